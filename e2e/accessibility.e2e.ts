@@ -33,7 +33,7 @@ const mostUsed = `
   SignedDevicesPage VipDetailPage TrelmMain WalletAccountSwapPage WalletDepositPage
 `;
 
-/** Pages that need a futures account. */
+/** Pages that need a futures account, which the demo account doesn't have. */
 const futuresPages = 'trade/futures_perp FundAllTransactions FuturesProfitCalendar FuturesProfitAnalysis';
 
 /** Returns a function that waits until no request is pending, for a second at most, as some pages keep polling. */

@@ -90,7 +90,7 @@ test('card secrets exist only on the page that displays them, and are gone after
         page.getByRole('button', { name: 'Copy the code' }).waitFor(),
       );
 
-      // After a sign-out, nothing of the user's cards is left.
+      // After a sign-out, nothing of the user's cards is left, such as the cardholder's name and the shop of a payment.
       const hasCardData = async () => /FRIEND OF DEMO|Silver Fern Spa/.test(await readAll(page));
       await page.goto('/earn?screen=CARD');
       await page.getByText('Silver Fern Spa').waitFor();

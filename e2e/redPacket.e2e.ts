@@ -62,6 +62,7 @@ test('sends a red packet once after a lost response, and a guest signs up from i
     async ({ page }) => {
       // Names are followed by an invisible character that ends their writing direction.
       await page.getByText(/Friend.? sent you a red packet/).waitFor();
+      // The code is enough to take a share, so it must not stay in the address.
       expect(page.url()).not.toContain(code);
       await openPacket(page);
       await signUp(page);

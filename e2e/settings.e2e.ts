@@ -20,6 +20,7 @@ test('theme, language and start page change at once, and last after a restart', 
       await page.getByRole('button', { name: /Language/ }).click();
       await page.getByRole('radio', { name: 'العربية' }).click();
       // The language is saved once its texts are loaded.
+      // "Language" in Arabic. The tab below is "Markets".
       await page.getByRole('heading', { name: 'اللغة' }).waitFor();
       expect(await page.evaluate(() => document.documentElement.dir)).toBe('rtl');
 
@@ -34,11 +35,13 @@ test('theme, language and start page change at once, and last after a restart', 
 test('a language that the user adds applies at once, and stays in the list', () =>
   openApp(
     async ({ page, sandbox }) => {
+      // Korean is not part of the app. The user enters the address of its texts.
       const added = page.getByRole('radio', { name: '한국어' });
       await page.getByRole('button', { name: 'Add a language' }).click();
       await page.getByRole('textbox').fill(`${sandbox.origin}/feedImageHost/common_s3_file/texts-ko.json`);
       await page.getByRole('button', { name: 'Confirm' }).click();
       await added.and(page.getByRole('radio', { checked: true })).waitFor();
+      // "Language" in Korean.
       await page.getByRole('heading', { name: '언어' }).waitFor();
       await page.getByRole('radio', { name: 'English' }).click();
       await page.getByRole('heading', { name: 'Language' }).waitFor();

@@ -66,10 +66,12 @@ test('a guest opens the link of a grid, signs up with its owner’s invitation, 
 
     await page.getByRole('button', { name: 'Back' }).click();
     await page.waitForURL('**/CreateBotDetails?shareId=**');
+    // The address is enough to restore the form.
     await page.reload();
     await page.getByRole('textbox', { name: 'Investment' }).fill('321');
     const started = page.waitForRequest('**/tradingBotApiHost/grid_v5/?**');
     await page.getByRole('button', { name: 'Create the bot' }).click();
+    // The second click must not start a second bot.
     await page.getByRole('button', { name: 'Start the bot' }).dblclick();
     expect((await started).postDataJSON()).toMatchObject({ copy_type: 'copy_trade', base: 'SOL' });
     await page.getByText('321.00 USDT').waitFor();

@@ -58,7 +58,7 @@ test('two quick taps place one order, and cancel the two orders that were under 
       // The newest order is listed first.
       const placed = ['3', '2', '1'].map((n) => `${n} BTC at 50.00 USDT`);
       await expect.poll(() => orders.allTextContents()).toEqual(placed);
-      // Rows must not move up between the taps: the second one would cancel the third order.
+      // Rows must not move up between the taps: the second one would cancel the order of 1 BTC instead of 2 BTC.
       await tapBoth(page, 300, cancel.nth(0), cancel.nth(1));
       await expect.poll(() => orders.allTextContents()).toEqual(['1 BTC at 50.00 USDT']);
     },

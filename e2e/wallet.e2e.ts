@@ -37,6 +37,7 @@ test('shows a deposit in the history, and pays a withdrawal once after a lost re
       await page.getByText('1,750.00 USDT').waitFor();
       await page.getByRole('textbox', { name: 'Address' }).fill(address);
       await page.getByRole('textbox', { name: 'Amount' }).fill('60.5');
+      // The second click must not send another withdrawal.
       await page.getByRole('button', { name: 'Withdraw 60.50 USDT' }).dblclick();
       await confirmAndEnterCodes(page);
       // The server accepts the withdrawal, but its response is lost.

@@ -47,6 +47,7 @@ export interface Bundle {
   placesOf: (stack: string) => Promise<string[]>;
 }
 
+/** Reads the app that `buildApp` has built, and builds the native side. */
 export const readBundle = async (): Promise<Bundle> => {
   const scripts = path.join(folder, '_expo/static/js/android');
   const file = path.join(scripts, (await readdir(scripts)).find((name) => name.endsWith('.js')) ?? '');

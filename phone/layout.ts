@@ -99,6 +99,7 @@ const edges = {
 const eachEdge = (nameOf: (edge: string) => string, setterOf: (edge: Edge) => Setter) =>
   Object.fromEntries(Object.entries(edges).map(([name, edge]) => [nameOf(name), setterOf(edge)]));
 
+/** React Native's own names. Other insets are called "inset" and the edge, such as "insetBlockStart". */
 const insetNames: Record<string, string> = {
   Top: 'top',
   Bottom: 'bottom',
@@ -158,13 +159,13 @@ const mirrored = (name: string) =>
     (side) => ({ Left: 'Start', Right: 'End', left: 'start', right: 'end' })[side] ?? side,
   );
 
-/** Views that measure their own content. */
-const measurers: Record<string, (node: Node, fontScale?: number) => (room: number) => Size> = {
+/** Views that measure their own content, for the width that is available to them. */
+const measurers: Record<string, (node: Node, fontScale?: number) => (availableWidth: number) => Size> = {
   RCTText: measurerOf,
   AndroidTextInput: (node, fontScale) => {
     const { text, placeholder } = node.props;
     const shown = measurerOf({ ...node, text: String(text || placeholder || ' ') }, fontScale);
-    return (room) => shown(node.props.multiline ? room : Infinity);
+    return (availableWidth) => shown(node.props.multiline ? availableWidth : Infinity);
   },
   AndroidSwitch: () => () => ({ width: 47, height: 27 }),
 };
@@ -180,6 +181,7 @@ const engine = loadYoga().then((yoga) => {
   return () => yoga.Node.create(config);
 });
 
+/** A modal fills the screen, wherever it is in the tree. */
 const isWindow = ({ view }: Node) => view === 'RCTModalHostView';
 
 /** Returns the frames of all visible views, relative to their parents. */
@@ -254,8 +256,8 @@ const nameOf = (node: Node) =>
     : String(node.props.accessibilityLabel ?? node.props.testID ?? '');
 
 /**
- * Finds views that leave the app's area at the sides, and texts without room. Each is named by the views around it. On wide screens
- * the app's area is centred, unless the page may use the whole width.
+ * Finds views that leave the app's area at the sides, and texts without room. Each is named by the views around it. On wide
+ * screens the app's area is centred, unless the page may use the whole width.
  */
 export const misplaced = (root: Node, frames: Map<number, Frame>, widest = appWidthLimit): string[] => {
   const found: string[] = [];
@@ -276,6 +278,7 @@ export const misplaced = (root: Node, frames: Map<number, Frame>, widest = appWi
       report(`leaves the screen (from ${Math.round(x)} to ${Math.round(x + width)})`);
       return;
     }
+    // Modals may use the whole width.
     for (const child of visibleChildren(node))
       check(child, path, canScroll || scrollsSideways(node), isWindow(node) ? 0 : sideMargin);
   };

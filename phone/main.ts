@@ -57,9 +57,11 @@ const tryAll = async (phones: PhoneKind[], answers: string, page?: string) => {
 const [group = '', only] = steps;
 const jobs = [...tours, ...flowJobs];
 if (group === 'forms' || group === 'tours') {
-  const parts = jobs.flatMap(([one, part]): Job[] => {
-    if (one !== group) return [];
+  const parts = jobs.flatMap(([jobGroup, part]): Job[] => {
+    if (jobGroup !== group) return [];
+    // "bots" selects all of "bots 0", "bots 1" and so on.
     if (!only || part === only || part.split(' ').includes(only)) return [[group, part]];
+    // "earn.redeem" is a form within the part "earn".
     return only.startsWith(`${part}.`) ? [[group, only]] : [];
   });
   console.log(await runJobs(parts, availableParallelism(), faults));
@@ -79,7 +81,7 @@ if (group === 'forms' || group === 'tours') {
   }
   await phone.stop();
 } else {
-  // Each phone has its own exchange, which also needs memory.
+  // Number of Android phones, and also of iPhones. Each has its own exchange, which also needs memory.
   const count = Math.max(1, Math.floor(availableParallelism() / 2) - 1);
   const phonesOf = (isIPhone: boolean) => Array.from({ length: count }, () => ({ locale, isIPhone }));
   const [androids, iPhones] = [phonesOf(false), phonesOf(true)];

@@ -1,7 +1,7 @@
 import { createInterface } from 'node:readline';
 import { createContext, runInContext } from 'node:vm';
 
-// Replaces the phones' engine by Node: runs each line of the input in an empty context.
+// Replaces the phones' engine by Node if PHONE_ENGINE isn't set. Runs each line of the input, all in the same context.
 
 const world = createContext({
   print: (text) => process.stdout.write(`${text}\n`),

@@ -51,7 +51,7 @@ export const startPhone = async (
   );
   const timers = createTimers(clock.now);
 
-  /** Waits until the app and its servers have nothing left to do at this time. */
+  /** Waits until the app and its servers have nothing left to do at this time, including requests and live updates. */
   const finish = async () => {
     do {
       await engine.call('finishWork');
@@ -132,9 +132,11 @@ export const startPhone = async (
       error: ({ text, stack }) => faults.add({ page: phone.page, text, stack }),
       note,
     },
+    // Prints the engine's output that is no message from the app.
     note,
   );
   engine.define('phoneSetup', setup);
+  // Defines the commands for `engine.call`, such as "start".
   engine.evaluate(bundle.nativeHalf);
   await engine.call('start', bundle.app);
   await settle();

@@ -50,7 +50,7 @@ const space = widthOf(' ');
 const scaleOf = ({ allowFontScaling, maxFontSizeMultiplier }: DrawnText['props'], fontScale: number) =>
   allowFontScaling === false ? 1 : Math.min(fontScale, Number(maxFontSizeMultiplier) || Infinity);
 
-/** Returns a function that calculates a text's size for any available width. */
+/** Returns a function that calculates a text's size for any available width. All sizes are in layout units, like `fontSize`. */
 export const measurerOf = (node: DrawnText, fontScale = 1) => {
   const scale = scaleOf(node.props, fontScale);
   const pieces = piecesOf(node).map(({ text, fontSize }) => ({ text, fontSize: fontSize * scale }));
@@ -81,6 +81,7 @@ export const measurerOf = (node: DrawnText, fontScale = 1) => {
       for (const [full, bare] of paragraph) {
         widest = Math.max(widest, unbroken + bare);
         unbroken += full;
+        // Tolerates rounding errors of the available width, which can be that of the text itself.
         if (line > 0 && line + bare > room + 0.01) {
           lines++;
           line = 0;

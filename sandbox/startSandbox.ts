@@ -24,6 +24,7 @@ export interface SandboxOptions {
   port?: number;
   /** The same seed gives the same prices at the same time. */
   seed?: number;
+  /** Milliseconds. Default: the current time. */
   startTime?: number;
   /** Time passes only through `clock.shift`. */
   hasManualClock?: boolean;
@@ -74,6 +75,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
     ajv: { customOptions: { removeAdditional: false } },
   });
 
+  // The hooks of these parts run in the order of registration.
   await app.register(cors, { origin: '*', methods: ['GET', 'POST', 'PUT', 'PATCH', 'DELETE'], maxAge: 600 });
   await app.register(websocket);
   await app.register(compress);
@@ -99,6 +101,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
 
   try {
     const origin = await app.listen({ host: '127.0.0.1', port });
+    // Creates the exchange before the first request of a test, as this can take longer than the app's timeout.
     openWithFirstToken(() => exchangeOf(world));
     const simulate = (name: string, to: object) =>
       fetch(`${origin}/sandbox/${name}`, {

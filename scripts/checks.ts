@@ -80,24 +80,29 @@ const runTests = async (name: string, options: string[]) => {
 const maxFlaky = 5;
 
 /**
- * Runs Vitest on some files, or on all. Tests that fail while the machine is busy run a second time, one file after the other. If
- * they pass then, they are printed as flaky.
+ * Runs Vitest on the files in `only`, or on all. Tests that fail while the machine is busy run a second time, one file after the
+ * other. If they pass then, they are printed as flaky.
  */
 export const tests =
   (name: string, options: string[], only: string[] = []): Check =>
   async () => {
     const { passed, failed, failedFiles } = await runTests(name, [...options, ...only]);
-    const named = failedFiles.flatMap((file) =>
+    const failedNames = failedFiles.flatMap((file) =>
       file.assertionResults.filter(({ status }) => status === 'failed').map(({ fullName }) => fullName),
     );
     // A file that doesn't load reports no tests.
-    const isNamed = named.length > 0 && named.length === failed;
-    const outcome = { passed, failed, failures: isNamed || failed === 0 ? named : [...named, name] };
-    if (!isNamed || failed > maxFlaky) return outcome;
+    const areFailuresNamed = failedNames.length > 0 && failedNames.length === failed;
+    const outcome = {
+      passed,
+      failed,
+      failures: areFailuresNamed || failed === 0 ? failedNames : [...failedNames, name],
+    };
+    // Returns here if all tests have passed, too, as no failure has a name then.
+    if (!areFailuresNamed || failed > maxFlaky) return outcome;
     const files = failedFiles.map((file) => file.name);
     const again = await runTests(`${name}, second run`, [...options, '--maxWorkers=1', ...files]);
     if (again.failed) return outcome;
-    console.log(['! Flaky, passed only in the second run:', ...named].join('\n  '));
+    console.log(['! Flaky, passed only in the second run:', ...failedNames].join('\n  '));
     return { passed: passed + failed, failed: 0, failures: [] };
   };
 

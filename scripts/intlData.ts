@@ -7,7 +7,7 @@ export const countryIds = countryTable.map(([code]) => `country_name_${code}`);
 
 /** Country names of a language by text id. English names are in `countryTable`. */
 export const countryTexts = (language: string): Texts => {
-  // Variants of the sister edition have a suffix, such as "zh-CN.dunra".
+  // The sister edition, see `EDITION` in docs/settings.md, has variants with a suffix, such as "zh-CN.dunra".
   const [locale = ''] = language.split('.');
   if (locale === 'en') return {};
   const names = new Intl.DisplayNames(locale, { type: 'region', style: 'short' });

@@ -37,6 +37,7 @@ const languageOf = (file: string) => path.basename(file, '.json');
 function valuesOf(elements: MessageFormatElement[], found: Values = new Map()): Values {
   for (const element of elements) {
     const type = valueTypes[element.type];
+    // A value that is a number in one place of the text can't be a string in another.
     if (type && 'value' in element && !appValues.has(element.value) && found.get(element.value) !== 'number')
       found.set(element.value, type);
     if ('options' in element)
@@ -52,6 +53,7 @@ function countMissing(english: Map<string, { file: string }>, texts: Texts) {
   return counts;
 }
 
+/** Short hash of an English text, to detect later changes. */
 const markOf = (text: string) => createHash('sha256').update(text).digest('hex').slice(0, 8);
 
 /**

@@ -10,7 +10,9 @@ const megabytesInUse = () => {
 
 export const measureTickerMemory = () => {
   const start = megabytesInUse();
+  // The benchmark has no server to send subscriptions to.
   const socket = new TickerWebsocketV3(() => {});
+  /** Delivers new prices for `count` of the market's 3,000 pairs. Each `turn` has other prices. */
   const push = (count: number, turn: number) =>
     socket.handleTickerData(jsonDeserializer({ data: tickerFrame(count, 3000, turn) })?.data);
   push(3000, 0);

@@ -70,7 +70,8 @@ const buildApp = async (engine: string, name: Name, phone: string) => {
     preferLocal: true,
     env: buildSettings,
   });
-  // The bundle's declarations would collide with those of the simulated phone in the same script.
+  // The bundle starts with a `var` statement, whose declarations would collide with those of the simulated phone in the same
+  // script. Without `var`, they become assignments.
   const app = (await readFile(bundle, 'utf8')).replace(/^var /, '');
   // `measurements.ts` defines `startApp`, and reads `awaited`.
   await writeFile(script, `${phone}\nawaited = ${JSON.stringify(texts)};\n${app}\nstartApp();`);
@@ -80,6 +81,7 @@ const buildApp = async (engine: string, name: Name, phone: string) => {
     const startAll = `for start in $(seq ${startsPerRun}); do "$0" -b "$1" || exit 1; done; times`;
     const { stdout } = await execa('sh', ['-c', startAll, engine, code]);
     const lines = stdout.split('\n');
+    // Those of the first start.
     const modules = lines.slice(0, texts.length).map(Number);
     const times = Array.from(
       (lines.at(-1) ?? '').matchAll(/(\d+)m([\d.]+)s/g),

@@ -10,6 +10,7 @@ import { screen } from '../../phone/native/setup';
 declare global {
   /** Loaded before this script, which replaces the engine's timers. */
   var outside: typeof import('./outside');
+  /** Texts in the order in which they are expected to appear. */
   var awaited: string[];
   var startApp: () => void;
 }
@@ -65,6 +66,7 @@ const runNext = () => {
       print(String(modules));
       awaited.shift();
     }
+    // Without another `runSoon`, the engine exits.
     if (!awaited.length) return undefined;
     place(newViews);
   }

@@ -12,6 +12,7 @@ type Work = () => void;
 /** The engine's own `print`, which differs from the one of browsers. */
 const engine = globalThis as unknown as { print: (text: string) => void };
 
+/** Prints to the console. Calls of `print` by the app are messages, which are handled below. */
 export const print = engine.print;
 /** The engine's `setTimeout`, before the app gets the simulated one. */
 const { setTimeout: engineTimeout } = globalThis;

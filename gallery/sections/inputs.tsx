@@ -112,6 +112,7 @@ export default function Inputs() {
       </Example>
       <Example name="NumberInputParseValue, regPos">
         {['1,234.5', '。5', '-3', 'none'].map((text) => (
+          // `true` accepts negative numbers.
           <Text key={text} style={{ color: theme.accent }}>
             {text} → “{NumberInputParseValue(text, true)}”, {regPos.test(text) ? 'a number' : 'not a number'}
           </Text>

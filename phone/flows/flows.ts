@@ -10,7 +10,7 @@ const areaOf = (form: string) => form.replace(/[.].*/, '');
 /** Forms of an area share a phone, as some need the same balance or page. */
 const areas = [...new Set(Object.keys(forms).map(areaOf))];
 
-/** One job per area. The longest start first. */
+/** Jobs with the longest first. "bots 0" to "bots 3" change running bots, while the area "bot" contains the forms for new ones. */
 export const flowJobs: readonly Job[] = [
   ...Array.from({ length: botParts }, (_, part) => `bots ${part}`),
   'copies',
@@ -22,6 +22,7 @@ export const formsOf = (part: string) => {
   const entries = Object.entries<Entry>(forms).filter(([change]) => areaOf(change) === areaOf(part));
   const end = entries.findIndex(([change]) => change === part) + 1;
   return entries.slice(0, end || undefined).flatMap(([change, entry]) =>
+    // Entries with a reason have no flow.
     !('reason' in entry)
       ? [entry].flat().map((flow) => ({
           ...flow,

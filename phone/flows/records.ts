@@ -44,10 +44,10 @@ export const recordsOf = (exchange: Exchange, userId: string): string[] => {
   ].map(toText);
 };
 
-/** Serializes the journal entries of the user's spot account, from this one on. */
-export const transfersOf = ({ ledger }: Exchange, userId: string, start: number): string[] =>
+/** Serializes the journal entries of the user's spot account, beginning with the entry at `firstIndex` of the journal. */
+export const transfersOf = ({ ledger }: Exchange, userId: string, firstIndex: number): string[] =>
   ledger.journal
-    .slice(start)
+    .slice(firstIndex)
     .filter(({ from, to }) => [from, to].includes(`${userId}/spot`))
     .map(toText);
 

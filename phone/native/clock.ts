@@ -16,6 +16,7 @@ export const setTime = (ms: number) => {
   current = ms;
 };
 define('now', () => current ?? engineNow(), Date);
+// Otherwise, `new Date()` would use the engine's clock.
 define(
   'Date',
   new Proxy(Date, {
@@ -25,6 +26,7 @@ define(
 );
 
 const startTime = Date.now();
+/** Milliseconds since the start of the app. Unlike `Date.now`, it starts at 0. */
 export const now = () => Date.now() - startTime;
 
 export const startTimer = (work: () => void, ms = 0, repeats = false) => {

@@ -43,13 +43,14 @@ const commands = {
   setFingerprintAccepted,
   readStoredData,
   run,
-  start: (app: string) => {
+  /** Starts the app from the source text of its bundle. */
+  start: (bundle: string) => {
     const engine = HermesInternal as unknown as { enablePromiseRejectionTracker: (options: object) => void };
     engine.enablePromiseRejectionTracker({
       allRejections: true,
       onUnhandled: (_id: number, error: unknown) => sendError(error),
     });
-    run(app);
+    run(bundle);
     // React Native's root tags end with 1.
     RN$AppRegistry.runApplication('main', { rootTag: 11, initialProps: {}, fabric: true });
   },

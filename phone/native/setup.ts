@@ -1,3 +1,4 @@
+/** Names that a native module and its views provide, read from its source. The phone has a stand-in for each. */
 export interface ExpoModule {
   name: string;
   functions: string[];

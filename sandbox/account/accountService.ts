@@ -21,6 +21,7 @@ import { forgetPassword, login, register, resetOtp, resetSecurityAccount } from 
 import { accessExpiryOf, renewAccessToken, type SignIn, signInOf, signInsOf, signOut } from './signIns';
 import { issueTradingTokens } from './tradingTokens';
 
+/** Requests in several steps, such as a sign-in with codes. */
 const conversations = {
   '/account/register_v2': register,
   '/account/login_v3': login,
@@ -60,7 +61,7 @@ const toUserInfo = (
   account_type_opened: hasFuturesAccount ? ['bot', 'trader'] : ['bot'],
 });
 
-/** Requests of signed-in users that take a single step. */
+/** Requests of signed-in users that take a single step. `signedIn` is undefined for the demo account's permanent token. */
 const handlers: Record<
   string,
   (world: World, account: Account, body: ConversationRequest, signedIn?: SignIn) => unknown

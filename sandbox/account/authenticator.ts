@@ -13,7 +13,7 @@ const bytesOf = (secret: string) => {
   return Buffer.from((bits.match(/.{8}/g) ?? []).map((byte) => Number.parseInt(byte, 2)));
 };
 
-/** Calculates the code as defined by RFC 6238. A window lasts 30 seconds. */
+/** Calculates the code as defined by RFC 6238. `window` counts the periods of 30 seconds since 1970. */
 const codeOfWindow = (secret: string, window: number) => {
   const counter = Buffer.alloc(8);
   counter.writeBigUInt64BE(BigInt(window));

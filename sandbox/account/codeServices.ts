@@ -6,7 +6,7 @@ import { openLink, sendLink } from './links';
 import { RejectedRequestError, respondInEnvelope, sessionExpiredError } from './RejectedRequestError';
 import { accountOf } from './signIns';
 
-/** Allowed recipients of codes: the addresses of a conversation's step, or those of the signed-in account. */
+/** Allowed recipients of codes. The token belongs to a signed-in user, or to a guest's step of a sign-in or verification. */
 const addressesOf = (world: World, authorization = ''): Addresses => {
   const stepAddresses = addressesOfToken(world, authorization.replace(/^Bearer /, ''));
   if (stepAddresses) return stepAddresses;

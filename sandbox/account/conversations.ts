@@ -17,7 +17,7 @@ export interface ConversationStep {
   check: (answer: ConversationRequest) => void;
 }
 
-/** Request in several steps. Yields each step and returns the result. */
+/** Request in several steps, such as a sign-in with codes. Yields each step and returns the result. */
 export type Conversation = AsyncGenerator<ConversationStep, unknown, ConversationRequest>;
 
 interface Session {

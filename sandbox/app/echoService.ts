@@ -6,6 +6,7 @@ import { environmentSecret } from '../core/demoAccount';
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 
+/** Whether the request has the additional signature of an unmodified app. */
 const isFromTrustedPhone = ({ method, url, headers, sentText }: FastifyRequest) => {
   const [path = '', query = ''] = url.split('?', 2);
   return signatureOf(method + path + query + sentText, environmentSecret) === headers['x-signature'];

@@ -8,6 +8,7 @@ const month = 30 * day;
 export const moveService: Service = {
   hosts: ['CONFIG_HOST'],
   register: (app, { clock }) => {
+    // In milliseconds. Accounts that have to move are closed at this time.
     const end_time = Math.floor(clock.now()) + month;
     app.get('/move_us_config.json', (request) => ({
       download_url: `${originOf(request)}/webHost/regional-edition`,

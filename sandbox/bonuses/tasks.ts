@@ -113,6 +113,7 @@ export const taskToWire = ({ id, startTime, endTime }: Task) => ({
   end_time: String(endTime),
 });
 
+/** Whether the user has traded futures, or has a bot that trades them. */
 const hasTradedFutures = ({ exchange, userId }: RequestContext) =>
   exchange.futures.of(userId).some(({ filled }) => filled > 0n) ||
   exchange.holdings.of(userId).some(({ pair }) => pair.base.endsWith('.PERP'));
@@ -145,6 +146,7 @@ const depositedFor = ({ exchange, userId }: RequestContext, { type }: Deposit): 
   return sumOf(type === 'deposit_first' ? deposits.slice(0, 1) : deposits, ({ amount }) => amount);
 };
 
+/** Conditions for the response, with the amount that the user has reached. */
 export const conditionsOf = (context: RequestContext, { deposit }: Pick<Task, 'deposit'>) =>
   deposit ? [{ ...deposit, coin: 'USDT', reached: formatMoney(depositedFor(context, deposit)) }] : [];
 

@@ -139,7 +139,7 @@ test.each<[string, Item, (setup: CardSetup, card_id: string) => Promise<unknown>
       ({ ask }, card_id) => ask('card/spending_limit', { card_id, TRANSACTION: 9, DAY: 900, MONTH: 900 }),
       /one payment/,
     ],
-    // Below the limit of 1,000 per payment, but the card has received only 900.
+    // Below the limit of 1,000 per payment, but the card has received only 900, and spent most of it.
     ['above the balance', { amount: '910' }, () => {}, /balance/],
     ['cash without a PIN', { kind: 'atm' }, () => {}, /no PIN/],
     [

@@ -23,7 +23,7 @@ interface CardCoin {
 export const cardCoinsOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string): CardCoin[] => {
   const balances = new Map<string, CardCoin>();
   for (const { ledgerAccount, coin, amount } of ledger.holdingsOf(userId)) {
-    // For example "1/card/7000101/held", or without the last part for the card's free balance.
+    // User id, kind, card id and part, such as "1/card/7000101/held". The card's free balance has no part.
     const [, kind, , part] = ledgerAccount.split('/');
     const issuer = issuers.find((candidate) => candidate === kind);
     if (!issuer) continue;
@@ -34,6 +34,7 @@ export const cardCoinsOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string):
   return [...balances.values()];
 };
 
+/** Card balances as the valuation of wallets expects them. */
 export const cardBalancesOf = (ledger: Pick<Ledger, 'holdingsOf'>, userId: string): CoinBalance[] =>
   cardCoinsOf(ledger, userId).map(({ coin, free, held, debts }) => ({
     coin,

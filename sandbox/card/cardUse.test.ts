@@ -88,6 +88,7 @@ test('delivers a card and sets its PIN on a single-use page', async () => {
   await expect(changeState('RECEIVE')).rejects.toThrow('not sent');
   await ask('card/physical/logistic_upsert', address);
   await changeState('SUBMIT');
+  // Repeated requests change nothing. Another address is rejected, as the card is on its way.
   expect(await changeState('SUBMIT')).toMatchObject({ logistics_status: 'WAIT_RECEIVE', city: 'Cork' });
   await ask('card/physical/logistic_upsert', address);
   await expect(ask('card/physical/logistic_upsert', { ...address, city: 'Galway' })).rejects.toThrow('way');
@@ -108,6 +109,7 @@ test('delivers a card and sets its PIN on a single-use page', async () => {
     });
     return response.body;
   };
+  // The two PINs differ, so the page asks again.
   const secondPage = await save(page.body, '1234', '1243');
   expect(card.pin).toBeUndefined();
   expect(await save(secondPage, '1234', '1234')).toContain('is set');
@@ -198,7 +200,7 @@ test('pays daily profit on the balance, at a rate that rises with VIP payments',
   ledger.move(cardAccountOf(card), heldAccountOf(card), cardCoin, money('600'), 'card_hold');
   ledger.move(heldAccountOf(card), houseAccount, cardCoin, money('600'), 'card_payment');
   const { task_list } = await ask('user_task/list?task_template=VIP_APR_TASK');
-  // Targets of 100, 500 and 2,000 for this month's payments.
+  // Targets of 100, 500 and 2,000 for this month's payments. `current` stops at the target.
   expect(task_list).toMatchObject([
     { state: 'FINISHED', current: '100' },
     { state: 'FINISHED', apr: '0.08' },
@@ -225,6 +227,7 @@ test('a refund takes back its share of the rebate', async () => {
   // 1% of the 150 that were not refunded.
   expect(formatMoney(payment.rebate ?? 0n)).toBe('1.5');
   shops.refund(payment);
+  // "OUT" pays a rebate, and "IN" takes it back.
   expect((await ask(`master_card/rebates?txn_id=${payment.id}`)).records).toMatchObject([
     { side: 'IN', rebate: '1.5' },
     { side: 'IN', rebate: '0.5' },

@@ -17,6 +17,7 @@ const address = {
   post_code: 'D01 F5P2',
 };
 
+/** `day` counts from the midnight before the history starts. Its fraction is the time of day. */
 type CardPurchase = [day: number, merchant: string, amount: string, currency: string];
 const visaPurchases: CardPurchase[] = [
   [3.3, 'Harbour Grocers', '42.80', 'EUR'],
@@ -48,6 +49,7 @@ export const playDemoCards = (
   now: number,
 ) => {
   const start = events.now();
+  // Also counts from the start of the history if called within another callback.
   const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
   const ownerDetails = { ownerId: userId, holder: 'DEMO USER', phone: '+353850000001', address: address };
 

@@ -9,6 +9,7 @@ export const stockHours = {
 };
 
 export const areStocksTraded = (time: number): boolean => {
+  // Shifted, so that the UTC methods return the exchange's local time.
   const date = new Date(time - 5 * hour);
   const clock = date.toISOString().slice(11, 16);
   const isWeekday = date.getUTCDay() % 6 !== 0;
@@ -18,6 +19,7 @@ export const areStocksTraded = (time: number): boolean => {
 const halfHour = 1_800_000;
 /** Next time when stocks are traded; the given time if they are traded then. */
 export const stocksTradedFrom = (time: number): number => {
+  // Trading starts on a half hour, so no other times need to be checked.
   let from = time;
   while (!areStocksTraded(from)) from = (Math.floor(from / halfHour) + 1) * halfHour;
   return from;

@@ -22,6 +22,7 @@ interface Entry {
   botPost?: BotPost;
 }
 
+/** Posts name a bot, or a leader with a single bot. */
 const isBelow = ({ below }: BotPost, { id, userId }: Holding) => below === id || below === userId;
 
 /** Actions of the bot's leader and its copiers. */

@@ -51,7 +51,7 @@ export interface Community {
   comments: Comment[];
   /** Ids of the users who like a text, by its key. */
   likes: Map<string, Set<string>>;
-  /** Push settings by user and followed expert. */
+  /** Push settings by user and followed expert: which contents notify the user ("post", "signal", "bot"). */
   follows: Map<string, Map<string, Record<string, boolean>>>;
   /** Introductions by user and language. */
   profiles: Map<string, Map<string, string>>;

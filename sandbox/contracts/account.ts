@@ -96,6 +96,7 @@ export const account: Rows = {
   'GET accountServiceHost/user/has_high_risk': ['bare Access', ''],
   'POST accountServiceHost/mfa/txn/v1/{fetch_face_params|verify_face_result}': ['Access', '…'],
   'POST accountServiceHost/account/{verify_qrcode|auth_qrcode_login}': ['Access', '…'],
+  // This host setting is the whole URL.
   'GET getUserDisclaimers': ['Access', '', 'items?:texts …'],
   // Only sent by the website.
   'POST getUserDisclaimers': 'assumed',
@@ -120,6 +121,7 @@ export const account: Rows = {
     '',
     'futures_coins?[coin futures_coin futures_usdt …] spot_coins?[symbol state:count …] …',
   ],
+  // Here and below, {id} is an exchange.
   'GET publicApiHost/{id}/swap/public/last_funding_rate/': [
     'None',
     'symbol',
@@ -180,7 +182,7 @@ export const account: Rows = {
     '[swap_base investment:Usdt amount:±Usdt …]',
   ],
 
-  // Each setting has its hosts by language, with "en" as the default.
+  // Each host setting has its hosts by language, with "en" as the default. configHost and CONFIG_HOST are two settings.
   'GET configHost/host_config.json': ['None', '', 'version:number backupConfigHost? …'],
   // Pairs are written like BTC_USDT.
   'GET configHost/statics/common/trade/swap_config_v3.json': [

@@ -13,6 +13,7 @@ const tokens: Record<string, string> = {
 
 /** Headers that authenticate a test request as the demo user, in the form that its path requires. */
 export const demoAuthHeaders = (method: string, path: string, body = ''): Record<string, string> => {
+  // Such as "Access", "bare AccessAndSpot" or "Trader signed".
   const [proof = ''] = rowOf(`${method} ${path.split('?', 1)[0]}`)?.by ?? [];
   const [, bare, kind = '', isSigned] = /^(bare )?(\w*)( signed)?/.exec(proof) ?? [];
   const Authorization = `${bare ? '' : 'Bearer '}${tokens[kind] ?? awsToken}`;

@@ -15,8 +15,8 @@ export const offer = '~title:blank ~content?:blank ~image?:blank ~url?:blank';
 export const messageKinds =
   'announcement|system_msg|activity_msg|future_trade|bot_msg|hot_copy|copy_motion|financial_motion|market_remind|' +
   'account_operation|interaction_msg|extra|trelm_tx_switch|velkor_card';
-// Unread messages have a read_timestamp of 0. location is a link to open; without it, the page in uri opens, with uri's other fields
-// as parameters.
+// Unread messages have a read_timestamp of 0. location is a link to open. Without it, the page in uri opens, with the other
+// fields of uri as parameters.
 const message =
   `message_id title:blank content:blank location?:blank message_type:${messageKinds} message_level?:blank ` +
   'uri?{page:blank messageId:blank …} read_timestamp:count create_timestamp:ms …';
@@ -126,8 +126,8 @@ export const home: Rows = {
     `hm_order_ids:texts ${period} ${clientIdField}`,
   ),
 
-  // Prediction markets. condition_alias is the name of a candidate, token_alias the same with _yes or _no. Prices are between 0 and
-  // 1 USDT.
+  // Prediction markets. condition_alias is the name of a candidate, token_alias the same with _yes or _no. Prices are between 0
+  // and 1 USDT.
   'GET predictHost/markets_noauth': [
     'None',
     '',

@@ -1,8 +1,8 @@
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
-// Sockets have the query, messages of the app, and messages of the server.
+// Accepted tokens (`[]`: any), request and response by path. The first matching row applies: see row.ts. The notation of
+// fields.ts, in short: `a?` can be missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be
+// empty, `…` allows further fields, ` / ` separates alternative forms. Sockets have the query, the app's messages, the server's.
 
 /** Signed with the spot key. Which token is sent is unknown. */
 const spotKey: Proof[] = [

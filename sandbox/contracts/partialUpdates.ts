@@ -30,6 +30,7 @@ export const createPartialUpdates = (earlierRecords?: ReadonlyMap<string, Item>)
     if (key) sentRecords.set(key, { ...sentRecords.get(key), ...value });
     Object.values(value).forEach(rememberSent);
   };
+  /** Returns undefined for an unchanged field, which removes it from the response. */
   const removeUnchanged: Change = (value, name, field, record = {}) => {
     const lastSent = sentRecords.get(keyOf(record) ?? '');
     // Required fields and ids are sent even if they are unchanged.

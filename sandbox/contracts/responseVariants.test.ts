@@ -9,6 +9,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
+/** Sends a query. `kind` is the variant of all responses from now on, also of streams. */
 const ask = async (kind: string, path: string, query: string) => {
   await sandbox.simulate('responses', { kind });
   const response = await fetch(`${sandbox.origin}/${path}?${query}`, {

@@ -12,7 +12,7 @@ const isFigure = (value: unknown) =>
 /** Ids, and the message counter of streams. */
 const isId = (name: string) => /(^|_)id$|^seq$/i.test(name);
 const isPair = (name: string) => /^(base|quote|symbol)$/.test(name);
-/** Fields of sign-in and verification steps. Whether they are present depends on the step, so they are never changed. */
+/** Fields of sign-in and verification steps. Whether they are present depends on the step, so they are never removed. */
 const isStepField = ({ name }: Field) => /^(session_id|require|data)$/.test(name);
 const canBeMissing = (field?: Field) => field && !isStepField(field) && (field.isOptional || field.isAssumed);
 const isCursor = (name: string) => /cursor|page_token|next_token|next_page/.test(name);
@@ -55,6 +55,7 @@ const restoreIds = (requestPart: unknown): unknown =>
       )
     : requestPart;
 
+/** Changes of a response by the name of the variant. They return undefined to remove a field. */
 const kinds = {
   unchanged: (value) => value,
   /** Without optional and assumed fields. */
@@ -74,6 +75,7 @@ const kinds = {
   /** Replaces states, types and similar values by unknown ones. */
   unknownValues: (value, name, field) => (isChoice(value, name, field) ? `new_${String(value)}` : value),
   empty: (value) => (Array.isArray(value) ? [] : isObject(value) ? {} : value),
+  /** With a field that the app doesn't know, in each object. Its content is arbitrary. */
   moreFields: (value) =>
     isObject(value) && !Array.isArray(value) ? { ...value, new_field: { numericIds: [1] } } : value,
   lastCursor0: replaceLastCursor('0'),
@@ -111,6 +113,7 @@ export const createResponseVariants = () => {
     // Missing fields stay missing.
     return (value, name, field) => (value === undefined ? value : changeValue(value, name, field));
   };
+  /** `line`: definition of the response's fields, see `readFields`. */
   const change = (line: string | undefined, response: unknown, socket?: PartialUpdates) => {
     const fullResponse: unknown = JSON.parse(JSON.stringify(response));
     const changedResponse = changeFields(line, fullResponse, changeOf(socket));

@@ -1,12 +1,12 @@
 type Tokens = 'None' | 'Access' | 'Spot' | 'Trader' | 'AccessAndSpot' | 'AccessAndTrader' | 'FullToken';
 
-/** Tokens of a request, without "Bearer " for bare ones, and whether the request is signed. */
+/** Tokens of a request, and whether it is signed. "bare" tokens are sent without "Bearer ". */
 export type Proof = `${'' | 'bare '}${Tokens}${'' | ' signed'}`;
 
 /**
- * Accepted tokens, fields of the query or of a change's body, and fields of the response's data. For sockets: messages of the
- * app, then messages of the server. See `readFields` for the format. Omitted parts are not checked. For a row with the value
- * `assumed`, even the path is assumed by the sandbox, and nothing is checked.
+ * Accepted tokens (`[]`: any), fields of the query or of a change's body, and fields of the response's data. For sockets:
+ * accepted tokens, fields of the query, of the app's messages, and of the server's messages. See `readFields` for the format.
+ * Omitted parts are not checked. For a row with the value `assumed`, even the path is assumed, and nothing is checked.
  */
 type Row = [by: Proof | Proof[], request?: string, response?: string, pushes?: string] | 'assumed';
 
@@ -19,7 +19,7 @@ type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'SOCKET';
  */
 export type Rows = Record<`${Method} ${string}`, Row>;
 
-/** A row whose path and tokens are assumed, and its fields, unless they are used elsewhere too. */
+/** A row that is checked like others, although its path and tokens are assumed, as are fields that no other row has. */
 export const assumedRow = (by: Proof | Proof[], request: string, response?: string): Row => [
   by,
   request,

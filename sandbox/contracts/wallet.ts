@@ -1,7 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Accepted tokens (`[]`: any or none), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
+// missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty, and `a:±Price` negative.
 
 /** A field with only one value. The notation needs the "|" to tell a value from a type. */
 const always = (text: string) => `${text}|${text}`;
@@ -11,7 +11,8 @@ const coinRow =
   'name code display_name?:blank full_name?:blank protocol fee:Coin limits?{…} precision?:figure tx_type:blank ' +
   'no_reserve?:toggle maintain?:toggle trade_confirmation:count has_tag?:toggle deposit:flag withdraw:toggle contract_address?:blank ' +
   'wallet_type:id';
-const move =
+/** A payment by the exchange, such as a prize. */
+const payment =
   'request_id:id move_tag:id move_status:id sub_account_id:id time:time direction coin amount?:Coin';
 /** A deposit or withdrawal. The app shows the server's reason instead of its own text, if there is one. */
 const movement =
@@ -19,7 +20,7 @@ const movement =
   'internal?:toggle confirmations?:figure reason?:blank ~client_order_id?:ownId …';
 const frozen = 'id:id coin amount:Coin state:number reason_type?:number reason?:blank';
 
-// Balances by type. If has_more is true, the list is the first page.
+// Balances by type. snar_low is the group of meme coins. If has_more is true, the list is the first page.
 const coinBalance =
   'coin assets:±Coin debts:±Coin unrealized_pnl?:±Coin free:±Coin frozen:Coin frozen_by_order:Coin ' +
   'frozen_by_moveout:Coin frozen_by_coinout:Coin …';
@@ -36,7 +37,7 @@ const withdrawal =
   'txn_id bzdata exchange code amount:Coin google_code:blank note:blank client_order_id?:ownId …';
 
 export const wallet: Rows = {
-  // Requests with bzdata also have a device signature (X-Signature).
+  // bzdata is device data for risk checks. Requests with it also have a device signature (X-Signature).
   'POST walletApiHost/generate_mfa_params/?ts:ms': [
     'Access',
     'usage biz_params{…} biometric_key?:blank device_info?{…} ext:|other bzdata',
@@ -60,8 +61,7 @@ export const wallet: Rows = {
     `exchange code:blank tx_type:DEPOSIT|WITHDRAW start_time:count end_time?:time version:${always('v2')}`,
     `~transactions[${movement}]`,
   ],
-  // Payments by the exchange, such as prizes.
-  'GET walletApiHost/move_records/': ['Spot', 'coin:blank exchange', `[${move} …]`],
+  'GET walletApiHost/move_records/': ['Spot', 'coin:blank exchange', `[${payment} …]`],
   // end_time is the timestamp of the last record on the previous page.
   'GET walletApiHost/transfer_records/': [
     'AccessAndSpot',
@@ -106,7 +106,8 @@ export const wallet: Rows = {
   'POST balanceApiHost/export_transaction/apply/?client_order_id?:ownId': ['Access', '…'],
   'GET balanceApiHost/balances_stat/': 'assumed',
 
-  // change_24h_in_usd and change_24h_in_btc in prices are fractions: 0.05 means 5%.
+  // circuit_breaker_tag lists accounts that are missing in the response. change_24h_in_usd and change_24h_in_btc in prices are
+  // fractions: 0.05 means 5%.
   'GET balanceApiHostV2/balances_full': [
     'FullToken',
     '~app_lang? ~merge_order_group?:flag',

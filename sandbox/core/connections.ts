@@ -9,6 +9,7 @@ export const endConnectionsOnClose = (app: FastifyInstance) => {
     connection.once('close', () => connections.delete(connection));
   });
   app.addHook('preClose', (done) => {
+    // Milliseconds in which pending responses can still be sent.
     setTimeout(() => {
       for (const connection of connections) connection.destroy();
     }, 300).unref();

@@ -3,9 +3,13 @@ import type { Clock } from './clock';
 import { type Fault, faultKinds, type Faults } from './faults';
 import { closeCode, closeSockets } from './sockets';
 
+/** Times are in milliseconds. */
 interface ClockChange {
+  /** By default, the current time. */
   time?: number;
+  /** Added to `time`. */
   shift?: number;
+  /** By default, the clock keeps running or remains frozen. */
   isFrozen?: boolean;
 }
 

@@ -20,7 +20,7 @@ export const createExchangeCore = (world: World, start: number) => {
   let lastId = 1000;
   let lastStamp = 0;
 
-  /** Timestamp of a balance. It increases with each change, even if the clock doesn't. */
+  /** Timestamp for balances. `tellBalance` increases it with each change, even if the clock stands still. */
   const stamp = () => {
     lastStamp = Math.max(lastStamp, events.now());
     return lastStamp;
@@ -31,6 +31,7 @@ export const createExchangeCore = (world: World, start: number) => {
     stream,
     market,
     stamp,
+    /** Runs a change once for each request id. */
     once: createOnce(clientIdSupport(world)),
     createId: () => String((lastId += 1)),
     /** Exact price of a pair, by default the latest. */

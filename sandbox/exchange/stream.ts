@@ -1,8 +1,8 @@
 import type { WebSocket } from '@fastify/websocket';
 
 /**
- * Channels of the private stream: `hm_order` for bots, `velkor_order` and `velkor_trigger` for manual orders, `velkor_wallet`
- * for deposits and withdrawals, and `trelm_…` for the on-chain wallet.
+ * Channels of the private stream: `hm_order` for bots, `velkor_order` and `velkor_trigger` for manual orders, `balance` for spot
+ * balances, `velkor_wallet` for deposits and withdrawals, and `trelm_…` for the on-chain wallet.
  */
 export type Channel =
   | 'hm_order'
@@ -38,8 +38,8 @@ export const createStream = () => {
     listeners.set(userId, userListener);
     return userListener;
   };
-  /** Simulates a network that loses the next messages of a channel. */
-  const isLost = (channel: string) => {
+  /** Simulates a network that loses messages. Call it once for each message, as it counts them. */
+  const countLostMessage = (channel: string) => {
     const remaining = messagesToLose.get(channel) ?? 0;
     if (remaining) messagesToLose.set(channel, remaining - 1);
     return remaining > 0;
@@ -73,7 +73,7 @@ export const createStream = () => {
         for (const { channel, read } of changedRecords) {
           listener.seq += 1;
           const { seq, sockets, botSockets } = listener;
-          if (isLost(channel) || sockets.size + botSockets.size === 0) continue;
+          if (countLostMessage(channel) || sockets.size + botSockets.size === 0) continue;
           const data = read();
           for (const socket of sockets) socket.send(JSON.stringify({ channel, seq, data }));
           if (channel === 'hm_order') for (const socket of botSockets) socket.send(JSON.stringify(data));

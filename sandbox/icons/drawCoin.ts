@@ -12,8 +12,10 @@ const colourOf = (seed: number) =>
 /** Draws a PNG icon for a coin. The code determines its colour and its symmetrical symbol. */
 export const drawCoin = (coin: string): Buffer => {
   const seed = crc32(coin);
+  // Each cell of the left half and the middle column has a bit of the seed. The right half mirrors the left one.
   const isMarked = (x: number, y: number) => (seed >>> (y * 3 + Math.min(x, cellsPerSide - 1 - x))) & 1;
   const edge = (size - cellsPerSide * cellSize) / 2;
+  /** Returns an index in `colours`: 0 outside of the circle (transparent), 1 for its background, 2 for the symbol. */
   const paint = (x: number, y: number) => {
     if (Math.hypot(x + 0.5 - size / 2, y + 0.5 - size / 2) > size / 2) return 0;
     const [column, row] = [x, y].map((position) => Math.floor((position - edge) / cellSize)) as [

@@ -46,6 +46,7 @@ const klineFeed: Feed = {
       const interval = String(item.interval);
       const candleStarts = candleStartsOf(interval);
       if (!pair || !candleStarts) return [];
+      // Only the current candle starts in this range.
       const [candle] = market.candles(pair, interval, candleStarts.startOf(now), now, now);
       return candle ? { ...pairMessageFields(pair), interval, candle: candleToWire(candle) } : [];
     }),

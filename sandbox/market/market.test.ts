@@ -80,6 +80,7 @@ test('finds the first second at which a condition holds for several prices', () 
       a + 10 * b >= amount;
   const highest = Math.max(...btcPrices.map((price, i) => price + 10 * (ethPrices[i] ?? 0)));
   for (const amount of [highest, highest * 0.998, highest * 0.99]) {
+    // `first` searches after the start, which has the index 0.
     const index = btcPrices.findIndex((price, i) => i > 0 && price + 10 * (ethPrices[i] ?? 0) >= amount);
     expect(market.first(allSeries, start, start + 300 * minute, isValueAtLeast(amount))).toBe(
       start + index * second,
@@ -93,6 +94,7 @@ test('finds the first second at which a condition holds for several prices', () 
 test('changing the price of a coin affects all its pairs from the next second on', () => {
   const changedMarket = createMarket(1);
   const solInEth: PriceSeries = { pair: pairOf('SOL/ETH'), kind: 'last' };
+  // Caches the low of the day, which must be updated after the change.
   changedMarket.ticker(solInEth.pair, start);
   changedMarket.stepCoin('ETH', 2, start);
   expect(changedMarket.priceOn(solInEth, start)).toBe(market.priceOn(solInEth, start));
@@ -107,6 +109,7 @@ test('changing the price of a coin affects all its pairs from the next second on
   expect(changedMarket.first([solInEth], start - day, start + day, isHalved)).toBe(timeAfter);
 });
 
+// The last pairs are perpetuals that aren't quoted in USDT.
 test.each([...samples, ...market.pairs.slice(-3)])(
   'the order book of $symbol is centered on its price',
   (pair) => {
@@ -124,6 +127,7 @@ test.each([...samples, ...market.pairs.slice(-3)])(
 
 test('each candle opens at the close of the previous one, and the last one changes until it is complete', () => {
   const now = start + 90 * minute;
+  // The last parameter is the current time, here a minute before the end of the requested span.
   const candles = market.candles(btc, '15m', start, now, now - minute);
   expect(candles.map(({ time }) => (time - start) / minute)).toEqual([0, 15, 30, 45, 60, 75]);
   for (const { open, close, high, low } of candles) {
@@ -135,6 +139,7 @@ test('each candle opens at the close of the previous one, and the last one chang
   const [afterAnHour] = market.candles(btc, '1h', start, start, start + 55 * minute);
   expect(afterAnHour?.high).toBeGreaterThanOrEqual(afterFiveMinutes?.high ?? 0);
   expect(afterAnHour?.volume).toBeGreaterThan(afterFiveMinutes?.volume ?? 0);
+  // Before the listing, and for an unknown interval.
   expect(market.candles(btc, '1d', 0, btc.listedAt - 1, now)).toEqual([]);
   expect(market.candles(btc, 'nonsense', start, now, now)).toEqual([]);
 });

@@ -16,7 +16,7 @@ const changes = (lastSide: Side, newSide: Side): WireLevel[] => [
 
 const limitOf = (limit: unknown) => Math.min(1000, Math.max(1, Math.floor(Number(limit)) || 20));
 
-/** Sends the whole order book first, then only changes. */
+/** Sends the whole order book first, then only changes, up to four times a second. */
 export const orderBookFeed: Feed = {
   period: 250,
   open: (market, items) => {

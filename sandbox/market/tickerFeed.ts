@@ -23,6 +23,7 @@ const toWire = (market: Market, pair: Pair, now: number) => {
   };
 };
 
+/** Subscribed pairs, each with the time zone in which its day starts. An item without coins subscribes to its whole market. */
 const watchedPairs = (market: Market, items: Item[]) => {
   const offsets = new Map<Pair, number>();
   for (const item of items) {
@@ -53,6 +54,7 @@ const open =
         const tc = roundFraction(price / dayOpen(market, pair, now, offset) - 1);
         tickers.push(isVersion2 ? { ...ticker, n: pair.base, tc } : ticker);
       }
+      // One message with all tickers. The first is also sent if it is empty.
       return isFirst || tickers.length ? [tickers] : [];
     };
   };

@@ -9,10 +9,10 @@ export interface Trade {
   time: number;
 }
 
-/** Average milliseconds between trades. Each second always has the same trades. */
+/** Average milliseconds between trades: 57,600 trades a day. */
 const averageInterval = 1500;
 
-/** Trades after `from` and up to `to`, the newest first. */
+/** Trades after `from` and up to `to`, the newest first. The same seed and time always return the same trades. */
 export const tradesBetween = (
   { volume, amountDecimals }: Pair,
   seed: number,
@@ -24,7 +24,7 @@ export const tradesBetween = (
   for (let id = Math.floor(to / averageInterval); id >= Math.floor(from / averageInterval); id -= 1) {
     const time = Math.floor((id + random(seed, id)) * averageInterval);
     if (time <= from || time > to) continue;
-    // There are 57,600 trades a day.
+    // `volume` is that of a day. The square makes small trades more frequent than large ones.
     const amount = (volume / 57_600) * 2 * random(seed + 1, id) ** 2;
     trades.push({
       id,

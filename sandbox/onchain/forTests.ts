@@ -58,7 +58,10 @@ export const openChain = async () => {
   const change = (path: string, body: object) => send(`walletAccountHost/wallet/v1/${path}`, body, true);
 
   let lastId = 0;
-  /** `ext`: "other" asks for steps that don't need the phone's key. */
+  /**
+   * Verifies an operation, and returns the id that its request needs. `ext`: "other" requests steps that don't need the phone's
+   * key.
+   */
   const confirm = async (usage: string, biz_params: object, ext = 'other') => {
     // The verification passes without any steps.
     await app.inject({ method: 'POST', url: '/sandbox/verification', payload: { steps: [] } });
@@ -74,7 +77,9 @@ export const openChain = async () => {
     ask,
     change,
     confirm,
-    /** Verifies and executes an operation, with slow (0), medium (1) or fast (2) fees. */
+    /**
+     * Verifies and sends an operation, with slow (0), medium (1) or fast (2) fees, and returns its id. `passSeconds` executes it.
+     */
     operate: async (kind: 'swap' | 'approve' | 'transfer', fields: object, speed: 0 | 1 | 2 = 2) => {
       const { options } = (await ask('gas_price?chain=eth')) as { options: Item[] };
       const { base_fee, priority_fee } = options[speed] ?? {};

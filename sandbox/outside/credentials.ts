@@ -9,6 +9,7 @@ export interface Credential {
   credential_id: string;
   name: string;
   is_biometric: boolean;
+  /** "FaceId", "TouchId" or "Passcode". */
   biometric_type?: string;
   /** Identifies a phone's key in the app's requests. */
   digest?: string;

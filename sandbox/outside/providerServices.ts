@@ -11,7 +11,7 @@ const redirectToApp = (reply: FastifyReply, address = '', addressSuffix: string)
     ? reply.redirect(address + addressSuffix)
     : reply.code(400).send('unknown redirect_uri');
 
-/** Simulates the sign-in with Google. The app exchanges a code for the user's identity. */
+/** Simulates the sign-in with Google. The app exchanges a code for tokens, by which the exchange finds the user's identity. */
 export const googleService: Service = {
   hosts: ['googleHost'],
   register: (app, world) => {
@@ -25,6 +25,7 @@ export const googleService: Service = {
         .type('text/html')
         .send(consentPage('Sandbox Google', 'E-mail address', 'demo@velkor.test', query)),
     );
+    // The form of the consent page is sent to this address.
     app.get<{ Querystring: Query }>('/o/oauth2/v2/answer', ({ query }, reply) => {
       const { redirect_uri, state = '', account = '', choice } = query;
       const result: Query =

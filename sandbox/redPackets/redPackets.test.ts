@@ -29,6 +29,7 @@ const gift = {
   invitation_code: '',
 };
 const path = 'walletApiHost/red_packet';
+/** Verifies and sends a packet. */
 const send = async (packetRequest: object) =>
   wallet.ask(`${path}/send`, {
     ...packetRequest,
@@ -54,12 +55,13 @@ test('sends a packet once and exactly as verified, even after lost responses', a
   const balanceBefore = free();
   const packetRequest = { ...gift, client_order_id: 'mine' };
   const txn_id = await wallet.confirm(packetRequest, 'gift_box_send');
-  const sendAgain = (change = {}) => wallet.ask(`${path}/send`, { ...packetRequest, ...change, txn_id });
-  await expect(sendAgain({ total_amount: '51' })).rejects.toThrow('not what was confirmed');
-  const { gift_box_token } = await sendAgain();
-  expect(await sendAgain()).toEqual({ gift_box_token });
+  const sendVerified = (change = {}) => wallet.ask(`${path}/send`, { ...packetRequest, ...change, txn_id });
+  await expect(sendVerified({ total_amount: '51' })).rejects.toThrow('not what was confirmed');
+  const { gift_box_token } = await sendVerified();
+  expect(await sendVerified()).toEqual({ gift_box_token });
+  // A new verification with the same request id.
   expect(await send(packetRequest)).toEqual({ gift_box_token });
-  await expect(sendAgain({ client_order_id: 'other' })).rejects.toThrow('not what was confirmed');
+  await expect(sendVerified({ client_order_id: 'other' })).rejects.toThrow('not what was confirmed');
   expect(balanceBefore - free()).toBe(money('50'));
   expect(gift_box_token).toMatch(/^[2-9A-HJ-NP-Z]{12}$/);
   const { list } = await wallet.ask(`${path}/records?type=send&limit=1`);
@@ -110,8 +112,9 @@ test('gives the last share to only one of two simultaneous requests', async () =
   await takeShares(gift_box_token, 1);
   const balanceBefore = free(friend);
   const [, response] = await Promise.all([takeShares(gift_box_token, 1), receive(gift_box_token)]);
-  const isLast = response.result === 'success';
-  expect(free(friend) > balanceBefore).toBe(isLast);
+  // Either request can be the first.
+  const hasReceived = response.result === 'success';
+  expect(free(friend) > balanceBefore).toBe(hasReceived);
   expect(response).toMatchObject({ gift_box: { received_amount: '0.03', received_count: 2 } });
   expect(inPacket(gift_box_token)).toEqual([]);
   wallet.passSeconds((2 * day) / 1000);
@@ -149,6 +152,7 @@ test('counts packets as deposits and withdrawals, not as profit or loss', async 
     (await wallet.ask('balanceApiHost/balances_stat/')).today_deposit_withdraw;
   expect(await readTransfers()).toEqual({ deposit_in_usd: '0', withdraw_in_usd: '0' });
   await send(gift);
+  // A packet of another user, which the demo account hasn't opened yet.
   await receive('HAPPYNEWYEAR', wallet.ask);
   const { own_amount } = await wallet.ask(`${path}/detail?gift_box_token=HAPPYNEWYEAR`);
   expect(await readTransfers()).toEqual({ deposit_in_usd: own_amount, withdraw_in_usd: '50' });

@@ -16,8 +16,8 @@ interface TradingServices {
 }
 
 /**
- * Users invited by the demo user. `joined` is in days after its account began to trade, `deposit` in USDT. The code "V" means
- * the demo user's default code.
+ * Users invited by the demo user. `joined`: days after its account began to trade, 30 days before the sandbox starts. `deposit`:
+ * in USDT. The code "V" means the demo user's default code.
  */
 const invitedUsers: [nickname: string, code: string, joined: number, deposit?: string][] = [
   ['Amelie', 'FRIENDS', 1, '4000'],
@@ -50,6 +50,7 @@ export const playDemoInvited = (
   const start = events.now();
   const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
 
+  // The rates are shares of the trading fees that the invited users get back. `botRate` is for futures bots.
   const addCode = (code: string, remark: string, sharedRate: string, botRate: string) => {
     const rates = { param_ratio: sharedRate, prep_param_ratio: sharedRate, prep_bot_param_ratio: botRate };
     createCode(world, userId, { remark, ...rates }, start, code);

@@ -22,7 +22,7 @@ const productNames = Object.keys(products) as Product[];
 /** Rebate level, named after the spot rate in percent. */
 export const level = '30';
 
-/** Invites others. `parts` of their fees go back to the invited users, the rest of the rebate to the code's owner. */
+/** Invites new users. `parts` of their fees go back to them, the rest of the rebate to the code's owner. */
 export interface ShareCode {
   code: string;
   userId: string;
@@ -55,6 +55,7 @@ export const codesOf = (world: World, userId: string): ShareCode[] => {
 export const defaultCodeOf = (world: World, userId: string): string =>
   codesOf(world, userId).find(({ isDefault }) => isDefault)?.code ?? '';
 
+/** Finds a code. A user's default code is created here if it was never requested: it contains the user id. */
 export const findCode = (world: World, code: unknown): ShareCode | undefined => {
   const existing = codesIn(world).find((candidate) => candidate.code === code);
   const [, userId] = /^V(\w+)$/.exec(String(code)) ?? [];
@@ -69,8 +70,8 @@ const drawCode = () =>
 
 const maxCodes = 20;
 const maxRemarkLength = 20;
-const maxChanges = 20;
-const percent = money('0.01');
+const maxChangesPerDay = 20;
+const onePercent = money('0.01');
 
 /** Reads the rates given in a request. */
 const parseParts = (body: Item): Partial<ShareCode['parts']> =>
@@ -79,7 +80,7 @@ const parseParts = (body: Item): Partial<ShareCode['parts']> =>
       const { name, rate } = products[product];
       if (body[name] === undefined) return [];
       const part = parseMoney(body[name]);
-      if (part === undefined || part < 0n || part % percent !== 0n)
+      if (part === undefined || part < 0n || part % onePercent !== 0n)
         throw new RejectedRequestError(501005, 'a part is a whole percent');
       if (part > rate) throw new RejectedRequestError(501002, 'more than there is to share');
       return [[product, part]];
@@ -121,7 +122,7 @@ const countChange = (world: World, userId: string, now: number) => {
   const day = utcDayStart(now);
   const todaysChanges = changesIn(world).get(userId);
   const count = todaysChanges?.day === day ? todaysChanges.count : 0;
-  if (count >= maxChanges) throw new RejectedRequestError(501006, 'changed too often today');
+  if (count >= maxChangesPerDay) throw new RejectedRequestError(501006, 'changed too often today');
   changesIn(world).set(userId, { day, count: count + 1 });
 };
 

@@ -49,7 +49,7 @@ export const reminderService: Service = {
     const notificationSettings = new Map<string, NotificationSettings>();
     const userOf = ({ headers }: Pick<FastifyRequest, 'headers'>) =>
       accountOf(world, headers.authorization)?.userId ?? '';
-    /** Fires all reminders that are due first. */
+    /** Reminders, after those that have become due were fired. */
     const reminders = () => {
       exchangeOf(world).catchUp();
       return remindersOf(world);

@@ -1,6 +1,6 @@
 /**
- * Chat of the help desk, loaded with `<script src="…/help-desk/widget.js?key=KEY"></script>`. The page then identifies its
- * user.
+ * Chat of the help desk, loaded with `<script src="…/help-desk/widget.js?key=KEY"></script>`. To identify its user, the page then
+ * calls `zE`: "updateSettings" passes a signed token, "prefill" the user's name and contact details. Other commands do nothing.
  */
 export const widget = `(() => {
   const { src } = document.currentScript;

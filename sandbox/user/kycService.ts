@@ -6,6 +6,7 @@ import { oncePerWorld } from './oncePerWorld';
 import { withUser } from './withUser';
 
 interface Kyc {
+  /** 1: the user has entered personal data. 2: the identity was checked, too. */
   kycLevel: 0 | 1 | 2;
   /** Country of the user's identity document. */
   kycRegion?: string;
@@ -61,6 +62,7 @@ export const kycLevelsService: Service = {
   },
 };
 
+/** Saves personal data for level 1, and simulates the identity check for level 2. */
 export const kycService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {
@@ -87,6 +89,7 @@ export const kycService: Service = {
         },
       ),
     );
+    // Clears a failed identity check, so that the user can start it again.
     app.post(
       '/migration/reset_kyc',
       withUser(world, ({ userId }) => {

@@ -16,6 +16,7 @@ export const userServices: Service[] = [
   qrSignInService,
   rebateService,
   ...referralServices,
+  // These lists unlock features for some users. They have nothing to do with withdrawal addresses.
   whiteListService,
   whiteListSwitch,
 ];

@@ -96,7 +96,7 @@ const mainCoins: ChainCoin[] = [
 ];
 const mainCoinNames = new Set(mainCoins.map(({ coin }) => coin));
 
-/** Other coins have one chain each. Their fee is worth about two dollars. */
+/** Other coins, except stablecoins and tokens of assets such as stocks. Each has one chain, and a fee worth about two dollars. */
 const otherCoins = spotCoins
   .filter((coin) => isPlain(coin) && !mainCoinNames.has(coin.name))
   .slice(0, 150)

@@ -7,6 +7,7 @@ import { typeOfOperation } from '../onchain/operations/phoneProof';
 import { passkeyHome } from '../outside/credentials';
 import { openTransaction, passKind, passStep, setVerificationSteps, transactionOf } from './transactions';
 
+/** Hides most of an address or number: "a****@example.com", "+49****123". */
 const mask = (text: string) =>
   text.replace(text.includes('@') ? /(?<=^.).*(?=@)/ : /(?<=^.{3}).+(?=.{3})/, '****');
 
@@ -51,6 +52,7 @@ export const verificationService: Service = {
     app.post(
       '/verify_captcha/',
       forAccount(world, (account, { txn_id, captcha_data }) => {
+        // There is no captcha to solve: any result except an empty one is accepted.
         const hasResult = Object.values(captcha_data ?? {}).some(Boolean);
         if (!hasResult) throw new RejectedRequestError(-109906, 'not a person');
         passKind(world, transactionOf(world, txn_id, account), 'captcha');
@@ -67,7 +69,10 @@ export const verificationService: Service = {
   },
 };
 
-/** Sets the steps of all later transactions: `{ "steps": [["captcha"], ["email", "google"]] }`. */
+/**
+ * Sets the steps of all later transactions: `{ "steps": [["captcha"], ["email", "google"]] }`. A step requires all of its codes.
+ * Without `steps`, they depend on the account again.
+ */
 export const verificationSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

@@ -28,7 +28,7 @@ const recordsOf = async (query = '') => {
 };
 const latestRecord = async () => (await recordsOf())[0];
 
-test('balances match the ledger, and all responses have the same total', async () => {
+test('balances match the ledger, and the older response has the same total', async () => {
   const balances = await wallet.ask('balanceApiHostV2/balances_full');
   const olderBalances = await wallet.ask('balanceApiHost/balances_full/');
   const byCoin = (await wallet.ask('balanceApiHostV2/balances_full/coins')) as {
@@ -63,6 +63,7 @@ test('a deposit is confirmed block by block, and credited once', async () => {
     // Time of one block.
     wallet.passSeconds(10);
   }
+  // Status, confirmations and credited amount after each block.
   expect(progress).toEqual([
     'NOTIFIED 0 0',
     'NOTIFIED 1 0',
@@ -211,6 +212,7 @@ const beneficiary = { target_name_en: 'Ann Lee', target_name_local: '' };
 const beneficiary_exchange = { vasp_name: 'Arbona' };
 test.each([
   [{}, 51007],
+  // This exchange doesn't respond to requests about transfers.
   [{ beneficiary, beneficiary_exchange: { vasp_name: 'Silent Harbour' } }, 52000],
   [{ beneficiary: { target_name_en: '7' }, beneficiary_exchange }, 52001],
 ])('under the travel rule, rejects a large withdrawal with %j with the code %i', async (names, code) => {

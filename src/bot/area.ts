@@ -11,10 +11,12 @@ const routes = {
   CreateBotDetails: () => import('./screens/create/CreateBotDetails'),
   GridOrderStuckReportPage: () => import('./screens/detail/stuckOrder/GridOrderStuckReportPage'),
   CreateAutoCopyBotPage: () => import('./screens/create/lead/LeadBotPage'),
+  // Futures grids that are paid for by a bonus.
   G4FBonusAiCreateOrder: () => import('./screens/create/readyMade/G4FBonusAiCreateOrder'),
   G4FBonusFollowOrder: () => import('./screens/create/readyMade/G4FBonusFollowOrder'),
+  // Preset futures grid or hedge from a temporary offer.
   RiskLessActivityPage: () => import('./screens/create/readyMade/RiskLessActivityPage'),
-  // Ranked spot grids and ranked futures grids.
+  // The first name is used for ranked spot grids, the second for ranked futures grids.
   GridRatioRankGridV4Page: () => import('./screens/create/readyMade/RankedGridPage'),
   GridRatioRankCreatePage: () => import('./screens/create/readyMade/RankedGridPage'),
   GridV4FuturesBonusTaskPage: () => import('./screens/create/readyMade/G4BonusTaskWebView'),

@@ -17,7 +17,7 @@ export type ForKind<Value, Type extends BotType> = Value extends (...args: never
     : Value;
 
 /**
- * Looks up a value by bot type. Undefined for manual orders and unknown types.
+ * Returns a function that looks up a value by bot type. It returns undefined for manual orders and unknown types.
  *
  * Functions in the table get bots of their own type, with the records of that type. In return, callers must pass the bot by whose
  * type they have looked up the function.

@@ -10,7 +10,10 @@ interface Pair {
   quote: string;
 }
 
-/** Latest price of a pair. Undefined while loading. */
+/**
+ * Last received price of a pair, undefined before the first one. Prices only arrive while something subscribes to the pair, such
+ * as `useHasPrice`.
+ */
 export const latestPrice = ({ base, quote }: Pair): string | undefined => {
   const pair = { base, quote };
   const ticker = getTickerSocket().tickersOf(pair).get(getSymbolKey(pair));
@@ -25,7 +28,7 @@ export const requireLatestPrice = (pair: Pair): string => {
   return price;
 };
 
-/** Direction in which the price must move to reach a trigger. */
+/** Direction in which the market must move from `price` to reach a trigger. */
 export const triggerDirection = (triggerPrice: string, price: string) =>
   new SafeDecimal(triggerPrice).greaterThan(price)
     ? ConditionDirectionStatus.UP

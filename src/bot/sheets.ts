@@ -10,6 +10,7 @@ export const PlanSheet = () => import('./screens/change/adjust/PlanSheet');
 export const BasketSheet = () => import('./screens/change/basket/BasketSheet');
 export const RuleSheet = () => import('./screens/change/basket/RuleSheet');
 export const SlippageSheet = () => import('./screens/change/basket/SlippageSheet');
+/** Not a component, but a function that asks for confirmation and closes a bot. */
 export const closeBot = () => import('./screens/change/close/closeBot');
 export const SellNow = () => import('./screens/change/close/SellNow');
 export const CloseSeveral = () => import('./screens/change/close/CloseSeveral');
@@ -46,6 +47,7 @@ export const GridStop = () => import('./screens/change/stops/GridStop');
 export const StopPercent = () => import('./screens/change/stops/StopPercent');
 export const CopyStop = () => import('./screens/change/stops/CopyStop');
 
+// Adds the names and props of these sheets to `sheetTable`, which can't import this file.
 declare module './change/sheetTable' {
   interface SheetTable {
     table: typeof import('./sheets');

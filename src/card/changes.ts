@@ -83,7 +83,8 @@ interface Voucher {
 }
 
 /**
- * Input of each change. It is sent exactly as shown to the user. `seen` contains the values that the form displayed, for `precondition`.
+ * Input of each change. It is sent exactly as shown to the user. `seen` contains the values that the form displayed, for
+ * `precondition`.
  */
 export interface CardChoices {
   order: { card_type: CardType; applicant: Applicant };
@@ -95,11 +96,14 @@ export interface CardChoices {
   /** Always to the owner's spot account. */
   moveOut: { card: CardKey; coin: string; amount: string };
   setAutoTransfer: AutoTransfer & { card: CardKey; seen: AutoTransfer };
+  /** Approves or rejects a payment. */
   decide: { issuer: CardIssuer; id: string; status: 'PASS' | 'REJECT' };
   /** `isFirst`: the card has no method yet, so no verification is required. */
   setVerifyMethod: { card: CardKey; method: VerifyMethod; isFirst: boolean };
   setAddress: { card: CardKey; address: DeliveryAddress; seen: DeliveryAddress };
+  /** Physical card: SUBMIT orders it to the address, RECEIVE confirms its arrival. */
   changeDelivery: { card: CardKey; action: 'SUBMIT' | 'RECEIVE'; seen: DeliveryAddress };
+  /** Redeems a benefit ("equity") for points. */
   redeem: { equity_id: string; seen: Pick<Equity, 'need_points'> };
   /** Replaces all files: include the unchanged ones. */
   setVoucher: Voucher & { payment: Pick<CardPayment, 'id' | 'issuer'>; seen: Voucher };
@@ -197,6 +201,7 @@ const findTransfer =
               ...(product_id === spotAccount ? { amount } : { product_id }),
             },
           );
+          // A failed transfer has moved nothing, so another attempt is a new request.
           return found && failureOf(found) ? new CancelledSince(found) : found;
         }),
       );
@@ -308,7 +313,7 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         displayed: seen,
         load: () => loadLatest(payCardApi.getSpendingLimits(card)).pipe(map(limitsOf)),
       }),
-    // The server omits a limit that isn't set: 0 would be sent as no limit.
+    // Never sends 0, which removes a limit. Limits that the server omits are 0 after merging.
     isValid: ({ TRANSACTION, DAY, MONTH }) => TRANSACTION > 0 && DAY > 0 && MONTH > 0,
     read: done,
     find: ({ card, ...limits }) =>

@@ -81,10 +81,11 @@ test('distinguishes an unknown verification method from none', () => {
   ]);
 });
 
-test('a shared card without a balance has 0; an approval without a status is pending', async () => {
+test('a shared card without a balance has 0; an approval is pending if it has no field for the status', async () => {
   mockResponse([{ card_id: '5' }]);
   const [balance] = await firstValueFrom(payCardApi.getSharedBalances('FAMILY').queryFn());
   expect(balance).toMatchObject({ coin: 'USDT', free: '0', assets: '0' });
+  // Null and unknown values are no known status.
   expect([{}, { status: null }, { status: 'LATER' }].map((data) => toApproval(data).status)).toEqual([
     'PENDING',
     undefined,

@@ -12,6 +12,7 @@ declare module '@/base/route/params' {
   interface RouteParams {
     PayCardDetails: CardParams;
     PayCardManage: CardParams;
+    /** All benefits of the card. */
     PayCardInterestsMore: CardParams;
 
     /** Initially selected card type. */
@@ -26,10 +27,12 @@ declare module '@/base/route/params' {
     PayCardSpendingLimit: CardParams;
 
     PayCardTransactions: CardParams;
-    /** `record`: the payment as already loaded by the calling page, shown until it has been reloaded. */
+    /** `id`: the payment. `record`: its data as loaded by the calling page, shown until it has been reloaded. */
     PayCardOrderDetail: { issuer: CardIssuer; id: string; record?: CardPayment };
+    /** Receipts of the payment `id`. */
     PayCardVoucher: { issuer: CardIssuer; id: string };
 
+    /** Payments that need the user's approval. The next page approves or rejects the payment `id`. */
     PayCardVisaVerify: CardParams;
     PayCardVisaVerifyCommit: CardParams & { issuer: CardIssuer; id: string };
     PayCardVerifyMethod: CardParams;
@@ -37,6 +40,7 @@ declare module '@/base/route/params' {
     PayCardPin: CardParams;
     PayCardPhoneWallet: CardParams;
 
+    /** Profits of the card's balance. */
     PayCardFinancialList: CardParams;
     PayCardRebateRecords: CardParams;
     TripOrderDetail: { order_id: string };

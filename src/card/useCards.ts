@@ -61,7 +61,7 @@ const balancesOf = (card: Card | undefined): ServerQuery<CardBalance[]> => {
   return { key, queryFn: () => emitStoredFirst(`balances/${issuer}`, queryFn()) };
 };
 
-/** Balance of a card. Undefined while loading. */
+/** Balance of a card. Undefined while loading, and for cards with their own balance that the server doesn't list. */
 export const useCardBalance = (card: Card | undefined) => {
   const { data, isLoading, error, refetch } = useQuery({ ...balancesOf(card), enabled: Boolean(card) });
   const listedBalance = data?.find(({ card_id }) => card_id === card?.card_id);

@@ -6,7 +6,7 @@ const busy = new Set<string>();
 /** Lock keys whose request was sent. Before that, the user can still cancel. */
 const sent = new Set<string>();
 const watchers = new Set<() => void>();
-/** Emits the lock key of each change that has ended. */
+/** Emits the lock key when a change may have altered data on the server. */
 const changes = new Subject<string>();
 
 export const isBusy = (lockKey: string): boolean => busy.has(lockKey);
@@ -15,8 +15,8 @@ const notifyWatchers = () => {
   for (const watcher of watchers) watcher();
 };
 
-export const setBusy = (lockKey: string, isNow: boolean) => {
-  if (isNow) busy.add(lockKey);
+export const setBusy = (lockKey: string, isRunning: boolean) => {
+  if (isRunning) busy.add(lockKey);
   else {
     busy.delete(lockKey);
     sent.delete(lockKey);
@@ -53,6 +53,7 @@ export const useIsRequestSent = (lockKey: string): boolean =>
 /** How often forms had to open again, by lock key. */
 const formKeys = new Map<string, number>();
 
+/** Called after a rejection because another device has changed what the form displays. */
 export const reopenForms = (lockKey: string) => {
   formKeys.set(lockKey, (formKeys.get(lockKey) ?? 0) + 1);
   notifyWatchers();

@@ -2,7 +2,7 @@ import { defer, delay, EMPTY, map, NEVER, type Observable, of, Subject, throwErr
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { registerRouter } from '@/base/route/currentPage';
 import { secureStore } from '@/base/store/secureStore';
-import * as reading from '@/component/alert/showPersistentNotice';
+import * as persistentNotices from '@/component/alert/showPersistentNotice';
 import * as toasts from '@/component/toast/toasts';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -19,6 +19,7 @@ import { fingerprintOf, isRequestUnresolved, resolvePendingRequest } from './rec
 const lostResponse = throwError(() => ({ code: -1, isUnknown: true }));
 /** Milliseconds after which a sent request can no longer arrive. */
 const afterMaxDelivery = 11 * minute;
+/** The user's answer to all confirmation dialogs. */
 const answers = vi.hoisted(() => ({ isConfirmed: true }));
 vi.mock('@/component/alert/AlertOb', () => ({
   AlertOb: () => of(answers.isConfirmed),
@@ -37,13 +38,14 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-const close = <Reply>(steps: (tools: ChangeTools) => Promise<Reply>, tell = vi.fn()) =>
+/** Runs a change with the given steps. All calls make the same choice: after an unknown outcome, the next one is a retry. */
+const close = <Reply>(steps: (tools: ChangeTools) => Promise<Reply>, reportOutcome = vi.fn()) =>
   change({
     lockKey: 'bot/1',
     kind: 'futures.close',
     choice: {},
     precondition: noPrecondition('a test'),
-    onOutcome: tell,
+    onOutcome: reportOutcome,
     steps: (_, tools) => steps(tools),
   });
 
@@ -51,6 +53,7 @@ test('ignores a second tap during a change, and accepts taps again afterwards', 
   const answer = new Subject<string>();
   const request = vi.fn(() => answer);
   const first = close(({ send }) => send(request, findNothing));
+  // `done` is the number of requests that succeeded.
   expect(await close(({ send }) => send(request, findNothing))).toEqual({ status: 'stopped', done: 0 });
   await vi.advanceTimersByTimeAsync(0);
   answer.next('closed');
@@ -167,10 +170,12 @@ test('does not resolve a request that another tab is changing or has resolved', 
   await vi.advanceTimersByTimeAsync(30_000);
   expect((await outcome).status).toBe('unknown');
   const [id = ''] = ids;
+  // Another tab is changing the bot.
   held.add('bot/1/');
   expect(await resolvePendingRequest(id)).toBeUndefined();
   held.clear();
   expect(isRequestUnresolved(id)).toBe(true);
+  // Another tab has resolved the request, and removed it from the shared store.
   await secureStore.set('changes', '{}');
   expect(await resolvePendingRequest(id)).toBeUndefined();
   expect(isRequestUnresolved(id)).toBe(false);
@@ -260,6 +265,8 @@ const notThere = () => of<string | undefined>(undefined);
 const unreadable = () => throwError(() => new Error('no list'));
 const found = () => of('found');
 
+// Columns: title, milliseconds until the retry, result of the search before it, and whether the user confirms to send it again.
+// `end` is the outcome of the retry, `ids` the number of different request ids.
 test.each<[string, number, () => Observable<string | undefined>, boolean, object]>([
   ['soon after, and it succeeded', 0, found, true, { end: { isEarlier: true }, ids: 1 }],
   ['soon after, without a result: same id', 0, notThere, true, { end: { reply: 'new' }, ids: 1 }],
@@ -331,6 +338,7 @@ test('repeats a setting with a new id, as another device may have replaced it si
   expect(ids.size).toBe(2);
 });
 
+// The last column is the number of different request ids, including that of the other change.
 test.each([
   ['is repeated if the user confirms', true, { status: 'accepted', reply: 'done' }, 3],
   ['is not repeated if the user declines', false, { status: 'stopped', done: 0 }, 2],
@@ -478,6 +486,7 @@ test.each([
           () => (isRejected && lookNow === 'unreadable' ? unreadable() : notThere()),
         ),
       );
+      // Two attempts take longer than the first request can take to arrive.
       await vi.advanceTimersByTimeAsync(6 * minute);
       isRejected = false;
       return outcome;
@@ -516,7 +525,7 @@ test('stops searching for a lost order once it was cancelled, even if a check re
 
 test('warns that a pending request can replace an accepted setting, and reports when it does', async () => {
   let leverage = 5;
-  const showNotice = vi.spyOn(reading, 'showPersistentNotice');
+  const showNotice = vi.spyOn(persistentNotices, 'showPersistentNotice');
   const set = (level: number) =>
     change({
       lockKey: 'pair',
@@ -567,7 +576,7 @@ test('a repeated request is compared with the state right before it', async () =
     steps: (_, { send }) => send(() => of('done'), notThere),
   });
   expect(await add()).toEqual({ status: 'unknown', done: 0 });
-  // The second request has added nothing.
+  // The second request has added nothing. Compared with the amount before the first one, it would seem to have succeeded.
   expect(await add()).toEqual({ status: 'unknown', done: 0 });
   expect(request).toHaveBeenCalledTimes(3);
 });
@@ -596,6 +605,7 @@ test.each<[string, () => Observable<string | undefined>, object]>([
   // Simulates a restart of the app.
   notifyUserChange();
   expect(await reduce(reject, look)).toEqual(expected);
+  // Changes whose first check fails ask and send nothing.
   expect([request, question].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
 });
 
@@ -635,6 +645,7 @@ test('a retry finds the earlier request even if a step before it is no longer ne
   const first = add(true, notThere);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ status: 'unknown', done: 1 });
+  // Simulates a restart of the app.
   notifyUserChange();
   const second = add(false, found);
   await vi.advanceTimersByTimeAsync(9000);
@@ -685,6 +696,7 @@ test('sends another choice after an unknown outcome as a new request', async () 
   const first = withdraw('1', lostResponse as Observable<string>);
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ status: 'unknown', done: 0 });
+  // A search would find the first withdrawal, which must not count as the second one.
   expect(await withdraw('2', of('of 2'), 'of 1')).toEqual({ status: 'accepted', reply: 'of 2' });
   expect(sent).toEqual(['1', '2']);
 });
@@ -722,6 +734,7 @@ test.each<[string, (tools: ChangeTools) => Promise<unknown>, object]>([
   expect(await close(steps)).toEqual(expected);
 });
 
+// Navigation states: pages on top of each other, and a page with tabs.
 const stack = (...keys: string[]) => ({ type: 'stack', routes: keys.map((key) => ({ key })) });
 const tabs = (index: number, ...routes: object[]) => ({
   type: 'stack',
@@ -766,11 +779,11 @@ test.each([
 });
 
 test('does not report the outcome to the next user', async () => {
-  const tell = vi.fn();
-  const outcome = close(({ askUser }) => askUser(NEVER), tell);
+  const reportOutcome = vi.fn();
+  const outcome = close(({ askUser }) => askUser(NEVER), reportOutcome);
   notifyUserChange();
   expect(await outcome).toEqual({ status: 'stopped', done: 0 });
-  expect(tell).not.toHaveBeenCalled();
+  expect(reportOutcome).not.toHaveBeenCalled();
 });
 
 test('does not send the remaining requests after a sign-out', async () => {
@@ -787,6 +800,7 @@ test('does not send the remaining requests after a sign-out', async () => {
   expect(second).not.toHaveBeenCalled();
 });
 
+// "7" is the id of the user.
 test.each<[string, () => Promise<void>]>([
   [
     'the session has expired',
@@ -805,14 +819,14 @@ test.each<[string, () => Promise<void>]>([
   ],
 ])('finds a pending request when the same user signs in again after %s', async (_case, signOut) => {
   const records: string[] = [];
-  const ends: unknown[] = [];
+  const outcomes: unknown[] = [];
   const withdraw = () =>
     change({
       lockKey: 'withdrawal',
       kind: 'wallet.withdraw',
       choice: { amount: '5' },
       precondition: noPrecondition('a test'),
-      onOutcome: (end) => void ends.push(end),
+      onOutcome: (end) => void outcomes.push(end),
       steps: (_, { send }) =>
         send(
           (id) =>
@@ -833,7 +847,7 @@ test.each<[string, () => Promise<void>]>([
   await vi.advanceTimersByTimeAsync(8000);
   expect(await first).toEqual({ status: 'stopped', done: 1 });
   await withdraw();
-  expect(ends).toEqual([{ status: 'accepted', reply: records[0], isEarlier: true }]);
+  expect(outcomes).toEqual([{ status: 'accepted', reply: records[0], isEarlier: true }]);
   expect(records).toHaveLength(1);
 });
 

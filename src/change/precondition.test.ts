@@ -17,7 +17,10 @@ interface Range {
 }
 const seen: Range = { top: '100', bottom: '50' };
 
-/** Confirms a form. `ask` is what the user is asked before the request. */
+/**
+ * Confirms a form, and returns the ranges that were sent. With `ask`, the user has to answer a question before the request, and
+ * `ask` runs at that moment.
+ */
 const confirm = async (
   choice: Range,
   basis: Precondition<Range>,
@@ -36,6 +39,7 @@ const confirm = async (
           sent.push(range);
           return request();
         },
+        // Finds no request of an earlier attempt.
         () => of(undefined),
       );
     },
@@ -44,6 +48,7 @@ const confirm = async (
   return { sent, status: outcome.status === 'rejected' ? outcome.error : outcome.status };
 };
 
+// The user's edit, the edit on another device, and the sent fields that differ from `seen`. Undefined if nothing may be sent.
 test.each<[string, Partial<Range>, Partial<Range>, Partial<Range> | undefined]>([
   ['nothing has changed elsewhere', { top: '120' }, {}, { top: '120' }],
   ['the other field has changed', { top: '120' }, { bottom: '60' }, { top: '120', bottom: '60' }],
@@ -124,7 +129,7 @@ test.each<[string, (about: Parameters<typeof mergeConcurrentEdits<Range>>[0]) =>
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
   let now = seen;
-  const look = vi.fn(() => of<string | undefined>(undefined));
+  const findEarlierRequest = vi.fn(() => of<string | undefined>(undefined));
   const request = vi.fn(() => throwError(() => ({ code: 'ERR_NETWORK', isUnknown: true })));
   const save = async () => {
     const ended = change<Range, string>({
@@ -132,15 +137,16 @@ test.each<[string, (about: Parameters<typeof mergeConcurrentEdits<Range>>[0]) =>
       kind: 'bot.set/priceRange',
       choice: { ...seen, top: '120' },
       precondition: basisOf({ displayed: seen, load: () => of(now) }),
-      steps: (_range, { send }) => send(request, look),
+      steps: (_range, { send }) => send(request, findEarlierRequest),
       onOutcome: () => {},
     });
     await vi.advanceTimersByTimeAsync(30_000);
     return ended;
   };
   expect(await save()).toMatchObject({ status: 'unknown' });
+  // The first request was successful, although its response was lost. Another device has changed the other field.
   now = { top: '120', bottom: '60' };
-  look.mockReturnValue(of('saved'));
+  findEarlierRequest.mockReturnValue(of('saved'));
   expect(await save()).toEqual({ status: 'accepted', reply: 'saved', isEarlier: true });
   expect(request).toHaveBeenCalledOnce();
 });

@@ -33,6 +33,7 @@ export interface Progress {
   done: number;
   /** Number of requests that this change has sent itself, without those of an earlier change whose responses were lost. */
   sent: number;
+  /** Set before the first request. `change` calls it at the end. */
   releaseTabLock?: () => Promise<unknown>;
 }
 
@@ -56,7 +57,8 @@ const sendUnlessDone = async <Reply>(
   const { sent, time, isOld, isUnclear } = earlier;
   const firstLook = firstSearchOf(sent.id, look);
   const lookBack = () => searchOnce(() => firstLook(sent));
-  // If the request is unclear, only the user knows whether it is the same change: its result must not be used.
+  // Undefined if the records show no result, an `UnknownOutcomeError` if they can't be read. If the request is unclear, only the
+  // user knows whether it is the same change: its result must not be used.
   const found = isUnclear
     ? new UnknownOutcomeError()
     : await lookBack()
@@ -72,6 +74,7 @@ const sendUnlessDone = async <Reply>(
     return sendWithRecovery(createSentRequest(lockKey), toSend, questions);
   };
 
+  // A check has failed, possibly because the earlier request has used the balance.
   const isRejected = questions.isRejected();
   switch (decideRetry(earlier, found, { createsRecord, isProvable, isState, isRejected })) {
     case 'new':
@@ -95,6 +98,7 @@ const sendUnlessDone = async <Reply>(
   }
 };
 
+/** Creates the function `send` of a change: see `ChangeTools`. */
 export const createRequestSender = (
   lockKey: string,
   intent: ChangeIntent,
@@ -126,6 +130,7 @@ export const createRequestSender = (
       key,
       planned,
       request,
+      // If records can't prove this kind of change, a match may belong to another one.
       look: isProvable ? look : failIfFound(look),
       isProvable,
       isState: isStateKind(kind),

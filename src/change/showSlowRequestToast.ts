@@ -9,8 +9,8 @@ const waitLimit = 4;
 const maxDuration = 2 * minute;
 
 /**
- * Shows a toast if a response is slow. Returns a function that hides it. Time on other pages doesn't count: there, the user may
- * be typing codes.
+ * Shows a toast if a response is slow. Returns a function that hides it. `isInFront`: whether the page of the request is visible.
+ * Time on other pages doesn't count: there, the user may be typing codes.
  */
 export const showSlowRequestToast = (isInFront: () => boolean): (() => void) => {
   let hide: (() => void) | undefined;

@@ -2,7 +2,7 @@ import { firstValueFrom, type Observable } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
 
-interface Switched<Target> {
+interface SwitchOptions<Target> {
   /** Identifies the switch. */
   keyOf: (target: Target) => string;
   request: (target: Target, isOn: boolean) => Observable<unknown>;
@@ -16,19 +16,22 @@ interface Switched<Target> {
  * Optimistic switches, such as likes and favourites. The new state is shown at once. Requests are sent one at a time until the
  * server has the last state, however often the switch is pressed. The state overrides what lists contain.
  */
-export const createSwitches = <Target>({ keyOf, request, onAccepted, onRejected }: Switched<Target>) => {
+export const createSwitches = <Target>({ keyOf, request, onAccepted, onRejected }: SwitchOptions<Target>) => {
   const states = createLiveValue<ReadonlyMap<string, boolean>>(new Map());
   const sending = new Set<string>();
   userChange$.subscribe(() => {
     states.set(new Map());
     sending.clear();
   });
-  const keep = (key: string, isOn: boolean) => states.set(new Map(states.get()).set(key, isOn));
+  const storeState = (key: string, isOn: boolean) => states.set(new Map(states.get()).set(key, isOn));
 
-  /** `before`: the state on the server. */
+  /**
+   * Called for each press. `before`: the state in the server's record, `isOn`: the new one. While a request is running, this call
+   * only stores `isOn`, and the running one sends it afterwards.
+   */
   const set = async (target: Target, before: boolean, isOn: boolean) => {
     const key = keyOf(target);
-    keep(key, isOn);
+    storeState(key, isOn);
     if (sending.has(key)) return;
     sending.add(key);
     const session = getSessionNumber();
@@ -40,7 +43,7 @@ export const createSwitches = <Target>({ keyOf, request, onAccepted, onRejected 
       } catch (error) {
         if (isSignedOut()) return;
         if (!onRejected(error, wanted)) {
-          keep(key, onServer);
+          storeState(key, onServer);
           break;
         }
       }
@@ -54,7 +57,7 @@ export const createSwitches = <Target>({ keyOf, request, onAccepted, onRejected 
   return {
     set,
     /** Sets a state that was changed elsewhere, without a request. */
-    know: (target: Target, isOn: boolean) => keep(keyOf(target), isOn),
+    know: (target: Target, isOn: boolean) => storeState(keyOf(target), isOn),
     /** States by key. Missing ones are as in the server's record. */
     use: states.use,
   };

@@ -24,8 +24,9 @@ export interface ChangeTools {
   /** Runs all checks again. `send` does so by itself: only call this in steps that start other changes. */
   checkAgain: () => Promise<void>;
   /**
-   * Sends a request once. `look` searches for the result if the response is lost; `findCreatedRecord` recognises new records. If
-   * it fails, the outcome is "unknown". A match doesn't count for changes that records can't prove (see `changeKinds`).
+   * Sends a request once. If the response is lost, `look` searches for the result; `findCreatedRecord` recognises new records.
+   * If the search fails, the outcome is "unknown". A match doesn't count for changes that records can't prove: see
+   * `changeKinds`.
    *
    * If the user has to verify the request, `request` starts with that, and returns the rest as `VerifiedRequest`.
    */
@@ -49,8 +50,8 @@ export interface ChangeRequestOptions {
   /** Asks the user after a rejection. The answer is sent with the same id. */
   answerTo?: (rejection: unknown) => Observable<unknown>;
   /**
-   * The request creates a record that stays, such as an order or a transfer. As long as that is missing, the request can still
-   * arrive, so a retry uses the same id. Settings leave no record: they can have been applied and replaced since.
+   * The request creates a record that stays, such as an order or a transfer. As long as the record is missing, the request can
+   * still arrive, so a retry uses the same id. Settings leave no record: they can have been applied and replaced since.
    */
   createsRecord?: boolean;
   /** The step that follows once the request has succeeded. It is stored, and also runs after a lost response or a restart. */

@@ -4,6 +4,7 @@ import { deletePermissionFor } from './moderation';
 const deletes = { feed_delete: true };
 const bans = { feed_delete: true, feed_delete_for_ban_user: true };
 
+// Columns: title, author of the text, signed-in user, that user's rights, and the resulting `DeletePermission`.
 test.each([
   ["a guest can't delete", '7', undefined, bans, 'no'],
   ["a user can't delete the texts of others", '7', '8', {}, 'no'],

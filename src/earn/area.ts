@@ -37,7 +37,7 @@ const routes = {
   ManagedDualProducts: () => import('./screens/dual/offers/ManagedDualProducts'),
   DCFMRefundDetail: () => import('./screens/dual/orders/detail/DCFMRefundDetail'),
   DCFMTrialFundPage: () => import('./screens/dual/trial/DCFMTrialFundPage'),
-  // Two names for the same page, as existing links use both.
+  // Two names for the same page: each selects a kind of managed product.
   DualInvestDetailPage: managedPage,
   DualEntrustDetailPage: managedPage,
 };
@@ -51,7 +51,9 @@ declare module '@/base/route/params' {
 export const earnArea = defineArea({
   name: 'earn',
   routes,
+  // All earn products, despite the name.
   tabs: { ARBITRAGE: () => import('./screens/tab/EarnTab') },
+  // Pages that links can open, with the parameters that these may set.
   deepLinks: {
     ARBITRAGE: ['screen', 'product_id', 'card_type'],
     FMDetailPage: ['productId'],

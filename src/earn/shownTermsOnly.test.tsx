@@ -40,6 +40,7 @@ const dualProduct = async () => {
   const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_CURRENCY' } as const;
   return firstOf(await firstValueFrom(DCMV2.queryProductsV2(pair)));
 };
+/** Takes a new loan. `whileReading` runs after the terms are loaded, and before the user confirms them. */
 const borrow = async (whileReading: () => Promise<unknown>) => {
   const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
   const { mode = '', ...rule } = firstOf(modeRules);
@@ -124,13 +125,14 @@ test.each([
   expect(outcome).toMatchObject(isSent ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 });
 });
 
-// "worse": the factor by which a price change makes the loan less favourable.
+// Sends no loan if its price is missing or has become worse. `worse`: at this factor of the BTC price, the loan is less favourable.
 tryAllPrices({ 'a new loan': { worse: 0.95, act: borrow } }, async (factor) => {
   await sandbox.simulate('price', { coin: 'BTC', factor });
   await sandbox.simulate('clock', { shift: 2000 });
 });
 
-// The current rates are 5.2% for product 201, and 6% for 401.
+// The current rates are 5.2% for product 201, and 6% for 401, whose rate is a fraction. A variable rate may be up to a tenth lower
+// than the displayed one, that of a fixed term not at all.
 test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isSent: boolean]>([
   ['the current rate', 'fmFlexible', '201', {}, true],
   ['a slightly higher rate', 'fmFlexible', '201', { twenty_four_hour_apr: '5.3' }, true],
@@ -246,7 +248,7 @@ const redeemShown = async (shown: string) => {
   return redeemEarly(firstOf(records.filter(isOrderEarlyRedeemable)), shown);
 };
 
-/** Payouts during an early redemption, and how often the user is asked: when the total drop reaches half a percent. */
+/** Payouts that the service reports in turn. The user is asked again if one is half a percent below the last confirmed one. */
 const payouts = {
   'a payout that drops clearly twice is confirmed twice': { paid: ['100.5', '99.8', '98.1'], questions: 2 },
   'a payout that drops slightly twice is confirmed once': {
@@ -275,6 +277,7 @@ test.each(Object.entries(payouts))('%s, and sends the latest amount', async (_, 
 test('after a timeout reported by the server, the record decides whether an order was redeemed', async () => {
   const timeOut = () => of(readRedeemed({ status: 'UPDATE_TIMEOUT' }));
   const { redeem: send } = DCMV2;
+  // This request reaches the server, the next one doesn't.
   vi.spyOn(DCMV2, 'redeem').mockImplementationOnce((...request) =>
     defer(async () => {
       await firstValueFrom(send(...request));

@@ -77,11 +77,13 @@ const product = {
   /** Additional yearly rate as a fraction, which applies during `promoted_duration`. */
   extra_apr: rate,
   promoted_duration: optional(nested(definePartialRecord({ from_ts: time(), to_ts: time() }))),
-  /** Yearly rates in percent, for savings and arbitrage products. The latest funding fee is converted to a fraction. */
+  /** Yearly rate of the last day in percent, for savings and arbitrage products. */
   twenty_four_hour_apr: rate,
+  /** `expected_apr` is a yearly rate in percent, `latest_rate` the latest funding fee as a fraction. */
   product_funding_rate: optional(
     nested(definePartialRecord({ expected_apr: rate, latest_rate: fromPercent })),
   ),
+  /** Average yearly rates in percent. */
   public_lending_apr: optional(
     nested(definePartialRecord({ one_day_avg_apr: rate, seven_day_apr: rate, thirty_day_apr: rate })),
   ),
@@ -114,6 +116,7 @@ const product = {
   parent_composite_group_id: text(),
 };
 type Shares = Partial<Record<'aum_rate' | 'external_management_fee_rate', string>>;
+/** Servers send these shares in percent or as fractions. */
 const withShares = <Row extends Shares>(record: Row): Row =>
   withFractions(record, ['aum_rate', 'external_management_fee_rate']);
 
@@ -121,12 +124,13 @@ const parsePart = definePartialRecord({
   ...product,
   invested_amount: optional(decimalTextField()),
   unclaimed_profit: optional(decimalTextField()),
+  /** Remaining quotas of the user and of the whole part. Unless they are 0, they have priority over those of `readQuota`. */
   user_quota: optional(decimalTextField()),
   product_quota: optional(decimalTextField()),
   /** Weight in the composite product, as a fraction. */
   weight: rate,
 });
-/** A part of a composite product. Its rate of the last day is among its average rates. */
+/** Part of a composite product. If it has average rates, that of one day replaces `twenty_four_hour_apr`. */
 const readPart = (response: unknown) => {
   const record = withShares(parsePart(response));
   const lastDay = record.public_lending_apr?.one_day_avg_apr;
@@ -297,10 +301,14 @@ export const readRebalancing = (response: unknown): Rebalancing => {
   return { ...record, records: toFractions(record.records, ['weight_before', 'weight_after']) };
 };
 
+/** Settings of all earn products. */
 export const readConfig = definePartialRecord({
+  /** Share of the money that was invested under earlier terms, as a fraction. */
   old_aum_rate: rate,
   bonus_order_invest_min: optional(decimalTextField()),
+  /** "expected_apr" or "one_day_avg_apr". */
   product_card_apr_display_mode: text(),
+  /** JSON texts: benefits by VIP level, and links by language. */
   vip_level_benefits: text(),
   vip_questionnaire_link: text(),
 });
@@ -314,6 +322,7 @@ export const readCoupon = definePartialRecord({
   /** Rates are multiplied by 1 + this. 0 if missing. */
   bonus_rate: textWithDefault('0'),
   use_time: optional(time()),
+  /** Days for which the coupon applies after its use. */
   effective_days: numberOrNaN(),
   maturity_time: optional(time()),
   state: enumValue(couponStates),

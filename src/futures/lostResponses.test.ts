@@ -98,6 +98,7 @@ const define = <Position>({ open, act, changeFromOtherDevice, expectedEnds }: Ca
 
 /** Changes without a record: only the response can confirm them. */
 const withoutRecord: Case<unknown>['expectedEnds'] = ['unknown', 'unknown'];
+/** The server's list of orders shows whether the request of this device has placed one. */
 const foundByOrder: Case<unknown>['expectedEnds'] = ['unknown', 'accepted'];
 /** The position's new state counts as success, whoever caused it. */
 const foundByState: Case<unknown>['expectedEnds'] = ['accepted', 'accepted'];
@@ -111,6 +112,7 @@ const reversalRequests = (position: FuturesPosition): Parameters<typeof reverseW
   ];
 };
 
+/** The order of `distantOrderForTests`, without its price. */
 const limitOrder = { symbol, type: 'LIMIT', side: 'BUY', position_side: 'BOTH', amount: '0.01' } as const;
 const noPosition = () => Promise.resolve(undefined);
 
@@ -119,6 +121,7 @@ const cases = {
     open: noPosition,
     act: () =>
       createFutureOrder(distantOrderForTests(pair), {
+        // Never called, as the account needs no verification for orders.
         verify: () => NEVER,
         confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
         onOutcome: silent,
@@ -171,6 +174,7 @@ const cases = {
     open: openManualPosition,
     act: (position) =>
       reverseWithRequest(position.position_id, reversalRequests(position), () => NEVER, silent),
+    // The first order of a reversal closes the position.
     changeFromOtherDevice: (position) => get(postTwapOrderApi(closeOrderRequest(position), randomId())),
     expectedEnds: foundByOrder,
   }),
@@ -203,6 +207,7 @@ const cases = {
   'futures.reverseOneClick': define({
     open: openWithOneClick,
     act: (order) => reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silent),
+    // A reversal starts by closing the position.
     changeFromOtherDevice: ({ hm_order_id }) => get(OneClickAPI.close(hm_order_id)),
     expectedEnds: withoutRecord,
   }),

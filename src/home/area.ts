@@ -1,6 +1,7 @@
 import { defineArea } from '@/base/route/defineArea';
 
 const routes = {
+  // All prediction markets, despite the name.
   FeedUsElectionPage: () => import('./screens/prediction/FeedUsElectionPage'),
   ShortcutsPage: () => import('./screens/shortcuts/ShortcutsPage'),
 };

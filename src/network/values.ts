@@ -1,7 +1,8 @@
+/** Also true for arrays. */
 export const isRecord = (value: unknown): value is Record<string, unknown> =>
   typeof value === 'object' && value !== null;
 
-/** JSON if possible, otherwise any text. */
+/** Describes any value for logs and messages, as JSON if possible. */
 export const toText = (value: unknown): string => {
   try {
     return JSON.stringify(value) ?? String(value);

@@ -118,6 +118,7 @@ const listIn =
   (response: Data): Item[] =>
     requireList(response, name).map(convert);
 
+/** Adds data that the app stored when it sent the transaction, as the server can omit it. */
 const toOwnTransaction = (data: Data) => completeSentRecord(toHistoryRecord(data));
 
 const directionOf = (method: SortMethod | undefined) => (method === SortMethod.asc ? 'asc' : 'desc');
@@ -183,7 +184,7 @@ export const WalletAccountService = {
     userQuery('history_detail', { ...id }, (response) => toOwnTransaction({ ...response, ...id })),
   getManagedTokenList: () => userQuery('managed_tokens', {}, listIn('tokens', toManagedToken)),
 
-  // Fees, quotes and approvals. Amounts are in smallest units.
+  // Fees, quotes and approvals. Amounts are in smallest units, slippage limits in percent.
   getGasPrice: () => userQuery('gas_price', { chain: 'eth' }, toGasPrice),
   postSwapRoute: (params: { in_token: string; out_token: string; in_amount: string; slippage: string }) =>
     bodyQuery('swap_route', params, toRouteQuote),

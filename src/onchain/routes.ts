@@ -18,11 +18,11 @@ export type MarketPageTabName =
 /** `friends`: accounts that the user follows on an external network, if their wallets are known. */
 export type FollowListKind = 'followed' | 'recommended' | 'kol' | 'friends';
 
-/** Transfer to the user's own account at the exchange. */
-interface ToExchange {
-  /** Sends to the user's account at the exchange, instead of an entered address. */
+/** Recipient of a transfer from the on-chain wallet. By default, the user enters an address. */
+interface TransferRecipient {
+  /** Sends to the user's own account at the exchange, without an address field. */
   isFromTrelm?: boolean;
-  /** Set by pages of the app only, never by links. */
+  /** Initial content of the address field. Set by pages of the app only, never by links. */
   targetAddress?: string;
 }
 
@@ -30,8 +30,8 @@ declare module '@/base/route/params' {
   interface RouteParams {
     TrelmMain: NavigatorScreenParams<TrelmTabParams> | undefined;
     WalletDepositPage: { walletAddress?: string } | undefined;
-    WalletWithdrawSelectCoinPage: ToExchange | undefined;
-    WalletWithdrawPage: ToExchange & { currentCoin: WalletToken };
+    WalletWithdrawSelectCoinPage: TransferRecipient | undefined;
+    WalletWithdrawPage: TransferRecipient & { currentCoin: WalletToken };
     WalletHistoryDetailPage: { tx_id: string };
     /** Token addresses. */
     WalletAccountSwapPage: { in_token?: string; out_token?: string } | undefined;

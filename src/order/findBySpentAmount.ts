@@ -20,8 +20,8 @@ const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean |
 };
 
 /**
- * Calls `find` with the orders that can have spent the budget of the request. Throws if only an order matches that doesn't show
- * yet whether it has.
+ * Calls `find` with the orders that can have spent the budget of the request, and returns its match. If there is none, but
+ * `find` accepts an order for which `hasSpent` is undefined, throws an error: the outcome of the request is still unknown.
  */
 export const findBySpentAmount = (
   orders: readonly Data[],

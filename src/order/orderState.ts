@@ -1,7 +1,7 @@
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { toOptionalText } from '@/network/answer/fields';
 
-/** Converts the server's state of an order. Cancelled orders with fills count as filled. */
+/** Converts the server's state of an order. Cancelled orders with fills count as filled, unknown states as cancelled. */
 export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderStatus => {
   const serverState = toOptionalText(status)?.toLowerCase();
   switch (serverState) {

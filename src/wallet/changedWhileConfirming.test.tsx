@@ -26,6 +26,7 @@ let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
   signInForTests(sandbox.origin, signedIn);
+  // Turns off the warnings about slippage, which would need another confirmation.
   SetAppPreferences('enableSwapSlippageConfirm', false);
   SetAppPreferences('enableSpotLargeOrderSlippageConfirm', false);
 });
@@ -40,6 +41,7 @@ const ignoreOutcome = () => {};
 
 /** Confirmation that the user gives after the price has changed. */
 type DelayedConfirmation = Observable<boolean>;
+/** Operations that sell a coin. */
 const changes: Record<
   string,
   [coin: string, act: (delayedConfirmation: DelayedConfirmation) => Promise<ChangeOutcome>]
@@ -94,7 +96,7 @@ test.each(
   expect((await balanceOf(coin))?.available === before?.available).toBe(factor < 1);
 });
 
-/** Endpoint of each price. */
+/** Endpoint from which each operation reads its current price. */
 const priceEndpoints: Record<string, string> = {
   'small balances': '/balanceApiHostV2/convert/small_balances',
   'unsupported coins': '/balanceApiHostV2/balances_full',

@@ -23,6 +23,7 @@ const addressIn = ({ region, city, street, house_number, post_code }: Item): Add
       }
     : undefined;
 
+/** Birth dates have the format "1990/01/31". */
 const checkAge = (birthDate: unknown, now: number) => {
   const [year = 0, month = 0, day = 0] = String(birthDate).split('/').map(Number);
   const adultSince = Date.UTC(year + adultAge, month - 1, day);
@@ -32,6 +33,7 @@ const checkAge = (birthDate: unknown, now: number) => {
 };
 
 const sharedTypes: ReadonlySet<unknown> = new Set<CardType>(['FAMILY', 'CORPORATE']);
+/** Types of the issuer "card", which issues Visa cards. */
 const visaTypes: readonly CardType[] = ['NORMAL', 'VIP', 'FAMILY', 'CORPORATE'];
 
 const typeFor = (issuer: Issuer, requested: unknown): CardType => {

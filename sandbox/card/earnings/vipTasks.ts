@@ -36,6 +36,7 @@ export const rateOf = (core: Pick<ExchangeCore, 'events' | 'ledger'>, card: Card
 /** Progress of the monthly tasks, also for users without a VIP card. */
 export const vipTasksOf = (core: Pick<ExchangeCore, 'events' | 'ledger'>, card: Card | undefined) => {
   const spent = card ? spentThisMonth(core, card) : 0n;
+  // -1 if all targets are reached.
   const currentIndex = tasks.findIndex(({ target }) => spent < target);
   const stateOf = (index: number) => {
     if (index === currentIndex) return 'PROCESS';

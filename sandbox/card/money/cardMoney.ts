@@ -18,6 +18,7 @@ export interface Transfer {
   isAuto: boolean;
   status: 'SUCCESS' | 'FAIL';
   time: number;
+  /** Id that the app has assigned, by which it finds the transfer after a lost response. */
   clientId?: string;
 }
 
@@ -79,6 +80,7 @@ export const createCardMoney = (world: World, core: ExchangeCore, staking: Staki
         // Not enough money here, so try the next source.
         if (!(error instanceof InsufficientFundsError || error instanceof RejectedRequestError)) throw error;
       }
+    // No source has enough money: record the failure.
     const [firstSource] = list;
     const source = firstSource ? { id: firstSource.product_id, name: firstSource.product_name } : spotSource;
     addTransfer({ card, direction: 'IN', amount, source, isAuto: true, status: 'FAIL' });
@@ -110,6 +112,7 @@ export const createCardMoney = (world: World, core: ExchangeCore, staking: Staki
 };
 export type CardMoney = ReturnType<typeof createCardMoney>;
 
+/** Reads an amount from a request. Rejects 0, negative amounts, and more decimals than card balances have. */
 export const readAmount = (value: unknown): Money => {
   const amount = parseMoney(value);
   if (!amount || amount < 0n || amount !== roundDown(amount, decimals))

@@ -31,6 +31,7 @@ export const createSources = ({ ledger }: Pick<ExchangeCore, 'ledger'>, staking:
     /** Moves money to the spot account. Returns the amount left after an early redemption fee. */
     draw: (userId: string, id: string, amount: Money): Money => {
       const product = arbitrageProducts.find((candidate) => candidate.id === id);
+      // The spot account itself is the source.
       if (!product) return amount;
       const balanceBefore = spotOf(userId);
       staking.redeem(userId, [{ product, amount }]);

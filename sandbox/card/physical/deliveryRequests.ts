@@ -11,9 +11,11 @@ export const listDeliveries = ({ world, exchange, userId, query }: RequestContex
     }),
 });
 
+// "card" is the issuer of Visa cards. Only those are delivered.
+
 export const changeDeliveryAddress = ({ world, exchange, userId, body }: RequestContext) => {
-  const { card_id, ...to } = body;
-  return setDeliveryAddress(world, exchange.cards.findOwned(userId, card_id, 'card'), to);
+  const { card_id, ...address } = body;
+  return setDeliveryAddress(world, exchange.cards.findOwned(userId, card_id, 'card'), address);
 };
 
 export const changeDeliveryState = ({ world, exchange, userId, body }: RequestContext) =>

@@ -7,6 +7,8 @@ import type { Card, CardStatus } from '../cards/cards';
 import { readAmount } from '../money/cardMoney';
 import { type Payment, type Purchase, totalOf } from './payments';
 
+// Switches are requests by which tests and developers act as a merchant, a cash machine or the card issuer.
+
 const textIn = (value: unknown) => (typeof value === 'string' ? value : undefined);
 
 /** Reads a purchase from the body of a switch. */
@@ -76,7 +78,6 @@ const runSwitch = (world: World, body: Item, action: (exchange: Exchange, body: 
     return result;
   });
 
-/** Sandbox switches that act as merchants, cash machines and the card issuer. */
 export const shopSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

@@ -16,7 +16,7 @@ const flagsByAction = {
   un_new_home_kol_trading_bot_push: { isForExperts: false },
 };
 
-/** Pins a bot to the top of the general feed or the experts' feed. */
+/** Pins a bot to the top of the general feed ("pushTop") or of the experts' feed, or unpins it. */
 export const moveBot = (context: RequestContext) => {
   const action = String(context.body.action);
   const flags = Object.entries(flagsByAction).find(([name]) => name === action)?.[1];

@@ -19,6 +19,7 @@ type FilledOrder = Pick<Order, 'id' | 'pair' | 'filled' | 'cost' | 'status' | 't
 
 const orderMessages = (order: FilledOrder & { side: string }, group: MessageGroup): Message[] => {
   const { id, pair, filled, cost, side, status, time, lastTradeTime = time } = order;
+  // "closed" orders were filled completely.
   if (status !== 'closed' || !filled) return [];
   const [isBuy, price] = [
     side.toLowerCase() === 'buy',
@@ -98,6 +99,7 @@ const botOrderMessages = ({ id, pair, closeTime, history: { trades } }: Holding)
   );
 };
 
+/** `isBot` is false for loans and dual investments, and undefined for bots. */
 const groupOf = ({ kind, reason }: Holding): MessageGroup => {
   if (kind.isBot === false) return 'financial_motion';
   return reason === 'follow_kol' ? 'copy_motion' : 'bot_msg';

@@ -1,4 +1,4 @@
-/** Message groups, in the order in which the app shows them. */
+/** Message groups, in the order in which the app shows them. Its `MessageSettingType` explains them. */
 export const messageGroups = [
   'announcement',
   'system_msg',
@@ -22,6 +22,7 @@ export interface Message {
   group: MessageGroup;
   title: string;
   content: string;
+  /** Milliseconds. */
   time: number;
   /** Page that the message opens, with its parameters. */
   uri?: { page: string } & Record<string, string>;

@@ -4,7 +4,7 @@ import type { Market } from '../../market/market';
 const svg = (width: number, height: number, content: string) =>
   `<svg xmlns="http://www.w3.org/2000/svg" width="${width}" height="${height}" viewBox="0 0 ${width} ${height}">${content}</svg>`;
 
-/** Draws the price chart of a coin, as users post them. */
+/** Draws the price chart of a coin for some days before `until`, as users post them. */
 export const drawChart = (market: Market, base: string, until: number, days: number) => {
   const [width, height, points] = [720, 400, 90];
   const pair = market.find(`${base}/USDT`);

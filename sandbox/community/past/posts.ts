@@ -103,6 +103,7 @@ export const postsOf = (context: CommunityContext, imageUrlOf: (name: string) =>
       ago: 11,
       content: 'No questions today, only a picture of a quiet market.',
       picture: 'btc-quarter',
+      // Comments are disabled.
       isClosed: true,
       likes: 12,
     },

@@ -52,6 +52,7 @@ export const writePast = (context: CommunityContext): Community => {
     community.posts.push({ ...text, id, time, earlierLikes: likes, ...(image && { image }) });
     addComments(keyOf('COMMUNITY_CONTENT', id), time, comments);
   }
+  // Posts below the bots of experts, with their comments.
   for (const [i, { ago, likes, replies, ...text }] of discussions.entries()) {
     const [id, time] = [`below${i + 1}`, Math.floor(now - ago * day)];
     community.botPosts.push({ ...text, id, time, earlierLikes: likes });

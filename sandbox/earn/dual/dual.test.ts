@@ -20,6 +20,7 @@ const open = () => {
     exchange.holdings.act(user, id, action, body);
   return { ...setup, free, act };
 };
+/** `distance`: fraction between the current price and the strike price. `days`: minimum term. */
 const choiceOf = (type: DualType, details: Partial<DualChoice> = {}): DualChoice => ({
   base: 'BTC',
   type,
@@ -76,6 +77,7 @@ test('rejects outdated rates, low amounts and terms that end within an hour', ()
   const request = dualPurchaseRequest(exchange, choiceOf('DUAL_CURRENCY', { days: 0 }));
   const create = (changed: Item) => () => exchange.holdings.create(user, dualInvestment.type, changed);
   expect(create({ ...request, currency_amount: '1' })).toThrow('at least');
+  // The rate has changed since the request was created.
   jump(hour);
   expect(create(request)).toThrow('something else');
   // It is 07:30 (UTC) now, and the term ends at 08:00.

@@ -27,7 +27,7 @@ interface Redemption {
   redeem_currency_amount?: string;
 }
 
-/** Runs one dual investment with the bot's balance. `settled` is called at its regular end, not after an early redemption. */
+/** Runs a manual investment, or one round of a bot. `settled` is called at its regular end, not after an early redemption. */
 export const startDualInvestment = (
   desk: TradingDesk,
   offer: DualOffer,
@@ -43,6 +43,7 @@ export const startDualInvestment = (
   const { ledger } = desk.core;
 
   let investment_state = 'SUBMITTED';
+  /** "SETTLED" from the payout on, and "PAID" after `paidOut`. */
   let settlement_state = 'UNSETTLED';
   let payout: { coin: string; amount: Money; price?: Money } | undefined;
   let redeemTime: number | undefined;
@@ -73,6 +74,7 @@ export const startDualInvestment = (
   /** Payout of an early redemption now. It depends on the price and on the elapsed time. */
   const refund = (): Money => {
     const price = desk.price();
+    // Below 1 if the price has passed the strike price, so that the investment would be converted at a loss.
     const priceRatio = minOf(one, isBase ? divide(strike, price) : divide(price, strike));
     const accruedProfit = (profit * BigInt(desk.now() - createTime)) / BigInt(expireTime - createTime);
     return roundDown(
@@ -97,9 +99,10 @@ export const startDualInvestment = (
     offer,
     coin,
     amount,
+    /** True from "SETTLED" on, not only in the state "PAID". */
     isPaid: () => payout !== undefined,
     isConverted: () => payout !== undefined && payout.coin !== coin,
-    /** Interest in the invested coin. */
+    /** Interest in the invested coin, for the whole term. After an early redemption the actual one, which can be negative. */
     interest: (): Money =>
       (payout?.coin === coin
         ? payout.amount
@@ -111,10 +114,12 @@ export const startDualInvestment = (
         amount: payout.amount,
         income: payout.amount - (payout.coin === coin ? amount : exchangeAtStrike(offer, amount)),
       },
+    /** Called when the user has collected the payout, or when a bot doesn't invest it again. */
     paidOut: () => {
       settlement_state = 'PAID';
     },
     canRedeem: () => investment_state === 'FILLED' && !payout && expireTime - desk.now() > hour,
+    /** What an early redemption would pay now. */
     redemption: () => toRedemption(refund()),
     refund,
     redeem: () => {

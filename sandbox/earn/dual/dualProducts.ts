@@ -23,6 +23,7 @@ export interface DualQuote {
   base_profit: string;
   profit_cos_ratio: string;
 }
+/** A product of one day. For the difference between `quote` and `currency`, see `DualMarket`. */
 export interface DualOffer extends DualMarket {
   product_id: string;
   type: DualType;
@@ -88,6 +89,7 @@ export const quoteOf = ({ distance, expireTime, strike }: DualOffer, time: numbe
   const days = (expireTime - hourIndex * hour) / day;
   // Yields are higher the closer the strike price is to the market price. For long terms, the distance matters less.
   const annualYield = 0.04 + 1.1 * Math.exp(-distance / (0.02 * Math.sqrt(days)));
+  // From 0 to 1, and the same for all requests within an hour.
   const variation = random(hourIndex, Math.round(Number(formatMoney(strike)) * 100));
   return {
     base_profit: ((annualYield * days) / 365).toFixed(8),

@@ -7,7 +7,7 @@ import type { Item } from '../../market/wire';
 import { decimalsOf, limitsOf } from './dualMarkets';
 import { coinsOf, type DualOffer, offerOf, quoteOf } from './dualProducts';
 
-/** Amount of a request, in the coin that the product accepts. */
+/** Amount of a request in the invested coin. 0 if it is missing, which is below the minimum. */
 export const dualAmount = (offer: DualOffer, { base_amount, currency_amount }: Item): Money =>
   roundDown(
     parseMoney(offer.type === 'DUAL_BASE' ? base_amount : currency_amount) ?? 0n,
@@ -19,6 +19,7 @@ export const agreedOffer = (core: ExchangeCore, request: Item): DualOffer => {
   const now = core.events.now();
   const offer = offerOf(core, request.product_id, now);
   const quote = quoteOf(offer, now);
+  // Their product is the yield.
   if (
     parseMoney(request.base_profit) !== parseMoney(quote.base_profit) ||
     parseMoney(request.profit_cos_ratio) !== parseMoney(quote.profit_cos_ratio)
@@ -27,7 +28,7 @@ export const agreedOffer = (core: ExchangeCore, request: Item): DualOffer => {
   return offer;
 };
 
-/** Validates the amount of an investment. */
+/** Validates the amount of an investment. Returns the funds that it takes from the user. */
 export const dualTerms = (core: ExchangeCore, request: Item): Terms => {
   const offer = agreedOffer(core, request);
   const [coin] = coinsOf(offer);

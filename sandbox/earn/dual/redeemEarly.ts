@@ -11,7 +11,10 @@ export const rejectWrongState = (): never => {
 export const redemptionOf = (cycle: DualCycle | undefined): object =>
   cycle?.canRedeem() ? cycle.redemption() : rejectWrongState();
 
-/** Redeems an investment early. If the payout is lower than displayed, the user must confirm it first. */
+/**
+ * Redeems an investment early. If the payout is lower than displayed (`redeem_amount`), the user must confirm it first: the app
+ * then repeats the request with `ignore_check_profit`.
+ */
 export const redeemEarly = (
   cycle: DualCycle | undefined,
   { redeem_amount, ignore_check_profit }: Item,

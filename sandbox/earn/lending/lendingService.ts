@@ -46,6 +46,7 @@ export const lendingService: Service = {
   register: (app, world) => {
     const get = (path: string, handler: (context: RequestContext) => unknown) =>
       app.get(`/structured_lend/${path}/`, authenticatedRoute(world, handler));
+    // Whether the user may take out loans.
     get('application', () => ({ status: 'ACCEPTED' }));
     get('coins', () => ({ coins: [...new Set(loanProducts.map(({ base }) => base))] }));
     get('products', (context) => ({

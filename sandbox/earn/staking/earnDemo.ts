@@ -8,7 +8,10 @@ import { productOf } from './products';
 /** Duration of the demo account's history in earn products. */
 export const earnPastDuration = 120 * day;
 
-/** Ids of staking products start with 1, savings with 2, arbitrage with 3 and fixed deposits with 4. */
+/**
+ * `day` counts from the start of the history. Ids of staking products start with 1, savings with 2, arbitrage with 3 and fixed
+ * deposits with 4.
+ */
 type Step = [day: number, action: 'invest' | 'repeat' | 'redeem', productId: string, amount: string];
 
 const steps: Step[] = [
@@ -82,6 +85,7 @@ export const playDemoEarn = (
       removeAdded(coin, balanceBefore);
     });
 
+  /** `rate` is the relative increase of the yield, for `days` after the coupon is used. `expires`: it must be used before. */
   const giveCoupon = (line: 'fmFlexible' | 'fsArbitrageV2', rate: string, days: number, expires: number) =>
     coupons.give({ userId, line, rate: money(rate), days, maxAmount: money('5000'), expires });
   // These two expire unused.

@@ -6,10 +6,11 @@ const maxDailyChanges = 5;
 /** A redemption followed by a new investment within this time counts as a change of the portfolio. */
 const changeWindow = 5 * minute;
 
-/** Rejects redemptions from a portfolio after too many changes on the same day. */
+/** Rejects redemptions from a portfolio after too many changes within 24 hours. */
 export const checkChanges = (staking: Staking, userId: string, now: number) => {
   const recentEvents = staking
     .eventsOf(userId)
+    // `group` is the portfolio that a product is a part of.
     .filter(({ product, time }) => product.group && time > now - day);
   const changes = recentEvents
     .filter(({ operation }) => operation === 'un-stake')

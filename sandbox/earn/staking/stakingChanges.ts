@@ -72,6 +72,7 @@ export const registerChanges = (app: FastifyInstance, world: World) => {
     const { product, amount, uniqueId } = toOrder(body);
     exchange.earn.staking.claim(userId, product, uniqueId, amount);
   });
+  // Without an amount, all profit is claimed.
   post('/claim_all_profits', ({ exchange, userId, body }) => {
     const { product, uniqueId } = toOrder(body);
     exchange.earn.staking.claim(userId, product, uniqueId);

@@ -22,6 +22,7 @@ export interface BalanceSources extends ExchangeCore {
 /** Bot types that balances list as copy trades. */
 const copyTypes: ReadonlySet<string> = new Set(['copy_bot', 'smart_copy']);
 
+/** Value in US dollars, with the unrealized profit of open positions. */
 export const worthOf = (sources: BalanceSources, held: readonly CoinBalance[]): Money =>
   sumOf(held, ({ coin, amount, gain }) => multiply(usdPriceOf(sources, coin), amount + gain));
 
@@ -47,6 +48,7 @@ const oneWayTypes: ReadonlySet<string> = new Set([
 const hasNoProfit = ({ kind: { type }, request }: Holding) =>
   oneWayTypes.has(type) ||
   String(request.smart_type).endsWith('_only') ||
+  // Without a price to buy at, it sells coins that the user already had.
   (type === 'trailingStop' && !parseMoney(request.buy));
 
 /** Converts an amount of `from` to `coin`. Between the coins of the bot's pair, it uses the pair's price, as the bot does. */
@@ -103,7 +105,7 @@ const investmentOf = (
   if (groupOf(kind) === 'lending') {
     const coins = held.filter(({ amount }) => amount !== 0n);
     const profit = parseMoney(record.accrued) ?? 0n;
-    // A dual investment can be settled in the other coin. With a loan, only the value after debts belongs to the user.
+    // A dual investment can be settled in the other coin. Several coins are a loan: only its value after debts is the user's.
     const [{ coin, amount } = { coin: String(record.coin), amount: 0n }] = coins;
     const netAmount =
       coins.length > 1 ? divide(dollarValue, usdPriceOf(sources, String(record.coin))) : amount;

@@ -133,6 +133,7 @@ export const fullBalancesOf = (
     // Parts that are missing in the response.
     circuit_breaker_tag: late,
     prices: pricesOf(sources, coins),
+    // Despite its name, it also contains the spot account, cards and earn products.
     bot_account: {
       total_in_usdt: formatMoney(valueOf(groups)),
       // The spot group is not paged, as each message of the stream also contains all spot coins.

@@ -6,7 +6,10 @@ import { type BalanceSources, totalsOf } from './balanceValues';
 /** Number of days for which totals are stored. */
 const maxDays = 30;
 
-/** Records the value of each user's balances at the start of each day (UTC), the latest last. */
+/**
+ * Records the value of each user's balances at the start of each day (UTC). Returns a function that reads those of a user, the
+ * latest last.
+ */
 export const recordDailyTotals = (books: BalanceSources) => {
   const { events, ledger } = books;
   let days: { time: number; totals: Map<string, ReturnType<typeof totalsOf>> }[] = [];
@@ -15,6 +18,7 @@ export const recordDailyTotals = (books: BalanceSources) => {
   let processedEntries = 0;
   const scheduleNextDay = () =>
     events.at(utcDayStart(events.now()) + day, () => {
+      // Accounts start with the id of their user, such as "USER/spot".
       for (; processedEntries < ledger.journal.length; processedEntries += 1)
         users.add(ledger.journal[processedEntries]?.to.split('/')[0] ?? '');
       users.delete(houseAccount);

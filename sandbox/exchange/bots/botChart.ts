@@ -111,6 +111,7 @@ export const chartOf = (
     }
 
     const inQuote = (coin: string, amount: Money) => multiply(priceAt(coin, pair.quote, timestamp), amount);
+    // The replay returns the total profit of futures, but the realized part is already in `coins`.
     const unrealizedProfit = isLiquidated
       ? 0n
       : futures.valueAt((positionPair, cash, size) =>
@@ -144,7 +145,7 @@ export const chartOf = (
   });
 };
 
-/** Summary of a bot's last days. */
+/** Changes during a period, and the state at its end. */
 export const overviewOf = (core: ExchangeCore, holding: Holding, query: Query) => {
   const chart = chartOf(core, holding, query);
   const [first, last] = [chart[0], chart.at(-1)];

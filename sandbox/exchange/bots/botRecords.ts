@@ -128,7 +128,7 @@ const pairToWire = (trade: BotTrade) => {
 
 /**
  * Pairs each closing trade with the trade that it closes. Unpaired are opening trades that are not closed yet, and trades that
- * closed the initial position.
+ * closed the initial position. `only_paired` omits both.
  */
 const pairedTradesOf = ({ history }: Holding, query: Query) => {
   const trades = history.trades.filter(hasTrend(query));
@@ -139,7 +139,7 @@ const pairedTradesOf = ({ history }: Holding, query: Query) => {
   return pageOf(visibleTrades.map(pairToWire).toReversed(), query);
 };
 
-/** Types that earn funding fees or interest: arbitrage and newer savings plans. All others earn by their trades. */
+/** Types that earn funding fees or interest: arbitrage, and recurring purchases with staking. All others earn by their trades. */
 const typesWithPayments: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']);
 
 const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
@@ -223,6 +223,7 @@ const lists: Record<string, (core: ExchangeCore, holding: Holding, query: Query)
 };
 
 export const readBot = (core: ExchangeCore, holding: Holding, list: string, query: Query): object => {
+  // A bot type can have lists of its own, also in place of a general one.
   const botList = holding.bot.lists?.[list];
   if (botList) return botList(query);
   const readList = lists[list];

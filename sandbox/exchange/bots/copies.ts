@@ -89,7 +89,7 @@ export const withoutParameters = (data: Item): Item =>
       }),
   );
 
-/** Removes hidden settings and coins, for users who don't copy the bot. */
+/** Removes hidden settings, coins and the sides of a hedge, for users who don't copy the bot. */
 export const withoutCoins = ({
   coins: _coins,
   portfolio: _portfolio,
@@ -132,6 +132,7 @@ export const requestedLeaderOf = (
   find: (id: string) => Holding | undefined,
 ): Holding | undefined => (copyTypes.has(copy_type) ? find(String(copy_from)) : undefined);
 
+/** Starts the relation of a copy to its leader. Undefined for bots that aren't copies. Rejects leaders that have ended. */
 export const leaderRelationOf = (
   request: Item,
   find: (id: string) => Holding | undefined,

@@ -19,8 +19,8 @@ const deposits = [
 ] as const;
 
 /**
- * Bots that started long ago. `days`: start and end of each bot in days after the account's first day. `range`: pair, relative
- * distance of both limits from the price, and number of grid lines.
+ * Bots that started long ago. `days`: start and end in days after the account's first day; without an end, the bot still runs.
+ * `range`: pair, relative distance of both limits from the price, and number of grid lines.
  */
 const olderBots: Run[] = [
   {
@@ -92,7 +92,7 @@ const olderBots: Run[] = [
       quote_investment: '800',
     }),
   },
-  // Copies a leader whose bot has ended.
+  // Copies a leader whose bot has ended. `pays` is deposited for it.
   {
     type: 'grid_v5',
     days: [[24.5]],
@@ -121,6 +121,7 @@ export const playDemoPast = (
 
   for (const [coin, amount] of deposits)
     ledger.move(houseAccount, `${userId}/spot`, coin, money(amount), 'deposit');
+  // "trader" is the futures account.
   ledger.move(`${userId}/spot`, `${userId}/trader`, 'USDT', money('4000'), 'transfer');
   const [btc, eth] = [requirePair(core, 'BTC', 'USDT'), requirePair(core, 'ETH', 'USDT')];
   playRuns(core, holdings, userId, [...olderBots, ...demoBots]);

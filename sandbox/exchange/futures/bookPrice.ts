@@ -9,6 +9,7 @@ export const bookPrice = (
   side: 'BUY' | 'SELL',
   quantity: Money,
 ) => {
+  // 50 levels on each side.
   const { bids, asks } = market.orderBook(pair, events.now(), 50);
   let [remaining, value, price] = [quantity, 0n, 0n];
   for (const level of side === 'BUY' ? asks : bids) {

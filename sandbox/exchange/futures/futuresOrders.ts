@@ -88,7 +88,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   };
 
   /** Fills a part of an order. Ends the order if there is nothing left to close, or not enough margin. */
-  const fill = (order: FuturesOrder, quantity: Money, price: Money, rate: Money) => {
+  const fill = (order: FuturesOrder, quantity: Money, price: Money, feeRate: Money) => {
     // Before `canPay`, which would otherwise count the margin of this order twice.
     cancelWaiting.get(order.id)?.();
     cancelWaiting.delete(order.id);
@@ -102,7 +102,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
       isIsolated: settings.isIsolated(userId, pair),
     };
     const size = side === 'BUY' ? part : -part;
-    const { fee, position } = positions.trade(positionTerms, positionFor(order), size, price, rate);
+    const { fee, position } = positions.trade(positionTerms, positionFor(order), size, price, feeRate);
     order.filled += part;
     order.cost += multiply(price, part);
     order.fee += fee;
@@ -115,7 +115,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   const atMarket = (order: FuturesOrder, quantity: Money) => {
     const { pair, side, price: limit } = order;
     const price = bookPrice(core, pair, side, quantity);
-    // Market orders have no limit: their price is 0.
+    // A limit order is never filled at a worse price than its own. Market orders have no limit: their price is 0.
     const isWorse = limit && (side === 'BUY' ? price > limit : price < limit);
     fill(order, quantity, isWorse ? limit : price, futuresFee.taker);
   };

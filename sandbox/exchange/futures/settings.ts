@@ -60,6 +60,7 @@ export const createSettings = (
         positions.availableOf(userId, pair.quote)
       )
         throw new RejectedRequestError(-2010, 'insufficient balance');
+      // Cross positions use the account's whole balance, so they need no transfer.
       for (const { position, amount } of missingMargins) {
         if (position.isIsolated)
           ledger.move(position.owner, marginAccountOf(position), pair.quote, amount, 'margin', position.id);
@@ -89,6 +90,7 @@ export const createSettings = (
       const { owner, pair, leverage } = position;
       const ledgerAccount = marginAccountOf(position);
       const gain = positions.openGainOf(position);
+      // Profit doesn't count as margin, losses reduce it.
       const availableMargin =
         ledger.balance(ledgerAccount, pair.quote) +
         (gain < 0n ? gain : 0n) -

@@ -155,7 +155,10 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     pushTrigger(trigger);
   };
 
-  /** Attaches a trigger to the position that its order has opened, and activates it. */
+  /**
+   * For triggers that are attached to an order. Once that has ended, attaches the trigger to the order's position and activates
+   * it, or cancels it if there is no position.
+   */
   const activate = (trigger: Trigger) => {
     const order = trigger.orderId ? orders.find(trigger.orderId) : undefined;
     if (!order || order.status === 'open') return pushTrigger(trigger);

@@ -33,8 +33,8 @@ export const parseStopEntries = (body: Item, hasStarted: (entry: Item) => boolea
 };
 
 /**
- * Acts when a condition is reached; with a delay, only if it still holds afterwards. Returns the function to cancel this. `begin`
- * starts a watch that calls `reach`, and returns the function to stop it.
+ * Acts when a condition is reached; with a delay in seconds, only if it still holds afterwards. Returns the function to cancel
+ * this. `begin` starts a watch that calls `reach`, and returns the function to stop it.
  */
 export const watchCondition = (
   desk: TradingDesk,
@@ -73,6 +73,7 @@ export const createStops = (desk: TradingDesk, settings: Item) => {
     const priceSide = settings.trend === 'short' ? opposite : side;
     const value = parseMoney(settings[name]) ?? 0n;
     if (!value) return () => {};
+    // The value is a price, a ratio of the investment ("profit_ratio"), or a profit in the quote coin.
     const type = String(settings[`${name}_type`] ?? 'price');
     const isPrice = type.startsWith('price');
     const invested = desk.invested();

@@ -87,6 +87,7 @@ const ordersOf =
         : []),
     ]
       .filter((order) => !symbol || order.symbol === symbol)
+      // Of orders with the same time, the one that was placed last comes first.
       .toReversed()
       .toSorted((a, b) => b.timestamp - a.timestamp);
     return pageAfter(orders, from_id, limit);

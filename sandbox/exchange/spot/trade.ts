@@ -30,7 +30,7 @@ export interface Deal {
   fee: Money;
 }
 
-/** Proceeds per coin after the fee. */
+/** Proceeds of a sale per coin, after the fee. */
 export const proceedsPerCoin = ({ value, fee, amount }: Deal): Money => divide(value - fee, amount);
 
 /**

@@ -17,7 +17,7 @@ const maxWait = 2700;
 
 const blockAt = (time: number) => Math.floor(time / blockTime);
 
-/** Required base fee per unit of gas. It changes slowly with time, by up to 2.5% per block. */
+/** Required base fee per unit of gas, from 3.5 to 8.5 gwei. It changes slowly with time, by up to 2.5% per block. */
 const baseFeeOf = (block: number): bigint => BigInt(Math.round(6e9 + 2.5e9 * noise(71, block / 50)));
 export const baseFeeAt = (time: number): bigint => baseFeeOf(blockAt(time));
 
@@ -28,7 +28,7 @@ const blocksUntilIncluded = (priority: bigint) => {
   return priority * 10n >= gwei ? 10 : 50;
 };
 
-/** Time of the block that includes a transaction. Undefined if its fee is too low. */
+/** Time of the block that includes a transaction. Undefined if its base fee is too low for the next `maxWait` blocks. */
 export const minedAt = (time: number, { base, priority }: Fees): number | undefined => {
   const firstBlock = blockAt(time) + blocksUntilIncluded(priority);
   for (let block = firstBlock; block < firstBlock + maxWait; block += 1)
@@ -36,12 +36,14 @@ export const minedAt = (time: number, { base, priority }: Fees): number | undefi
   return undefined;
 };
 
+/** Adds 10%, rounded up. */
 const withIncrease = (fee: bigint) => (fee * 11n + 9n) / 10n;
 
 /** Replacing a pending transaction requires an increase of both fees by 10%. */
 export const canReplace = (oldFees: Fees, { base, priority }: Fees) =>
   base >= withIncrease(oldFees.base) && priority >= withIncrease(oldFees.priority);
 
+/** `percent`: offered base fee, relative to the current one. */
 const speeds = [
   { type: 'slow', percent: 100n, priority: gwei / 10n },
   { type: 'medium', percent: 110n, priority: gwei },

@@ -18,6 +18,7 @@ interface PendingTransaction extends ChainTransaction {
   gas: Gas;
   /** Executes the transaction with the reserved coins. Returns false if it fails. */
   act: (reservedAccount: LedgerAccount) => boolean;
+  /** Cancels the scheduled execution. */
   stop?: Stop;
 }
 type TransactionRequest = Pick<PendingTransaction, 'userId' | 'clientId' | 'chainAction' | 'gas' | 'act'>;
@@ -28,6 +29,7 @@ export interface Delivery {
   token: ChainToken;
   amount: Money;
   hash: string;
+  /** Type of the ledger entry, and the id to which it belongs. */
   why: string;
   of: string;
 }
@@ -120,6 +122,7 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
       isNextFailing = false;
       transaction.status = isSuccessful ? 'success' : 'failed';
       if (isSuccessful) {
+        // `act` has added the result of a swap.
         const { chainAction: executedAction } = transaction;
         recordFlow(
           userId,
@@ -160,6 +163,7 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
   const schedule = (transaction: PendingTransaction) => {
     transaction.stop?.();
     const minedTime = minedAt(events.now() + signingTime, transaction.gas);
+    // With fees that are too low, the transaction stays pending until it is replaced.
     transaction.stop = minedTime === undefined ? undefined : events.at(minedTime, () => execute(transaction));
   };
 

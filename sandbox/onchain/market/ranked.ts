@@ -17,18 +17,20 @@ export const changeOf = ({ world, market, time }: ChainContext, token: ChainToke
   const price = priceOfToken(market, token, time);
   return price === undefined || !priceBefore ? undefined : price / priceBefore - 1;
 };
+/** Price change in percent. Omitted if the token had no price. */
 export const changeToWire = (view: ChainContext, token: ChainToken, period: Period) => {
   const change = changeOf(view, token, periods[period]);
   return change === undefined ? {} : { [`price_${period}`]: percent(change) };
 };
 
-/** The latest purchase of each successful trader. */
+/** The latest purchase of each successful trader within `duration`. Traders with a `tag` count as successful. */
 export const smartBuyersOf = (
   { book, time }: ChainContext,
   token: ChainToken,
   duration: number,
 ): PositionActivity[] => {
   const buyers = new Map<string, PositionActivity>();
+  // The latest trades come first.
   for (const trade of book.tradesOf(token)) {
     if (trade.time <= time - duration) break;
     if (trade.type === 'buy' && traderAt(trade.wallet)?.tag && !buyers.has(trade.wallet))
@@ -56,6 +58,7 @@ export const tokenSummary = (view: ChainContext, token: ChainToken) => {
   };
 };
 
+/** Record of a token in rankings. `period` applies to the number and volume of swaps, and each other field has its own. */
 export const rankedToWire = (view: ChainContext, token: ChainToken, period: Period = '24h') => {
   const trafficWithin = (duration: number) => trafficOf(view, token, view.time - duration, view.time);
   const [traffic, lastHour, lastDay] = [

@@ -24,7 +24,7 @@ const findTokens = (keyword: string): ChainToken[] => {
 
 const findWallets = (keyword: string): string[] => {
   const word = keyword.trim().toLowerCase();
-  // Every valid address is a wallet.
+  // Every valid address is a wallet, unless it is a token's.
   if (/^0x[\da-f]{40}$/.test(word)) return findTokens(word).length > 0 ? [] : [word];
   return traders
     .filter(({ name = '', x }) => `${name} ${x?.username}`.toLowerCase().includes(word))
@@ -37,12 +37,13 @@ const toSearchResult = (view: ReturnType<typeof chainContextOf>, token: ChainTok
   return { address, ...others };
 };
 
+/** Finds tokens only. `searches.search` also returns wallets. */
 export const searchTokens = (context: PublicRequestContext) => {
   const view = chainContextOf(context);
   return { tokens: findTokens(context.query.keyword ?? '').map((token) => tokenSummary(view, token)) };
 };
 
-/** Search for guests and users. */
+/** Routes of the search page: results, and suggestions before the user types. */
 export const searches = {
   search: (context: PublicRequestContext) => {
     const view = chainContextOf(context);

@@ -13,10 +13,11 @@ const pageOf = <Entry>(entries: readonly Entry[], { cursor, limit }: Item) => {
   return { entries: entries.slice(start, end), ...(end < entries.length && { next: String(end) }) };
 };
 
+/** Tokens are shown unless the user has hidden them. */
 const isShown = ({ world, userId }: RequestContext, token: ChainToken) =>
   tokenVisibilityIn(world)(userId).get(token) !== false;
 
-const orders: readonly RowOrder[] = ['price', 'value', 'cost', 'pnl'];
+const sortFields: readonly RowOrder[] = ['price', 'value', 'cost', 'pnl'];
 
 const balances: Handler = (context) => {
   const { exchange, world, userId, query, origin } = context;
@@ -25,7 +26,7 @@ const balances: Handler = (context) => {
     isShown(context, token),
   );
   const order = {
-    orderby: orders.find((candidate) => candidate === query.orderby),
+    orderby: sortFields.find((candidate) => candidate === query.orderby),
     isRising: query.direction === 'asc',
   };
   const rows = rowsOf(exchange, userId, tokens, order).filter(

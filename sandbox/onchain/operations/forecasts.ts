@@ -6,6 +6,8 @@ import { fromUnits, toUnits } from '../money/units';
 import { eth, priceOfToken, requireToken, textOfNumber } from '../tokens';
 import { gasFor } from './operations';
 
+// Requests and responses contain amounts and fees in the smallest unit of their coin, such as wei.
+
 type Handler = (context: RequestContext) => unknown;
 
 const gasPrice: Handler = ({ exchange: { market, events } }) => {

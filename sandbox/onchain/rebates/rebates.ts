@@ -22,6 +22,7 @@ const payer = `0x${'4eba'.repeat(10)}`;
 
 interface Rebate {
   id: string;
+  /** "cashback" for the user's own swaps, "rebate" for those of invited friends. */
   type: keyof typeof rates;
   token: ChainToken;
   amount: Money;

@@ -78,6 +78,7 @@ const walletUser = (context: PublicRequestContext) => {
   const count = (wanted: PositionActivity['type']) => trades.filter(({ type }) => type === wanted).length;
   return {
     ...traderToWire(view, wallet, isFollowed(context, wallet)),
+    // Includes transfers.
     transaction_count: trades.length,
     buys: count('buy'),
     sells: count('sell'),
@@ -106,7 +107,7 @@ const activitiesOf = (context: PublicRequestContext, isMatching: (activity: Posi
   return { activities: page.map((activity) => activityToWire(view, activity)), next };
 };
 
-/** Data for a shareable image of a wallet's trades in a token. */
+/** Data for a shareable image of a wallet's trades in a token. Unlike in other responses, timestamps are in milliseconds. */
 const shareContent = (context: PublicRequestContext) => {
   const [view, wallet] = [chainContextOf(context), walletOf(context)];
   const token = requireToken(context.query.token_address);

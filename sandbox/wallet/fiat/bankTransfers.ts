@@ -19,6 +19,7 @@ interface BankOrder {
   /** Amount in `fiat`. `received` is in USDT. */
   paid: Money;
   received: Money;
+  /** Price of one USDT in `fiat`. */
   rate: Money;
   time: number;
   status: 'pending' | 'processing' | 'success' | 'failed';

@@ -16,6 +16,7 @@ const fields = [
   'postal_code',
   'expire_date',
 ];
+/** `radio` has one answer, `check` several. */
 const questions = [
   {
     key: 'source',

@@ -30,7 +30,8 @@ const simulateAndroid = (name: string, level: number) =>
 const simulateIPhone = () => Object.assign(Constants, { isAndroid: false, isIos: true });
 const signIn = () => act(() => void dispatch(AccountAction.signIn, { userId: 'u1' }));
 
-// "special": only the on-chain wallet uses biometrics.
+// What protects the device's key: its sensor ("safe") or only its passcode ("passcode"). On the list "special", only the on-chain
+// wallet uses biometrics.
 test.each([
   ['samsung', 29, 'special', ''],
   ['samsung', 30, 'safe', 'Fingerprint'],
@@ -47,6 +48,7 @@ test.each([
   expect(BiometryUtils.getTypeName($st)).toBe(type);
 });
 
+// `canEnable`: the user can solve the problem in the device's settings. Of iPhones, only Face ID and Touch ID are supported.
 test.each([
   [
     { available: true, biometryType: 'FaceID' },

@@ -6,7 +6,7 @@ import type { BiometricKeys, SensorCheck } from '@/platform/proof/biometricKeys'
  */
 export const simulateBiometrics = (sensor: SensorCheck = { available: true, biometryType: 'FaceID' }) => {
   let secret: string | undefined;
-  let stored = '';
+  let storedPublicKey = '';
   const keys: BiometricKeys = {
     isSensorAvailable: async () => sensor,
     biometricKeysExist: async () => ({ keysExist: secret !== undefined }),
@@ -18,12 +18,12 @@ export const simulateBiometrics = (sensor: SensorCheck = { available: true, biom
       secret ? { success: true, signature: await signWith(secret, payload) } : { success: false },
     deleteKeys: async () => {
       secret = undefined;
-      stored = '';
+      storedPublicKey = '';
       return { keysDeleted: true };
     },
-    getBiometricKey: async () => stored,
+    getBiometricKey: async () => storedPublicKey,
     saveBiometricKey: async (publicKey) => {
-      stored = publicKey;
+      storedPublicKey = publicKey;
     },
   };
   return keys;

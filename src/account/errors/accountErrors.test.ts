@@ -11,8 +11,8 @@ const translate = ((id: string, values?: object, instead?: string) =>
 const { LOCK_ACCOUNT_STR, parseChanceError, parseErrorTips, parseInviteError, parseQRLoginError } =
   accountErrors;
 
-// -1009: the account is locked. -4209: a wrong code, which counts as an attempt. -4: too early for another code, which doesn't.
-// `un_used`: number of remaining attempts.
+// -1009: the account is locked. -4209: a wrong code, which uses up an attempt. -4: a new code was requested too early, which
+// doesn't. `un_used`: number of remaining attempts.
 test.each([
   [undefined, 'Unknown error'],
   ['plain', 'plain'],

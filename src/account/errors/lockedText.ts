@@ -5,6 +5,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { readFailure } from './accountFailure';
 import { lockTimeText } from './lockTimeText';
 
+/** For callers outside of components, which can't call `useDateFormatter`. */
 const plainDates: Pick<DateTexts, 'hour_minute' | 'year_minute'> = {
   hour_minute: (time) => DateUtils.dateFormatter(time, 'HOUR_MINUTE'),
   year_minute: (time) => DateUtils.dateFormatter(time, 'YEAR_MINUTE'),

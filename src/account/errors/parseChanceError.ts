@@ -6,7 +6,7 @@ import { parseErrorTips } from './parseErrorTips';
 /** Returned instead of a text if the account is locked. Callers then show the sheet for locked accounts. */
 export const LOCK_ACCOUNT_STR = 'ACCOUNT_LOCKED';
 
-/** Errors with which the server sends the number of remaining attempts. */
+/** Errors with which the server can send the number of remaining attempts. */
 const countedErrorCodes = new Set([-109903, -8209, -5203, -5207, -4212, -4201, -4209]);
 const lockedErrorCodes = new Set([-1009, -109907]);
 
@@ -16,10 +16,10 @@ export const isLocked = (failure: unknown): boolean => {
   return lockedErrorCodes.has(code) || (countedErrorCodes.has(code) && attemptsLeft === 0);
 };
 
-/** Seconds, if the server omits the time. */
+/** Seconds for which an account is locked, if the server omits the time. */
 const defaultLockTime = 1800;
 
-/** The error text, followed by the remaining attempts. */
+/** The error text, followed by the remaining attempts if the server counts them. `LOCK_ACCOUNT_STR` for locked accounts. */
 export const parseChanceError = (translate: Translate, failure: unknown, isSignIn = false): string => {
   const primitiveText = primitiveErrorText(failure);
   if (primitiveText !== undefined) return primitiveText;

@@ -11,6 +11,7 @@ const errorTextIds: Record<number, PlainMessageId> = {
   [-30009]: 'fill_referrals_error_had_order',
   [-30015]: 'fill_referrals_error_order_timeout',
   [-30008]: 'fill_referrals_error_expired',
+  // The user has invited the owner of this code.
   [-30007]: 'fill_referrals_error_had_circle',
   [-30016]: 'fill_referrals_error_other_site',
 };

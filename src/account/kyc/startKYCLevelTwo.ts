@@ -10,6 +10,7 @@ import { refreshKycData } from './kycSlice';
 import { KycState, kycStateOf } from './kycState';
 import { queryKYCAccessToken } from './requests';
 
+/** Names this function in the log of `refreshKycData`. */
 const origin = 'level_two';
 
 /**
@@ -40,6 +41,7 @@ export const startKYCLevelTwo = async (
         refreshKycData({
           origin,
           onKnown: (data) => showState(kycStateOf(data)),
+          // The user has completed all steps, even if the result can't be loaded.
           onFailed: () => showState(KycState.review),
         }),
       onFailed: showErrorToast,

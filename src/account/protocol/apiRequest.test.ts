@@ -7,6 +7,7 @@ import type { SessionStep } from './SessionStep';
 
 beforeEach(() => setDependenciesForTests('http://127.0.0.1'));
 
+/** A response that asks for the next step of a session, which the handler has to answer. */
 const step = (data: unknown, otherFields: object = {}) => ({
   code: 0,
   data: { session_id: 'a', data, ...otherFields },
@@ -76,6 +77,7 @@ test.each<[string, unknown[], object, string?]>([
     [httpErrorOf(401, { code: -16202, message: 'expired' })],
     { code: -16202 },
   ],
+  // 403 and 429 count as rate limits, whatever the body contains.
   ['HTTP 403', [httpErrorOf(403, wrongCode)], { code: -99999, message: 'too many requests' }],
   ['HTTP 429 with an HTML page', [httpErrorOf(429, '<html>')], { code: -99999 }],
   ['HTTP 404 with an HTML page', [httpErrorOf(404, '<html>')], { code: 404 }],

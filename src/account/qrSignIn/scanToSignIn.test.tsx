@@ -17,12 +17,13 @@ test('signs in another device after the user has confirmed it, and accepts each 
       <ToastHost />
     </>,
   );
+  // A link to another website.
   signInOtherDevice('https://elsewhere.test/x');
   expect(await screen.findByText(/does not sign in to/)).toBeTruthy();
 
   vi.spyOn(qrLink, 'extractQRCodeId').mockReturnValue('code-1');
   const open = vi.spyOn(navigation, 'navigate').mockReturnValue();
-  // No scanned code is a link for the app.
+  // `false`: the app can't open the scanned link by itself.
   scanToSignIn(() => false);
   expect(open).toHaveBeenCalledWith('RQScanner', {
     title: 'Scan a code',

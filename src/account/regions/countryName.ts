@@ -15,12 +15,14 @@ export const sortByName = (countries: Country[], st: Translate, locale: string):
     .map(({ country }) => country);
 };
 
+/** Ignores case and accents: "cote" finds "Côte d'Ivoire". */
 const normalize = (text: string) => text.normalize('NFD').replace(/\p{M}/gu, '').toLowerCase();
 
 /** Finds countries by the start of a word in their name, by area code or by country code. */
 export const searchCountries = (countries: Country[], text: string, st: Translate): Country[] => {
   const query = normalize(toAsciiDigits(text.trim()));
   if (!query) return countries;
+  // `phoneAreaCode` has no "+" or "00".
   const digits = query.replace(/^(\+|00)/, '');
   return countries.filter((country) => {
     const names = [countryName(country, st), country.name].map(normalize);

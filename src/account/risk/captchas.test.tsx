@@ -32,7 +32,8 @@ const mockCaptchaModule = (getResult?: () => Promise<never>) => {
 };
 const failWithTypeError = () => Promise.reject(new TypeError('broken'));
 
-// A captcha by data falls back to English in languages that its service doesn't support, such as Portuguese.
+// `requestCaptcha` opens a captcha by data from the server, `requestGtCaptcha` by its id. By data, it falls back to English in
+// languages that the service doesn't support, such as Portuguese.
 test.each([
   ['zh-CN', 'zho', 'zh_CN'],
   ['zh-TW', 'zho-tw', 'zh-TW'],
@@ -79,6 +80,7 @@ test('if the service fails, a captcha by data returns an empty result, a score "
     ['captcha_error', { value: 'TypeError' }],
     ['recaptcha_error', { value1: 'TypeError', message: 'broken' }],
   ]);
+  // The captcha with an id fails in its service, the one without an id before.
   for (const captchaId of ['id', '']) {
     // "The captcha request failed"
     const failure = { message: '验证码请求失败', code: -109906 };
@@ -94,12 +96,14 @@ test('uses the native captcha on Android, but always returns an empty e_key', as
   const { getHCaptchaAuth } = mockCaptchaModule();
   await expect(firstValueFrom(requestHCaptcha({ siteKey: 'key', lang: 'fr' }))).resolves.toEqual({
     captcha_token: 'token',
+    // Must be empty for this captcha, although the module has returned "native".
     e_key: '',
     extra: 1,
   });
   expect(getHCaptchaAuth).toHaveBeenCalledWith({ siteKey: 'key', lang: 'fr', theme: 'light' });
 });
 
+/** Kind of captcha, its request, and the expected results after it was passed and after it was cancelled. */
 const sandboxCases: [string, () => Observable<unknown>, unknown, unknown][] = [
   ['data', () => requestCaptcha('{}'), { geetest_validate: 'sandbox' }, { geetest_validate: '' }],
   [

@@ -4,7 +4,7 @@ import { Constants } from '@/platform/build/constants';
 import { getCaptchaModule } from '@/platform/proof/captchaModule';
 import { type HCaptchaRequest, type HCaptchaResult, hCaptchaRequest } from './hCaptchaRequest';
 
-/** Shows a captcha by its site key: a native one on Android, and a widget otherwise. */
+/** Shows a captcha by its site key: a native one on Android if the build has it, and a widget otherwise. */
 export const requestHCaptcha = (request: HCaptchaRequest, onStart?: () => void): Observable<HCaptchaResult> =>
   defer(() => {
     onStart?.();
@@ -17,6 +17,7 @@ export const requestHCaptcha = (request: HCaptchaRequest, onStart?: () => void):
       lang: request.lang ?? Constants.locale,
       theme,
     });
+    // The native module may return an `e_key`, but it has to be empty for this captcha.
     return from(nativeCaptcha).pipe(
       map((result) => ({ ...result, captcha_token: String(result.captcha_token ?? ''), e_key: '' as const })),
     );

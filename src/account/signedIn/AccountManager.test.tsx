@@ -87,6 +87,7 @@ test('a failed membership request returns the last one, the default one, or unde
     });
     return await pendingResult;
   };
+  // `false`: no fallback.
   expect(await loadWithTimers(false)).toBeUndefined();
   expect(accountInfo.read().membership).toBeUndefined();
   expect(await loadWithTimers(true)).toMatchObject({ vipLevel: 'vip0' });

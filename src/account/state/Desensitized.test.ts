@@ -14,6 +14,7 @@ test.each([
   expect(desensitizedEmail(email)).toBe(maskedText);
 });
 
+// The mask always has four asterisks, however many digits it replaces.
 test.each([
   [null, ''],
   ['13812345678', '138123****5678'],
@@ -29,7 +30,7 @@ test.each([
   // Seven visible characters would be the whole text.
   ['1234567', ''],
   ['1234567890', '123***7890'],
-])('masks %s with three and four visible characters as %s', (text, maskedText) => {
+])('masks %s except for the first three and last four characters as %s', (text, maskedText) => {
   expect(desensitizedCommon(text, 3, 4)).toBe(maskedText);
 });
 

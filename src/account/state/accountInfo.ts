@@ -34,6 +34,7 @@ export interface Membership {
 
 interface RebateStep {
   level: string;
+  /** Number of invited users that the level requires. */
   inviteNumber: number;
   icon: string;
 }
@@ -42,6 +43,7 @@ interface RebateStep {
 export interface RebateLevelInfo {
   currentLevel: RebateStep;
   nextLevel?: RebateStep;
+  /** Number of users invited so far. */
   currentInviteNumber: number;
   /** Default data after an error. */
   isAssumed?: true;
@@ -94,6 +96,7 @@ export interface AccountInfo extends PreviousSignIn {
 }
 
 export const AccountAction = {
+  /** Restores the stored account when the app starts. */
   init: actionName<AccountInfo>('account_init'),
   signIn: actionName<AccountInfo>('account_sign_in'),
   signOut: actionName('account_sign_out'),
@@ -147,6 +150,7 @@ export const accountReducer = (state: AccountInfo, action: Action): AccountInfo 
     return { ...toGuestState(state), previousAccounts: data.accounts, ...data, isInitialized: true };
   }
   if (isAction(action, AccountAction.signOut)) return toGuestState(state);
+  // Returns the same list unless the action changes the favourites.
   const favoriteSymbols = changeFavorites(state.favoriteSymbols, action);
   return favoriteSymbols === state.favoriteSymbols ? state : { ...state, favoriteSymbols };
 };
@@ -159,7 +163,7 @@ AppStore.subscribe(() => {
   const previousAccount = currentAccount;
   currentAccount = accountInfo.read();
   if (!previousAccount.isInitialized || previousAccount.userId === currentAccount.userId) return;
-  // Pending requests stay in memory: if the same user signs in again, none is sent twice.
+  // Browsers keep pending requests in memory: if the same user signs in again, none is sent twice.
   if (previousAccount.userId) pendingChangeStore.keepFor(previousAccount.userId);
   // Subscribers of the user change read the pending requests.
   if (currentAccount.userId) pendingChangeStore.returnTo(currentAccount.userId);

@@ -12,6 +12,7 @@ export const appsFlyerMiddleware = () =>
     actions.pipe(
       tap((action) => {
         if (isAction(action, AccountAction.init, AccountAction.signIn)) {
+          // `uid` is the public id, which users can copy.
           const { userId, uid } = action.data;
           if (!userId || !uid) return;
           collect({ kind: 'attribution', name: 'customer_user_id', data: userId });

@@ -7,6 +7,7 @@ export interface Pair {
 
 /** A favourite pair in the servers' format. */
 export interface FavoriteSymbol extends Pair {
+  /** Id of the exchange's own spot market, to which all favourites belong. Responses repeat it as `market`. */
   exchange: string;
   market?: string;
 }

@@ -57,6 +57,7 @@ export abstract class AccountSession<Result = unknown> {
   private isCancelled = false;
   /** Checks whether the current change has succeeded. */
   private checkSuccess?: OutcomeLookup;
+  /** Fails when the user cancels, and completes when the session ends. */
   private readonly end = new Subject<never>();
   private signer?: SessionParams['calcEnvSign'];
 
@@ -110,6 +111,7 @@ export abstract class AccountSession<Result = unknown> {
     }).pipe(
       catchError((error: unknown) => {
         if (error === alreadySucceeded) return of(true);
+        // Without a pending answer, nothing can have been changed.
         if (asksFirst && !this.isAnswerPending) throw error;
         return resolveLostResponse(error, lookUpOutcome);
       }),
@@ -119,6 +121,7 @@ export abstract class AccountSession<Result = unknown> {
   /** Prepares a repeated step. If the last response was lost, the change may already have succeeded. */
   private openStep(step: SessionStep): Observable<SessionStep> {
     if (!step.verify_failed || !this.checkSuccess) return of(step);
+    // Emits if the change has succeeded, and otherwise fails with the reason for repeating the step.
     return resolveLostResponse(step.verify_failed, this.checkSuccess).pipe(
       map(() => undefined),
       catchError((rejection: FailureResponse) => of(rejection)),

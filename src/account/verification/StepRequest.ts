@@ -39,6 +39,7 @@ export interface StepData extends Record<string, unknown> {
 export interface StepTransaction {
   txn_id: string;
   usage: VerifyCodeAction;
+  /** The request to verify, such as a withdrawal. */
   biz_params?: unknown;
   device_info?: unknown;
 }
@@ -48,6 +49,7 @@ export type StepAnswer = Record<string, unknown>;
 
 /** A verification step for the UI. */
 export interface StepRequest {
+  /** All are required, except for those in `paramData.optional_types`, of which one is enough. */
   verifyTypes: VerifyType[];
   paramData: StepData;
   /** Why the last answer was rejected. Undefined at the first attempt. */
@@ -65,7 +67,7 @@ const readAccount = (response: unknown) => {
   const { account_type, account_value } = readRawAccount(response);
   return { account_type: accountTypeOf(account_type, account_value), account_value };
 };
-/** Types of this device's keys that are bound to the account. These servers use the app's names. */
+/** Types of this device's keys that are bound to the account. Their fields are named, as the default would be "_face_id". */
 export const readPhoneKeys = defineRecord({
   FaceId: flag('FaceId'),
   TouchId: flag('TouchId'),

@@ -21,7 +21,7 @@ const parseCaptchaData = (captchaData: string): unknown => {
   return data;
 };
 
-/** Shows the captcha from the server's data. */
+/** Shows the captcha described by `captchaData`, the server's JSON text. */
 export const showCaptcha = (params: CaptchaParams, captchaData: string): Observable<CaptchaResult> =>
   defer(() => {
     const { requestGtCaptcha, requestCaptcha, lang } = params;
@@ -36,7 +36,7 @@ export const showCaptcha = (params: CaptchaParams, captchaData: string): Observa
 
 type CaptchaAnswer = (params: CaptchaParams, data: StepData, action: string) => Observable<StepAnswer>;
 
-/** Answers the captchas that a step of the account service can require. */
+/** For each captcha that a step of the account service can require: shows it, and returns the fields to send. */
 export const captchaAnswers: Partial<Record<string, CaptchaAnswer>> = {
   captcha: (params, { captcha_data }) =>
     showCaptcha(params, String(captcha_data)).pipe(map((result) => ({ captcha_data: result }))),

@@ -1,11 +1,12 @@
 import { useRef } from 'react';
 import { useEffectOnce } from '@/component/hooks/timing';
 
+/** A process of several steps, such as a verification. */
 interface Session {
   cancel: () => void;
 }
 
-/** Holds the current session of a page. Cancels it when another one starts or the page is closed. */
+/** Returns a function that registers a new session of a page. The last one is cancelled by a new one, or when the page is closed. */
 export const useSession = () => {
   const current = useRef<Session>(undefined);
   useEffectOnce(() => () => current.current?.cancel());

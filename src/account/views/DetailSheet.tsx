@@ -21,7 +21,7 @@ interface Props {
   main: Action;
 }
 
-/** Details of an item of the account, with two actions. */
+/** Details of a passkey or a signed-in device, with two actions. */
 export const DetailSheet = ({ header, rows, note, other, main }: Props) => {
   const style = useStyle(styles);
   return (

@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 
+/** Explains that the exchange isn't available in the user's region. */
 export default function ServiceUnavailableSheet({ onClose }: { onClose: () => void }) {
   const st = useStr();
   const style = useStyle(styles);

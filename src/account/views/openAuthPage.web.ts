@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 
 /**
- * Opens a provider's page in a new window. Resolves to the address with which it redirects to `redirectUrl`, which that page sends
- * as a message. Ignores messages of other windows and sites. Undefined if the user closes the window.
+ * Opens a provider's page in a new window. After the sign-in, the provider redirects to `redirectUrl`. That page sends its own
+ * address as a message, which is the result. Other windows and sites are ignored. Undefined if the user closes the window.
  */
 export const openAuthPage = (url: string, redirectUrl: string): Promise<string | undefined> =>
   new Promise((resolve, reject) => {

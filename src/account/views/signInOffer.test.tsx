@@ -36,6 +36,7 @@ test("reports the user's id and language for install attribution", () => {
   dispatch(AccountAction.signIn, { userId: '1', uid: 7 });
   dispatch(LANGUAGE_LOADED, localeData.read());
   subscription.unsubscribe();
+  // The user's id, and additional data.
   expect(collect.mock.calls.map(([{ data }]) => data)).toEqual([
     '1',
     { userid: '1', uid: 7 },
@@ -43,7 +44,8 @@ test("reports the user's id and language for install attribution", () => {
   ]);
 });
 
-test('forms without device data send none', async () => {
+test('the placeholder for device data is empty', async () => {
+  // Despite its name, it uses no React hooks.
   const { calcEnvSign, calcEnvData } = useRiskControlData();
   expect(await firstValueFrom(calcEnvSign())).toBe(0);
   expect(await firstValueFrom(calcEnvData())).toBe('');

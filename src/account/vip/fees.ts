@@ -17,7 +17,7 @@ const rates = [
 ] as const;
 type Rate = (typeof rates)[number];
 
-/** Fees of a level as fractions: 0.001 is 0.1%. This server uses the app's names. */
+/** Fees of a level as fractions: 0.001 is 0.1%. The names are passed because this server doesn't use snake case. */
 export const readFees = defineRecord({
   level: id(),
   spotMaker: numberOrNaN('spotMaker'),

@@ -5,13 +5,14 @@ import { readFees, withPercents } from './fees';
 import { isVip, nextVipLevel } from './levels';
 import { getUserVipDesc, getUserVipTitle } from './vipName';
 
+// The highest level and market makers ("mm") keep theirs.
 test.each([
   [undefined, 'vip1', false],
   ['vip0', 'vip1', false],
   ['vip9', 'vip10', true],
   ['vip10', 'vip10', true],
   ['mm', 'mm', true],
-])('the level above %s is %s', (vipLevel, next, isMember) => {
+])('after %s, the next level is %s; whether the user has a VIP level: %s', (vipLevel, next, isMember) => {
   const member = { membership: vipLevel === undefined ? undefined : { vipLevel } };
   expect([nextVipLevel(member), isVip(member)]).toEqual([next, isMember]);
 });
@@ -28,6 +29,7 @@ test('parses published levels, and keeps a rate of 0', () => {
   expect(discounts.vip3).toMatchObject({ spot: '0', spotDiscount: 0.2 });
   // For market makers, 0 counts as missing, which means the full discount.
   expect(discounts.mm).toMatchObject({ spotDiscount: 1 });
+  // Without data, only market makers have default discounts.
   expect(Object.keys(readDiscounts('no JSON'))).toEqual(['mm']);
 });
 
@@ -52,6 +54,7 @@ test('shows missing fees as "--" instead of 0', () => {
 const translate = ((id: string, values: object = {}) =>
   [id, ...Object.values(values)].join(' ')) as Translate;
 
+// Levels that don't exist, such as "none" and "vip11", have no texts. Without benefits, the title of a level lacks its number.
 test.each([
   ['none', undefined, '', ''],
   ['vip0', undefined, 'velkor_vip_custom_inactive_title', 'velkor_vip_custom_inactive_desc'],

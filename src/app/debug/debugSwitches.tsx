@@ -9,6 +9,8 @@ import { Constants } from '@/platform/build/constants';
 import { DebugSwitch } from './DebugSwitch';
 import { DebugViewItem } from './DebugViewItem';
 
+// Debug pages are only in Chinese.
+
 interface Props {
   label: string;
   storedKey: string;

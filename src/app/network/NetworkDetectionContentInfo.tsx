@@ -6,6 +6,7 @@ import { ShrinkingText } from '@/component/text/ShrinkingText';
 
 interface Props {
   host: string;
+  /** Formatted response time, or "--". */
   contentTime: string;
   contentStatus: string;
   /** The app currently uses this host. */

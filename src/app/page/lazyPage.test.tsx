@@ -4,7 +4,7 @@ import { Text } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import { lazyPage } from './lazyPage';
 
-/** Without texts and without a skeleton. */
+/** Last arguments of `lazyPage`: no area whose texts it would load, and no skeleton. */
 const bare = [undefined, null] as const;
 
 test.each(['can not be loaded', 'throws while drawing'])(
@@ -50,6 +50,7 @@ test('a page that could not be loaded retries automatically', async () => {
   render(<Page />);
   expect(await screen.findByText("This page can't be loaded")).toBeTruthy();
   isOffline = false;
+  // The interval between retries.
   await act(() => vi.advanceTimersByTimeAsync(3000));
   expect(await screen.findByText('Deposit')).toBeTruthy();
   vi.useRealTimers();

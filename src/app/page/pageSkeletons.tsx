@@ -3,7 +3,7 @@ import { TradeTabSkeleton } from '@/app/tradeTab/TradeTabSkeleton';
 import { CoinSkeleton } from '@/market/views/placeholders/CoinSkeleton';
 import { MarketSkeleton, TabSkeleton } from './tabSkeletons';
 
-/** Skeletons of pages, by name. Other pages use the default one. */
+/** Skeletons of pages, by name. Others use the default one. The tab VELKOR is the home page, TRADE has bots, ARBITRAGE earn. */
 export const pageSkeletons: Partial<Record<string, ReactNode>> = {
   VELKOR: <TabSkeleton />,
   MARKET: <MarketSkeleton />,

@@ -14,6 +14,7 @@ const openedBy = (isSignedIn: boolean, name: string) => {
 };
 
 test.each([
+  // The callback opens the requested page after the sign-in.
   [false, 'withdraw', 'SignPageWrapper', { signSuccessCallback: expect.any(Function) }],
   [true, 'withdraw', 'withdraw', { a: 1 }],
   [false, 'AppAbout', 'AppAbout', { a: 1 }],

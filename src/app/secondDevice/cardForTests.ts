@@ -72,6 +72,7 @@ const autoTransfer: StartTrial = async (sandbox) => {
   };
 };
 
+/** "setAddress" edits the address of a physical card, "changeDelivery" has the card sent there. */
 const delivery =
   (kind: 'setAddress' | 'changeDelivery'): StartTrial =>
   async (sandbox) => {

@@ -143,10 +143,12 @@ const manualExits: StartTrial = async () => {
     read: async () => ({ size: (await heldQuantity()).toFixed(), triggers: await readTriggers() }),
     expected: (before) => {
       const { size, triggers } = before as { size: string; triggers: object[] };
+      // The server lists the newest first.
       return { size, triggers: [{ trigger_price: '30000', amount: size }, ...triggers] };
     },
     reliedOn: {
       'the size': () => place({ side: 'SELL', amount: '0.01' }),
+      // The form displays none, and then another device adds one.
       'the missing stop-loss': () => setExit(exit('25000')),
     },
     untouched: { 'the take-profit': () => setExit(exit('90000', { mode: 'tp' })) },
@@ -209,6 +211,7 @@ const cancelAllOrders = async () => {
     await cancelOrder(order, silently);
 };
 
+/** Sets the stop-loss of the latest order, and removes all other trigger orders. */
 const guardOrder = async (value: string) => {
   await cancelAllTriggers();
   const { id: orderId } = await latestOrder();
@@ -277,6 +280,7 @@ const editingTrigger: StartTrial = async () => {
   };
 };
 
+/** The forms withdraw 10 USDT. */
 const withMarginWithdrawn = (before: object) => ({
   ...before,
   margin: Number((before as { margin: number }).margin) - 10,
@@ -315,7 +319,7 @@ const settingsNow = () => queries.fetch({ ...symbolSettingsOf(symbol), staleTime
 
 const changeLeverage = (leverage: number) => updateFutureLeverageV2({ symbol, leverage }, silently);
 
-/** Places an order with the displayed leverage, while another device changes that. */
+/** Places an order with the displayed leverage, while another device changes that. `placed` loads the orders of this kind. */
 const placing =
   (
     placed: () => Promise<readonly unknown[]>,
@@ -390,6 +394,7 @@ const sizeOf = (order: OneClickPosition) => ({ size: openQuantityOf(order).toFix
 const reduce = (order: OneClickPosition) => closeOneClickPart(order, '0.005', silently);
 const wholeExit = (mode: Exit['mode'], value: string): Exit => ({ mode, by: 'percent', value });
 const exitValues = ({ exits }: OneClickPosition) => ({ tp: exits?.[0].value, sl: exits?.[1].value });
+/** Sets a stop-loss for a part of the position. Replaces the first partial exit, if there is one. */
 const partExit = (order: OneClickPosition, value: string) =>
   setPartExit(
     order,

@@ -20,6 +20,7 @@ const feesOf = (factor: number): ChosenFees => ({
   fee: '0',
 });
 
+/** Sends a transaction for each trial, which the form speeds up or cancels while it is pending. */
 const replacing =
   (kind: 'speedUp' | 'cancel'): StartTrial =>
   async ({ simulate }) => {
@@ -31,6 +32,7 @@ const replacing =
     await simulate('clock', { shift: 5000 });
     const read = () =>
       firstValueFrom(WalletAccountService.getAssetHistoryDetail({ tx_id: sent.reply.tx_id }).queryFn());
+    /** Loads the transaction, as the form does when it opens. Returns the function that sends the replacement. */
     const replace = async (how: 'speedUp' | 'cancel', factor: number) => {
       const record = await read();
       return () => runOperation(how, { record, fees: feesOf(factor) });
@@ -46,6 +48,7 @@ const replacing =
         ...(kind === 'cancel' && { status: 'cancelling' }),
         fee: feesOf(4).base_fee,
       }),
+      // The second device opens its own form and confirms it at once.
       reliedOn: {
         'the fees': async () => (await replace('speedUp', 2))(),
         // A transaction can be cancelled only once.

@@ -11,7 +11,7 @@ import type { AreaTrials, StartTrial } from './trialsForTests';
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
 // one in `untouched` must be kept.
 
-/** Too small for any order to fill within. */
+/** Slippage limits, too small for any order to fill within. */
 const limits = { first: '0.0000001', chosen: '0.0000002', other: '0.0000003' };
 
 const slippage: StartTrial = async () => {
@@ -28,7 +28,7 @@ const slippage: StartTrial = async () => {
   onTestFinished(async () => cancelSpotLiteOrder(await readOrder()));
   const edit = async (chosen: string) => {
     const shown = await readOrder();
-    // `speed` stores the last entered limit, even if it is turned off later.
+    // `speed` is only reported to analytics.
     return () => editSlippage(shown, { slippage: chosen, speed: chosen });
   };
   return {

@@ -33,6 +33,7 @@ started.catch(() => undefined);
 /** On Android, measures the area above `Android15SafeArea`, so that pages add no bottom padding of their own. */
 const PagesContainer = Constants.isAndroid ? SafeAreaProvider : Fragment;
 
+// Browsers only: a new release has deleted files that this page still needs.
 onNewBuild(() => {
   saveFieldDrafts();
   restart();
@@ -40,7 +41,7 @@ onNewBuild(() => {
 
 const retryDelay = 3000;
 
-/** Without these hosts, no message or sheet can be shown: retry until they are loaded. */
+/** Replaces `AbovePages` if its code fails to load, and retries: without it, no message or sheet can be shown. */
 const TryAgain = ({ onRetry }: { onRetry: () => void }) => {
   useEffect(() => {
     const timer = setTimeout(onRetry, retryDelay);
@@ -115,7 +116,7 @@ const Content = () => {
   );
 };
 
-/** Measures the safe area while the app starts, as pages would otherwise have to wait for it. */
+/** `AppFrame` measures the safe area while the app starts, as pages would otherwise have to wait for it. */
 export const App = () => (
   <AppFrame>
     <Content />

@@ -3,6 +3,8 @@ import { languages } from '@/base/texts/generated/languages';
 import { NumberFormat } from './compactNumbers';
 import { PluralRules } from './pluralRules';
 
+// Replacements for functions that the phones' JavaScript engines lack. They are compared with the built-in ones of this engine.
+
 const locales = Object.keys(languages);
 const byLocale = (write: (locale: string) => unknown) =>
   Object.fromEntries(locales.map((locale) => [locale, write(locale)]));

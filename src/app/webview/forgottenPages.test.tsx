@@ -18,6 +18,7 @@ vi.mock('react-native', async (original) => ({
 }));
 // The version for phones. By default, tests load the one for browsers.
 vi.mock('@/platform/store/webCookies', () => import('@/platform/store/webCookies.ts'));
+// Replaces the version for browsers. `renderOwnPage` renders the one for phones.
 vi.mock('@/component/web/webFrameView', () => ({
   WebFrameView: ({ url, isIncognito }: WebFrameProps) => {
     opened({ url, isIncognito });
@@ -66,10 +67,13 @@ const renderOwnPage = async () => {
   return onRender.mock.lastCall?.[0] ?? {};
 };
 
-test.each([true, false])('web pages store no cookies on iPhones only (iPhone: %s)', async (isIphone) => {
-  Object.assign(Constants, { isIos: isIphone });
-  expect((await renderOwnPage()).incognito ?? false).toBe(isIphone);
-});
+test.each([true, false])(
+  "all web pages are incognito on iPhones, where cookies can't be cleared (iPhone: %s)",
+  async (isIphone) => {
+    Object.assign(Constants, { isIos: isIphone });
+    expect((await renderOwnPage()).incognito ?? false).toBe(isIphone);
+  },
+);
 
 test("clears a site's storage when a new view opens, but not during navigations within it", async () => {
   const { injectedJavaScriptBeforeContentLoaded: script = '' } = await renderOwnPage();

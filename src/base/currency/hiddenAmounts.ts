@@ -28,6 +28,7 @@ const amounts = createStoredSwitch(hiddenKey);
 export const useHiddenAmounts = amounts.use;
 export const toggleAmounts = amounts.toggle;
 
+/** Shown instead of a hidden amount. */
 export const mask = '******';
 
 const smallBalances = createStoredSwitch('KEY_SMALL_BALANCES_HIDDEN');

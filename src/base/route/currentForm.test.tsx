@@ -43,6 +43,7 @@ const send = async (pages: string[], meanwhile: string[], next?: MainRouterName)
 };
 
 const chosen = ['WalletWithdrawSelectCoinPage', 'WalletWithdrawPage'];
+// Columns: open pages, the last of which sends; pages opened before the response; destination; remaining pages.
 test.each<[string, string[], string[], MainRouterName | undefined, string[]]>([
   ['to a page below it', ['main', 'TrelmMain', ...chosen], [], 'TrelmMain', ['main', 'TrelmMain']],
   ['to a new page', ['main', 'TrelmMain', ...chosen], [], 'dwHistory', ['main', 'TrelmMain', 'dwHistory']],

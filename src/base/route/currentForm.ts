@@ -48,6 +48,7 @@ export const currentForm = (...steps: readonly MainRouterName[]) => {
     const count = openPages()?.routes.length ?? 0;
     const wasInFront = remove();
     if (wasInFront) goOn?.();
+    // Keeps the browser's forward button from opening the removed pages.
     discardForwardHistory(count - (openPages()?.routes.length ?? 0));
     return wasInFront;
   };
@@ -58,8 +59,9 @@ export const currentForm = (...steps: readonly MainRouterName[]) => {
     /** Opens the next page, or returns to it if it is below the form. */
     leaveFor: <Name extends MainRouterName>(name: Name, ...[params]: Arguments<StackParams[Name]>) =>
       leave(() => {
+        // An earlier tap must not count as the start of this page's loading time.
         discardEarlierTap();
-        // A form on a tab was not removed, so the tab needs its own entry in the history.
+        // True if the form was removed. A form on a tab wasn't, so the next tab needs its own entry in the history.
         if (isHome(name) && openPages()?.routes.every((route) => route.key !== key)) openInHome(name, params);
         else navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: true }));
       }),

@@ -40,10 +40,10 @@ const readRoutes = () => {
     tradeBot: TradeBotPageTabName.botOrderList,
     /** The home page that the user has chosen. */
     homeMain,
-    // After a conversion, the trade tab starts with spot.
+    // "manual" is spot trading, which opens instead of the conversion if that was used last.
     tradeManual: manual === TradeManualTabRouterName.swap ? TradeManualTabRouterName.manual : manual,
   };
 };
 
-/** Initial pages of the app and of its tabs. */
+/** Initial pages of the app and of its tabs, read once when the app starts. */
 export const initialRouteNameInfo = readRoutes();

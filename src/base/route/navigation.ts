@@ -43,7 +43,7 @@ const isCovered = (name: string) => {
 export const openInHome = (name: string, params?: object) => {
   const open = () => go(name, params);
   open();
-  // A page that asks for confirmation before it closes may still be open.
+  // Pages above are still open if one asked for confirmation. Otherwise, browsers need a second navigation for their history.
   if (!isCovered(name))
     navigateInTwoSteps(
       () => go(name),

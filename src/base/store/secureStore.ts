@@ -8,7 +8,7 @@ import { obsoleteSecretsKey } from '@/platform/build/constants';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { LocalStorageKey } from './LocalStorageKey';
 
-/** The iOS keychain survives a reinstallation: delete secrets of the previous installation. */
+/** The iOS keychain survives a reinstallation: at the first start of a new one, delete secrets of the previous installation. */
 const deleteObsoleteSecrets = async () => {
   if (!keyValueStore.get(obsoleteSecretsKey)) return;
   const { KEY_ACCOUNT_TOKEN, KEY_RSA_KEYS_PAIR } = LocalStorageKey;

@@ -83,7 +83,7 @@ const cipher = (iv: Uint8Array<ArrayBuffer>, sessionId = '') => ({
 
 /** Fallback for browsers without IndexedDB or encryption: stores texts until the page is closed. */
 const memory = new Map<string, string>();
-/** IndexedDB never responds in some browsers, mostly in private windows. They use the fallback from then on. */
+/** IndexedDB never responds in some browsers, mostly in private windows. The fallback is then used until the page is closed. */
 let isUnresponsive = false;
 /** After its first response, a missing one only means that the database is slow. */
 let hasResponded = false;
@@ -146,6 +146,7 @@ const read = async (name: string): Promise<string | undefined> => {
     await loadKey(),
     data,
   );
+  // Decrypting fails for session-only texts of an earlier session.
   const decryptedData = await (isForSession ? decryption.catch(() => undefined) : decryption);
   return decryptedData && new TextDecoder().decode(decryptedData);
 };

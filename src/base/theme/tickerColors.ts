@@ -10,7 +10,7 @@ const reds = ['#C42A34', '#F0616B'];
 const teals = ['#09737D', '#2BC0CC'];
 const ambers = ['#A84D09', '#F58A3C'];
 
-/** The colour of rising prices first. */
+/** The colour of rising prices first. `classic` is reversed by default, so that they are green: see `isReversedByDefault`. */
 const conventions = {
   [ColorMode.classic]: [reds, greens],
   [ColorMode.modern]: [teals, ambers],

@@ -13,6 +13,7 @@ import { Constants } from '@/platform/build/constants';
 export interface TradeConfig {
   /** Pairs for martingale bots, such as "BTC/USDT". */
   martingale_symbol_supported?: string[];
+  /** Not used at present, like `leveraged_coin_no_limit`. */
   sepaEntryConfig?: unknown;
   /** Whether users may add languages. Default: true. */
   setting_custom_lang?: boolean;

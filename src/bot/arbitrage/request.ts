@@ -10,9 +10,11 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
+/** All amounts are in the quote coin. */
 export interface ArbitrageForm {
   orderType: string;
   spotSymbol?: Pair;
+  /** The perpetual, as named in requests. */
   swapSymbol?: Pair;
   isValidSymbol: boolean;
   invest: string;
@@ -76,7 +78,7 @@ const checkCoinsTransferInfo = ({ base, quote }: Pair): Observable<string | unde
 
 interface Markets {
   spotSymbol?: Pair;
-  /** As named in the list of markets. */
+  /** As named in the market catalogue, unlike `swapSymbol`. */
   perpetual?: Pair;
 }
 

@@ -5,7 +5,10 @@ import { priceGapText } from './priceGap';
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 const noPair = { base: '', quote: '' };
 
-/** Current price difference between the two markets in percent; "--%" while loading. */
+/**
+ * Current price difference between the two markets in percent; "--%" while loading. Pass `isOpening: false` for closing an
+ * arbitrage, which reverses its trades. `focused` turns the updates on.
+ */
 export const useFSAPriceGap = (
   spot: Pair = noPair,
   perpetual: Pair = noPair,

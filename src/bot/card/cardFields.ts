@@ -24,7 +24,9 @@ export const defaultConfig = {
   avgPrice: false,
   breakevenPoint: false,
   TPOrSL: false,
+  /** Prices at which the bot increases or reduces its position. */
   triggeredAddOrReduce: false,
+  /** Prices at which the bot pauses. */
   triggeredPaused: false,
 };
 export type CardFields = typeof defaultConfig;
@@ -96,10 +98,10 @@ export const useFGOrderConfig = (isActive = true) => {
         steps: async (selectedFields, { send }) => {
           const response = await send(
             (requestId) => setBotCustomizationsConfigAPI(selectedFields, requestId),
-            // Repeating the request changes nothing.
+            // No search after a lost response: repeating the request is harmless.
             () => of(undefined),
           );
-          // The next request contains this choice, too.
+          // Awaited, so that the next change starts from this choice.
           await queries.refresh(fieldsQuery.key);
           return response;
         },

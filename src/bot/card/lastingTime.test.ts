@@ -11,7 +11,9 @@ test('formats the running time of a bot', () => {
   expect(getOrderLastingTimeShortVersion({ ...ended, withSeconds: true })).toBe(
     [...fullText, unit('second')].join(' '),
   );
+  // Without minutes, as it is longer than a day.
   expect(getOrderLastingTimeShortVersion({ ...ended, isRough: true })).toBe(fullText.slice(0, 3).join(' '));
+  // An end before the start counts as no time.
   expect(getOrderLastingTimeShortVersion({ ...ended, endTime: 0 })).toBe('Ran 0grid_order_lasting_minute');
   expect(getOrderLastingTimeShortVersion({ ...ended, startTime: Number.NaN })).toBe('Ran --');
   expect(getOrderLastingTimeShortVersion({ ...ended, isRunning: true, isWaiting: true })).toBe(

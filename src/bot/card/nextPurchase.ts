@@ -44,7 +44,7 @@ export const timeLeft = (remainingTime: number): string => {
   return [remainingTime >= day && days, remainingTime >= hour && hours, minutes].filter(Boolean).join(' ');
 };
 
-/** The investment was reserved at the start, so the next purchase needs no balance. */
+/** The next part of a TWAP order. It has no `needs`, as the whole investment was reserved at the start. */
 export const nextTwapPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
   const { interval, side, total_volume: total, total_times: count } = botData(bot);
   if (!(toNumberOrNaN(interval) > 0)) return undefined;

@@ -4,10 +4,13 @@ import { isRejection } from '@/network/request/isRejection';
 import type { Bot } from './changeBot';
 import { readBot } from './readBot';
 
-/** The bot already has the requested state, for example due to another device. The message describes that state. */
+/**
+ * The bot already has the requested state, for example due to another device. The message describes that state. Sheets close as
+ * after a success.
+ */
 export class AlreadyDoneError extends Error {}
 
-/** Replaces a rejection by an `AlreadyDoneError` if the bot already has the requested state. */
+/** Replaces a rejection by an `AlreadyDoneError` with this text if the bot already has the requested state. */
 export const orAlreadyDone = async <Response>(
   bot: Bot,
   request: Promise<Response>,

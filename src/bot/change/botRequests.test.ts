@@ -100,9 +100,11 @@ test.each(['grid_v5', 'gridV4'] as const)(
       amount: '1.5',
     });
     expect(await grid()).toMatchObject({ profitWithdrawn: 1.5, totalCost: 5000 });
+    // More than the remaining profit.
     await expect(move({ type: 'profit', direction: 'out', amount: '900', coin })).rejects.toMatchObject({
       code: -30004,
     });
+    // Changes the range and adds 1,000 USDT.
     const params = { top: '73000', bottom: '66000', row: '50', quote_invest: '1000', type: 'adjustParams' };
     await get(actions.gridV4AdjustParams({ orderId, orderType, params }));
     expect(await grid()).toMatchObject({ high: 73_000, number: 50, totalCost: 6000, profitWithdrawn: 1.5 });
@@ -152,6 +154,7 @@ test.each([
   const shown = async () => {
     const tickers = { get: (symbol: string) => ({ latest: latest(symbol.split('/')[0]) }) };
     const bot = await read();
+    // 0: closed bots are valued at their closing price instead.
     const order = calcGridOrderProfit(bot, bot.isRunning ? latest('BTC') : 0, tickers);
     const name = innerNameOf(order.orderType);
     const record: Data = { ...(name && order[name]) };
@@ -225,6 +228,7 @@ test('changes the coins, rule and name of a portfolio', async () => {
   );
   // The rule rebalances every hour.
   expect(rebalances.length).toBeGreaterThan(10);
+  // The original and the new composition.
   expect(await get(querySRModifyCoinRecord(orderId))).toHaveLength(2);
   await get(cancelStrategyOrder(orderId, orderType, { convert_into_earn_coin: true }));
 });

@@ -54,7 +54,7 @@ export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
 
 /**
  * Changes a running bot. Send fields without a value, too, as servers keep omitted fields. The request id is also sent in the
- * body, as the bot's history identifies changes by it.
+ * body, as the bot's history identifies changes by it. Only transfers can go to the older service, depending on the bot type.
  */
 export const postChange = (bot: Bot, action: string, body: Fields, requestId = randomId()) =>
   sendChange(
@@ -100,6 +100,7 @@ const findRecord = (
     { id: 'id', ownId: 'unique_id', time: 'create_time' },
     { matches: true },
   );
+  // `findCreatedRecord` ignores missing values, so it also accepts an undefined `matches`. Only the request id is proof then.
   if (found && found.matches === undefined && found.unique_id !== sent.id)
     throw new Error('The record does not show yet whether it belongs to the request');
   return found;
@@ -124,7 +125,8 @@ const findChange = (
         matchesRequest({ action: recorded, params }, { action, params: body }),
       );
       if (!found) return undefined;
-      // Another device can have replaced the setting: the user then wants it again.
+      // Another device can have replaced the setting: the user then wants it again. Any later change counts, as sending a setting
+      // twice does no harm.
       const isReplaced =
         isSetting &&
         records.some(({ create_time }) => toTimestamp(create_time) > toTimestamp(found.create_time));
@@ -143,7 +145,7 @@ const findChange = (
 };
 
 interface SendOptions {
-  /** Default: a request to the newer service. */
+  /** Sends the change. Default: `postChange`. */
   request?: (requestId: string) => Observable<unknown>;
   /**
    * The change moves funds immediately and always appears in the bot's history. Not set for changes that can be replaced or
@@ -220,6 +222,7 @@ export const changeBot = <Choice, Result>(
               { name: action, createsRecord },
             ),
           );
+          // Despite its id, the text fits all changes.
           if (hasFailed(changeResponse)) throw new Error($st('fsa_auto_settle_profit_set_failed'));
           return changeResponse;
         },

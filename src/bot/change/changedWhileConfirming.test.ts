@@ -37,7 +37,7 @@ const setPrice = ({ base: b, quote: q }: ExchangeOrder, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p: price, u: price, c: 0 }]);
 const priceOf = (bot: ExchangeOrder) => Number(latestPrice(bot));
 
-/** Confirms after a price change. */
+/** Multiplies the price by `factor`, then confirms. */
 const confirmAfter = (bot: ExchangeOrder, factor: number) => () =>
   defer(() => {
     setPrice(bot, priceOf(bot) * factor);
@@ -48,22 +48,24 @@ type Run = (bot: ExchangeOrder, confirmed: () => Observable<boolean>) => Promise
 
 const at = (bot: ExchangeOrder, factor: number) => (priceOf(bot) * factor).toFixed(2);
 const changes = {
-  /** Waits for a price that is 3 % lower. */
+  /** Waits for a price that is 3 % lower. Outdated once the price has fallen further. */
   addition: (bot, confirmed) =>
     adjustGrid(bot, addFundsParams(bot, { investment: '100', condition: at(bot, 0.97) }), undefined, {
       confirmStopRemoval: confirmed,
     }),
-  /** Waits for a price that is 3 % higher. */
+  /** Waits for a price that is 3 % higher. Outdated once the price has risen further. */
   reduction: (bot, confirmed) => {
     const amount = String(Math.abs(bot.exchangeGridV4FuturesOrder?.position ?? 0) / 2);
     const reduction = { amount, condition: at(bot, 1.03) };
     return reducePosition(bot, reduction, () => of(true), undefined, { confirmStopRemoval: confirmed });
   },
+  /** Outdated after a price change of more than 1 %, as its amounts are calculated from the price. */
   'other range': (bot, confirmed) => {
     const grid = runningGridOf(bot);
     if (!grid) throw new Error('This is no grid');
     const range = { top: String(grid.high * 1.02), bottom: String(grid.low), row: String(grid.number) };
     const symbol = pairForTests(bot.symbol, { amount: 6 });
+    // The last argument is the fee rate.
     const formNow = () => formOf(bot, grid, symbol, range, priceOf(bot), '0.001');
     const confirm = () => confirmed().pipe(map(() => range));
     return adjustSpotGrid(bot, formNow, grid, { askPrice: () => of(true), confirm }, reportOutcome());
@@ -148,14 +150,15 @@ test('adding funds does not restore a range that another device has changed', as
 });
 
 /** Bot of the current trial, whose price `tryAllPrices` changes. */
-const asked: { bot?: ExchangeOrder } = {};
+const currentTrial: { bot?: ExchangeOrder } = {};
 const trialOf = (name: keyof typeof changes, type: string, worse: PriceTrial['worse']): PriceTrial => ({
   worse,
   act: async (whileReading) => {
-    asked.bot = await withPriceInRange(type);
-    return changes[name](asked.bot, () => defer(() => whileReading().then(() => true)));
+    currentTrial.bot = await withPriceInRange(type);
+    return changes[name](currentTrial.bot, () => defer(() => whileReading().then(() => true)));
   },
 });
+// Each change must be sent if the price hardly moves, but not if the price fails to load, never arrives, or gets 5 % worse.
 tryAllPrices(
   {
     addition: trialOf('addition', 'future_grid_v4', 0.95),
@@ -164,20 +167,23 @@ tryAllPrices(
     'opening a round': {
       worse: 1.05,
       act: async (whileReading) => {
-        asked.bot = await firstOf('futures_martingale');
-        setPrice(asked.bot, 100);
+        currentTrial.bot = await firstOf('futures_martingale');
+        setPrice(currentTrial.bot, 100);
         const hm_order_data = {
-          ...botData(asked.bot),
+          ...botData(currentTrial.bot),
           // The bot opens no rounds above this price. The trial raises it to 105.
-          portfolio: [{ base: asked.bot.base, stop_scaling_price: '103' }],
+          portfolio: [{ base: currentTrial.bot.base, stop_scaling_price: '103' }],
         };
         await whileReading();
-        return openRound({ ...asked.bot, originOrderData: { ...asked.bot.originOrderData, hm_order_data } });
+        return openRound({
+          ...currentTrial.bot,
+          originOrderData: { ...currentTrial.bot.originOrderData, hm_order_data },
+        });
       },
     },
   },
   async (factor) => {
-    if (asked.bot) setPrice(asked.bot, priceOf(asked.bot) * factor);
+    if (currentTrial.bot) setPrice(currentTrial.bot, priceOf(currentTrial.bot) * factor);
   },
 );
 

@@ -7,6 +7,7 @@ import { changeOrderTriggerPrices, type TriggerChange } from './botActions';
 // No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
+/** Payout coins after both stops. Requests contain only that of the changed stop. */
 const models = { lossStopSellModel: 'TO_QUOTE', profitStopSellModel: 'TO_USDT' };
 test.each<[string, Omit<TriggerChange, 'orderId'>, object]>([
   [
@@ -47,6 +48,7 @@ test.each<[string, Omit<TriggerChange, 'orderId'>, object]>([
   [
     'sets the take-profit of an older grid',
     { orderType: 'gridV3', priceType: 'stop-profit', triggerPrices: '5', stopDelay: '30', ...models },
+    // The service of older grids takes the delay as text.
     [{ type: 'stop-profit', price: '5', stop_delay: '30', profit_stop_sell_model: 'TO_USDT' }],
   ],
 ])('%s', async (_, request, sent) => {

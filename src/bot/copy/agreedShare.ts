@@ -16,6 +16,7 @@ import { isCopyType, isFollow } from '@/bot/read/follows';
 import { OutdatedError } from '@/change/checks';
 import { queries } from '@/network/query/queries';
 
+/** What the settings of a new bot were taken from. */
 interface Seed {
   copyType?: string;
   /** Bot whose settings were copied. */
@@ -30,7 +31,7 @@ export const leaderShareNotes = ({ leader, leaderShare }: LeaderTerms): string[]
     : [];
 };
 
-/** The profit share also applies to funds added to a copy. */
+/** Notes shown before funds are added to a copy, as the leader's profit share also applies to them. */
 export const sharedAdditionNotes = (copy: ExchangeOrder): string[] =>
   isFollow(copy) ? leaderShareNotes(leaderTermsOf(copy)) : [];
 

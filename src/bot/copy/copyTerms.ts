@@ -53,6 +53,7 @@ const limitsOf = (
   { type, order, ratios, precision }: PublishedBot,
   request: Fields,
 ): Observable<Partial<CopyTerms>> => {
+  // The investment is split among the coins, and the smallest share must reach the minimum, too.
   const totalMinimumOf = (minAmount?: string) =>
     isPositive(minAmount) ? minTotalInvestment(minAmount, ratios) : undefined;
   if (kindOf(type)?.service.hasCopyLimits)
@@ -68,6 +69,7 @@ const limitsOf = (
   return from(queryMinInvestment(type, request).queryFn()).pipe(
     map(totalMinimumOf),
     map((minAmount) => ({
+      // Includes a reserve, as the minimum changes with the price.
       minAmount: minAmount && displayedMinimum(minAmount, precision, gridOf(order) && gridPriceReserve),
       maxAmount,
     })),

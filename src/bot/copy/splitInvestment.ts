@@ -34,7 +34,7 @@ export const splitInvestment = (
   ];
 };
 
-/** Minimum total investment at which the smallest share reaches the minimum for one coin. */
+/** Minimum total investment at which the smallest share reaches the minimum for one coin. Unknown shares are ignored. */
 export const minTotalInvestment = (minPerCoin: string, ratios: readonly CoinRatio[]): string => {
   const shares = ratios.map(({ ratio }) => Number(ratio)).filter((ratio) => ratio > 0);
   return shares.length ? new SafeDecimal(minPerCoin).dividedBy(Math.min(...shares)).toFixed() : minPerCoin;

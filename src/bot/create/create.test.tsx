@@ -15,10 +15,9 @@ import { type NewBot, startBot } from './startBot';
 vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
 vi.mock('./createOrder', () => ({ createOrder: vi.fn() }));
 const answers = vi.hoisted(() => ({
-  /** The user cancels the offer of a price limit. */
-  isOfferLeft: false,
+  isOfferCancelled: false,
   /** Number of offers shown. */
-  asked: 0,
+  offerCount: 0,
   isConfirmed: true,
   mayTrade: true,
   /** 0: tradable, 1: can only be sold, 2: not traded. */
@@ -34,12 +33,18 @@ vi.mock('@/component/alert/showQuestion', () => ({
   // Chooses the second answer: the form with a price limit.
   alertWithChoices: (_question: object, [, withLimit]: { answer: object }[]) => withLimit?.answer,
   showQuestion: (_place: object, withLimit: object) => {
-    answers.asked += 1;
-    return of(answers.isOfferLeft ? false : withLimit);
+    answers.offerCount += 1;
+    return of(answers.isOfferCancelled ? false : withLimit);
   },
 }));
 beforeEach(() => {
-  Object.assign(answers, { isOfferLeft: false, asked: 0, isConfirmed: true, mayTrade: true, pairState: 0 });
+  Object.assign(answers, {
+    isOfferCancelled: false,
+    offerCount: 0,
+    isConfirmed: true,
+    mayTrade: true,
+    pairState: 0,
+  });
   vi.mocked(createOrder)
     .mockReset()
     .mockReturnValue(of({ status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} }));
@@ -61,7 +66,7 @@ const origin = {
 
 // Reason, expected status, mocked answers, and differences of the bot.
 test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
-  ['the offer is cancelled', 'stopped', { isOfferLeft: true }, {}],
+  ['the offer is cancelled', 'stopped', { isOfferCancelled: true }, {}],
   ['the form is invalid', 'rejected', {}, { typed: { ...form, top: '1' } }],
   ['its pair can only be sold', 'rejected', { pairState: 1 }, {}],
   ['its pair is not traded', 'rejected', { pairState: 2 }, {}],
@@ -74,12 +79,12 @@ test.each<[string, string, Partial<typeof answers>, Partial<typeof bot>]>([
   ['a check fails', 'stopped', {}, { checks: [() => of(false)] }],
   ['the user does not confirm', 'stopped', { isConfirmed: false }, {}],
   ['the user is not allowed to trade', 'stopped', { mayTrade: false }, {}],
-])('sends nothing if %s', async (_what, end, mockedAnswers, change) => {
+])('sends nothing if %s', async (_what, expectedStatus, mockedAnswers, change) => {
   Object.assign(answers, mockedAnswers);
   const onCreated = vi.fn();
-  expect((await startBot({ ...bot, ...change }, { ...origin, onCreated })).status).toBe(end);
+  expect((await startBot({ ...bot, ...change }, { ...origin, onCreated })).status).toBe(expectedStatus);
   // Errors are reported before any offer.
-  expect(answers.asked).toBe(end === 'rejected' ? 0 : 1);
+  expect(answers.offerCount).toBe(expectedStatus === 'rejected' ? 0 : 1);
   expect(createOrder).not.toHaveBeenCalled();
   expect(onCreated).not.toHaveBeenCalled();
 });
@@ -99,7 +104,7 @@ test('creates a bot once, with the accepted limit and its origin', async () => {
   expect(onCreated).toHaveBeenCalledOnce();
 });
 
-// Only copies from a link are reported. Settings that the app suggested ("ai") do not count as a copy.
+// Analytics counts a start as a followed link only if the user copies shared settings, not those suggested by the app ("ai").
 test.each([
   ['with settings shared by a link', true, 'webshare', 1],
   ['with settings suggested by the app, from a link', true, 'ai', 0],
@@ -119,12 +124,13 @@ test.each<[Partial<GridForm>, number]>([
   [{}, 1],
   [{ invest: '50000' }, 0],
   [{ openPriceLimit: '0.01' }, 0],
+  // With both coins, `invest` is the size of each order, so it isn't compared with the threshold.
   [{ useAllCoins: true }, 0],
   // The threshold for bitcoin is 1.
   [{ earnCoin: 'BTC', invest: '1.1' }, 1],
 ])('with %j, a limit is offered %s times', async (change, times) => {
   await firstValueFrom(checkChangeSlippageControl({ ...form, ...change }));
-  expect(answers.asked).toBe(times);
+  expect(answers.offerCount).toBe(times);
 });
 
 test('returns warnings about far prices in display order', () => {
@@ -137,9 +143,13 @@ test('returns warnings about far prices in display order', () => {
     'slNonCompliance',
     'slNonCompliance',
   ]);
+  // Prices of settings that the user can't change aren't checked.
   expect(typesOf({ trigger: 1001, copyType: 'copy_trade' })).toEqual([]);
+  // This stop-loss is a ratio, not a price.
   expect(typesOf({ stopLoss: 9, stopLossType: 'profit_ratio' })).toEqual([]);
+  // Spot grids are only checked for the width of their range: here, the top is 200 times the bottom.
   expect(typesOf({ botType: 'grid_v5', bottom: 1 })).toEqual(['rangeNonCompliance']);
+  // A moving grid must start within its range of 50 to 200.
   const moving = { ...prices, trend: 'long', isMoving: true };
   expect(movingGridProblem(moving)).toBeUndefined();
   expect(movingGridProblem({ ...moving, trigger: 49 })).toBe(

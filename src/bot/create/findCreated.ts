@@ -15,7 +15,7 @@ export const findCreated = (
       if (!found) return undefined;
       const { state: status, id: orderId, orderType, originOrderData: orderData, isRunning } = found;
       const created = { status, orderId, orderType, orderData };
-      // If it has closed since, starting it again would be a new request.
+      // If the bot has closed since, the user can start the same one again, as a new request.
       return isRunning ? created : new CancelledSince(created);
     }),
   );

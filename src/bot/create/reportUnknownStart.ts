@@ -9,7 +9,7 @@ import { newBotRequestOf, type OrderRequest } from './createOrder';
 import { pairOfRequest } from './reportCreation';
 import type { Summary } from './summary';
 
-/** Traded pair, or the coins of a portfolio, whose request contains the pair of its form, too. */
+/** Traded pair, or all coins of a portfolio. These come first, as the request for a portfolio also contains a pair. */
 const tradedCoinsOf = (request: OrderRequest): string | undefined => {
   const coins = toRecordList(request.smartRebalance?.portfolio).map(({ base }) => coinName(String(base)));
   if (coins.length) return coinsText(coins);

@@ -23,6 +23,6 @@ export const createFromSeed = ({ order, ...copyTerms }: BotSeed) => ({
   value: { order: withTradedPair(order), ...copyTerms },
 });
 
-/** Amount that was entered before the form opened, if it is in the same coin. */
+/** Amount that was entered before the form opened. Empty if there is none, or if it is in another coin. */
 export const enteredAmountOf = (seed: BotSeed | undefined, coin: string): string =>
   seed?.invest?.coin === coin ? seed.invest.amount : '';

@@ -82,6 +82,7 @@ test('a grid trades, shows the profit that it has made, and can be closed', asyn
   const record = gridOrder.exchangeGridV5Order;
   expect(record).toMatchObject({ high: 90_000, totalCost: 3000 });
   expect(record?.trx_history).toBeGreaterThan(0);
+  // Any price will do, as the profit is calculated for it.
   const price = 60_000;
   const value = Number(record?.baseAmount) * price + Number(record?.quoteAmount);
   const gridWithProfit = calcGridOrderProfit(gridOrder, price).exchangeGridV5Order;
@@ -112,9 +113,10 @@ test('a connection that fails during the creation leaves one bot, which the app 
 test('does not mistake a sale from another device for the lost purchase', async () => {
   // The records contain no request ids.
   await sandbox.simulate('own-ids', { areKnown: false });
-  const turning = { base: 'BTC', quote: 'USDT', buy: '0', amount: '0.01', trailing_percentage: '0.01' };
-  const purchase = { ...turning, smart_type: 'smart_trade_buy_only', buy: '1000', trigger: '1000' };
-  const sale = { ...turning, smart_type: 'smart_trade_sell_only', trigger: '900000' };
+  // Trailing orders trade when the price reverses after reaching `trigger`. Sales need no price in `buy`.
+  const trailingOrder = { base: 'BTC', quote: 'USDT', buy: '0', amount: '0.01', trailing_percentage: '0.01' };
+  const purchase = { ...trailingOrder, smart_type: 'smart_trade_buy_only', buy: '1000', trigger: '1000' };
+  const sale = { ...trailingOrder, smart_type: 'smart_trade_sell_only', trigger: '900000' };
   const sent = { id: 'lost', since: sandbox.clock.now() };
   const find = () => firstValueFrom(findBotByRequest(sent, { type: 'smartTrade', body: purchase }));
   await firstValueFrom(createOrder({ smartTradeParams: sale }));

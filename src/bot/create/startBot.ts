@@ -65,6 +65,7 @@ export interface Origin {
   leadingBot?: string;
   /** Type of copy, and id of the original. */
   seed?: { copyType?: string; copyFrom?: string };
+  /** Where in the app the user has started: see `BotCreateSource`. */
   source?: string;
   /** The settings come from a shared link. */
   isFromLink?: boolean;
@@ -146,6 +147,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       /** The balance can be too low because an earlier request has succeeded: search for that one. */
       const findEarlierBot = (expectedBot: Parameters<typeof findCreated>[1]) =>
         send(
+          // Never called: after a failed check, `send` only searches.
           () => NEVER,
           (lostRequest) => findCreated(lostRequest, expectedBot),
           { createsRecord: true },

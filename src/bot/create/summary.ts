@@ -6,7 +6,10 @@ import { toOptionalText } from '@/network/answer/fields';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Language-independent id of a row. "each" is the amount of each purchase in a recurring plan. */
+/**
+ * Language-independent id of a row, by which the page of a bot finds the action that changes the setting. "each" is the amount of
+ * each purchase in a recurring plan.
+ */
 export type RowTopic =
   | 'invested'
   | 'each'
@@ -38,14 +41,14 @@ export interface Summary {
   isLent?: boolean;
 }
 
-/** Whether a price is outside the range of a grid. */
+/** Whether a price is outside the range of a grid. False while the price is unknown. */
 export const isOutside = (price: Numeric | undefined, { top, bottom }: { top: Numeric; bottom: Numeric }) => {
   if (!isPositive(price)) return false;
   const start = new SafeDecimal(price);
   return (isPositive(top) && start.greaterThan(top)) || (isPositive(bottom) && start.lessThan(bottom));
 };
 
-/** Formats a price of the request with the precision of its pair. */
+/** Formats a price of the request with the precision of its pair. Undefined if it is missing or 0. */
 export const formatRequestPrice = (
   value: unknown,
   symbol: Parameters<typeof priceFormat>[0],

@@ -25,6 +25,7 @@ const toPoint = (point: Data, type: string) => ({
   quote_price: point.quote_price,
   price: point.price,
   extra_margin: point.extra_margin,
+  // From here on, `null` stands for values that the response omits.
   balance_in_usdt: orNull(point.balance_in_usdt),
   total_profit_in_usdt: orNull(point.total_profit_in_usdt),
   base_amount: orNull(point.base_amount),

@@ -25,6 +25,7 @@ const bot = (type: string, data: object, more: object = {}) =>
     ...more,
   }) as ExchangeOrder;
 
+/** An open order for 2 coins. */
 const waiting = (side: string, price: number) =>
   ({ exchangeCustomOrder: { side, price, amount: 2 } }) as SpotOrder;
 
@@ -113,6 +114,7 @@ test('withdrawals do not increase the return of a bot', () => {
     profitCurve(queryGridProBalanceSequenceHandle([{ ...point, ...values }], 'grid_v5'), grid)[0]
       ?.balancePercent;
   expect(shareOf({ investment: '100' })).toBe(0.6);
+  // Without the investment in the record, it is calculated as the balance minus the profit: 100.
   expect(shareOf({ total_profit: '10' })).toBe(0.1);
 });
 
@@ -130,6 +132,7 @@ test.each([
   expect(finished.every(({ amount }) => Number(amount) > 0)).toBe(true);
 });
 
+/** Settings of a grid that was opened with 1 BTC, when it was worth 50,000 dollars. */
 const coins = { total_cost: '1', open_quote_price: '50000', top: '2', bottom: '1', row: '5' };
 const closed = { status: 'canceled', close_sell_model: 'TO_USDT', quote_sell_price: '40000' };
 test.each([
@@ -171,6 +174,7 @@ test('the dollar profit of the trades and of the coins add up to the total', () 
   expect(profitPartsInDollars(gridWithProfit, 60_000)).toEqual({
     invested: 50_000,
     gridProfit: 3000,
+    // The rest of the profit in BTC (0.05, worth 3,000), and the rise of the invested BTC by 10,000.
     floating: 13_000,
   });
 });
@@ -191,7 +195,7 @@ test('a partial sale does not change the average price of the remaining coins', 
 });
 
 test.each([
-  // Price and average price of each step. Each further order is twice as large as the first.
+  // Price and average price of each step. Each further order is twice as large as the first. The closing order has no average.
   ['buy', [waiting('buy', 70), waiting('sell', 110), waiting('buy', 80)], '100:100 110:- 80:87 70:80'],
   ['sell', [waiting('sell', 130), waiting('sell', 120)], '100:100 120:113 130:120'],
 ])(
@@ -209,6 +213,7 @@ test.each([
 test.each([
   // 110 − 100, minus fees of 0.75.
   ['has sold all coins', ['1', '1'], undefined, 9.25],
+  // 55 from the sale and 45 for the remaining coins, minus the cost of 100 and the fees.
   ['holds half of its coins after a fall', ['1', '0.5'], '90', -0.75],
   ['holds half of its coins without a price', ['1', '0.5'], undefined, Number.NaN],
   ['has a trade of unknown size', ['1', undefined], '90', Number.NaN],

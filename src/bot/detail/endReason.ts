@@ -18,6 +18,7 @@ export const endReason = ({ orderType, state, msg }: Pick<ExchangeOrder, 'orderT
   });
   const { name, desc, suggestion } = config;
   return {
+    /** False if the app doesn't know the reason, so that `explanation` is a general text. */
     isKnown: !isDefault,
     name:
       isDefault || !name

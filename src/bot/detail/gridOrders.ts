@@ -26,7 +26,7 @@ export interface OrderPair {
   sellInfo?: Cell;
 }
 
-/** False while a bot is closing, as it cancels its orders. */
+/** False while a bot is closing, as it cancels its orders. A triggered stop that waits for its limit price still has them. */
 export const hasOrders = ({ state, exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =>
   state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
 

@@ -7,9 +7,10 @@ import { TradeErrorConstants, type Translate } from './TradeErrorConstants';
 const recordOf = (value: unknown) => (isRecord(value) ? value : {});
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
 
-/** Text for the code of a trade error. Undefined for unknown codes. */
+/** The app's text for an error: the one for its trade code, or else the general one. Undefined if neither exists. */
 export const parseTradeError = (error: unknown, t: Translate): string | undefined => {
   const id = `trade_error_code_${String(recordOf(error).code)}`;
+  // `t` returns the id itself if there is no such text.
   const text = t(id);
   return text === id ? localizedErrorText(error) : text;
 };

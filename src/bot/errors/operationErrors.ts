@@ -10,7 +10,8 @@ type Direction = 'in' | 'out';
 
 const withServerMessage = ({ message }: ErrorRecord, t: Translate) => t('grid_err_error_manual') + message;
 
-const exceededAmountText = (
+/** Text for an invalid amount. It contains the maximum if the server returns one for an investment. */
+const invalidAmountText = (
   { data }: ErrorRecord,
   type: TransferType,
   t: Translate,
@@ -47,7 +48,7 @@ export const getTransferErrorMessage = (
       return t(`transfer_profit_error_${-error.code}`);
     // Invalid amount.
     case -30004:
-      return exceededAmountText(error, type, t, direction, quote);
+      return invalidAmountText(error, type, t, direction, quote);
     default:
       return parseTradeError(error, t) ?? withServerMessage(error, t);
   }
@@ -84,7 +85,7 @@ export const queryFMOperationError = (error: ErrorRecord, t: Translate, action: 
   const ids: Record<string, string> = {
     // Balance too low, or more than the investment.
     40021102: `fm_arbitrage_${kind}_error_40021102`,
-    // Below the minimum.
+    // Below the minimum. Payouts of profit use the text for redemptions.
     40021103: `fm_arbitrage_${action === 'Invest' ? 'invest' : 'redeem'}_error_40021103`,
   };
   const id = ids[error.code];

@@ -8,7 +8,7 @@ export interface EstimatedSplit {
   position: string;
   /** Margin of the open orders, and the first fees. */
   orders: string;
-  /** Reserve. */
+  /** Reserve: extra margin that the grid doesn't trade with. */
   margin: string;
 }
 
@@ -23,11 +23,12 @@ export const estimatedSplit = (info: TradeInfo): EstimatedSplit | undefined => {
   return { position: position.toFixed(), orders: orders.toFixed(), margin: margin.toFixed() };
 };
 
-/** The same as fractions, which add up to 1. */
+/** The parts of a split as fractions, which add up to 1. */
 export const sharesOf = ({ position, orders, margin }: EstimatedSplit) => {
   const total = new SafeDecimal(position).plus(orders).plus(margin);
   const part = (amount: string) => new SafeDecimal(amount).div(total).toDecimalPlaces(4);
   const positionShare = part(position);
+  // Without a reserve, the orders get the rounding difference, so that `margin` is exactly 0.
   const ordersShare = isPositive(margin) ? part(orders) : new SafeDecimal(1).minus(positionShare);
   return {
     position: positionShare.toNumber(),

@@ -23,8 +23,9 @@ interface Side {
   type: 'tp' | 'sl';
   trend: string;
   stopType: GridStopType;
-  /** For neutral grids, the lower price of the stop-loss. */
+  /** A price or a profit, see `stopType`. For neutral grids: number of trades as take-profit, lower price as stop-loss. */
   triggeredValue?: Numeric;
+  /** Upper price for the stop-loss of a neutral grid. */
   triggeredHighValue?: Numeric;
   limitPrice?: Numeric;
   limitHighPrice?: Numeric;
@@ -89,6 +90,7 @@ export const stopsOf = (grid: FuturesGridOrder, num: FormatNum) => {
 const breakEvenOf = (grid: FuturesGridOrder) => {
   const { latestPrice, totalProfit, position, symbolForUI, mode } = grid;
   if (!position || !latestPrice) return undefined;
+  // `position` is negative for shorts, so this applies to both directions.
   const price = new SafeDecimal(latestPrice).minus(new SafeDecimal(totalProfit).div(position));
   return parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode);
 };
@@ -97,6 +99,7 @@ const breakEvenOf = (grid: FuturesGridOrder) => {
 export const GFOrderField = {
   getBreakevenPointDisplay: (context: FieldContext): string => {
     const { state, exchangeGridV4FuturesOrder: grid } = context.exchangeOrder;
+    // With `tpsl_close_pending`, a triggered stop waits for its limit price, so the position is still open.
     const isOpen = state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
     const price = grid && isOpen ? breakEvenOf(grid) : undefined;
     return isPositive(price) ? priceFormatter(context)(price) : missingText;

@@ -40,7 +40,10 @@ export const getNoTrendPerGridVolume = (
     .toFixed();
 };
 
-/** Profit after a total number of trades, including past ones, and its fraction of the investment. */
+/**
+ * Expected profit at a take-profit that triggers after `totalTrades`, including past ones, and its fraction of the investment.
+ * Undefined if that number has been reached already, or a value is missing.
+ */
 export const getNoTrendTPProfit = (grid: NeutralGrid, totalTrades: Numeric) => {
   const { price, perGridVol, invest, fee, gridType, trx } = grid;
   const [lowest, next] = gridLevels(grid)?.levels ?? [];
@@ -58,7 +61,10 @@ export const getNoTrendTPProfit = (grid: NeutralGrid, totalTrades: Numeric) => {
   return { profit: profit.toNumber(), ratio: profit.div(invest).toNumber() };
 };
 
-/** Prices at which the next trades take place. Undefined beyond the range. */
+/**
+ * Prices at which the next trades take place: `min` for a purchase, `max` for a sale. Outside of the grid's range, there is only
+ * one of them.
+ */
 export const getNoTrendTPPriceRange = (grid: GridRange & Pick<NeutralGrid, 'price'>) => {
   const levels = gridLevels(grid)?.levels;
   if (!levels || !isPositive(grid.price)) return undefined;

@@ -3,6 +3,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { stopEntry } from './stopEntry';
 
+// Coin-margined pairs are displayed inverted: while the displayed price falls, the traded one rises.
 test.each(Object.values(GridStopType))(
   'inverts the direction of a stop for a coin-margined grid, also for type %s',
   (stop_type) => {

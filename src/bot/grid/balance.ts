@@ -16,7 +16,9 @@ import { type GridForm, openingPrice } from './gridForm';
 import { calculateOpenPositionCoinValue } from './spotGrid';
 
 interface GridNeeds {
+  /** False only if the server rejects the grid. One of the coins can be missing all the same. */
   enough: boolean;
+  /** Why the server rejects the grid. */
   errMsg: string;
   /** Undefined if the server returns no amounts. */
   needBase?: number;

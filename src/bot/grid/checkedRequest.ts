@@ -18,7 +18,7 @@ const problemOf = (form: GridForm): string | undefined => {
   if (!isPositive(top) || !isPositive(bottom)) return $st('grid_error_range');
   const rangeProblem = checkPriceErrorV2({ top, bottom, curPrice: currentPrice, trend });
   if (rangeProblem) return rangeProblem;
-  // The fee is required to check that the grid can be profitable.
+  // The fee is required to check that the grid can be profitable. It is empty while loading. If a form has no `fee`, 0 is used.
   if (form.fee === '') return $st('grid_error_no_fee');
   const spacing = { ...form, fee: form.fee ?? 0, precision: symbol.precision };
   const levelsProblem = countProblem(count, spacing, form.maxLines);
@@ -29,6 +29,7 @@ const problemOf = (form: GridForm): string | undefined => {
   // For grids that use both coins, `useRequiredBalance` compares the balances.
   if (!form.useAllCoins && available !== undefined && new SafeDecimal(invest).greaterThan(available))
     return $st('trade_error_balance_not_enough');
+  // Despite its name, this check also applies to new grids.
   if (trend === GridFuturesTrend.no_trend)
     return checkNoTrendTpslForRunningOrder({
       ...form,

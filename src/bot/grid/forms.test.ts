@@ -56,6 +56,7 @@ test('the range of a neutral grid must contain the price, also for coin-margined
   const range = { bottom: '100', top: '200', trend: 'no_trend' };
   expect(checkPriceErrorV2({ ...range, curPrice: '100' })).toBeUndefined();
   expect(checkPriceErrorV2({ ...range, curPrice: '99' })).toBe('grid_futures_low_need_lt_cur_price');
+  // Coin-margined pairs are traded at 1 ÷ price, so the lower limit is displayed as the upper one.
   expect(checkPriceErrorV2({ ...range, curPrice: '99', mode: 'coin_margin' })).toBe(
     'grid_futures_high_need_gt_cur_price',
   );
@@ -66,6 +67,7 @@ test('the range of a neutral grid must contain the price, also for coin-margined
   expect(checkNoTrendTpslForRunningOrder({ ...stops, stopLost: '100', stopLostHigh: '200' })).toBeUndefined();
   expect(checkNoTrendTpslForRunningOrder({ ...stops, stopLost: '101' })).toMatch(/sl_down_error/);
   expect(checkNoTrendTpslForRunningOrder({ ...stops, stopLostHigh: '199' })).toMatch(/sl_up_error/);
+  // The take-profit of a neutral grid is a number of trades.
   expect(checkNoTrendTpslForRunningOrder({ ...stops, takeProfit: '0' })).toMatch(/no_trend_tp/);
   expect(
     checkNoTrendTpslForRunningOrder({ ...stops, takeProfit: '0', tpStopType: 'profit_ratio' }),
@@ -82,12 +84,14 @@ test('the stops of a short grid are on the opposite sides', () => {
 });
 
 test('the request contains trigger price and opening limit without changing the form', () => {
+  // In a closed market, the last price becomes the trigger price.
   const preset = { ...form, enableCloseMarketPreset: true };
   expect(convertToGridProRequestParams(preset)).toMatchObject({
     condition: '150',
     condition_direction: '-1',
   });
   expect(preset.triggerPrice).toBeUndefined();
+  // The initial trade may deviate by 10% from the price of 150.
   const limited = { ...form, openPriceLimit: '0.1', useAllCoins: false };
   expect(convertToGridProRequestParams(limited).open_position_buy_limit).toBe('165');
   expect(convertToGridProRequestParams({ ...limited, trend: 'short' }).open_position_sell_limit).toBe('135');
@@ -149,11 +153,13 @@ test('calculates the initial share of coins, the profit per grid and the average
 });
 
 test.each([
+  // Without a price, only the amounts are compared: the first missing coin must be bought, or paid for by a sale.
   [{ base: 3, quote: 0 }, 'grid_balance_buy_tip'],
   [{ base: 4, quote: 399 }, 'grid_balance_sell_tip'],
   [{ base: 4, quote: 400 }, undefined],
   // At this price, the balance is worth 800 dollars, as much as the grid needs.
   [{ base: 3, quote: 500, price: 100 }, 'grid_balance_buy_tip'],
+  // One dollar less results in an error instead of a tip.
   [{ base: 3, quote: 499, price: 100 }, undefined],
 ])('with a balance of %j, a grid that needs 4 coins and 400 dollars shows %s', (balance, tip) => {
   const check = {

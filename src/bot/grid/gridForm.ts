@@ -14,6 +14,7 @@ export interface GridForm {
   maxLines?: number;
   /** "arithmetic" or "geometric" spacing of the levels. */
   gridType: string;
+  /** See `GridFuturesTrend`. A grid with "no_trend" is called neutral. */
   trend: string;
   /** Coin of the investment and the profit. */
   earnCoin: string;
@@ -21,6 +22,7 @@ export interface GridForm {
   invest: string;
   /** Invests both coins of the pair. */
   useAllCoins?: boolean;
+  /** Available balances of the pair's coins. Undefined if unknown. */
   baseAvailable?: Numeric;
   quoteAvailable?: Numeric;
   currentPrice: Numeric;
@@ -33,11 +35,15 @@ export interface GridForm {
   openPriceLimit?: string;
   /** Maximum slippage of market orders, as a fraction. Empty for no limit. */
   slippage?: string;
-  /** A neutral grid has a stop-loss at each end of its range. Limit prices are for closing with limit orders. */
+  /**
+   * Neutral grids have two stop-losses: `stopLostPrice` is the lower, `stopLostHighPrice` the upper one. Limit prices are for
+   * closing with limit orders.
+   */
   stopLostPrice?: string;
   stopLostLimitPrice?: string;
   stopLostHighPrice?: string;
   stopLostLimitHighPrice?: string;
+  /** Whether a stop is a price or a profit, and the order type for closing. A price with market orders if undefined. */
   slStopType?: GridStopType;
   takeProfitPrice?: string;
   takeProfitLimitPrice?: string;
@@ -45,6 +51,7 @@ export interface GridForm {
   /** Payout coins after the take-profit and the stop-loss, see `StopSellModel`. */
   closeSellModelProfitStop?: string;
   closeSellModelLossStop?: string;
+  /** Profit-sharing option of a shared bot. No form sets it. */
   shareProfitType?: string;
   /** Fee rate per trade. Empty while loading. */
   fee?: Numeric;

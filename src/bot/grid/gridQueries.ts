@@ -32,10 +32,10 @@ export const queryFeeRate = (
   staleTime: minute,
 });
 
-/** Milliseconds until the next attempt. */
+/** Milliseconds until the next attempt. Undefined once the fee rate is known. */
 const retryInterval = (fee?: string) => (fee ? undefined : 10_000);
 
-/** The same for a form. Empty while loading, and for guests. Repeated until it succeeds, as no bot can start without it. */
+/** Fee rate for a form. Empty while loading, and for guests. Retries until it succeeds, as no bot can start without it. */
 export const useFeeRate = (
   symbol: Pick<ExchangeSymbol, 'base' | 'quote'>,
   side?: 'maker' | 'taker',
@@ -44,7 +44,7 @@ export const useFeeRate = (
   return useQuery({ ...queryFeeRate(symbol, side), enabled, refetchInterval: retryInterval }).data ?? '';
 };
 
-/** Reserve for price changes until the request arrives. */
+/** Factor for minimum investments: a reserve for price changes until the request arrives. */
 export const gridPriceReserve = 1.05;
 
 const roundUp = (value: unknown, decimals: number, factor = 1): string | undefined =>
@@ -59,6 +59,7 @@ export interface GridQuery extends Omit<GridForm, 'invest'> {
   leverageRate?: Numeric;
 }
 
+/** Request for a minimum amount, so that it contains no investment. */
 const checkRequestOf = (form: GridQuery, feeRate: Numeric, market: string) => ({
   ...convertToGridProRequestParams({ ...form, invest: '' }),
   hm_order_type: form.botType,
@@ -127,7 +128,7 @@ type InitialTerms = Record<
   string
 >;
 
-/** Minimum amount that can be added to a running grid. */
+/** Minimum amount that can be added to a running grid, in the quote coin. Undefined if the server has none. */
 export const gridMinAddPosition = (
   id: string,
   form: GridQuery,

@@ -96,6 +96,7 @@ test.each(['30', '12'])(
     const numberIn = (name: string) => Number(bot && botData(bot)[name]);
     const price = numberIn('open_price');
     const opening = openingOf({ ...form, currentPrice: price });
+    // The bot's buy orders cost `quote_need`. The rest of `quote_amount` is unused.
     expect(opening?.idle.toNumber()).toBeCloseTo(numberIn('quote_amount') - numberIn('quote_need'), 6);
     expect(opening?.baseShare.toNumber()).toBeCloseTo((numberIn('base_amount') * price) / 0.2, 6);
   },

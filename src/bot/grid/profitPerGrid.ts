@@ -5,8 +5,8 @@ import { GIRDV3SUPPORTMAXABILITY } from './count';
 import { gridLevels } from './levels';
 
 /**
- * Relative profit of a purchase and the sale one level above, after fees. Arithmetic grids have two values, the lowest and the
- * highest; geometric ones have the same everywhere. Empty for an invalid grid.
+ * Profit of a purchase and the sale one level above, after fees, as a fraction of the purchase. `fee`: fraction per trade.
+ * Arithmetic grids have two values, the lowest and the highest; geometric ones the same everywhere. Empty for an invalid grid.
  */
 export const GridTradingCalcProfitPerGrid = (range: GridRange, fee: Numeric): SafeDecimal[] => {
   const levels = gridLevels(range)?.levels;

@@ -13,7 +13,7 @@ import { malformedReplyError } from '@/network/request/reply';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-// Grid settings suggested by the server. They belong to a pair, so there are none while those of another pair are loading.
+// Grid settings suggested by the server. After a change of the pair, the old pair's suggestions are not returned while loading.
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 
@@ -69,7 +69,7 @@ export const useGridAIStrategy = (pair: Pair) => {
   return { proposals: data, isLoading, hasFailed: error !== null, refetch };
 };
 
-/** Built-in presets with ranges for several years. Used until the server returns newer ones. */
+/** Presets for "moon" grids, whose ranges are meant for several years. Used until the server returns newer ones. */
 const builtInPresets: Partial<Record<string, Data>> = {
   btcUsdt: { low: '20000', high: '500000', grid_count: '150' },
   ethUsdt: { low: '800', high: '20000', grid_count: '150' },

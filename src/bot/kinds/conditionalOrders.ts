@@ -12,6 +12,7 @@ import { classic, olderService } from './Service';
 
 // Orders that wait for a price or a time.
 
+/** Listed among the bots, unlike `stopLimitPro`. */
 export const stopLimit = {
   ...defaultKind,
   name: 'bot_kind_conditional',
@@ -34,7 +35,7 @@ export const trailingStop = {
   records: { exchangeTrailingStopLimitOrder: convertTrailingStop },
   service: classic,
 } satisfies Kind;
-/** The server stores these two as smart trades. */
+/** The server stores these two as smart trades, so they have no records of their own. */
 export const trailingBuy = { ...defaultKind, name: 'bot_create_trailing_buy', records: {} } satisfies Kind;
 export const trailingSell = { ...defaultKind, name: 'bot_create_trailing_sell', records: {} } satisfies Kind;
 export const smartTrade = {

@@ -48,6 +48,7 @@ test('requests all bots without stop-limit orders, or only certain types', () =>
 });
 
 test('lists a bot once if it moved to the next page, and hides bots without a pair when filtering by pair', () => {
+  // Bot 1 trades the pair itself. Bot 4 invests in changing pairs, so it belongs to none.
   const orders = (...ids: string[]) =>
     ids.flatMap(
       (id) =>

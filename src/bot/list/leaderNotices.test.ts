@@ -7,7 +7,8 @@ const notice = {
   invest_in: { amount: '5', update_time: 20 },
   invest_out: { amount: '5', update_time: 30 },
 };
-// The tip about a new range remains until the copy has the same range.
+// Columns: the time from which transfers are new to the user, the notice, and the actions of its tips. The tip about a new range
+// remains until the copy has the same range.
 test.each([
   [undefined, notice, ['leaderRange', 'takeOut']],
   [30, notice, ['leaderRange', 'takeOut']],

@@ -114,6 +114,7 @@ export const findBotByRequest = (
   { type, body }: { type: string; body: Fields },
 ): Observable<ExchangeOrder | undefined> => {
   const { base, quote, copy_type, copy_from, copy_hm_order_id } = body;
+  // Records have a single field for the copied bot, requests two.
   const copyFrom = copy_type === 'copy_trade' ? copy_from : copy_hm_order_id;
   const comparedFields = Object.fromEntries(
     Object.entries(body).filter(
@@ -203,6 +204,7 @@ const withDisplayedRange = (record: Data) => {
   const decimals = SymbolDataProvider.getSymbol(pair.base, pair.quote) ?? { precision: 2 };
   const toDisplayPrice = (price: unknown) =>
     typeof price === 'string' || typeof price === 'number' ? parsePriceForMode(price, decimals, mode) : price;
+  // Inverted prices: the lower limit becomes the upper one.
   return { ...record, mode, topForUI: toDisplayPrice(bottom), bottomForUI: toDisplayPrice(top) };
 };
 
@@ -212,7 +214,7 @@ interface CopyReference {
   timestamp?: number;
 }
 
-/** Changes by the leaders of copied bots. */
+/** Changes by the leaders of copied bots, by the id of the copy. */
 export const fetchOrderNotificationList = (body: { order_list: CopyReference[] }): Observable<Data> =>
   queryWithBody(`${hosts().kolTApi}/order_notification_list`, body, { authType: AuthType.Access }).pipe(
     map((notices) =>

@@ -60,6 +60,7 @@ export const loanGridLiquidationPrice = (form: LoanGridForm): LiquidationPrice =
   return calculateLiquidationPrice(form, {
     price,
     perVolume: getPerGridValume(form, { base: 0, quote: leveraged, price }),
+    // Long grids borrow the quote coin, short ones the base coin.
     borrowed: trend === GridFuturesTrend.long ? debt : debt.div(price),
     trend,
     liquidationBar,

@@ -6,7 +6,7 @@ import { isRecord } from '@/network/values';
 import type { DiyOrder } from './request';
 import { manual, type Signal, startAfterDelay, startImmediately } from './signals';
 
-// Converts the record of a martingale to the values of its form.
+// Converts the record of a martingale to the values of its form, in which rates are percentages. See `MartingaleForm`.
 
 /** Custom order table in percent. Undefined if the orders follow a rule. */
 const tableOf = ({ price_scale_type, price_scale_param }: Data): DiyOrder[] | undefined => {
@@ -49,6 +49,7 @@ export const coinsIn = ({ coins }: Data): Data[] =>
   toRecordList(coins).filter(({ is_deleted }) => !toBoolean(is_deleted));
 
 export const martingaleFormValues = (record: Data) => {
+  // All coins have the same settings.
   const [coin = {}] = coinsIn(record);
   const table = tableOf(coin);
   const stopLoss = lossFieldValue(record.stop_loss_percentage);
@@ -73,6 +74,7 @@ const isPercentage = (type: unknown) => type === GridStopType.profit_ratio;
 const futuresSignals: ReadonlySet<string> = new Set([manual.signal_type, startAfterDelay('').signal_type]);
 
 export const futuresMartingaleFormValues = (record: Data) => {
+  // The settings are partly in the record itself, and partly in its only portfolio entry.
   const coin = { ...record, ...toRecordList(record.portfolio)[0] };
   const signal = signalOf(coin);
   return {

@@ -23,7 +23,10 @@ interface StepCheck {
   errorMsg: string;
 }
 
-/** Checks the price step between two orders, a percentage or an amount. */
+/**
+ * Checks the price step between two orders: "0.1" is 0.1 % or an amount in the quote coin. An empty step is valid, and returns the
+ * limits. `precision` is the number of decimals of prices.
+ */
 export const checkMTGFuturesPriceScale = (
   kind: keyof typeof MartingalePriceScaleType,
   step: string,
@@ -62,6 +65,7 @@ export const judgePriceInTradeRange = ({
   !(isPositive(bottom) && new SafeDecimal(bottom).greaterThan(price));
 
 interface TriggerCheck {
+  /** `notEnough`: too close to the current price. */
   state: 'normal' | 'notEnough' | 'small' | 'large' | 'notInRange';
   errorMsg?: string;
 }
@@ -87,7 +91,10 @@ export const checkMTGFuturesCondition = (
   return { state: 'normal' };
 };
 
-/** Default price range: up to twice the price for longs, and down to half the price for shorts. */
+/**
+ * Price range with defaults for missing limits: up to twice the price for longs, and down to half the price for shorts. Without a
+ * current price, there are no defaults.
+ */
 export const MTGFuturesTradeRange = ({
   currentPrice,
   top,

@@ -23,6 +23,7 @@ import { isDelayUnknown, type Signal } from './signals';
 /** Values of the form. Rates are percentages; values that aren't set are empty or undefined. */
 export interface FuturesMartingaleForm {
   symbol: ExchangeSymbol;
+  /** "long" or "short". */
   trend: string;
   leverage: Numeric;
   priceScaleType: keyof typeof MartingalePriceScaleType;
@@ -30,11 +31,14 @@ export interface FuturesMartingaleForm {
   priceScale: string;
   safetyOrders: string;
   volumeScale?: string;
+  /** Profit at which each round is closed. The bot then starts another one, unlike with `profitStop`. */
   takeProfit: string;
+  /** Trigger price. */
   condition?: string;
   /** Price range in which rounds are opened. */
   stopScalingPrice?: string;
   stopScalingPriceBottom?: string;
+  /** Condition for starting the next round. */
   signal?: Signal;
   /** Profit and loss at which the bot closes, in percent of the investment. */
   profitStop?: string;

@@ -13,6 +13,7 @@ export const MTGFuturesDirection = stringEnum('up', 'down', 'middle', 'done', 'c
 /** A row in the list of a round's orders, sorted by price. */
 export interface LadderRow {
   price: number;
+  /** The order was filled. */
   done: boolean;
   side?: ExchangeOrderSide;
   type?: ExchangeOrderType;

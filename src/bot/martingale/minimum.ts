@@ -7,7 +7,7 @@ export const MartingaleVolumeScaleDefault = '2.0';
 const roundUp = (value: SafeDecimal, decimals: number) =>
   value.toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL);
 
-/** Value of the smallest order that can be bought and sold again. Undefined limits count as 0. */
+/** Value of the smallest order that can be bought and sold again, called a share. Undefined limits count as 0. */
 export const calculateMargingaleSingleShareMin = (pair: LimitedPair, price: Numeric): SafeDecimal => {
   const { limit, precision, precisionCost = precision } = pair;
   const decimals = Math.min(precision, precisionCost);
@@ -17,7 +17,7 @@ export const calculateMargingaleSingleShareMin = (pair: LimitedPair, price: Nume
   return SafeDecimal.max(roundUp(cost, decimals), roundUp(amount.times(price), decimals));
 };
 
-/** Minimum investment in one coin: the first order, and safety orders that grow by a factor. */
+/** Minimum investment in one coin. The first order and the first safety order are one share each, later ones grow by a factor. */
 export const calculateMartingaleMinInvest = (
   pair: LimitedPair,
   safetyOrders: number,
@@ -33,7 +33,7 @@ export const calculateMartingaleMinInvest = (
   return roundUp(minimum, finerCostDecimals(pair)).toFixed();
 };
 
-/** Minimum investment for custom order sizes. */
+/** Minimum investment for custom order sizes, which are given in shares. Empty without `rows`. */
 export const calcMTGDiyMinInvest = (
   pair: LimitedPair,
   rows: readonly { shares: Numeric }[] | undefined,

@@ -32,11 +32,13 @@ export const MartingaleTakeProfitTrailingPercentageMin = 0.001;
 
 type SubType = keyof typeof MartingaleSubType;
 
-/** One order of a custom table. Rates are percentages, `shares` is a weight. */
+/**
+ * One order of a custom table. `price_scale` is its distance below the previous order, in percent. `shares` is a weight.
+ */
 export interface DiyOrder {
   price_scale: string;
   shares: string;
-  /** Take-profit after this order, if each has its own. */
+  /** Take-profit after this order in percent, if each has its own. */
   tp?: string;
 }
 
@@ -52,7 +54,9 @@ export interface MartingaleForm {
   priceScaleType?: keyof typeof MartingalePriceScaleType;
   /** Percentage by which the price must reverse before the bot buys. */
   priceScaleTrailing?: string;
+  /** Number of additional orders of a round, which buy more while the price falls. */
   safetyOrders?: string;
+  /** Size of each safety order relative to the one before. */
   volumeScale?: string;
   takeProfit: string;
   /** Percentage by which the price must reverse before the bot sells. */
@@ -66,6 +70,7 @@ export interface MartingaleForm {
   /** Loss in percent of the investment, or of the open position only. Only one can be set. */
   stopLoss?: string;
   unrealizedStopLoss?: string;
+  /** Maximum number of coins that the bot trades at the same time, and of safety orders that it places in advance. */
   maxActiveCoins?: string;
   maxActiveSafetyOrders?: string;
   invest: string;
@@ -80,7 +85,7 @@ const minStepFor = (subType: SubType) =>
     ? MartingalePriceScalePercentageMin_SmartTradeMode
     : MartingalePriceScalePercentageMin;
 
-/** Limits for the price step, for display. */
+/** Limits for the price step, for display. `precision`: decimals of the price, for steps in the quote coin. */
 export const martingaleStepLimits = (
   subType: SubType,
   type: keyof typeof MartingalePriceScaleType = MartingalePriceScaleType.percentage,

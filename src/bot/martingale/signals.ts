@@ -10,6 +10,7 @@ import { isRecord } from '@/network/values';
 
 /** Condition for starting the next round, as sent to the server. */
 export interface Signal {
+  /** "immediately", "time_lapse", "manual", or the `type` of a `MarketSignal`. */
   signal_type: string;
   signal_param: Record<string, unknown>;
 }

@@ -9,7 +9,7 @@ import { useMTGFuturesAI } from './suggestions';
 vi.mock('@/network/request/requests', async (load) => ({ ...(await load<object>()), sendQuery: vi.fn() }));
 beforeEach(() => setDependenciesForTests('http://127.0.0.1'));
 
-test('converts suggestions to form values, and removes them when the direction changes', async () => {
+test('converts suggestions to form values, skips incomplete ones, and removes all when the direction changes', async () => {
   const option = {
     risk_type: 'prudent',
     price_scale_param: '0.015',

@@ -1,7 +1,7 @@
 import { useLeverageConfigRow } from '@/futures/pair/leverageTiers';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Investment at which the position reaches its maximum value. */
+/** Investment at which the position reaches its maximum value. `positionPerUnit` is its value per unit of the investment. */
 export const maxInvestmentFor = (maxNotional: Numeric, positionPerUnit: Numeric, precision: number): string =>
   new SafeDecimal(maxNotional)
     .div(positionPerUnit)
@@ -14,6 +14,7 @@ interface Position {
   leverage: number;
   /** Value of the position per unit of the investment. */
   perUnit: Numeric;
+  /** Decimals of the investment. */
   precision: number;
 }
 

@@ -7,8 +7,8 @@ export const followsPrice = ({ state }: Pick<TrailingStopOrder, 'state'>) =>
   state === 'state_stop_price_test';
 
 /**
- * Profit of a trailing take-profit. Without a purchase price, it sells existing coins whose cost is unknown, so the profit is the
- * amount above the trigger price.
+ * Profit of a trailing take-profit. Without a purchase price (`buy`), it sells existing coins whose cost is unknown, so the profit
+ * is their value above that at the trigger price.
  */
 export const _calcTrailingStopProfit = (
   order: TrailingStopOrder,
@@ -19,6 +19,7 @@ export const _calcTrailingStopProfit = (
   const purchaseCost = buy_amount > 0 ? (average_buy_price || buy) * buy_amount : buy * amount;
   const investment = isFromHoldings ? trigger * amount : purchaseCost;
   const isActive = state === ExchangeOrderStatus.submitted || state === ExchangeOrderStatus.canceling;
+  // Existing coins count once the trigger price was reached. Until then, `buy_amount` is 0, and so is the profit.
   const quantity = isFromHoldings && followsPrice(order) ? amount : buy_amount;
   const liveProfit = quantity > 0 ? latestPrice * quantity - investment : 0;
   return { ...order, investment, profit: isActive ? liveProfit : order.trailing_stop_profit };

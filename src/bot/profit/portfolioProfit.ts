@@ -25,7 +25,10 @@ const valueOf = (coins: Coin[], { quote, prices }: Moment): number =>
     }),
   );
 
-/** While running, `unRealizedProfit` contains the value of the coins: don't display it as a profit. */
+/**
+ * `profit` is the realized profit. While running, `unRealizedProfit` contains the value of the coins: don't display it as a
+ * profit.
+ */
 export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): SmartRebalanceOrder => {
   const { profit, totalInvest, coins } = order;
   const profitPercent = percentOf(profit, totalInvest);
@@ -48,6 +51,7 @@ export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): Smart
   return withPercents(value + order.currentQuoteAmount - totalInvest, value);
 };
 
+/** `profit` is the realized profit. */
 export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): MartingaleOrder => {
   const { profit, totalInvest, currentQuoteAmount, coins } = order;
   const coinsValue = moment.isRunning

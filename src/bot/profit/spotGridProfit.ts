@@ -9,7 +9,10 @@ const isLocking = (innerStatus?: string) => innerStatus === OrderInnerStatus.loc
 const valueOf = (base: number, price: number | SafeDecimal, quote: number) =>
   valueAtPrice(base, price).plus(quote);
 
-/** For grids whose profit is counted in the quote coin. */
+/**
+ * For older grids whose profit is counted in the quote coin. `gridProfit` is that of completed pairs of trades, and
+ * `unRealizedProfit` the rest of the total.
+ */
 export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
   grid: Grid,
   innerStatus: string | undefined,
@@ -29,7 +32,7 @@ export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
 /** Without an amount, the result is 0 even if the price is unknown. */
 const inBase = (amount: number, price: number) => (amount === 0 ? 0 : amount / price);
 
-/** For grids whose profit is counted in the base coin. */
+/** For older grids whose profit, like `totalCost`, is counted in the base coin. */
 export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
   grid: Grid,
   innerStatus: string | undefined,
@@ -62,7 +65,7 @@ const withTotal = <Grid extends SoldGrid>(
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
 
-/** Grids that were sold into USDT are valued at the selling price. */
+/** For version 4. Grids that were sold into USDT are valued at the selling price. */
 export const _calcGridV4Profit = (
   grid: GridV4Order,
   innerStatus: string | undefined,
@@ -83,7 +86,8 @@ export const _calcGridV4Profit = (
 };
 
 /**
- * The same for the newest grids. Running ones are valued by their current balance, closed ones by the balance before the sale.
+ * For version 5. Running grids are valued by their current balance, closed ones by the balance before the sale. `price` is then
+ * the closing price.
  */
 export const _calcGridV5Profit = (
   grid: GridV5Order,

@@ -23,6 +23,7 @@ const legs = {
   ),
   ...numbersOrNaN('spotFee', 'swapFee', 'totalFundingFee'),
 };
+/** 0 in the parsed record: `profit/arbitrageProfit` calculates them from the current prices. */
 const profits = calculatedLaterFields(
   'accumulatedFee',
   'unRealizedProfit',
@@ -38,6 +39,7 @@ export const convertArbitrage = defineRecord({
   profitWithdrawn: totalSinceStart(),
   // Omitted if they are 0.
   ...numbersOrZero('insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
+  // A fraction or a percentage, depending on the server: read it with `weekRateOf`.
   annualizedReturn_7days: numberOrNaN(),
   ...booleanFields('addingPosition', 'reducingPosition'),
   ...profits,
@@ -63,6 +65,7 @@ export const convertCoinMarginedArbitrage = defineRecord({
 });
 export type CoinMarginedArbitrageOrder = ReturnType<typeof convertCoinMarginedArbitrage>;
 
+/** Unlike the others, contains the profits as calculated by the server. */
 export const convertReverseArbitrage = defineRecord({
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
   ...numbersOrNaN(

@@ -1,6 +1,6 @@
 import type { Data } from '@/network/answer/fields';
 
-/** Final state of an earn product. */
+/** `strategy_state` of an ended dual investment bot. */
 export const closedStrategyState = 'closed';
 
 const certificateFields = [
@@ -28,6 +28,6 @@ const certificateFields = [
 ] as const;
 export type CertificateOrder = Record<(typeof certificateFields)[number], unknown>;
 
-/** Loan at an external exchange. */
+/** Reads a bot that lends funds at an external exchange. Its values stay as the server sends them. */
 export const _convertToBitfinexCertificateOrderInfo = (data: Data) =>
   Object.fromEntries(certificateFields.map((name) => [name, data[name]])) as CertificateOrder;

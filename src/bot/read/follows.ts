@@ -17,7 +17,7 @@ const independentTypes: ReadonlySet<string | undefined> = new Set([
   'reverse',
 ]);
 
-/** Whether a bot follows a leader. Copy bots with an unknown copy type do, too. */
+/** Whether a bot follows a leader. For bots with an `exchangeCopyBotOrder`, unknown copy types count as following. */
 export const isFollow = ({
   copyFrom,
   copyType,

@@ -35,7 +35,7 @@ const convertSubOrder = defineRecord({
 });
 export type SubOrder = ReturnType<typeof convertSubOrder>;
 
-/** Converts a group of bots, which is valued in one coin: `quote_type`. */
+/** Converts a group of bots. `quote_type` is the coin in which it is valued, and that of `quote_type_investment`. */
 export const _convertGroupOrderInfo = defineRecord({
   ...texts('group_id', 'quote_type', 'name', 'cate_type', 'state'),
   order_nums: numberOrNaN(),
@@ -58,7 +58,10 @@ export const _convertGroupOrderInfo = defineRecord({
 });
 export type GroupOrder = ReturnType<typeof _convertGroupOrderInfo>;
 
-/** Converts a bot that copies the bots of another user. */
+/**
+ * Converts a bot that copies the bots of another user, the leader. `share_ratio` is the leader's share of the profit as a fraction,
+ * `given_share_profit` the amount paid so far.
+ */
 export const convertCopyBot = defineRecord({
   ...numbersOrNaN(
     'running_order_quote_investment',

@@ -31,12 +31,14 @@ export const gridFields = {
   stop: numberOrZero('loss_stop'),
   /** Take-profit. */
   trailing: numberOrZero('profit_stop'),
+  /** Reported grid profit in the quote coin. `gridProfit` is calculated from it. */
   gridProfitOriginal: numberOrNaN('grid_profit'),
   ...numbersOrNaN('totalCost', 'closedPrice', 'leverage', 'trx_history', 'trx_24h'),
   /** Trigger price. */
   condition: numberOrZero(),
   profitWithdrawn: totalSinceStart(),
   ...texts('gridType', 'earnCoin', 'conditionDirection', 'cate_type'),
+  // 0 until `bot/profit` has calculated them.
   ...calculatedLaterFields(
     'latestPrice',
     'totalProfit',
@@ -90,7 +92,7 @@ const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => 
   return cost.toNumber();
 };
 
-/** Fields that all spot grids share. The older ones and the infinity grid have no others. */
+/** Fields that all spot grids share. Types before V3 and the infinity grid have no others. */
 export const convertGrid = (data: Data, pair?: { base: string }) => {
   const grid = convertBase(data);
   return {
@@ -111,7 +113,8 @@ const movingOf = (data: Data) => {
   return { ...moving, movingOpened: moving.movingTrailingUpParam !== 0 };
 };
 
-const convertTrialFields = defineRecord({
+const convertV3Fields = defineRecord({
+  // `…Need`: funds for the open orders.
   ...numbersOrZero('baseNeed', 'quoteNeed', 'pausePrice', 'realizedProfit'),
   isTrialFund: flag(),
   lossStopDelay: optionalAmount(),
@@ -119,11 +122,11 @@ const convertTrialFields = defineRecord({
 });
 export const _convertGridV3ToInnerOrderInfo = (data: Data, pair?: { base: string }) => ({
   ...convertGrid(data, pair),
-  ...convertTrialFields(data),
+  ...convertV3Fields(data),
   ...movingOf(data),
 });
 
-const convertSoldFields = defineRecord({
+const convertV4Fields = defineRecord({
   close_sell_model: enumWithDefault(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
   ...numbersOrNaN(
     'base_amount_before_sell',
@@ -148,7 +151,7 @@ const convertSoldFields = defineRecord({
 
 export const _convertGridV4ToInnerOrderInfo = (data: Data) => ({
   ...convertGrid(data),
-  ...convertSoldFields(data),
+  ...convertV4Fields(data),
   ...movingOf(data),
 });
 export type GridV4Order = ReturnType<typeof _convertGridV4ToInnerOrderInfo>;
@@ -156,6 +159,7 @@ export type GridV4Order = ReturnType<typeof _convertGridV4ToInnerOrderInfo>;
 const stopTypes = defineRecord({
   loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
+  /** Fraction of the profit that the leader receives. */
   share_ratio: text(),
 });
 export const _convertGridV5ToInnerOrderInfo = (data: Data) => ({

@@ -25,11 +25,13 @@ export interface CoinIndexes {
 /** Number of requested coins. Some can't be traded here, or are dollar coins. */
 const requestedCount = 50;
 
+/** Excludes leveraged tokens, dollar coins, and real-world assets such as tokenized stocks. */
 const canBeIncluded = (coin: string, quote: string): boolean => {
   const pair = SymbolDataProvider.getSymbol(`${coin}/${quote}`);
   return pair !== undefined && !pair.isLeverage && !isDollar(coin) && !RWAUtils.isRWA(pair);
 };
 
+/** Creates the portfolios. `caps`: market values, highest first. */
 export const indexesOf = (
   caps: readonly Pick<CoinCap, 'coin' | 'market_cap'>[],
   quote: string,
@@ -66,7 +68,10 @@ export const coinIndexes = (quote: string): ServerQuery<CoinIndexes> => ({
   staleTime: 5 * minute,
 });
 
-/** Value of one unit of investment since the first candle, without rebalancing. Empty if a coin has no price at that time. */
+/**
+ * Value of one unit of investment since the first candle, without rebalancing. `shares` are fractions. Empty if a coin has no
+ * price at that time.
+ */
 export const indexCurve = (shares: readonly number[], prices: readonly (readonly Candle[])[]): number[] => {
   const times = prices[0]?.map(({ time }) => time) ?? [];
   const closes = prices.map((candles) => new Map(candles.map(({ time, close }) => [time, close])));

@@ -13,12 +13,14 @@ import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 // Maximum slippage of a rebalancing bot, as a fraction (0.01 is 1%): one setting for all of its coins.
 
 export interface SlippageSettings {
-  /** Lowest and highest slippage of the bot's coins. Requests contain only the values derived from the other fields. */
+  /** Lowest and highest slippage of the bot's coins. Requests are built from the other fields. */
   min: number;
   max: number;
-  /** Set if the user has chosen a value. */
+  /** The limit for all coins with the type `MANUAL`. */
   manualValue?: number;
+  /** `AI` uses the recommended value of each coin. */
   type: SlippageType;
+  /** False if the slippage is unlimited. */
   enable: boolean;
 }
 
@@ -60,6 +62,7 @@ interface Choice {
   symbols?: readonly { base: string; quote: string }[];
 }
 
+/** Slippage limit of each coin for a request. "0" means no limit. */
 export const getSymbolSlippages = ({ settings, recommendValue = [], symbols = [] }: Choice) => {
   const recommended = new Map(recommendValue.map(({ base, slippage }) => [base, slippage]));
   const slippageOf = (base: string): Numeric => {

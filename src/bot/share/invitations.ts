@@ -45,7 +45,7 @@ const fetchInvitations = (id: string, page_token?: string) =>
     ),
   );
 
-/** Users who started a bot from the link of a futures grid, latest first, with their number and total investment. */
+/** Users who started a bot from the link of a futures grid, latest first, with their number and total investment in USDT. */
 export const useLockedOrderShareHistory = ({ id }: { id: string }) => {
   const pages = usePages({
     key: [...recordsKeyOf(id), 'invitations'],

@@ -30,13 +30,13 @@ test('does not use settings that the owner hides', async () => {
     await publishForTests(own, { share: '10', isHidden });
     const { parseOrder } = await get(sharedBot(String(shared_id)).queryFn());
     expect(parseOrder && hasVisibleSettings(parseOrder)).toBe(!isHidden);
-    // Also if only the missing prices reveal it.
+    // Without the server's flag, hidden settings are recognized by their prices of 0.
     const originOrderData = { hm_order_data: {} };
     expect(parseOrder && hasVisibleSettings({ ...parseOrder, originOrderData })).toBe(!isHidden);
   }
 });
 
-test('a futures grid started from a link owes the displayed share, and is listed for the owner', async () => {
+test('a copy started from the link of a futures grid has the displayed profit share, and is listed for the owner', async () => {
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['future_grid_v4'] }));
   const [own] = orders;
   if (!own) throw new Error('No grid is running');

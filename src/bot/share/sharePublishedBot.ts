@@ -14,12 +14,13 @@ import { publishedBotLink } from '@/share/links';
 
 type SharedBotInfo = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
 
-/** Message for sharing a bot, with its most attractive return: per year, or in the coin with the higher value. */
+/** Message for sharing a bot, with its yearly return. Grids that invest a coin, and copy bots, have their total return. */
 export const messageOf = ({ type, name, coin }: SharedBotInfo, returns: Data, url: string): string => {
   // Quoted, as the leader can choose any name.
   const bot_name = isolatedName(name);
+  // Fractions: yearly return, and total return in the bot's coin (`rota`) and in dollars.
   const [apr, inCoin, inDollars] = [returns.apr, returns.rota, returns.rota_usdt].map(toNumberOrNaN);
-  // These grids have a return in their coin and one in dollars.
+  // These grids have a return in their coin and one in dollars. The higher one is shown.
   const isCoinGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
   const isBetterInDollars = isCoinGrid && Number(inDollars) > Number(inCoin);
   const bestReturn = isCoinGrid || type === 'copy_bot' ? (isBetterInDollars ? inDollars : inCoin) : apr;

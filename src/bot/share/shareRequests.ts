@@ -12,7 +12,7 @@ export const FEErrorType = {
   FE_ORDER_CONVERT_ERROR: 'FE_ORDER_CONVERT_ERROR',
 } as const;
 
-/** Sent as a whole: pass unchanged values as they were received. */
+/** Terms for copying a bot. All of them are sent, so pass unchanged values as they were received. */
 interface ShareSettings {
   hm_order_id: string;
   hm_order_type: string;
@@ -23,6 +23,7 @@ interface ShareSettings {
   /** The settings are hidden. */
   parameter_hidden: unknown;
   extra_data: unknown;
+  /** The bot can still be copied after it has ended. */
   enable_follow_closed: unknown;
 }
 
@@ -60,14 +61,14 @@ export const getOrderInfoByShareId = (sharedId: string): Observable<SharedOrder>
     }),
   );
 
-/** Whether a bot can only be copied by invited users. */
+/** The response's flag `invite_only` is set if only invited users can copy the bot. */
 export const getIsInviteOnly = ({ hm_order_id, orderType }: { hm_order_id: string; orderType: string }) =>
   sendQuery(`${hosts().tradingBotApiHost}/${orderType}/${hm_order_id}/invest_only_check/`).pipe(
     map(toRecordOrEmpty),
   );
 
 export const ShareRatioUtils = {
-  /** Formats a very small ratio without rounding it to 0. */
+  /** Formats a ratio or amount without rounding very small ones to 0. */
   shareRatioFormat: (
     value: string | number,
     num: (value: string | number, options: { precision: number }) => string,

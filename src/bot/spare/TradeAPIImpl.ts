@@ -82,6 +82,7 @@ const operations = {
   ...botQuestions,
   ...botRecords,
   ...creation,
+  // Replaces the function of `creation` that only creates bots.
   createOrder,
   ...exchangeOrders,
   ...portfolioSettings,
@@ -126,6 +127,7 @@ const createClosedAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter => ({
   fetchOpenOrders: notImplemented,
 });
 
+/** Despite its name, returns all operations for markets on which bots can trade. */
 export const getFakeAdapter = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
   (isBotTradeSupported(apiKey.market) ? instanceApiAdapterWithKey : createClosedAdapter)(apiKey);
 

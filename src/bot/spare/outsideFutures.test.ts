@@ -38,13 +38,14 @@ test('calculates the price at which the margin of a position is used up', () => 
   // The maintenance margin is 0.5%.
   expect(small('long')).toBeCloseTo(90 / 0.995, 9);
   expect(small('short')).toBeCloseTo(110 / 1.005, 9);
-  // The value of 1 coin is in the higher tier: (100 − 10 − 0.25) / 0.99.
+  // The value of 1 coin is in the higher tier: (100 − 10 − 0.25) / 0.99. The sign of the quantity is ignored.
   const large = getLiquidationPriceMatchMaintenances({ ...position, quantity: -1, trend: 'long' }, tiers);
   expect(Number(large)).toBeCloseTo(89.75 / 0.99, 9);
   expect(getLiquidationPriceMatchMaintenances({ ...position, trend: 'long' }, [])).toBe('');
   const heldPosition = { margin: 10, price: 100, quantity: 1 };
   // This exchange adds its fee of 0.06% to the maintenance margin of 0.5%.
   expect(bitgetLiquidationPrice({ ...heldPosition, trend: 'long' }).toNumber()).toBeCloseTo(90 / 0.9944, 9);
+  // Any other trend than "long" is treated as short.
   expect(bitgetLiquidationPrice({ ...heldPosition, trend: 'no_trend' }).toNumber()).toBeCloseTo(
     110 / 1.0056,
     9,
@@ -68,7 +69,7 @@ const form: OutsideFuturesForm = {
 };
 
 test.each<[Partial<OutsideFuturesForm>, string | undefined]>([
-  // The limits are 100 × 0.9, and 90 / 0.9 × 2 − 90.
+  // With a leverage of 10, a position opened at 100 is liquidated at 90. The range may reach equally far up, to 110.
   [{}, undefined],
   [{ bottom: '89.99' }, 'grid_future_low_bottom'],
   [{ top: '110.01' }, 'grid_future_high_top'],

@@ -7,8 +7,9 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 // Quantities have no sign, as the direction is in `trend`.
 
 interface PositionTier {
+  /** Highest leverage of the tier. */
   leverage: number;
-  /** Maximum position. */
+  /** Maximum value of the position. */
   value?: number;
 }
 export interface MaintenanceTier {
@@ -64,7 +65,9 @@ const priceInTier = (position: Position, { ratio, calc_n }: MaintenanceTier): Sa
   return liquidationPriceAt({ margin, price, quantity, trend }, ratio);
 };
 
-/** Empty without a position, or if the tiers are unknown. */
+/**
+ * Liquidation price by the tier for the position's value at liquidation. Empty without a position, or if the tiers are unknown.
+ */
 export const getLiquidationPriceMatchMaintenances = (
   position: Position,
   tiers: readonly MaintenanceTier[],

@@ -34,6 +34,7 @@ const range = {
   bottom: '60000',
   row_cnt: '20',
   market: ownMarket,
+  // The user's available balances.
   got_base_amount: '1',
   got_quote_amount: '5000',
   ...toPairLimits(pair),
@@ -268,7 +269,8 @@ const startGrid = async (copyFrom?: string) => {
   const { orderId = '' } = await get(api.createOrder({ gridProParam: grid, copyFrom }));
   return { hm_order_id: orderId, hm_order_type: 'grid_v5' };
 };
-const total = async () => {
+/** Returns a function that reads a coin's spot balance at the time of this call. */
+const readBalances = async () => {
   const { trade } = await get(api.assetAPIImpl!.fetchVelkorSpotBalance());
   return (coin: string) => trade.find(({ currency }) => currency === coin)?.balance ?? 0;
 };
@@ -354,6 +356,7 @@ test('a shared bot can be opened by its link, and followers are notified of its 
 
   await get(api.setGridPause(hm_order_id, hm_order_type));
   expect(await get(api.recoverGridOrder(hm_order_id))).toBe(true);
+  // It is running again.
   expect(await get(api.recoverGridOrder(hm_order_id))).toBe(false);
   expect(await get(api.userDefineGridFeeRate(hm_order_id, false, '0.0004'))).toBe(true);
   const ended = await get(api.cancelAllOrder({ hm_order_type, ...btc, close_sell_model: 'TO_QUOTE' }));
@@ -363,10 +366,10 @@ test('a shared bot can be opened by its link, and followers are notified of its 
 });
 
 test('a deposit earns interest, and can be redeemed', async () => {
-  const before = (await total())('USDT');
+  const before = (await readBalances())('USDT');
   const id = await get(api.investFMCoin({ coin: 'USDT', amount: '1000' }));
   expect(await get(api.queryFMCoinInvest(id))).toMatchObject({ coin: 'USDT', status: 'SUCCESS' });
-  expect((await total())('USDT')).toBeCloseTo(before - 1000, 9);
+  expect((await readBalances())('USDT')).toBeCloseTo(before - 1000, 9);
   sandbox.clock.shift(day);
   expect(await get(api.queryFMPositions())).toMatchObject([{ coin: 'USDT', amount: '1000', accrued: '0.1' }]);
   expect(await get(api.queryFMCoins('USDT'))).toMatchObject([{ leftInvestQuota: '199000' }]);
@@ -386,18 +389,19 @@ test('a deposit earns interest, and can be redeemed', async () => {
 });
 
 test('converts stable coins once, and rejects other coins', async () => {
-  const before = await total();
+  const before = await readBalances();
   // The last argument is the id of the request.
   const convert = (target: string) => get(api.convertStableCoin('USDT', target, '100', `to ${target}`));
   const made = await convert('USDC');
   expect(await convert('USDC')).toEqual(made);
-  const after = await total();
+  const after = await readBalances();
   expect(before('USDT') - after('USDT')).toBeCloseTo(100, 9);
   expect(after('USDC')).toBeCloseTo(100, 0);
   await expect(convert('BTC')).rejects.toMatchObject({ code: -1 });
 });
 
 test('alerts can be limited to certain pairs', async () => {
+  // There is no subscription yet.
   await expect(get(api.queryStrategySubscriptionInfo('1'))).rejects.toMatchObject({ code: -1 });
   await get(api.updateSubscribeStrategySignals('1', [btc, { base: 'XRP', quote: 'USDT' }]));
   // The strategy doesn't trade XRP.

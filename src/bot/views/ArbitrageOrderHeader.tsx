@@ -14,9 +14,9 @@ interface Props {
   title: string;
   /** Number of bots. Undefined while loading. */
   count?: number;
-  /** Text of the button that creates the first bot. */
+  /** Text of the button that creates the first bot. Without it, the empty state has no button. */
   begin?: string;
-  /** Query of the list, to show its loading and error states. */
+  /** Query of the list, to show its loading and error states. Only needed if `count` can be undefined. */
   query?: QueryStatus;
 }
 

@@ -15,6 +15,7 @@ const coinsOf = (bot: ExchangeOrder): string[] => [
 const pairOf = ({ base, quote, exchangeGridV4FuturesOrder }: ExchangeOrder): string => {
   // Unsupported types with several coins have no base coin.
   if (!base) return coinName(quote);
+  // Coin-margined grids are displayed with another pair than the one they trade.
   const symbol = exchangeGridV4FuturesOrder?.symbolForUI ?? SymbolDataProvider.getSymbol(base, quote);
   return symbol ? displayNameOf(symbol) : pairText({ base, quote });
 };
@@ -37,6 +38,7 @@ export const botNameOf = (bot: ExchangeOrder): string =>
 /** Coin whose icon represents the bot. */
 export const botCoinOf = (bot: ExchangeOrder): string | undefined => {
   const { exchangeGridV4FuturesOrder: grid, exchangeFSTOrder: position, base, quote } = bot;
+  // The displayed coin comes first: `base` of coin-margined perpetuals is "USDT.PERP".
   const displayed = grid?.symbolForUI?.base ?? position?.displayed.pair.base ?? base;
   // The coin without the suffix of perpetuals, as in "BTC.PERP".
   return (isIdle(bot) ? quote : displayed).split('.')[0];

@@ -27,6 +27,7 @@ const download = async (file_key: string, timeout: number): Promise<DecryptedFil
   const { publicKeyBase64 } = await generateKeyPair();
   const location = await firstValueFrom(getFileUrl(file_key, publicKeyBase64));
   if (!location?.key || !location.download_url) throw new Error('The file has no address');
+  // The server has encrypted the file's key with `publicKeyBase64`.
   const key = await openFileKey(location.key);
   const bytes = await downloadFileContentEncrypted(location.download_url, timeout);
   await yieldToRender();
@@ -38,7 +39,7 @@ const download = async (file_key: string, timeout: number): Promise<DecryptedFil
   };
 };
 
-/** Downloads and decrypts one of the user's private files. */
+/** Downloads and decrypts one of the user's private files. Rejects if it takes longer than `timeout` milliseconds in total. */
 export const downloadEncryptFile = (file_key: string, timeout: number): Promise<DecryptedFile> =>
   new Promise((resolve, reject) => {
     const timer = setTimeout(() => reject(timeoutError()), timeout);

@@ -58,21 +58,22 @@ const create = async (): Promise<KeyPair> => {
   return { publicKeyBase64, resPrivateKey: newKeyPair.privateKey };
 };
 
-let pendingKeyPair: Promise<KeyPair> | undefined;
+/** Used until the app is closed, even if it has expired in storage. */
+let sharedKeyPair: Promise<KeyPair> | undefined;
 
 /**
  * Returns the stored key pair of the app, or creates one. The service encrypts the keys of single files with it. Parallel calls
  * share one pair.
  */
 export const generateKeyPair = (): Promise<KeyPair> => {
-  if (pendingKeyPair) return pendingKeyPair;
+  if (sharedKeyPair) return sharedKeyPair;
   // Must come first: node-forge reads its source of random numbers when it is loaded.
   const keyPairPromise = ensureRandomSource()
     .then(readStored)
     .then((stored) => stored ?? create());
-  pendingKeyPair = keyPairPromise;
+  sharedKeyPair = keyPairPromise;
   keyPairPromise.catch(() => {
-    pendingKeyPair = undefined;
+    sharedKeyPair = undefined;
   });
   return keyPairPromise;
 };

@@ -5,6 +5,7 @@ interface Options<Values> {
   initialValues: Values;
   /** Returns an entry for each invalid field. */
   validate?: (values: Values) => object;
+  /** Submits the form, and reports its own errors. */
   onFinished: (values: Values) => unknown;
 }
 

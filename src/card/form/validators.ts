@@ -40,6 +40,7 @@ export interface FieldRules {
   issuer: CardIssuer;
 }
 
+/** The lengths are those that NAME and FULL_NAME allow, for error texts. */
 const patterns = {
   VISA: { REGEX, nameLength: 23, fullNameLength: 25 },
   MASTER: { REGEX: REGEX_MASTER, nameLength: 26, fullNameLength: 31 },

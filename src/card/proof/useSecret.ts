@@ -14,7 +14,7 @@ const returnTimeout = 1500;
  *     const { secret, isBusy, reveal, forget } = useSecret<CardDetails>();
  *     reveal(requestCardDetails(card));
  *
- * It is cleared when the user leaves the page or the app.
+ * The request includes the verification of the user. The secret is cleared when the user leaves the page or the app.
  */
 export const useSecret = <Secret>() => {
   const isActive = usePageActive();

@@ -42,7 +42,7 @@ export const lockKeyOf = (key: string) => key.slice(0, key.lastIndexOf('/'));
 export const ownPendingRequestsKey = async (lockKey: string): Promise<string> =>
   pendingRequestsKey(lockKey, await firstValueFrom(getTradeDependencyInstance().getUserId()));
 
-/** Storage keys by request id. */
+/** Storage keys of requests without a known result, by request id. Empty after a restart of the app. */
 const keys = new Map<string, string>();
 
 /** Await this before sending: the app can be closed before the response arrives. */
@@ -65,7 +65,10 @@ export const removePendingRequest = (key: string, id: string): Promise<void> => 
   );
 };
 
-/** Removes an accepted request, and marks the other requests with the same lock key as older than an accepted one. */
+/**
+ * Removes an accepted request, and marks requests with another intent as older than an accepted one. Requests with the same
+ * intent are further steps of the same change, and stay as they are.
+ */
 export const markRequestAccepted = (key: string, id: string, intent: ChangeIntent): Promise<void> => {
   keys.delete(id);
   const others = readPendingRequests(key).filter((one) => one.id !== id);
@@ -137,6 +140,7 @@ export const findEarlierRequest = async (
   const isUnclear = !isKnownKind(earlier.what);
   return {
     ...state,
+    // For an unclear request, `isOld` makes `decideRetry` ask the user.
     isOld: state.isOld || isUnclear,
     isUnclear,
     sent: { id, since, isFollowed: state.followedBy !== 'nothing' },

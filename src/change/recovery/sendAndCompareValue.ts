@@ -37,6 +37,8 @@ export const sendAndCompareValue = async <State>(
     ({ id, isFollowed }) => {
       sentId = id;
       if (isFollowed) throw new Error('Something else can have changed the figure, or changed it back');
+      // `undefined`: the request hasn't arrived. A changed value leaves the outcome unknown, as `changeKinds` lists these changes
+      // with the proof "answer".
       return read().pipe(
         map((now) => (figureOf(now).equals(valueBeforeRequest(lockKey, id) ?? before) ? undefined : now)),
       );

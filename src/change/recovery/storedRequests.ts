@@ -32,6 +32,7 @@ export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' |
 /** Emits when a pending request is added or removed. */
 export const pendingRequestsChange$ = new Subject<void>();
 
+/** `key`: lock key and user id, from `pendingRequestsKey`. */
 const storageKeyOf = (key: string) => `change/${key}`;
 
 /** Pending requests in the order in which they were sent. */

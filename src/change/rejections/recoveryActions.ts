@@ -6,6 +6,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { AccountTradeType } from '@/network/edition/edition';
 import { isRecord } from '@/network/values';
 
+/** Returns a function that shows an error message with a button, which opens a page. `name`: text of the button. */
 const wayTo = (name: PlainMessageId, openPage: () => void) => {
   const open = () => {
     // The sheet with the failed button is still open, and would cover the page.

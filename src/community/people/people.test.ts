@@ -19,7 +19,7 @@ test.each([
   expect(isolatedName(name)).toBe(displayedName);
 });
 
-test("accepts pictures from the exchange's own hosts only", () => {
+test("accepts pictures from the exchange's own hosts only, and each of them once", () => {
   const ownAvatar = `${getHostConfig().avatarHost}/a.png`;
   const { host } = new URL(ownAvatar);
   const otherAvatars = [

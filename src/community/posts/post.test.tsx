@@ -56,7 +56,7 @@ test.each([
     { activity: { image, openType: 'app', value: 'BotRankPage' } },
   ],
   [
-    'no picture on another host',
+    'no activity with a picture on another host',
     order('activity', '', { image: 'https://spy.example/1.png', openType: 'app', value: 'BotRankPage' }),
     {},
   ],
@@ -99,6 +99,7 @@ test.each([
 test.each([
   ['open', '2', undefined],
   ['closed', '2', '2'],
+  // Closed at an unknown price.
   ['closed', undefined, 'NaN'],
 ])(
   'signal with the status "%s" and the last price %s has the closing price %s',

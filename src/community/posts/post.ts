@@ -21,6 +21,7 @@ export interface Signal {
   isLong?: boolean;
   /** 1 without leverage. */
   leverage: number;
+  /** Opening price of the trade. */
   price: string;
   /** Undefined while the trade is open, "NaN" if it was closed at an unknown price. */
   closePrice?: string;
@@ -34,7 +35,10 @@ export const priceDirectionOf = ({ isLong }: Signal): number => {
   return isLong ? 1 : -1;
 };
 
-/** A text that users can like, comment on and copy from. Also used for entries below published bots. */
+/**
+ * A text or signal that users can like and comment on. They can copy attached bots and investments. Also used for entries below
+ * published bots.
+ */
 export interface Post {
   topic: Topic;
   author: Person;

@@ -48,6 +48,7 @@ test.each([
   await server.simulate('faults', { path: '/kolFApi/order_feed_like', kind: 'errorCode', code, times: 1 });
   act(() => result.current.onPressLike());
   expect(result.current.likeCount).toBe(1);
+  // Waits for the rejection: before it, a like that will be kept looks the same.
   await act(() => new Promise((resolve) => setTimeout(resolve, 300)));
   await waitFor(() =>
     expect([result.current.isLike, result.current.likeCount]).toEqual([isLikeKept, Number(isLikeKept)]),

@@ -21,6 +21,7 @@ export const useGoogleTranslate = (content: string) => {
     staleTime: Infinity,
   });
   return {
+    /** Empty until the translation has loaded: show the original then. */
     translatedContent: isRequested ? (data ?? '') : '',
     translating: isRequested && isFetching,
     onPressTranslate: () => {

@@ -17,7 +17,7 @@ const PAGE_SIZE = 10;
 const getInitTime = () => {
   const today = new Date(now());
   const [year, month, day] = [today.getFullYear(), today.getMonth(), today.getDate()];
-  // Day 0 is the last day of the month before.
+  // The start month can be shorter than this one. Day 0 of the month after it is its last day.
   const lastDay = new Date(year, month - 2, 0).getDate();
   return {
     start: new Date(year, month - 3, Math.min(day, lastDay)).getTime(),

@@ -82,6 +82,7 @@ export const withAge = (response: unknown, time: number) => {
   return { ...alert, is24HourAgo: Math.abs(toTimestamp(alert.time) - time) > day };
 };
 
+/** Alerts of a strategy, page by page. */
 export const queryKolStrategySignals = (id: string, page_token?: string): Observable<Data> =>
   defer(() => {
     const requestedAt = now();
@@ -94,6 +95,7 @@ export const queryKolStrategySignals = (id: string, page_token?: string): Observ
     );
   });
 
+/** Values of a strategy over time. `period` is a number of days. */
 export const queryStrategyPerformance = (id: string, period: string) =>
   sendQuery(expertUrl(id, 'performance/'), { period }, withoutAuth).pipe(
     map((response) => {

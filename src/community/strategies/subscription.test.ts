@@ -44,6 +44,7 @@ test('accepts only one change of the alerts at a time, and rejects to turn off t
 });
 
 test('keeps the alerts chosen on another phone', async () => {
+  // Another phone turns on all alerts.
   await firstValueFrom(updateSubscribeStrategySignals('2', pairs));
   await switchAlert(strategy, pair('SOL'), false);
   expect(await alerts()).toEqual(['BNB', 'XRP']);

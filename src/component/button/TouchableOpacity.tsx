@@ -18,7 +18,7 @@ interface Props extends Omit<PressableProps, 'style' | 'children'> {
   style?: StyleProp<ViewStyle>;
   /** Opacity while pressed. */
   activeOpacity?: number;
-  /** For buttons that are pressed several times quickly, such as the back button. */
+  /** Skips the check for misdirected presses. For buttons that are pressed several times quickly, such as the back button. */
   isQuick?: boolean;
 }
 

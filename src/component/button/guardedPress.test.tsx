@@ -92,6 +92,7 @@ test('after a sheet has closed, the page below ignores only the second half of a
   vi.advanceTimersByTime(2000);
   tap('Cancel', 50);
   rerender(<Sheet isLeaving />);
+  // After a sheet, the position is blocked for only 400 ms instead of 750.
   vi.advanceTimersByTime(200);
   rerender(<Button name="Buy" />);
   tap('Buy', 50);
@@ -104,6 +105,7 @@ test('after a sheet has closed, the page below ignores only the second half of a
 test('ignores a second press by a screen reader on the button that has opened a sheet, but not repeated keys', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
   const pressed: string[] = [];
+  /** Stands for an opened sheet, which blocks the last press when it appears. */
   const Sheet = () => {
     useBlockLastPress();
     return null;

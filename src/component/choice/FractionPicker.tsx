@@ -14,7 +14,7 @@ interface Props {
   /** Fraction from 0 to 1. */
   share: number;
   onChange: (share: number) => void;
-  /** The user's preference. */
+  /** A slider, or one button per fraction: the user's preference. */
   kind?: 'slider' | 'tradeButton';
   /** Fractions of the buttons. Not used by the slider. */
   shares?: readonly number[];

@@ -12,6 +12,7 @@ export interface QuizItem {
   answers: readonly string[];
   /** Index of the correct answer. */
   correct: number;
+  /** Shown after the correct answer. */
   explanation: string;
 }
 

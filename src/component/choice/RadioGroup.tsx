@@ -7,6 +7,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 type Value = string | number;
 
+/** The `select…` styles are added to the others while a button is selected. */
 interface OptionStyles {
   iconStyle?: StyleProp<ViewStyle>;
   labelStyle?: StyleProp<TextStyle>;
@@ -51,8 +52,9 @@ export const RadioButton = memo((props: RadioButtonProps) => {
   );
 });
 
+/** The styles of `OptionStyles` only apply to `options`. */
 interface GroupProps extends OptionStyles {
-  /** Alternatively, pass `RadioButton` elements as children. */
+  /** Alternatively, pass `RadioButton` elements with their own styles as children. */
   options?: RadioButtonProps[];
   children?: ReactNode;
   selected?: Value;

@@ -48,6 +48,7 @@ test('a menu item acts once and closes the menu, and a disabled one does nothing
 test('the cancel icon depends on theme and language', () => {
   const { result } = renderHook(useCancelIcon);
   const loadLanguage = (locale: string) => act(() => dispatch(LANGUAGE_LOADED, { locale, message: {} }));
+  // Pictures for the light theme are named "white", those for the dark theme "black".
   loadLanguage('zh-TW');
   expect(result.current).toContain('grid_pro_cancel_tw_white');
   act(() => changeTheme('dark'));

@@ -23,7 +23,7 @@ interface Choice {
   onChoose: (day: Date) => void;
 }
 
-/** Number of selectable years. They take up the same space as a month. */
+/** Years in a single grid, which takes up the same space as a month. */
 const yearCount = 21;
 const months = Array.from({ length: 12 }, (_, value) => value);
 
@@ -42,10 +42,11 @@ export const DayChoice = ({
   const locale = useLocale();
   const [view, setView] = useState<'day' | 'month' | 'year'>(chosen ? 'day' : 'year');
   const [latest] = useState(() => last ?? new Date(now()));
+  /** Any day of the displayed month or year. */
   const [visibleDay, setVisibleDay] = useState(chosen ?? first ?? latest);
   const [year, month] = [visibleDay.getFullYear(), visibleDay.getMonth()];
   const firstYear = first?.getFullYear() ?? latest.getFullYear() + 1 - yearCount;
-  /** 0 without both limits, as a single grid of years is enough then. */
+  /** 0 without both limits, so that the list of years fits into one grid. */
   const lastYear = first && last ? last.getFullYear() : 0;
   /** Long lists start with the latest year, as they are used for dates such as birthdays. */
   const years =

@@ -14,13 +14,14 @@ interface Props {
   /** Diameter. */
   height?: number;
   innerRadius?: number;
+  /** Shown in the centre. */
   contextText?: string;
   fontSize?: number;
   /** Draws the slices in reverse order. */
   reversal?: boolean;
 }
 
-/** A small pie chart with a text in the centre. */
+/** A small pie chart. */
 export const CircleChart = ({ pieData, height = 18, innerRadius = 7.5, ...props }: Props) => {
   const { contextText, fontSize = 5, reversal = false } = props;
   const { accent } = useTheme();

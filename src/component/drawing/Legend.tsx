@@ -19,7 +19,7 @@ export const Legend = ({ items }: { items: readonly LegendItem[] }) => {
       {items.map(({ title, value, color, isDashed = false }) => (
         <View key={title} style={style.item}>
           <View style={style.line}>
-            {/* iPhones don't support dashed lines on a single edge, so draws two dashes. */}
+            {/* iPhones don't support dashed lines on a single edge, so this draws two dashes. */}
             {(isDashed ? ['first', 'second'] : ['whole']).map((part) => (
               <View key={part} style={[style.stroke, { backgroundColor: color }]} />
             ))}

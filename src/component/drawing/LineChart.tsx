@@ -30,6 +30,7 @@ interface Props {
   notes?: readonly ChartMarker[];
   /** A second line with the same period and unit. */
   compared?: { values: readonly number[]; color: string };
+  /** Description for screen readers. Without it, they skip the chart. */
   label?: string;
 }
 

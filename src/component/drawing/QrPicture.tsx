@@ -6,6 +6,7 @@ import { qrCode, qrPath } from './qrCode';
 
 interface Props {
   text: string;
+  /** Accessible name. */
   name: string;
 }
 

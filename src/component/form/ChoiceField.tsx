@@ -37,6 +37,7 @@ export const ChoiceField = ({ label, name = label, value, error, onPress }: Prop
         </Text>
         <ChevronDown size={20} color={theme.secondary} />
         {value !== undefined && name === label && (
+          // A label that is only a call to action isn't repeated above the value.
           <FloatingLabel text={label} isRaised restingTop={16} fontSizes={[11, 14]} background={theme.bg} />
         )}
       </TouchableOpacity>

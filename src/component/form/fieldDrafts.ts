@@ -4,7 +4,8 @@ import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 import { runStore } from '@/platform/store/runStore';
 
-// Stores typed text during a reload that the user didn't request, until the page is visible again.
+// Stores typed text until the page is visible again, during a reload that the user didn't request or a forced sign-out.
+// `useFieldDraft` restores it.
 
 interface StoredDrafts {
   texts: Readonly<Record<string, string>>;
@@ -23,6 +24,7 @@ const currentDrafts = (): StoredDrafts => ({
   until: Date.now() + lifetime,
 });
 
+/** Leaves out the `owner` of `draftsOfUser`. */
 const store = ({ texts, until }: StoredDrafts) => runStore.set(storageKey, JSON.stringify({ texts, until }));
 // Drafts must not be visible to the next user.
 userChange$.subscribe(() => runStore.remove(storageKey));
@@ -38,12 +40,15 @@ export const saveFieldDraftsFor = (owner: string) => {
   draftsOfUser = { owner, ...currentDrafts() };
 };
 
-/** Call this after sending a form, so that its text doesn't reappear. */
+/** Discards the drafts for the next sign-in. Call this after sending a form, so that its text doesn't reappear. */
 export const discardFieldDrafts = () => {
   draftsOfUser = undefined;
 };
 
-/** Restores the drafts if the same user signs in, and discards them otherwise. */
+/**
+ * Restores the drafts if the same user signs in, and discards them otherwise. Call this after `userChange$` has emitted, as that
+ * deletes stored drafts.
+ */
 export const restoreFieldDraftsFor = (user: string) => {
   if (draftsOfUser?.owner === user) store(draftsOfUser);
   draftsOfUser = undefined;

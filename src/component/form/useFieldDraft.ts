@@ -28,6 +28,7 @@ export const useFieldDraft = (field: TextInputProps) => {
     if (!name || !value) return undefined;
     const draftKey = addressOf(route) + name;
     fieldDrafts.set(draftKey, value);
+    // Only removes the current text: before a reload or forced sign-out, all drafts are copied.
     return () => void fieldDrafts.delete(draftKey);
   }, [route, name, value]);
 };

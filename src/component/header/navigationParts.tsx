@@ -9,7 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { goBackIfPossible } from './backAction';
 
 /** Browsers use the arrow of iOS, too. */
-const isIOS = Platform.OS !== 'android';
+const usesIOSArrow = Platform.OS !== 'android';
 const iconHitSlop = { left: 8, right: 8 };
 
 /** The back arrow points to the start of the line. */
@@ -19,14 +19,14 @@ interface BackProps {
   onPress?: () => void;
   style?: StyleProp<ViewStyle>;
   imageStyle?: StyleProp<ViewStyle>;
-  /** Use the arrow of iOS. Defaults to the current platform, and can't change after mounting. */
+  /** Use the arrow of iOS. Defaults to that of the platform, and can't change after mounting. */
   isIOSType?: boolean;
   iconSize?: number;
 }
 
-/** Back button for headers of the navigation library. */
+/** Back button with an adjustable arrow. Headers of pages use `NavigationLeft`. */
 export const NavigationBackView = memo(
-  ({ onPress = goBackIfPossible, style, imageStyle, isIOSType = isIOS, iconSize = 22 }: BackProps) => {
+  ({ onPress = goBackIfPossible, style, imageStyle, isIOSType = usesIOSArrow, iconSize = 22 }: BackProps) => {
     const st = useStr();
     const { accent } = useTheme();
     const directionStyle = useArrowStyle();

@@ -1,6 +1,7 @@
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 
+/** Two device pixels, but at most one unit of the layout. */
 export const GlobalHairLineWidth = Math.min(StyleSheet.hairlineWidth * 2, 1);
 
 /** A separator between rows. */

@@ -52,11 +52,13 @@ export const PagedList = <Item,>({
 }: Props<Item>) => {
   const st = useStr();
   const bottom = use(SafeAreaInsetsContext)?.bottom ?? 0;
+  // While a filter hides all rows, further pages are searched for visible ones.
   const [isSearching, searchFurther] = useAutoLoadMore(list);
   // Keeps the scroll position when new rows arrive, except at the top, where they should be visible.
   const [isAtTop, setAtTop] = useState(true);
   const { listData, error, hasNextPageFailed, hasMore = false, refresh, loadMore } = list;
   const state = stateOf(list, isSearching);
+  // The rows are outdated, as reloading them has failed.
   const isStale = Boolean(error && listData?.length) && !hasNextPageFailed;
   const emptyProps =
     typeof emptyState === 'object' ? emptyState : { text: emptyState ?? st('future_no_data') };

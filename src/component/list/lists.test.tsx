@@ -52,6 +52,7 @@ test('reloading is shown above the rows, not below', async () => {
     />
   );
   const { rerender } = render(list(false));
+  // The list shows its indicator where the user has last requested rows: at the top after a refresh.
   await userEvent.click(screen.getByRole('button', { name: 'Refresh' }));
   rerender(list(true));
   expect(screen.getByRole('button', { name: 'Refresh', busy: true })).toBeTruthy();

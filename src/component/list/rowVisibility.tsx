@@ -12,6 +12,7 @@ import { runWhenStill } from '@/platform/page/runWhenStill';
 
 const createVisibilityTracker = () => {
   const visibleKeys = new Set<string>();
+  /** Rows that become visible once the list is still, with functions that cancel this. */
   const pendingRows = new Map<string, () => void>();
   const listeners = new Set<() => void>();
   let keys: readonly string[] = [];

@@ -18,7 +18,7 @@ export const useAutoLoadMore = <Item>(
   const { listData, pageCount = 0, error, refreshing, loading = false, hasMore = false, loadMore } = list;
   const hasNoVisibleRows = listData?.length === 0 && hasMore;
   const [startPage, setStartPage] = useState(pageCount);
-  // Count from the last page with a visible row.
+  // `maxPages` counts from the last page with a visible row, or from where the user continued the search.
   const start = hasNoVisibleRows ? startPage : Math.max(pageCount, 1);
   if (start !== startPage) setStartPage(start);
   const end = start + maxPages;

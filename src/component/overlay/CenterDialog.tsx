@@ -34,6 +34,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
     return true;
   });
   useEffect(() => onBackButton(() => goBack()), []);
+  // The second half of a double tap must not press anything in the new dialog.
   useBlockLastPress();
   const { onPress } = useGuardedPress(onCancel);
   return (

@@ -22,7 +22,7 @@ import { margin, maxHeightNextTo, positionNextTo, type WindowFrame } from './pos
 interface Props {
   /** Accessible name. */
   label: string;
-  /** Position of the element next to which the popover opens. */
+  /** Position of the element next to which the popover opens, from `measureInApp`. */
   place: WindowFrame;
   /** Preferred side. Uses the other one if there isn't enough space. */
   side?: 'below' | 'above';
@@ -46,6 +46,7 @@ const PopoverBox = ({ label, place, side, onClose, style, children }: Props) => 
   }, [isPlaced, opacity, duration]);
   const goBack = useEffectEvent(() => {
     onClose();
+    // The back button closes the popover only, not the page.
     return true;
   });
   useEffect(() => onBackButton(() => goBack()), []);
@@ -60,6 +61,7 @@ const PopoverBox = ({ label, place, side, onClose, style, children }: Props) => 
   // Uses a transform, as a layout position near the edge would reduce the width and wrap lines earlier.
   const translateX = isRightToLeft ? left + width - screen.width : left;
   return (
+    // Named by its label: it has no heading, after which `DialogView` would name it.
     <DialogView aria-label={label} aria-labelledby={undefined} onEscape={onClose} style={ownStyle.screen}>
       <Pressable accessible={false} tabIndex={-1} onPress={onClose} style={wholeWindow} />
       <Animated.View

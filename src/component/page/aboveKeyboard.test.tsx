@@ -4,6 +4,7 @@ import { expect, test, vi } from 'vitest';
 import * as places from '@/platform/page/measureInApp';
 
 test('adjusts to the keyboard once, in the outermost view with a focused field, also if the keyboard was already open', async () => {
+  // The outermost view is at 0/100 and has a size of 400 × 700.
   vi.spyOn(places, 'measureInApp').mockImplementation((_view, emitEvent) => emitEvent(0, 100, 400, 700));
   const listeners: [name: string, listener: (event: object) => void][] = [];
   vi.spyOn(Keyboard, 'addListener').mockImplementation((name, listener) => {
@@ -28,13 +29,14 @@ test('adjusts to the keyboard once, in the outermost view with a focused field, 
       </AboveKeyboard>
     </AboveKeyboard>,
   );
-  const paddingStyle = () => screen.getByTestId('page').nextElementSibling?.getAttribute('style');
-  expect(paddingStyle()).toBeUndefined();
+  // A spacer below the content keeps it above the keyboard.
+  const spacerStyle = () => screen.getByTestId('page').nextElementSibling?.getAttribute('style');
+  expect(spacerStyle()).toBeUndefined();
   fireEvent.focus(screen.getByRole('textbox'));
   // The view ends at 100 + 700, and the keyboard begins at 500.
-  expect(paddingStyle()).toBe('height: 300px;');
+  expect(spacerStyle()).toBe('height: 300px;');
   emitEvent('keyboardDidHide');
-  expect(paddingStyle()).toBeUndefined();
+  expect(spacerStyle()).toBeUndefined();
   emitEvent('keyboardDidShow');
-  expect(paddingStyle()).toBe('height: 300px;');
+  expect(spacerStyle()).toBe('height: 300px;');
 });

@@ -116,6 +116,7 @@ export const findInventedFigures = async (
     return texts;
   };
 
+  // The first rendering has to load everything. Later ones reuse the responses, so they need fewer turns.
   const completeTexts = await textsAfter(100);
   const knownCounts = countOf(completeTexts);
   const numbers = new Set(completeTexts.flatMap(numbersIn));

@@ -21,6 +21,7 @@ const createGestures = (scale: SharedValue<number>, x: SharedValue<number>, y: S
     .onChange((event) => scale.set(Math.min(maxScale, Math.max(1, scale.get() * event.scaleChange))))
     .onEnd(() => {
       if (scale.get() > 1) return;
+      // At its normal size, the image returns to the center.
       x.set(withTiming(0));
       y.set(withTiming(0));
     });
@@ -41,7 +42,7 @@ const createGestures = (scale: SharedValue<number>, x: SharedValue<number>, y: S
   return Gesture.Simultaneous(pinch, pan, doubleTap);
 };
 
-/** An image that can be zoomed. */
+/** An image that can be zoomed. Must be within a `GestureHandlerRootView`. */
 export const ZoomedPicture = ({ uri, label }: { uri: string; label: string }) => {
   const scale = useSharedValue(1);
   const x = useSharedValue(0);
@@ -70,7 +71,7 @@ interface Props {
 export const PictureViewer = ({ uri, label, isOpen, onClose }: Props) => {
   const st = useStr();
   const { top } = useSafeAreaInsets();
-  // In browsers, `Modal` doesn't handle the back button.
+  // In browsers, `Modal` doesn't handle the back button. `true` prevents that it also leaves the page.
   const goBack = useEffectEvent(() => {
     onClose();
     return true;

@@ -2,7 +2,10 @@ import { defer, map, mergeMap, type Observable } from 'rxjs';
 import type { Translate } from '@/base/texts/translate';
 import { type PickedPicture, type PickOptions, pickPictures } from './pickPictures';
 
-/** Lets the user select pictures. Emits them, or a text if they can't be used. Completes without a value if the user cancels. */
+/**
+ * Lets the user select pictures. Emits one picture, or a list with `multiple`, or an error text if there are too many. Completes
+ * without a value if the user cancels.
+ */
 export const commonPickImage = (
   options: PickOptions,
   str: Translate,

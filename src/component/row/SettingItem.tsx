@@ -66,7 +66,7 @@ export const SettingValue = ({ text, textStyle }: { text?: string; textStyle?: S
   </Text>
 );
 
-/** Custom content at the end of a row, followed by the arrow. */
+/** Content for `right` of `SettingItem` that keeps the arrow. */
 export const SettingItemRight = ({ children }: { children?: ReactNode }) => (
   <View style={useStyle(styles).state}>
     {children}

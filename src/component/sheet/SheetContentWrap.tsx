@@ -7,6 +7,7 @@ export interface SheetContentWrapProps {
   title: string;
   /** A text or any view. */
   content: ReactNode;
+  /** Text of the button. Without a text, it isn't shown. The same applies to `cancelButton`. */
   confirmButton?: string;
   onConfirm?: () => void;
   cancelButton?: string;
@@ -24,6 +25,7 @@ export interface SheetContentWrapProps {
   confirmDisabled?: boolean;
   /** Shows the confirm button as loading. */
   onConfirmLoading?: boolean;
+  /** Shows no buttons, even if they have texts. */
   hideActionView?: boolean;
   style?: StyleProp<ViewStyle>;
 }

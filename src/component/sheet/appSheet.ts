@@ -29,6 +29,7 @@ interface Sheet {
   content: ReactElement;
   options: SheetOptions;
   onDismiss?: () => void;
+  /** The view hides the sheet, and then calls `sheetClosed`. */
   isClosing: boolean;
 }
 
@@ -75,6 +76,7 @@ export const appSheet = {
     const resize = (sheet: Sheet) => ({ ...sheet, options: { ...sheet.options, scrollingHeight } });
     sheetStack.set(sheetStack.get().map((sheet) => (sheet === front ? resize(sheet) : sheet)));
   },
+  /** Closes the sheet in front, but prefers one that was not opened just now. */
   dismiss() {
     const front =
       sheetStack.get().findLast(({ id, isClosing }) => !isClosing && !justOpened.has(id)) ?? frontSheet();

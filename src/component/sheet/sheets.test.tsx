@@ -250,6 +250,7 @@ test('shows only the given buttons, and ignores taps on disabled ones', async ()
 });
 
 test('content that scrolls by itself prevents dragging while it is mounted', () => {
+  // `hold` prevents dragging until `release` is called.
   const release = vi.fn();
   const hold = vi.fn(() => release);
   const draw = (isFixed: boolean) => (
@@ -273,6 +274,7 @@ describe('the height of a sheet', () => {
   afterEach(() => void vi.useRealTimers());
 
   const renderHeight = () => {
+    // An open sheet. Content that scrolls by itself gets half of the screen.
     const { result } = renderHook(() => useFittingHeight(false, '50%'));
     const heightAfter = (event: () => void) => {
       act(() => {
@@ -328,6 +330,7 @@ test.each([
   ['closes it', undefined, true],
   ['calls the handler of its content', vi.fn(() => true), false],
 ])("the back button in a page's sheet %s", async (_, onBack, isLeaving) => {
+  // The content handles the back button itself, so `enableHardwareBack` doesn't matter.
   const sheet = createRef<SingleSheet>();
   render(
     <>

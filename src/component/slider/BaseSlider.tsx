@@ -10,6 +10,7 @@ import { SliderBigBallSize, SliderDefaultStep } from './sizes';
 import { sliderControls } from './sliderControls';
 
 export interface SliderProps {
+  /** Of a list, only the first number is used. */
   value?: number | number[];
   minValue?: number;
   maxValue?: number;
@@ -31,11 +32,11 @@ export interface SliderProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Returns the first number of a list. */
+/** Returns the number, or the first one of a list. */
 export const firstNumberOf = (value: SliderProps['value']): number =>
   (Array.isArray(value) ? value[0] : value) ?? 0;
 
-/** Taps within this fraction of the track snap to the next mark. */
+/** A tap selects a mark that is closer than this fraction of the track. */
 const tapRange = 0.05;
 
 interface BaseSliderProps extends SliderProps {
@@ -57,7 +58,7 @@ export const BaseSlider = ({ thumb, ...props }: BaseSliderProps) => {
   const marks = trackBallCount > 0 ? calculateMarks(trackBallCount, minValue, maxValue, stepSize) : [];
 
   const [displayedValue, setDisplayedValue] = useState(value);
-  // A new object runs the effect below even if a tap starts and ends before the next render.
+  // A new object for each touch: the effect below must also run after a tap, which leaves `isSliding` at false.
   const [touch, setTouch] = useState({ isSliding: false });
   const isTap = useRef(false);
   const progress = useSharedValue(value);
@@ -96,7 +97,7 @@ export const BaseSlider = ({ thumb, ...props }: BaseSliderProps) => {
     isTap.current = true;
   });
   const start = useStableCallback(() => {
-    // `onTap` is also called if the tap has no effect.
+    // Only called for drags. A tap without effect has called `onTap`, but not `onEnd`.
     isTap.current = false;
     setTouch({ isSliding: true });
   });

@@ -11,10 +11,11 @@ const firstAskingApiLevel = 33;
 export const checkAndroidPhotoLibrary = (): Observable<PermissionResult> =>
   defer(() => androidPermissions.check('READ_EXTERNAL_STORAGE'));
 
-/** Whether the app may send notifications. Users who haven't been asked yet are asked now. */
+/** Whether the app may send notifications. Asks the user if they haven't allowed it yet. */
 export const checkPostNotifications = async (): Promise<PermissionResult> => {
   if (!Constants.isAndroid) return 'granted';
   if (Number(Constants.os_api) < firstAskingApiLevel) return 'unavailable';
+  // "denied" also means that the user hasn't been asked yet.
   const current = await androidPermissions.check('POST_NOTIFICATIONS');
   return current === 'denied' ? await androidPermissions.request('POST_NOTIFICATIONS') : current;
 };

@@ -10,6 +10,7 @@ interface SliderBarProps {
   items: { title: string; value: number }[];
   value: number;
   onSelected: (value: number) => void;
+  /** Values of the disabled items. */
   disabledItems?: number[];
   style?: StyleProp<ViewStyle>;
 }
@@ -17,7 +18,7 @@ interface SliderBarProps {
 /** A single word would be broken if it doesn't fit, and so would words joined by non-breaking spaces. */
 const isUnbreakable = (title: string) => !/[^\S\u00A0]/.test(title);
 
-/** The average letter width at the normal font size. */
+/** Average letter width in pixels at the normal font size. */
 const letterWidth = 6.2;
 const maxFontScale = 2;
 
@@ -49,7 +50,7 @@ export const SliderBar = ({ items, value, onSelected, disabledItems, style }: Sl
             onPress={() => onSelected(item.value)}
             style={[
               ownStyle.segment,
-              (items.length > 3 || isTight) && ownStyle.wrappingSegment,
+              (items.length > 3 || isTight) && ownStyle.titleWidthSegment,
               isSelected && ownStyle.selectedSegment,
             ]}
           >
@@ -71,6 +72,7 @@ interface TopBarProps {
   items: { title: string }[];
   index: number;
   onSelected: (index: number) => void;
+  /** Indexes of the disabled items. */
   disabledItems?: number[];
   style?: StyleProp<ViewStyle>;
 }
@@ -92,8 +94,8 @@ const styles = createStyles((t) => ({
     borderRadius: 6,
     paddingHorizontal: 4,
   },
-  // With many segments, a long word would be broken. If the space is too small, all titles shrink equally.
-  wrappingSegment: { flexBasis: 'auto' },
+  // As wide as its title needs, as equal widths would break a long word. If the space is too small, all titles shrink equally.
+  titleWidthSegment: { flexBasis: 'auto' },
   selectedSegment: { backgroundColor: t.chosen },
   title: { ...font.label, textAlign: 'center', color: t.accentSub },
   selectedTitle: { color: t.accent, fontWeight: '600' },

@@ -68,6 +68,7 @@ export const AnimatedNumberV2 = memo(({ text, textStyle, signSize }: Props) => {
   const lineStyle = [textStyle, { lineHeight }];
   const characters = [...text];
   const [firstDigit, lastDigit] = [characters.findIndex(isDigit), characters.findLastIndex(isDigit)];
+  // For the text before the first digit, and after the last one.
   const signStyle = signSize !== undefined && {
     fontSize: signSize,
     top: (fontSize - signSize) * baselineRatio,

@@ -5,11 +5,11 @@ interface Props extends TextProps {
   fontWeight?: TextStyle['fontWeight'];
 }
 
-/** On iOS, every weight except normal is rendered as medium. */
+/** iOS shows every weight except normal as medium. Other platforms use the weight unchanged. */
 const toPlatformWeight = (weight: TextStyle['fontWeight']) =>
   Platform.OS === 'ios' && weight !== 'normal' ? '500' : weight;
 
-/** The app's text component, with the same font weights on all platforms. */
+/** Text whose weight is adapted to the platform. */
 export const VText = memo(({ fontWeight, style, ...props }: Props) => {
   const ownWeight = fontWeight ?? (Platform.OS === 'ios' ? StyleSheet.flatten(style)?.fontWeight : undefined);
   return (

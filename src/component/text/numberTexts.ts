@@ -17,6 +17,6 @@ export const useNumberFormatter = () => {
     localNumber(toNonExponential(value), locale, useGrouping);
 };
 
-/** The decimal separator, "." or ",", taken from how the formatter writes 0.1. */
+/** The decimal separator, "." or ",", taken from how the formatter writes 0.1. Skips the marks around numbers in Arabic texts. */
 export const getDecimalSeparator = (formatNumber: (value: number) => string): string =>
   /[^\d\u2066\u2069]+/.exec(formatNumber(0.1))?.[0] ?? '.';

@@ -29,6 +29,7 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
   }, [duration, opacity]);
   useAnnouncement(text);
   const noticesBottom = useNoticesBottom();
+  // A number is the distance from the top of the screen.
   const positionStyle = typeof position === 'number' ? { paddingTop: position } : stylesByPosition[position];
   // A toast must not cover the notices about the user's funds.
   const top = Math.max(Constants.safeTop, noticesBottom) + gap;

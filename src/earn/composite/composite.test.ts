@@ -50,6 +50,7 @@ const threeParts = [
   part('sol', { next: 18, room: '600' }),
 ];
 
+// Expected: the proposed split, and the adjusted one, which is undefined if no share has to be left out.
 test.each([
   ['the part with the highest next rate is filled first', '500', threeParts, 'sol 500', undefined],
   [
@@ -104,9 +105,9 @@ test.each([
   [SortKey.apr24h, 'desc', 'abc'],
   [SortKey.nextApr, 'asc', 'bac'],
   [SortKey.investment, 'desc', 'bac'],
-  // Always descending, as this key has no column.
+  // Sorts by the funding rate, but always descending, for lists without a column for it.
   [SortKey.fee24hRate, 'asc', 'bca'],
-  // With a column of its own, both directions work.
+  // Sorts by the funding rate, too, in the direction that the user chose in its column.
   [SortKey.fundingRate, 'asc', 'acb'],
 ] as const)('sorts parts by %s, %s: %s', (key, method, order) => {
   expect(
@@ -116,7 +117,7 @@ test.each([
   ).toBe(order);
 });
 
-// Redeeming 300 costs 0.3% within 3 days of the last investment, and 0.1% within 7 days.
+// Redeeming 300 costs 0.3% within 3 days of the last investment, and 0.1% within 7 days. It is day 100 now.
 test.each([
   ['the full fee for new money', 100 * day, '299.1', '0.9', '0'],
   ['a lower fee after some days', 96 * day, '299.7', '0.3', '0'],
@@ -142,6 +143,7 @@ test('a change of portfolio is possible if the fee is unknown', () => {
 });
 
 test('money that exceeds all quotas stays in the balance', () => {
+  // Only "sol" is left to invest in, which accepts up to 600.
   const investmentTimes = new Map([['btc', 0]]);
   const redeemedParts = [part('btc', { held: '905' })];
   const { split, remainder } = planPortfolioChange({

@@ -11,7 +11,7 @@ export interface CompositeInvestEntry {
   amount: string;
 }
 
-/** Parts that accept investments, with their limits. The highest next rate comes first. */
+/** Parts that accept investments, with their limits. The highest expected rate until the next profit comes first. */
 const partsForInvestment = (parts: readonly CompositePart[]) =>
   parts
     .filter(acceptsInvestment)
@@ -25,14 +25,14 @@ export const rangeOf = (
 ): { min: SafeDecimal; max: SafeDecimal } => {
   const availableParts = partsForInvestment(parts);
   return {
-    // The part with the highest next rate is filled first, so only its minimum applies.
+    // The part with the highest rate is filled first, so only its minimum applies.
     min: SafeDecimal.max(minAmountOf(compositeProduct), availableParts[0]?.min ?? 0),
     max: sumOf(availableParts.map(({ max }) => max)),
   };
 };
 
 /**
- * Distributes an amount over the parts, the highest next rate first, each up to its quota. The shares add up to the amount unless
+ * Distributes an amount over the parts, the highest rate first, each up to its quota. The shares add up to the amount unless
  * all quotas are exhausted. The last share can be below the minimum of its part: see `adjustedSplit`.
  */
 export const splitAmount = (parts: readonly CompositePart[], amount: Numeric): CompositeInvestEntry[] => {
@@ -44,7 +44,7 @@ export const splitAmount = (parts: readonly CompositePart[], amount: Numeric): C
   });
 };
 
-/** The split without its last share if that is below the minimum of its part, else `undefined`. */
+/** A smaller investment, without the last share, if that is below the minimum of its part. Otherwise `undefined`. */
 export const adjustedSplit = (split: readonly CompositeInvestEntry[]): CompositeInvestEntry[] | undefined => {
   const last = split.at(-1);
   return last && minAmountOf(last.product).greaterThan(last.amount) ? split.slice(0, -1) : undefined;

@@ -7,7 +7,10 @@ import { useQuery } from '@/network/query/useQuery';
 import { lastInvestments } from './compositeQueries';
 import { effectiveInvestmentTimes } from './maxFeeOfParts';
 
-/** Maximum fee for redeeming an amount from a flexible product. Undefined while loading. */
+/**
+ * Maximum fee for redeeming an amount from a flexible product. The fee rate decreases with the time since the last investment.
+ * Undefined while loading.
+ */
 export const useMaxRedemptionFee = (
   tag: StakingModuleTag,
   product: EarnProduct,

@@ -51,7 +51,7 @@ import {
 
 const { ask: queryDual, send: sendDualChange } = earnService('dual');
 
-/** Some endpoints exist on both hosts. */
+/** For endpoints that exist on both hosts. `isV2` selects the newer one. */
 const queryOnHost = (path: string, isV2: boolean) =>
   earnService('dual', isV2 ? 'FMHostV2' : 'FM_HOST')
     .ask(path)
@@ -70,6 +70,7 @@ const productsIn = (products: unknown): DualProduct[] =>
   readProducts(products).map((product) => filterProduct(product));
 export const requireProducts = (response: unknown) => productsIn(requireList(response, 'products'));
 
+/** `quote` is the currency of the index price, such as US dollars, and `currency` the coin for which `base` is exchanged. */
 export interface DualPair {
   base: string;
   quote: string;
@@ -89,6 +90,7 @@ export interface ProductQuery extends DualGroup {
 
 const readPair = definePartialRecord({ base: text(), quote: text(), currency: text(), dual_type: side() });
 
+/** Suggested products of one pair and side. */
 export interface TakeProfitGroup extends Partial<DualGroup> {
   smart_list?: DualProduct[];
 }
@@ -126,7 +128,10 @@ const groupsIn = ({ groups }: Data): TakeProfitGroup[] =>
     })),
   );
 
-/** Numbers of ended investments that the user hasn't collected yet: paid in the other coin, or in the invested one. */
+/**
+ * Numbers of ended investments that the user hasn't collected yet: `dual_currency_count` were converted to the quote coin,
+ * `dual_base_count` to the base coin, and `dual_count` are paid in the invested coin.
+ */
 const readUnpaid = defineRecord(numbersOrNaN('dual_currency_count', 'dual_base_count', 'dual_count'));
 
 const readPage =
@@ -151,6 +156,7 @@ const structuredPage = readPage(({ actual_type, cate_type, data }) =>
   }),
 );
 
+/** An investment of trial money, which the server calls an activity. */
 interface ActivityInvestment extends Omit<DualActivity, 'activity_type'>, DualPrice {
   /** Sent back as received with the product. */
   escape_history: boolean;
@@ -205,6 +211,7 @@ export const DCMV2 = {
   /** Products for investments with trial money. */
   queryVirtualProducts: (query: DualGroup & { activity_type: string }) =>
     queryDual('activity/products/', { ...query }).pipe(map(requireProducts)),
+  /** Finds products by `product_id`. */
   queryProductsV3: (query: Fields) =>
     queryDual('products/search/', query).pipe(map((response) => ({ products: requireProducts(response) }))),
   queryProductPrice: (query: { base: string; product_ids: string; is_vip?: boolean }) =>
@@ -217,6 +224,7 @@ export const DCMV2 = {
   /** Investments that are running or not collected yet. */
   queryInvestRecordsV2: (query: Fields) =>
     queryDual('invest/records/', { end_time: now(), ...query }).pipe(map(orderPage)),
+  /** Ended investments whose payout has been collected. */
   queryInvestRecordsV2History: (query: Fields) =>
     queryWithLongBody('dual/invest/paids/', query).pipe(map(orderPage)),
   /** Single investments and bots that are running or not collected yet. */
@@ -224,6 +232,7 @@ export const DCMV2 = {
     queryWithLongBody('structured/invest/records/', query).pipe(map(structuredPage)),
   queryDaulStructureRecordsHistory: (query: Fields) =>
     queryWithLongBody('structured/invest/paids/', query).pipe(map(structuredPage)),
+  /** Ended investments of trial money. */
   queryActivityRecordsHistory: (limit: number, page_token?: string) =>
     queryDual('activity/paids/', { limit, page_token }).pipe(map(orderPage)),
   getUnpaidRecords: () =>

@@ -12,7 +12,7 @@ export const dualOrders: ServerQuery<DualPage<DualOrder>> = {
   queryFn: () => DCMV2.queryInvestRecordsV2({ limit: 100 }),
 };
 
-/** Running bots. */
+/** Running bots. The response also contains single investments. */
 export const dualBots: ServerQuery<DualAutoBotOrder[]> = {
   key: [...dualOrderKey, 'bots'],
   queryFn: () =>

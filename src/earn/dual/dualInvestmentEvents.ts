@@ -27,7 +27,7 @@ const choiceInRange = [
 ] as const;
 const homeProduct = ['apy', 'chosen_target_price', 'chosen_period', 'chosen_apy'] as const;
 
-/** An event that takes its values as a record. */
+/** An event that takes its values as a record. Those of `defineEvent` take them one by one, in the order of their names. */
 const recordEvent = (event: string) => (params: EventParams) => report(event, params);
 
 /** Events of a purchase, on the list of products and on the confirmation page. */

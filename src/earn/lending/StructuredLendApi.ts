@@ -61,6 +61,7 @@ const readOrder = defineRecord({
   amount: decimalTextField(),
   loan_coin: text(),
   loan_amount: decimalTextField(),
+  /** Yearly rate as a fraction, as for products. */
   apr: decimalTextField(),
   interest: decimalTextField(),
   /** For overdue loans only. */
@@ -96,6 +97,7 @@ const readPermission = (response: unknown) => {
   return { status };
 };
 
+/** Terms of a loan for one collateral coin, `base`. The limits are amounts of that coin. */
 const readProduct = defineRecord({
   product_id: id(),
   base: id(),
@@ -110,7 +112,7 @@ export type SLendProduct = ReturnType<typeof readProduct>;
 
 const parseOffers = defineRecord({
   products: list(readProduct),
-  /** Loan-to-value ratios: for the initial loan, and for liquidation. */
+  /** Modes that the user can choose from. Each has two loan-to-value ratios: for the initial loan, and for liquidation. */
   modeRules: list(
     defineRecord({
       mode: text(),

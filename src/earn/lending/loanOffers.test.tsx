@@ -14,6 +14,7 @@ test('never shows the offers of another coin, and returns the error if the permi
   });
   const names = () => result.current.products.map(({ product_id }) => product_id);
   await waitFor(() => expect(names()).toEqual(['BTC-7', 'BTC-30', 'BTC-90']));
+  // The two loan-to-value ratios that users can choose from.
   expect(result.current.modeRules).toHaveLength(2);
   rerender({ base: 'ETH' });
   expect(names()).toEqual([]);
@@ -26,6 +27,7 @@ test('never shows the offers of another coin, and returns the error if the permi
     times: 1,
   });
   const permission = renderHook(() => useSLendPermission(true)).result;
+  // Empty while loading, later the error's text.
   expect(permission.current).toBe('');
   await waitFor(() => expect(permission.current).toMatch(/Code: 7/));
 });

@@ -105,6 +105,7 @@ export const takeLoan = (loan: Loan) => {
   return change({
     lockKey: newLoanLockKey,
     kind: 'earn.borrow',
+    // Also sent as the fields of the request.
     choice: loanDedupeKeyOf(loan),
     precondition: noPrecondition('`checkOffer` compares the terms and the price in one request'),
     steps: async (choice, { check, send }) => {

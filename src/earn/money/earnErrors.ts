@@ -30,7 +30,7 @@ export type EarnAction = 'Invest' | 'Redeem' | 'Claim';
 export const toUserError = (error: unknown, action: EarnAction): unknown =>
   action !== 'Invest' && rejectionOf(error)?.action === 'topUp' ? { code: 503 } : error;
 
-/** Error text for the user. */
+/** Error text for the user. Pass the result of `toUserError`. */
 export const earnErrorText = (error: unknown, action: EarnAction): string => {
   if (error instanceof OutdatedError) return error.message;
   const { code, message = '', data } = isRecord(error) ? error : {};

@@ -36,7 +36,7 @@ const fetchInvestedAmount = async (tag: StakingModuleTag, id: string) => {
   const holdings = await queries.fetch({ ...earnHoldings(tag), staleTime: 0 });
   return Number(holdings.get(id)?.amount ?? 0);
 };
-/** Money in parts of a portfolio. It is reported with the portfolio itself. */
+/** Amount in parts of portfolio 311, such as 312 (BTC) and 314 (SOL). It is reported with the portfolio itself. */
 const fetchAmountInParts = async (...ids: string[]) => {
   const { composite_products: parts = [] } = await queries.fetch({
     ...earnProduct(fsArbitrageV2, '311'),
@@ -100,7 +100,7 @@ test('redeeming returns the exact investment and its profit', async () => {
 
   await dayPasses();
   expect(await receivedAmountOf(() => redeem(line('500.5')))).toBe(500.5);
-  // Redeeming everything collects the profit, too.
+  // Of the 1000.5, 500 are left. Redeeming everything collects the profit, too.
   const fullAmount = new SafeDecimal(initial + 500).plus(await fetchUnclaimedProfit()).toNumber();
   expect(await receivedAmountOf(() => redeem(line(initial + 500)))).toBe(fullAmount);
   expect([await fetchInvestedAmount(fmFlexible, '201'), await fetchUnclaimedProfit()]).toEqual([0, 0]);
@@ -184,6 +184,7 @@ test('a redemption succeeds even if a later step fails', async () => {
   const line = { tag: fsArbitrageV2, lines: [{ product: eth, amount: '100' }] };
   await invest({ ...line, onOutcome });
   const investedBefore = await fetchInvestedAmount(fsArbitrageV2, '302');
+  // The balances are read after a redemption, to collect the profit of products that are now empty.
   await exchange.simulate('faults', { path: '/stakingHost/balance', kind: 'errorCode', times: 1 });
   expect(await redeem({ ...line, onOutcome })).toEqual({ status: 'accepted', reply: {} });
   expect(await fetchInvestedAmount(fsArbitrageV2, '302')).toBe(investedBefore - 100);
@@ -240,7 +241,7 @@ const limitsOf = (user: string, product: string, holding = '0') =>
     },
   );
 
-// At least 10 must be invested, and 90 are available.
+// At least 10 must be invested, and 90 are available. A smaller quota counts as sold out.
 test.each([
   ['', '0', '0', undefined],
   ['20', '5', '100', 'Sold out for now'],
@@ -269,6 +270,7 @@ test.each([
 });
 
 test('converts all rates to fractions, and multiplies them by the coupon', () => {
+  // `apr` is a fraction, the other rates are percentages.
   const product = { ...savings, product_name: '', lock_days: 0, apr: '0.05', twenty_four_hour_apr: '12.5' };
   const coupon = { txid: '1', bonus_rate: '0.2', effective_days: 7, state: 'using' as const };
   expect(earnKinds.staking.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.06'));

@@ -33,7 +33,7 @@ const paysLess = (tag: StakingModuleTag, displayedProduct: EarnProduct, latest: 
   );
 };
 
-/** Products that are no longer offered can always be redeemed. */
+/** Only for products that are still offered: others can always be redeemed. */
 const haveFeesChanged = (displayedProduct: EarnProduct, latest: EarnProduct | undefined): boolean =>
   latest !== undefined && JSON.stringify(feesOf(displayedProduct)) !== JSON.stringify(feesOf(latest));
 
@@ -51,7 +51,7 @@ interface MoneyMovement {
   outOf?: readonly Pick<Order, 'product_id'>[];
 }
 
-/** Whether a product still pays, costs and locks as the form displayed it. */
+/** Whether a product has the displayed fees. For investments, also whether it has the same term and doesn't pay less. */
 const hasSameTerms = (
   { tag, seen: displayedProduct, into = [], outOf: redemptions = [] }: MoneyMovement,
   latest: EarnProduct,
@@ -71,7 +71,10 @@ const hasSameTerms = (
   return !hasWorsened([...into, ...redemptions], haveFeesChanged) && !hasWorsened(into, haveTermsWorsened);
 };
 
-/** One request returns the terms of all parts of a product. */
+/**
+ * Precondition for `change`: stops it if the product's terms have become worse since the form displayed them. One request returns
+ * the terms of all parts of a product.
+ */
 export const expectTermsUnchanged = (movement: MoneyMovement) =>
   expectUnchanged({
     displayed: movement.seen,
@@ -80,5 +83,6 @@ export const expectTermsUnchanged = (movement: MoneyMovement) =>
     isStillAcceptable: (latest) => hasSameTerms(movement, latest),
   });
 
+/** The same check for changes outside of earn, such as a transfer from a product to a card. Rejects if the terms are worse. */
 export const checkShownTerms = (movement: MoneyMovement): Promise<void> =>
   firstValueFrom(expectTermsUnchanged(movement).check());

@@ -38,7 +38,7 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
             ),
           ),
       );
-      // Without a response, calculates the current term.
+      // If this request fails, the term is calculated.
       const stakes = await queries
         .fetch({ ...runningStakes(tag, product), staleTime: 0 })
         .catch(() => [termAt(stake, now())]);
@@ -46,7 +46,7 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
     },
     onOutcome: (outcome) => {
       const newEnd = outcome.status === 'accepted' && !repeat ? outcome.reply?.end : undefined;
-      // The next term can start before the request arrives that was to prevent it.
+      // Too late: the stake was renewed before the request arrived.
       if (newEnd && newEnd > stake.end) reportNewTerm(newEnd);
       else reportEarnOutcome('Invest', $st('earn_settings_saved'))(outcome);
     },

@@ -48,13 +48,14 @@ const coinName = (swapBase: string) => SymbolDataProvider.getCoinDisplay(swapBas
 
 const sumOf = (values: readonly unknown[]) => SafeDecimal.sum(0, ...values.map(toNumberOrNaN)).toNumber();
 
-/** Investment and today's profit of the running arbitrage bots that pay in a coin. */
+/** Investment in USDT, and today's profit in `payoutCoin`, of the running arbitrage bots that pay in this coin. */
 export const useArbitrageWallet = (payoutCoin: string) =>
   useQuery({
     key: ['earnHoldings', 'arbitrageWallet', payoutCoin],
     queryFn: () =>
       queryArbitrage('wallet/', { hm_order_type: orderTypeOf(payoutCoin) }).pipe(
         map((response) => ({
+          // Bots that pay in USDT can hold any coin, while the others pay in the coin that they hold.
           investment: sumOf(
             requireList(response, 'invest_list')
               .filter(({ swap_base }) => payoutCoin === 'USDT' || swap_base === `${payoutCoin}.CMSWAP`)
@@ -76,7 +77,7 @@ const readInvestment = defineRecord({
   profit: numberOrNaN('amount'),
 });
 
-/** Investments and profits of running bots by coin. `totalProfit` excludes losses, as shares are calculated from it. */
+/** Investments and profits of running bots by coin, in USDT. `totalProfit` excludes losses, as shares are calculated from it. */
 export const toInvestment = (rows: readonly ReturnType<typeof readInvestment>[]) => {
   const coins = rows.map(({ swap_base, ...amounts }) => ({ base: coinName(swap_base), ...amounts }));
   return {
@@ -100,7 +101,7 @@ export const arbitrageInvestment: ServerQuery<ReturnType<typeof toInvestment>> =
 
 export const useArbitrageInvestment = () => useQuery({ ...arbitrageInvestment, enabled: useIsShown() });
 
-/** Profit of each bot in USDT, and its share of the total investment as a fraction. */
+/** Profit of each bot in USDT, and its share of `total`, the investment in all bots, as a fraction. */
 export const arbitrageFinanceData = (
   orders: readonly ArbitrageOrder[],
   prices: ReadonlyMap<string, Pick<Ticker, 'latest'>>,

@@ -23,11 +23,11 @@ export const isProductNewUser = (attributes: Attributes): boolean =>
 export const isFsaVipProduct = ({ attributes }: EarnProduct): boolean =>
   attributes?.includes(FSAProductAttrbutes.vip) ?? false;
 
-/** Whether the product distributes the money over other products. */
+/** Whether the product is a portfolio, which distributes the money over other products, its parts. */
 export const isFsaCompositeProduct = ({ composite_products }: EarnProduct): boolean =>
   Boolean(composite_products?.length);
 
-/** Whether the product pays staking rewards beside funding fees. Parts are excluded, as the whole product shows their rewards. */
+/** Whether the product pays staking rewards beside funding fees. Excludes parts, as their portfolio shows the rewards. */
 export const isProductCompositeAndIncludeStakingRewards = (product?: EarnProduct): boolean =>
   product?.include_additional_staking_reward === true && !product.parent_composite_group_id;
 

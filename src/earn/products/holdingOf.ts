@@ -2,13 +2,13 @@ import type { EarnBalance, EarnPart, EarnProduct } from '@/earn/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Invested amount of a part, without its profit: `invested_amount` includes that until it is collected, but it can't be redeemed.
- * A missing profit counts as 0.
+ * Invested amount of a part, without its profit. `invested_amount` includes the profit until the user collects it, but it can't
+ * be redeemed before. A missing profit counts as 0.
  */
 export const principalOf = ({ invested_amount, unclaimed_profit = '0' }: EarnPart): SafeDecimal =>
   SafeDecimal.max(0, new SafeDecimal(orNaN(invested_amount)).minus(unclaimed_profit));
 
-/** Invested amount according to the product itself or its parts. */
+/** Invested amount of a product or part. A composite product without an amount of its own has the sum of its parts. */
 const investedAmountOf = (product: EarnPart & EarnProduct): SafeDecimal => {
   const { invested_amount, parent_composite_group_id: group, composite_products: parts = [] } = product;
   return invested_amount === undefined && group === undefined

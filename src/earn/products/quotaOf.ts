@@ -1,7 +1,10 @@
 import type { EarnPart, ProductQuota, StakingModuleTag } from '@/earn/terms';
 import { earnKinds } from './earnKinds';
 
-/** The user's remaining quota for a product. Parts can contain their own; see `defaultQuota` for products without any. */
+/**
+ * Remaining quotas of the user and of the whole product. Parts of composite products can contain their own; kinds without any use
+ * `defaultQuota`.
+ */
 export const quotaOf = (
   tag: StakingModuleTag,
   product: EarnPart,
@@ -10,7 +13,7 @@ export const quotaOf = (
   const { defaultQuota } = earnKinds[tag];
   const { product_id, user_quota = defaultQuota, product_quota = defaultQuota } = product;
   const quota = quotas.get(product_id);
-  /** The part's own quota has priority, unless it is 0. */
+  /** The product's own quota has priority. If it is 0, the one from `quotas` counts, if there is any. */
   const select = (quotaOfPart: string | undefined, reportedQuota: string | undefined) =>
     Number(quotaOfPart) || !quota ? quotaOfPart : reportedQuota;
   return {

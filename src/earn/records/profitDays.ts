@@ -21,7 +21,7 @@ interface ProfitSource {
   productId: string;
 }
 
-/** `time` is now, or the start of a day. */
+/** The `count` days before `time`, which is now, or the start of a day. */
 const daysBefore = ({ tag, productId }: ProfitSource, time: number, count: number) => {
   // If the time is midnight, the offset of the day before applies.
   const offset = zoneOffset(time - 1);

@@ -44,6 +44,7 @@ test.each(['Europe/Berlin', 'America/New_York'])(
       let response: ProfitDay[];
       do {
         const endTime = loadedDays.at(-1)?.time ?? end;
+        // The offset at the end of the requested period, which can be wrong for its earlier days.
         const offset = zoneOffset(endTime - 1);
         response = daysFromServer(profitRecords, endTime, offset, 10);
         loadedDays.push(...toUserDays(response, offset, response.length < 10));

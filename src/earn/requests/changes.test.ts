@@ -46,11 +46,12 @@ test('books a change once, and rejects invalid ones completely with their codes'
     doStake({ module_tag, ...order, unique_id: id, ...changedFields });
   const redeem = (amount: string) =>
     doRedeem({ module_tag, coin: 'USDT', product_id: '201', amount, unique_id: `redeem ${amount}` });
-  // The balance is too low for the second order, so the first one isn't placed either.
+  // Product 204 takes ETH. The user has less than 70 ETH, so the first order isn't placed either.
   const orders = [order, { ...order, product_id: '204', amount: '70' }];
   const rejections: [code: number, request: Observable<unknown>][] = [
     // Would leave 5 USDT, less than the minimum.
     [677, redeem('1295')],
+    // More than was invested.
     [40021102, redeem('1300.5')],
     [40021103, stake('too little', { amount: '9' })],
     [40021102, stake('too much', { amount: '98000' })],

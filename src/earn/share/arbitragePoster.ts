@@ -4,7 +4,10 @@ import type { EarnProduct } from '@/earn/terms';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { PosterData, PosterRow } from '@/share/poster';
 
-/** Poster for the profit or rate of an arbitrage product. `profit` selects the label and color for a profit or a loss. */
+/**
+ * Poster for the profit or rate of an arbitrage product, which `main` contains as text. Only the sign of `profit` counts: it
+ * selects the label and color.
+ */
 export const arbitragePoster = (
   product: Pick<EarnProduct, 'product_name' | 'coin'>,
   profit: Numeric | undefined,

@@ -18,13 +18,13 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-// `undefined` stands for a lost response.
+// Sends up to four queries within 6 seconds, until the status is final. `undefined` stands for a lost response.
 test.each([
   [['PENDING', 'SUCCESS'], { status: 'SUCCESS' }],
   [['PENDING', undefined, 'FAILED'], { status: 'FAILED' }],
   [['PENDING', 'PENDING', 'PENDING', 'PENDING'], { status: 'PENDING' }],
   [[], 'lost'],
-])('after the responses %j, returns %j', (responses, end) => {
+])('after the responses %j, returns %j', (responses, expected) => {
   statuses.splice(0, Infinity, ...responses);
   const onResult = vi.fn();
   // `true` queries an investment, `false` a redemption.
@@ -33,5 +33,5 @@ test.each([
     error: ({ message }: Error) => onResult(message),
   });
   vi.advanceTimersByTime(6000);
-  expect(onResult).toHaveBeenCalledExactlyOnceWith(end);
+  expect(onResult).toHaveBeenCalledExactlyOnceWith(expected);
 });

@@ -41,9 +41,11 @@ type ListedProduct = Pick<DualProduct, 'strike' | 'expire_time' | 'annualized' |
 
 /** Strike prices and terms in a list, and its products separated by risk. */
 export const selectTrikeAndDate = <Product extends ListedProduct>(products: readonly Product[] = []) => {
+  // Rounded up: 1 on the last day.
   const daysOf = ({ expire_time }: Product) =>
     NumberCommonUtils.formatterDecimalToStr(new SafeDecimal(expire_time - now() + day).div(day), 0);
   const dates = new Map<string, string>();
+  // The rate displayed for a term is that of its first product.
   for (const product of products)
     if (!dates.has(daysOf(product))) dates.set(daysOf(product), product.annualized);
   return {
@@ -56,7 +58,7 @@ export const selectTrikeAndDate = <Product extends ListedProduct>(products: read
 
 export const calcAnnualizedValue = (source: RateSource): string => calcRate(source).toFixed();
 
-/** Profit or loss of an early redemption, calculated only if `enabled`. */
+/** Profit or loss of an early redemption in the invested coin, calculated only if `enabled`. */
 const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
   if (!enabled)
     return {
@@ -67,6 +69,7 @@ const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
     };
   const profit = getCurrentRoundRedeemProfit(order);
   const { below, above } = calculateDCFMReturnForOrder(order);
+  // Regular payout in the invested coin, including interest, and the invested amount.
   const [end, principal] =
     order.dual_type === DualCoinType.base
       ? [below.amount, order.redemption?.base_amount]

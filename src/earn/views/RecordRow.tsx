@@ -49,6 +49,7 @@ export const RecordRow = ({ tag, record }: Props) => {
         <ParamsList data={[{ title: st('earn_record_fee'), value: amountText(fee) }]} />
       )}
       {isTrial && op_type === 'un-stake' && (
+        // Trial money returns to the exchange. The user only gets its profit.
         <ParamsList
           data={[
             { title: st('fsa_trial_fund_back'), value: amountText(amount) },

@@ -5,6 +5,7 @@ export const roundAxisLevels = (lowest: number, highest: number): number[] => {
   const minStep = (highest - lowest) / 4;
   if (minStep === 0) return [highest];
   const unit = 10 ** Math.floor(Math.log10(minStep));
+  // The smallest of 1, 2, 5 and 10 units that isn't below `minStep`.
   const step =
     unit *
     ([1, 2, 5].find((count) => withoutRoundingError(count * unit) >= withoutRoundingError(minStep)) ?? 10);

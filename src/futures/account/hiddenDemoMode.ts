@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { isVirtualSymbol } from './customAsset';
 
-/** With this setting, the demo currency is displayed as USDT. */
+/** `followHiddenDemoMode` sets this for the signed-in user. If true, the demo currency is displayed as USDT. */
 export const hiddenDemoMode = { isHiddenDemoMode: false };
 
 export const isVirtualSymbolInHiddenDemoMode = (coin: string): boolean =>

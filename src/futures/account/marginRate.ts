@@ -5,6 +5,7 @@ import { crossPositionsIn, type CustomAsset, isVirtualSymbol } from './customAss
 export interface MarginRateInfo {
   /** Coin of the margin and the equity. */
   quote: string;
+  /** Maintenance margin of the cross positions. */
   totalMargin: string;
   /** Maintenance margin divided by equity: at 1 the exchange liquidates positions. */
   marginRate: string;
@@ -12,7 +13,10 @@ export interface MarginRateInfo {
 
 type Account = Pick<CustomAsset, 'balanceMap' | 'positions' | 'quoteRisks'>;
 
-/** Margin rate of cross positions: per coin, or for all coins together in multi-asset mode. */
+/**
+ * Margin rate of cross positions: per coin, or for all coins together in multi-asset mode. `rates` are the rates by coin. Coins
+ * without equity are missing in both results.
+ */
 export const getPositionMarginRate = (
   quotes: readonly string[],
   { balanceMap, positions, quoteRisks: [risk] }: Account,

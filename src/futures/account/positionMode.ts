@@ -51,6 +51,7 @@ export const setPositionMode = (
       await send<unknown>(
         (requestId) =>
           changeFutures('/account/position_mode', { position_mode: requestedMode }, { once: requestId }),
+        // After a lost response: emits the account only if it has the requested mode.
         () =>
           queryFutures('/account').pipe(
             filter(

@@ -67,7 +67,7 @@ interface TestPosition {
   close: () => void;
   /** Total profit in the record of the ended position. */
   recordedProfit: () => number;
-  /** Amount that the ledger has paid to the user. */
+  /** Payouts from the ledger to the user, less the invested amount. */
   paidAmount: () => number;
 }
 
@@ -197,7 +197,7 @@ const copiedPosition =
     leader.share = { id: `of ${leader.id}`, settings: { nickname: 'Leader', share_ratio: '0.1' } };
     return ownPosition({ ...settings, copy_from: leader.id, copy_type: 'copy_trade' })(opened, side);
   };
-/** `isAllBack`: the exchange also gets the profit. */
+/** A position paid by the exchange: with a bonus, or for prop trading (`isAllBack`), whose profit also goes to the exchange. */
 const fundedPosition =
   (settings: Item, isAllBack: boolean) =>
   (opened: TestExchange, side: Side): TestPosition => {

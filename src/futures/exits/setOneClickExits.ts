@@ -52,7 +52,7 @@ export const setOneClickExits = (
       load: () =>
         reloadOneClickPosition(order).pipe(
           map((latest) => {
-            // An ended position needs no stop-loss, so none is reported as missing.
+            // An ended position needs no stop-loss. With this cause, callers don't report one as missing.
             if (isHistoryOrder(latest))
               throw { code: 'ONE_CLICK_ENDED', message: $st('one_click_ended'), cause: orderGoneError() };
             latestOrder = latest;
@@ -62,7 +62,7 @@ export const setOneClickExits = (
     }),
     dedupeBy: () => tradedExits,
     steps: async ({ tp, sl }, { send }) => {
-      // The server replaces both at once.
+      // The server replaces both at once, so both must be known.
       if (!tp || !sl || tp.isUnclear || sl.isUnclear)
         throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
       const tpsl = [tp, sl];

@@ -39,7 +39,7 @@ export const moveOneClickMargin = (
       : expectUnchanged({
           displayed: order,
           load: () => reloadOneClickPosition(order),
-          // With less margin or another size, the displayed liquidation price would be wrong.
+          // With less margin or another size, the displayed liquidation price would be wrong. More margin only moves it away.
           isStillAcceptable: (latest) =>
             openQuantityOf(latest).equals(openQuantityOf(order)) &&
             !addedMarginOf(latest).lessThan(addedMarginOf(order)),
@@ -47,6 +47,7 @@ export const moveOneClickMargin = (
     steps: (transfer, tools) =>
       sendAndCompareQuantity(tools, {
         order,
+        // Changes if the transfer succeeds, which proves it after a lost response.
         figureOf: addedMarginOf,
         request: (requestId) => OneClickAPI.moveMargin(id, transfer, requestId),
       }),

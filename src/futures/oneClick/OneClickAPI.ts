@@ -87,6 +87,7 @@ export interface OneClickRequest {
 const toTrade = (trade: Data) => ({ ...trade, ...readTrade(trade) });
 const readTrade = defineRecord({ timestamp: time(), side: idField() });
 export type UserTrade = ReturnType<typeof readTrade>;
+/** `end_time`: server time in milliseconds. */
 export type TradeQuery = Fields & { base: string; quote: string; end_time?: number };
 
 export interface PositionLimitQuery {
@@ -113,8 +114,10 @@ const requireId = (name: string, { hm_order_id }: AddedPosition): string => {
   if (!hm_order_id) throw new Error(`${name}: hm_order_id is required`);
   return hm_order_id;
 };
+/** An increase of an existing position. */
 export interface AddedPosition extends Fields {
   hm_order_id: string;
+  /** Additional investment, in the margin coin. */
   quote_invest: string;
   /** As in `OneClickRequest`. */
   slippage?: string;
@@ -186,6 +189,7 @@ export const OneClickAPI = {
           .toSorted((a, b) => a.timestamp - b.timestamp),
       ),
     ),
+  /** Replaces the take-profit and stop-loss of the whole position. Those of its parts have their own requests below. */
   editTPSL: ({ orderId, tpsl }: { orderId: string; tpsl: readonly Exit[] }, requestId?: string) =>
     changeOrder(orderId, 'tpsl', { tp_sl_params: serializeExits(tpsl) }, requestId),
   editOrderNote: ({ orderId, note }: { orderId: string; note: string }, requestId?: string) =>
@@ -212,7 +216,7 @@ export const OneClickAPI = {
     transfer: { direction: 'in' | 'out'; amount: string; coin: string },
     requestId?: string,
   ) => changeOrder(id, 'transfer', { type: 'margin', ...transfer }, requestId),
-  /** Amount that can be withdrawn from a position. */
+  /** Margin that can be withdrawn from a position. Returns the unparsed response: `{ idle_funds: [{ coin, transferable }] }`. */
   getIdleFunds: (id: string) => queryOneClick(orderPath(id, 'idle_funds/')),
   /** Adds a take-profit or stop-loss for a part of the position. */
   addPartExit: (id: string, exit: Fields, requestId?: string) => changeOrder(id, 'add_tpsl', exit, requestId),
@@ -236,7 +240,7 @@ export interface SlippageChange {
   status: MarketStep;
 }
 
-/** Returns the liquidation price after an addition. 0 or below if the position can't be liquidated. */
+/** Returns the liquidation price that the position would have after the increase. 0 or below if it can't be liquidated. */
 export const precheckAddPosition = (data: AddedPosition): Observable<{ liquidate_price?: string }> =>
   changeOrder(requireId('precheckAddPosition', data), 'add_position_check', data).pipe(
     map((response) => ({ liquidate_price: toOptionalText(toRecordOrEmpty(response).liquidate_price) })),

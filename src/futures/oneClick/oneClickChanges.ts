@@ -23,7 +23,7 @@ import { OneClickAPI } from './OneClickAPI';
 import type { OneClickPosition } from './OneClickPosition';
 import { refreshActiveOrders, updateActiveOrder } from './orderLists';
 
-/** Fetches the positions after a change, whatever its outcome. */
+/** Wraps the `onOutcome` callback of a change, to refetch the positions first, whatever the outcome. */
 export const followed =
   <Reply>(onOutcome: (outcome: ChangeOutcome<Reply>) => void) =>
   (outcome: ChangeOutcome<Reply>) => {
@@ -47,7 +47,10 @@ export const reloadOneClickPosition = (
 /** Milliseconds to wait for the current size before closing, and for the final amount after it. */
 const waitLimit = 3000;
 
-/** Fetches an order until its end is booked, which takes some seconds. After the timeout, returns the last response. */
+/**
+ * Polls a closed position until its final amounts are booked, which takes some seconds. After the timeout, returns the last
+ * response, or rejects if there was none.
+ */
 export const fetchSettledPosition = (hm_order_id: string): Promise<OneClickPosition> =>
   lastValueFrom(
     OneClickAPI.getOrder({ hm_order_id }).pipe(
@@ -67,7 +70,7 @@ export const fetchOpenQuantity = async (displayedOrder: OneClickPosition): Promi
   return openQuantityOf(latestOrder).abs();
 };
 
-/** Finds the order after a lost response, if the change was applied. */
+/** Returns a search for `send`: after a lost response, it finds the order if `isDone` shows that the change was applied. */
 export const findAppliedChange = (id: string, isDone: (order: OneClickPosition) => boolean) => () =>
   OneClickAPI.getOrder({ hm_order_id: id }).pipe(map((order) => (isDone(order) ? order : undefined)));
 
@@ -88,7 +91,7 @@ export const sendAndCompareQuantity = (
   return sendAndCompareValue(tools, {
     lockKey: oneClickLockKey(hm_order_id),
     read: () => OneClickAPI.getOrder({ hm_order_id }),
-    // While an order is filled in steps, the value doesn't show whether the request was accepted.
+    // While an order is filled in steps, the value doesn't show whether the request was accepted. `NaN` leaves that unknown.
     figureOf: (latestOrder) =>
       marketStepOf(latestOrder) ? new SafeDecimal(Number.NaN) : figureOf(latestOrder),
     shown: figureOf(order),

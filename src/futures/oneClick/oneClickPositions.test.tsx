@@ -39,6 +39,7 @@ afterEach(() => {
   return sandbox.close();
 });
 
+/** Multiplies the current price. */
 const movePrice = async (factor: number) => {
   await sandbox.movePrice('BTC', factor);
 };
@@ -60,6 +61,7 @@ const open = async (more: Partial<NewPosition> = {}): Promise<OneClickPosition> 
   return fetchOneClickPosition(outcome.reply.hm_order_id);
 };
 const fee = { taker: '0.0005' };
+/** Profit of an ended position, whose `quote_amount` is the final balance. */
 const profitOf = ({ quote_amount, quote_invest }: OneClickPosition) =>
   Number(quote_amount) - Number(quote_invest);
 
@@ -98,6 +100,7 @@ test.each(['BUY', 'SELL'] as const)(
     const { price } = trades.at(-1) as unknown as { price: string };
     const shown = SimpleFuturesTPSLUtils.tpslPriceToProfit(price, { order: last, takerFee: fee.taker });
     expect(profitOf(ended)).toBeCloseTo(shown.toNumber(), 4);
+    // The price of 0 makes no difference, as the position has ended.
     expect(getTotalProfit(ended, 0).toNumber()).toBeCloseTo(shown.toNumber(), 4);
   },
 );
@@ -273,6 +276,7 @@ test('a reversal opens the new position after the old one is closed, with its pa
 
 test('a reversal opens nothing until the old position has ended', async () => {
   vi.useFakeTimers({ toFake: ['setTimeout', 'setInterval'] });
+  // No push arrives that the position has ended.
   const cleared = firstValueFrom(waitForOrderClear(NEVER, {}));
   await vi.advanceTimersByTimeAsync(3000);
   expect(await cleared).toEqual({ status: 'timeout', amount: '0' });
@@ -351,6 +355,7 @@ test('reversing a copied position invests the payout after the profit share of t
     await fetchOneClickPosition(order.hm_order_id),
     await fetchOneClickPosition(outcome.reply.hm_order_id),
   ];
+  // A rise of 5% with a leverage of 10, on an investment of 100. The leader gets 10% of the profit.
   const gained = Number(old.quote_amount) - 100;
   expect(gained).toBeGreaterThan(40);
   expect(Number(reversed.quote_invest)).toBeCloseTo(100 + gained * 0.9, 6);

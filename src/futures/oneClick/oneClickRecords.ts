@@ -17,7 +17,7 @@ import { omitEmptyFields } from '@/network/request/requests';
 import { OneClickAPI, readPage } from './OneClickAPI';
 import { oneClickType } from './OneClickPosition';
 
-/** Records of a one-click position, latest first. */
+/** Records of a one-click position, latest first. `id`: its `hm_order_id`. `name`: tells the lists apart in the cache. */
 const useRecordPages = <Item>(
   [id, name]: [id: string, name: string],
   fetchPage: (token?: string) => Observable<FuturesPage<Data>>,
@@ -28,10 +28,10 @@ const useRecordPages = <Item>(
     queryFn: (token) => fetchPage(token).pipe(map(({ rows, next }) => ({ rows: rows.map(parse), next }))),
   });
 
-/** A change of the position's size. Quantity, price and fee are totals of its trades. */
+/** A change of the position's size. Quantity and fee are totals of its trades, the price is their average. */
 export interface PositionStep {
   type: PositionRecordType | 'unknown';
-  /** Only for additions, which can fail completely or partially. */
+  /** Only for additions: "FAILED" and "PART_SUCCESS" are complete and partial failures. */
   status?: string;
   time: number;
   quantity?: string;

@@ -11,7 +11,7 @@ import { isNotFullFilledOrder } from './figures';
 import { OneClickAPI } from './OneClickAPI';
 import { oneClickType, type OneClickPosition, transferWSSOrderAPIToUI } from './OneClickPosition';
 
-/** Open positions, or orders that are not completely filled. */
+/** `running`: open positions. `waiting_trigger`: orders that are not completely filled. */
 export type OrderListKind = 'running' | 'waiting_trigger';
 
 /** Pushes about one-click positions. */
@@ -22,10 +22,10 @@ export const oneClickMessages: Observable<Data> = accountWebSocket
 const firstLegOf = ({ hm_order_data }: Data): Data =>
   toRecordList(toRecordOrEmpty(hm_order_data).portfolio)[0] ?? {};
 
-/** Only changes with the status. */
+/** Identifies a state of an order. Only changes with the status. */
 export const defaultGenerateKey = ({ hm_order_id, status }: Data) =>
   `${String(hm_order_id)}|${String(status)}`;
-/** Changes as soon as the order has a position. */
+/** Like `defaultGenerateKey`, but also changes as soon as the order has a position. */
 export const positionKey = (data: Data) =>
   `${defaultGenerateKey(data)}|${String(firstLegOf(data).position_id)}`;
 
@@ -112,7 +112,7 @@ const activeOrders = createLiveRecords({
     known.find(({ hm_order_id }) => hm_order_id === toOptionalId(push.hm_order_id)),
   read: (push, last) => {
     const order = transferWSSOrderAPIToUI(push, last);
-    // The push may only omit the exits: the list has the current ones.
+    // A push without exits doesn't prove that they were removed: the list has the current ones.
     if (last?.exits?.some(isExitSet) && !order.exits?.some(isExitSet)) queueMicrotask(refreshActiveOrders);
     // Ignores new orders with an unknown side: a long position must not appear as a short one.
     return last || (order.base && !order.isSideUnknown) ? order : undefined;

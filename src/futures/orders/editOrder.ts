@@ -44,7 +44,7 @@ import { type ExitOrders, exitsOfOrder, recreateExits, type Sizes } from './exit
 import type { CreatedOrder } from './manualOrder';
 import { fetchOpenOrder } from './requireOpenOrders';
 
-/** Quantity of the new order. Throws if nothing is left, or less than the minimum. */
+/** Quantity of the new order: the edited one without the filled part. Throws if nothing is left, or less than the minimum. */
 const remainingQuantityOf = (
   order: WithoutUnknowns<CustomFuturesOrder>,
   { price, amount }: EditedOrder,
@@ -105,7 +105,7 @@ interface Replacement {
   symbol: ExchangeSymbol;
   /** Exit orders of the old order. */
   guards: ExitOrders;
-  /** Quantities that the old and the new order open, for the quantities of the exits. */
+  /** Opened quantities, for those of the exits: `was` by the old order, `now` by the new one, `whole` by both together. */
   sizes: Record<keyof Sizes, string>;
 }
 
@@ -190,6 +190,7 @@ const placeMissingOrder = async (edit: Edit, carriesOut?: FollowUp): Promise<Cha
       await confirmLateOrder(tools, edit, replacement);
       return placeNew(tools, replacement, verifyOrderLazily, exitsFollowUp);
     },
+    // Success is reported by `exitsFollowUpOfEdit`.
     onOutcome: (result) => (result.status === 'accepted' ? undefined : reportOrderOutcome()(result)),
   });
   if (exitsFollowUp && outcome.status === 'accepted') await runFollowUp(exitsFollowUp);
@@ -269,8 +270,9 @@ export const editOrder = async (
       return placeNew(tools, replacement, verify, exitsFollowUp);
     },
     onOutcome: (result) => {
+      // Success is reported by `exitsFollowUpOfEdit`.
       if (result.status === 'accepted') return;
-      // The old order is cancelled, but the new one was rejected or stopped.
+      // `done` counts accepted requests. If the old order is cancelled without a new one, the user can try again to place it.
       const unfinished = result.status !== 'unknown' && result.done > 0 ? edit : undefined;
       report(result, unfinished && (() => void placeMissingOrder(unfinished)));
     },

@@ -47,6 +47,7 @@ export const recreateExits = async (
 ): Promise<ChangeOutcome[]> => {
   const [first] = exitOrders;
   if (!first) return [];
+  // If this request fails, all exits are set for the new order, even if they still exist for a position.
   const open = await firstValueFrom(queryPendingTriggers(first.symbol)).catch(() => []);
   const isStillOpen = (exitOrder: FutureTriggerOrder) =>
     open.some(({ trigger_id }) => trigger_id === exitOrder.trigger_id);

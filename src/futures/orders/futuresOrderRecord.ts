@@ -10,6 +10,7 @@ export interface FuturesOrderRecord extends ReceivedSides {
   type: CustomOrderType | 'unknown';
   /** Limit price. */
   price?: string;
+  /** In the base coin, as is `filled`. */
   qty: string;
   filled: string;
   /** Average fill price. */

@@ -84,7 +84,10 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
     row.trigger_trigger_id === request.trigger_trigger_id &&
     // When an order is filled, its exits are assigned to the position.
     (row.trigger_order_id === request.trigger_order_id || row.trigger_position_id !== undefined);
-  /** Created after the request was sent, and not by another request. Records of trigger orders don't contain the request id. */
+  /**
+   * Created after the request was sent, and not by another request. Records of trigger orders don't contain the request id, so
+   * `ownId` is the same field as `id`.
+   */
   const isCreatedByRequest = (row: FutureTriggerOrder) =>
     findCreatedRecord([row], sent, { id: 'trigger_id', ownId: 'trigger_id', time: 'timestamp' }, {}) !==
     undefined;

@@ -23,7 +23,7 @@ export const allPages = <Row>(
     reduce((all: readonly Row[], { rows }) => [...all, ...rows], []),
   );
 
-// The server returns only one of these groups per request.
+// The server returns only one of these groups per request. Exits belong to a position, an order or another trigger order.
 const independentOrders = { trigger_function: 'NORMAL' };
 const exitOrders = { trigger_function: 'POSITION,ORDER,TRIGGER' };
 
@@ -31,14 +31,14 @@ type Triggers = readonly FutureTriggerOrder[];
 
 /** All pending trigger orders, including exits. `symbol`: only those of this pair. */
 export const queryPendingTriggers = (symbol?: string): Observable<Triggers> =>
-  // WAITING: trailing stops that haven't reached their activation price.
+  // By default, the server omits WAITING ones: trailing stops that haven't reached their activation price.
   forkJoin(
     [independentOrders, { ...exitOrders, state: 'SUBMITTED,WAITING' }].map((kind) =>
       allPages((page) => queryActiveTriggers({ ...kind, symbol, ...page })),
     ),
   ).pipe(map((lists) => lists.flat()));
 
-/** Latest ended trigger orders of a pair. */
+/** Latest ended trigger orders of a pair: up to 100 exits, and up to 100 others. */
 export const queryEndedTriggers = (symbol: string): Observable<Triggers> =>
   forkJoin(
     [independentOrders, exitOrders].map((kind) => queryPastTriggers({ ...kind, symbol, limit: 100 })),

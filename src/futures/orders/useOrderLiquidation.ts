@@ -13,6 +13,7 @@ export const useOrderLiquidation = (order: WithoutUnknowns<CustomFuturesOrder>):
   // The filled part already belongs to the position.
   const quantity = new SafeDecimal(qty).minus(filled);
   const tradePrice = new SafeDecimal(orNaN(price));
+  // An order that is already in the book pays the maker fee.
   return (
     terms &&
     orderFigures({ symbol, side, orderType, feeType: 'maker', quantity, tradePrice }, terms).liquidationPrice

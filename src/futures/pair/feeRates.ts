@@ -20,7 +20,7 @@ export type FeeType = keyof FeeRate;
 /** Default until the user's own rates are loaded. */
 export const DEFAULT_FEE_RATE: FeeRate = defaultFees.futures;
 
-/** Rates depend on the user's level. */
+/** Time until rates are requested again, as they depend on the user's level. */
 const lifetime = 10 * minute;
 /** Milliseconds between retries. Until rates are loaded, profits after closing aren't displayed. */
 const retryInterval = 30_000;
@@ -77,7 +77,7 @@ export const useKnownFeeRate = (symbol: string): FeeRate | undefined => {
   }).data;
 };
 
-/** Fee rates of several pairs. Pairs that failed to load are missing. */
+/** Fee rates of several pairs. Pairs that failed to load are missing. Undefined while loading and for guests. */
 export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string, FeeRate> | undefined => {
   const pairs = [...new Set(symbols)].toSorted();
   const enabled = useAccountInfoUserId() !== undefined && pairs.length > 0;

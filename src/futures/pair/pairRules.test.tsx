@@ -40,6 +40,7 @@ test.each([
   ['short', 10, '106.7308'],
   // In the tier up to 50: (100 - 60) ÷ (1 - 0.02).
   ['long', 60, '40.8163'],
+  // 0: it can't be liquidated, as its margin exceeds its value of 100.
   ['long', 200, '0'],
 ] as const)('a %s position opened at 100 with a margin of %s is liquidated at %s', (side, assets, price) => {
   // The sign of `position` is ignored, and `otherSpending` is deducted from `assets`.
@@ -128,6 +129,7 @@ test('retries until the fee rates of all pairs are loaded', async () => {
   await pass(100);
   expect(result.current).toBeUndefined();
   asked.mockReturnValue(of({ fee_rates: [rateOf(pairs[0])] }));
+  // Missing rates are requested again every 30 seconds.
   await pass(30_000);
   expect([...(result.current?.keys() ?? [])]).toEqual(pairs.slice(0, 1));
   asked.mockReturnValue(of({ fee_rates: [rateOf(pairs[1])] }));

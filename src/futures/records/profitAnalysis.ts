@@ -23,7 +23,7 @@ export interface Period {
   beginTime: number;
   endTime: number;
 }
-/** Whole days in the device's time zone. */
+/** Whole days in the device's time zone. "7days" and "30days" end with yesterday. */
 export type PeriodChoice = '7days' | '30days' | { beginTime: Date | number; endTime: Date | number };
 
 export const getStatTimeRange = (choice: PeriodChoice): Period => {
@@ -34,7 +34,7 @@ export const getStatTimeRange = (choice: PeriodChoice): Period => {
   return { beginTime: begin / second, endTime: end / second };
 };
 
-/** Time of the daily candle with the same date. Candles start at midnight UTC, not in the device's time zone. */
+/** Time of the daily candle with the same date, in seconds. Candles start at midnight UTC, not in the device's time zone. */
 const candleTimeOf = (midnight: number) => toUtcDay(midnight * second) / second;
 
 export interface BenchmarkDay extends Candle {

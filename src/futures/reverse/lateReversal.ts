@@ -7,6 +7,7 @@ import type { CustomOrderSide } from '@/order/terms';
 
 interface Opening {
   side: CustomOrderSide;
+  /** Size of the new position in `coin`, which can be the base or the quote coin. */
   amount: Numeric | undefined;
   coin: string;
 }

@@ -39,7 +39,8 @@ const order: OneClickPosition = {
   active_position_avg_price: '0.00002',
 };
 
-// The responses when the user closes the position afterwards, and the questions that follow.
+// Reversing closes a position, then opens the opposite one. If the response to closing is lost, the app looks for the closed
+// position later, and asks before opening the other. `closings`: responses if the user closes the position meanwhile.
 test.each<[string, Observable<object>[], string[]]>([
   [
     'after a lost response, asks about the displayed side of a coin-margined position',
@@ -84,6 +85,7 @@ test.each([
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(now);
   const close = vi.spyOn(OneClickAPI, 'close');
   const outcome = await reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
+  // `done`: number of accepted requests.
   expect(outcome).toMatchObject({ status: 'rejected', done: 0 });
   expect(close).not.toHaveBeenCalled();
 });

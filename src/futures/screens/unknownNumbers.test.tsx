@@ -36,7 +36,7 @@ test.each([
   'an order form (%s) says that the leverage is missing, and continues once it is loaded',
   async (_, Form, name) => {
     SetAppPreferences('orderType', 'market');
-    // From now on, responses omit uncertain numbers.
+    // From now on, responses omit numbers that aren't guaranteed, such as the leverage.
     await simulate('responses', { kind: 'missingNumbers' });
     const user = await open(Form);
     await screen.findByText("The leverage of this pair isn't known yet.", {}, { timeout: 5000 });
@@ -73,6 +73,7 @@ test('does not close the whole position if its size becomes unknown after choosi
   await within(sheet).findByText("How much you hold isn't known yet.");
   // The last one closes the position, not the sheet.
   expect(within(sheet).getAllByRole('button', { name: 'Close' }).at(-1)).toHaveProperty('disabled', true);
+  // Closes the position, as the next test opens its own.
   await simulate('responses', { kind: 'unchanged' });
   const [order] = await firstValueFrom(OneClickAPI.getActiveOrders());
   if (order) await closeOneClick(order, () => {});
@@ -96,6 +97,7 @@ test('a position of unknown size and leverage can get a stop-loss', async () => 
   await simulate('responses', { kind: 'missingNumbers' });
   const user = await open(() => <PositionList symbol={symbol.symbol} isActive />);
   await user.click(await screen.findByRole('button', { name: /^Profit \/ stop,/ }));
+  // The first field is the take-profit.
   const [, stop] = await screen.findAllByRole('textbox', { name: 'Close at' });
   if (!stop) throw new Error('There is no stop-loss to set');
   await user.type(stop, '30000');

@@ -2,7 +2,7 @@ import dayjs, { type ConfigType } from 'dayjs';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 
-/** Duration in its two largest units, by default until now. */
+/** Duration in two units, as the id of a text with its values. Ends now by default. */
 export const getDateRangeDescription = (
   start: ConfigType,
   end: ConfigType = now(),

@@ -4,7 +4,10 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Not used by pages: they calculate the liquidation price itself, which is exact in both directions.
 
-/** Return at which a new position is liquidated: exact for short positions, slightly too early for long ones. */
+/**
+ * Return at which a new position is liquidated, as a fraction of its margin: -0.9 is a loss of 90%. Exact for short positions,
+ * slightly too early for long ones.
+ */
 export const calcForcedLossRatio = ({
   investInfo,
   curLeverageRow,

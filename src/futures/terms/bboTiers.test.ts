@@ -5,6 +5,7 @@ import { getBBOPrice } from './bboTiers';
 const side = (...prices: number[]) => prices.map((price) => ({ price, quantity: 1, volume: 1 }));
 const book: OrderBook = { asks: side(100, 102), bids: side(99, 98) };
 
+// The counterparties of a buyer are the asks. Level 1 is the best price.
 test.each([
   ['BUY', 'counterparty', 1, 100],
   ['SELL', 'counterparty', 2, 98],

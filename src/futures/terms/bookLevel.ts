@@ -7,7 +7,7 @@ export interface BookLevel {
   tier: BBOTier;
   /** The order follows price changes of its level until it is filled. */
   isChasing: boolean;
-  /** Last price up to which the order follows, as traded. */
+  /** Last price up to which the order follows. Forms have the displayed price, which is converted before it is sent. */
   farthest?: string;
 }
 
@@ -16,7 +16,7 @@ export interface BookOrder {
   tag: string;
   bbo_param: string;
   bbo_same_side: boolean;
-  /** Highest price for buy orders, lowest price for sell orders. */
+  /** `up_price` is the highest price of a buy order, `down_price` the lowest price of a sell order. */
   up_price?: string;
   down_price?: string;
 }
@@ -49,7 +49,7 @@ export const chaseLimitOf = (
   );
   const limitPrice =
     side === 'BUY' ? new SafeDecimal(price).plus(maxDistance) : new SafeDecimal(price).minus(maxDistance);
-  // The distance reaches below 0: the order keeps its initial price.
+  // If the limit would be 0 or less, the order keeps its initial price.
   return limitPrice.greaterThan(0)
     ? limitPrice.toDecimalPlaces(decimals, SafeDecimal.ROUND_DOWN).toFixed()
     : price;

@@ -2,7 +2,9 @@ import { stringEnum } from '@/network/stringEnum';
 
 // Enums of one-click futures.
 
+/** `OneClick` is a market order with a slippage limit. */
 const OrderMode = stringEnum('Market', 'Limit', 'OneClick', 'Trigger');
+/** `TAKEOVER` means liquidation. */
 const PositionRecordType = stringEnum(
   'OPEN_POSITION',
   'ADD_POSITION',
@@ -14,6 +16,7 @@ const PositionRecordType = stringEnum(
   'CLOSE_POSITION_TAKEOVER',
   'CLOSE_POSITION_DELISTING',
 );
+/** Prop trading, with funds of the exchange: in the demo currency, or with real money. Undefined for other positions. */
 const InvestmentFrom = stringEnum('FUTURES_LITE_PROP_TRADING_VIRTUAL', 'FUTURES_LITE_PROP_TRADING_REAL');
 
 export const OneClickTerms = {

@@ -26,9 +26,11 @@ export const calculateRequiredAmount = ({
   return reward.div(rate).minus(reward).toFixed(0, SafeDecimal.ROUND_UP);
 };
 
+/** Trial funds with different rates can't be combined. Returns false if a rate is unknown. */
 export const isSameDiscountRate = (a?: string | number, b?: string | number): boolean =>
   new SafeDecimal(orNaN(a)).equals(orNaN(b));
 
+/** Whether the user's verification level is sufficient. Users of `lv99` are exempt. */
 export const checkKycLevel = (
   required: number,
   user?: Partial<Pick<KycData, 'kycLevel' | 'userLevel'>>,

@@ -3,7 +3,7 @@ import { useServerTime } from '@/component/hooks/timing';
 import { minute } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 
-/** Remaining time such as "2 d 3 h". Empty after the end, and if no end is known. */
+/** Time until `expiry` (server time in milliseconds), such as "2 d 3 h". Empty after the end, and if no end is known. */
 export const useCountdown = (expiry = 0): string => {
   const st = useStr();
   const time = useServerTime(expiry > 0 ? minute : undefined);

@@ -9,6 +9,7 @@ const guideStartTime = Date.UTC(2024, 5, 28);
 
 /** Whether the user sees the guide for newcomers: until their first deposit. Undefined while loading. */
 export const useIsShow = (): boolean | undefined => {
+  // If the time of the sign-up is unknown, only the balances decide.
   const { createTime = Infinity } = useAccountInfo();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const { needsDeposit } = useNeedsFirstDeposit(snapshot);

@@ -37,6 +37,7 @@ const readMarket = defineRecord({
 });
 export type PredictMarket = ReturnType<typeof readMarket>;
 
+/** Amount paid, price of a share and profit are in USDT. */
 const readOrder = defineRecord({
   tokenAlias: text(),
   status: knownEnumValue(TPredictOnChain.OrderStatus),

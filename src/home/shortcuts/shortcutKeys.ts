@@ -1,4 +1,4 @@
-/** Keys that are not text ids. The servers store them, so don't change them. */
+/** Keys that are not text ids. The servers store them, so don't change them. `SNAR_LOW` opens the page of meme coins. */
 export const SNAR_LOW = 'snar_low';
 export const STRAITSX_PAY_CARD = 'straitsx_pay_card';
 

@@ -55,6 +55,7 @@ const commonFields = (record: MarketRecord) => ({
   symbol: record.symbol,
   base: record.base,
   quote: record.quote,
+  // If the precision is unknown, no decimals of prices are cut.
   precision: record.price_precision ?? maxDecimals,
   ...(record.price_precision === undefined && { isPrecisionUnknown: true as const }),
   // Decimals of quantities.

@@ -1,7 +1,7 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { EXCHANGE_VIZEDIR2 } from '@/market/quotation/exchanges';
 
-/** Markets on which the app can trade: the exchange itself, and other exchanges through API keys of the user. */
+/** Ids of markets: the exchange itself, and other exchanges, which no page supports at the moment. */
 export const ExchangeID = {
   VIZEDIR2: EXCHANGE_VIZEDIR2,
   /** Old id of the exchange itself. */
@@ -15,6 +15,7 @@ export const ExchangeID = {
   BYBIT: 'bybit',
 } as const;
 
+/** What a market supports. Pages only need `support`; the other fields are for `spare/outsideMarkets`. */
 export interface MarketSupport {
   /** Supported kinds of orders and bots. */
   support: readonly ExchangeOrderType[];
@@ -23,6 +24,7 @@ export interface MarketSupport {
   /** Requests go through the exchange's own servers. */
   useCloud?: boolean;
   webSocket?: boolean;
+  /** A fraction: 0.0005 is 0.05%. */
   feeRate?: number;
   portfolio?: boolean;
   importCheckTradePermission?: boolean;

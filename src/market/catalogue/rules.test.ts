@@ -10,7 +10,7 @@ import { minute } from '@/network/clock/spans';
 import { readMarketRecords } from './MarketRecord';
 
 test.each([
-  // VAVERU is the demo currency.
+  // BTC, ETH and USDT come first, then the others by name, and VAVERU last, as it is the demo currency.
   ['USDC USDT VAVERU BTC EUR', 'BTC USDT EUR USDC VAVERU'],
   ['VAVERU ZAR', 'ZAR VAVERU'],
   ['USDT ETH', 'ETH USDT'],
@@ -28,7 +28,7 @@ test('lists the common pairs by which a coin is priced', () => {
 test.each([
   [{ base: 'BTC', quote: 'USDT', display_name: 'XBT/USDT' }, 'XBT', 'USDT', false, 'spot'],
   [{ base: 'BTC3M', quote: 'USDT', display_name: 'BTC3M/USDT' }, 'BTC3M', 'USDT', true, 'leveraged_coin'],
-  // Without a display name, and without a quote.
+  // Without a display name. Without a quote, which makes the rest of the name unusable, too.
   [{ base: 'BTC', quote: 'USDT' }, 'BTC', '', false, 'spot'],
   [{ base: 'BTC3M', display_name: 'a/b' }, 'BTC3M', '', false, 'unknown'],
 ])('reads %o as %s/%s', (record, baseDisplay, quoteDisplay, isLeverage, type) => {
@@ -61,7 +61,7 @@ test.each([
   expect(SymbolUtils.isSameSymbolInfo(b, a)).toBe(isSame);
 });
 
-test('skips damaged records, and throws if the response is not a list', () => {
+test('skips records without a name, ignores invalid decimals, and throws if the response is not a list', () => {
   const validRecord = {
     symbol: 'A/B',
     base: 'A',
@@ -70,8 +70,8 @@ test('skips damaged records, and throws if the response is not a list', () => {
     amount_precision: 3,
     cost_precision: 4,
   };
-  const others = ['2', 2.5, undefined].map((price_precision) => ({ ...validRecord, price_precision }));
-  const read = readMarketRecords([null, { ...validRecord, base: '' }, validRecord, ...others]);
+  const variants = ['2', 2.5, undefined].map((price_precision) => ({ ...validRecord, price_precision }));
+  const read = readMarketRecords([null, { ...validRecord, base: '' }, validRecord, ...variants]);
   expect(read[0]).toMatchObject(validRecord);
   expect(read.map(({ price_precision }) => price_precision)).toEqual([2, 2, undefined, undefined]);
   expect(() => readMarketRecords({ list: [] })).toThrow(expect.objectContaining({ isUnknown: true }));

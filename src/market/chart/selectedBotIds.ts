@@ -7,9 +7,9 @@ interface ChartOwner {
   isFuture: boolean;
 }
 
-/** Storage key. `first` and `second` are the coins of the pair. */
-const keyOf = (first: string, second: string, { userId, isFuture }: ChartOwner) =>
-  `uid_${userId || 'guest'}_${isFuture ? 'future' : 'spot'}_${first}_${second}_showing_bots`;
+/** Storage key of the selection for a pair. */
+const keyOf = (base: string, quote: string, { userId, isFuture }: ChartOwner) =>
+  `uid_${userId || 'guest'}_${isFuture ? 'future' : 'spot'}_${base}_${quote}_showing_bots`;
 
 const read = (key: string): string[] | undefined => {
   const stored = StorageUtils.getObject<unknown>(key);
@@ -17,26 +17,26 @@ const read = (key: string): string[] | undefined => {
 };
 
 /** Bots whose orders are shown in a pair's chart. Undefined before the first selection. */
-export const getSelectedBotIds = (first: string, second: string, owner: ChartOwner) =>
-  read(keyOf(first, second, owner));
+export const getSelectedBotIds = (base: string, quote: string, owner: ChartOwner) =>
+  read(keyOf(base, quote, owner));
 
 /** Only stores the selection. Open charts show it after they reload, unlike after the setter of `useSelectedBotIds`. */
-export const setSelectedBotIds = (first: string, second: string, ids: string[], owner: ChartOwner) =>
-  StorageUtils.setObject(keyOf(first, second, owner), ids);
+export const setSelectedBotIds = (base: string, quote: string, ids: string[], owner: ChartOwner) =>
+  StorageUtils.setObject(keyOf(base, quote, owner), ids);
 
 /** Incremented by the hook's setter, so that open charts reload the selection. */
 const selectionCount = createLiveValue(0);
 const useSelectionCount = selectionCount.use;
 
 /** Returns the selected bots, a setter, and a function that reloads them. Setting `undefined` removes the selection. */
-export const useSelectedBotIds = (first: string, second: string, owner: ChartOwner) => {
-  const key = keyOf(first, second, owner);
+export const useSelectedBotIds = (base: string, quote: string, owner: ChartOwner) => {
+  const key = keyOf(base, quote, owner);
   const count = useSelectionCount();
-  const [cached, setCached] = useState(() => ({ key, count, ids: getSelectedBotIds(first, second, owner) }));
-  const reload = () => setCached({ key, count, ids: getSelectedBotIds(first, second, owner) });
+  const [cached, setCached] = useState(() => ({ key, count, ids: getSelectedBotIds(base, quote, owner) }));
+  const reload = () => setCached({ key, count, ids: getSelectedBotIds(base, quote, owner) });
   if (cached.key !== key || cached.count !== count) reload();
   const set = (ids?: string[]) => {
-    if (ids) setSelectedBotIds(first, second, ids, owner);
+    if (ids) setSelectedBotIds(base, quote, ids, owner);
     else StorageUtils.remove(key);
     selectionCount.set(selectionCount.get() + 1);
   };

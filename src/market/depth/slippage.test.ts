@@ -38,6 +38,7 @@ test("only the user's answer stops an order, not a failed check", async () => {
         {},
       ),
     );
+  // `true`: the order continues. `undefined` is the result of a failed check.
   expect(await run({})).toBe(false);
   expect(await run({ disabled: true, checkSlippage: () => NEVER })).toBe(true);
   expect(await run({ checkSlippage: () => of(undefined) })).toBe(true);

@@ -7,7 +7,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
-/** Groups of markets to which activities belong. */
+/** Groups of markets to which activities belong. An activity is an offer of the exchange, with a link. */
 export const ActiveGroupId = { TRAD_FI: 'TradFi' } as const;
 
 interface ListQuery {

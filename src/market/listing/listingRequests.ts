@@ -12,7 +12,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 
-/** A pair that will be listed soon. `online_at` is the start of trading, `NaN` if not announced. */
+/** A pair that will be listed soon. `online_at`: start of trading in milliseconds, `NaN` if not announced. */
 const readPending = defineRecord({ base: id(), quote: id(), online_at: time() });
 export type PendingSymbol = ReturnType<typeof readPending>;
 
@@ -51,6 +51,7 @@ export const getSymbolActivityList = (base: string, quote: string) =>
   get('/symbol_activity_list', { base, quote }).pipe(
     map((response) => {
       const { activity_id, list } = toRecordOrEmpty(response);
+      // The response has one id for the whole list.
       return toRecordList(list).map((activity): SymbolActivity => ({
         ...activity,
         activity_id: toOptionalId(activity_id),

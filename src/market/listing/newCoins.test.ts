@@ -12,6 +12,7 @@ test('lists a coin and its perpetual once each, with the first pair that was lis
     listed('NEW/ETH', 60),
     listed('NEW/USDT', 50),
     listed('NEW.PERP/USDT', 55),
+    // Leveraged tokens and coin-margined perpetuals are omitted.
     listed('NEW3L/USDT', 70, { isLeverage: true }),
     listed('USDT.PERP/NEW', 80, { options: { futuresMode: GridFuturesMode.coin_m } }),
     listed('HERE/USDT', 1),
@@ -20,6 +21,7 @@ test('lists a coin and its perpetual once each, with the first pair that was lis
     { base: 'SOMETIME', quote: 'USDT', online_at: Number.NaN },
     { base: 'LATER', quote: 'USDT', online_at: 300 },
     { base: 'SOON', quote: 'USDT', online_at: 200 },
+    // Already listed. The announced time replaces that of the catalogue.
     { base: 'HERE', quote: 'USDT', online_at: 99 },
   ];
   // The current time is 100.

@@ -25,7 +25,10 @@ const isFuturesBase = (base: string) => base.endsWith('.PERP');
 const matchesTab = (tab: CoinTabType, base: string) =>
   tab === 'all' || isFuturesBase(base) === (tab === 'futures');
 
-/** Returns the first pair of each coin, without leveraged tokens and coin-margined perpetuals. */
+/**
+ * Returns the first pair of each coin, without leveraged tokens and coin-margined perpetuals. Perpetuals count as a coin of their
+ * own, as their base is "BTC.PERP".
+ */
 const firstPairs = (symbols: readonly ExchangeSymbol[]): NewCoin[] => {
   const coinsByBase = new Map<string, NewCoin>();
   for (const symbol of symbols) {
@@ -42,18 +45,18 @@ const firstPairs = (symbols: readonly ExchangeSymbol[]): NewCoin[] => {
 export const newCoinsOf = (
   symbols: readonly ExchangeSymbol[],
   pending: readonly PendingSymbol[],
-  time: number,
+  currentTime: number,
 ) => {
   const announced = pending.map((pair): NewCoin => ({ ...pair, isAnnounced: true }));
   const announcedBases = new Set(pending.map(({ base }) => base));
   const listed = [
-    ...announced.filter(({ online_at }) => online_at <= time),
+    ...announced.filter(({ online_at }) => online_at <= currentTime),
     ...firstPairs(symbols).filter(({ base }) => !announcedBases.has(base)),
   ];
   return {
     coming: announced
       // Negated, as the time is `NaN` if it isn't announced.
-      .filter(({ online_at }) => !(online_at <= time))
+      .filter(({ online_at }) => !(online_at <= currentTime))
       // Coins without an announced time come last.
       .toSorted((a, b) => (a.online_at || Number.MAX_VALUE) - (b.online_at || Number.MAX_VALUE)),
     listed: listed.toSorted((a, b) => b.online_at - a.online_at),

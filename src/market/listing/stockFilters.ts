@@ -11,7 +11,7 @@ export const FilterConstants = {
   US_STOCK_SEC: 'us_stock_sec',
 } as const;
 
-/** Filters by trading mode. Their ids are also the text ids of the options. */
+/** Filters by trading mode. Their ids are also the text ids of the options. Tokens with other modes belong to `US_STOCK_SEC`. */
 const filterByMode = new Map<string | undefined, PlainMessageId>([
   [USStocksTokenTradeMode.SEVEN_DAYS_A_WEEK, 'us_stock_seven_days'],
   [USStocksTokenTradeMode.FIVE_DAYS_A_WEEK, 'us_stock_five_days'],
@@ -20,12 +20,13 @@ const order: PlainMessageId[] = [...filterByMode.values(), FilterConstants.US_ST
 
 type Tokens = ReadonlyMap<string, Pick<LocalUSStockToken, 'trade_info'>>;
 
+/** Undefined for pairs without a stock token. */
 const filterOf = ({ symbol }: ExchangeSymbol, tokens: Tokens): PlainMessageId | undefined => {
   const token = tokens.get(getSymbolShortNameCoin(symbol));
   return token && (filterByMode.get(token.trade_info?.trade_mode) ?? FilterConstants.US_STOCK_SEC);
 };
 
-/** Returns the available filters. Empty if all tokens belong to the same one. */
+/** Returns the filters to offer beside `ALL`. Empty if all tokens belong to the same one. */
 export const stockFiltersOf = (symbols: readonly ExchangeSymbol[], tokens: Tokens): PlainMessageId[] => {
   const found = new Set(symbols.map((symbol) => filterOf(symbol, tokens)));
   const filters = order.filter((filter) => found.has(filter));

@@ -1,6 +1,9 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** States of a quick trade: a purchase, and the sale that may follow it. */
+/**
+ * States of a quick trade: a purchase, and the sale that may follow it. The app only uses those of the sale: CHECK_ORDER_POLLING
+ * until the purchase is filled, then CREATE_SELL_ORDER, and the errors of both steps.
+ */
 export const TradeProgressState = stringEnum(
   'INIT',
   'PURCHASING',

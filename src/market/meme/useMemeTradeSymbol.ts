@@ -15,7 +15,7 @@ interface MemeConfig {
   symbolInfo?: ExchangeSymbol;
   /** The pair may still change: don't accept input for it yet. */
   isPairUndecided?: boolean;
-  /** Selects and stores a pair. */
+  /** Selects and stores a pair, by default the one that has risen most. */
   changeSnarlowSymbol: (symbol?: ExchangeSymbol) => void;
 }
 
@@ -50,7 +50,8 @@ const waitLimit = 3000;
 
 /**
  * The pair of the quick-trade page: the selected one, or else the stored one, or else the pair that has risen most. The latter is
- * determined only once, so that the pair doesn't change while the user enters an order.
+ * determined only once, so that the pair doesn't change while the user enters an order. Pairs that `symbolInfoFilter` rejects are
+ * only returned if there is no other.
  */
 export const useMemeTradeSymbol = (
   symbolInfoFilter: (symbol: ExchangeSymbol) => boolean = Boolean,

@@ -7,6 +7,7 @@ export const safeReport = (name: string, data: Record<string, unknown>, interval
   try {
     const now = Date.now();
     if (interval !== 0) {
+      // `Math.abs` prevents a long pause after the device's clock was set back.
       if (Math.abs(now - (lastTimes.get(name) ?? Number.NEGATIVE_INFINITY)) < interval) return;
       lastTimes.set(name, now);
     }

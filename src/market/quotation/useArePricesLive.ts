@@ -18,6 +18,7 @@ const useSilentConnections = silentConnections.use;
 /** Connections with subscriptions. */
 const usedConnections = createNameSet();
 const useUsedConnections = usedConnections.use;
+/** Timers by connection. They are kept after they have fired, until the connection delivers again. */
 const timers = new Map<string, ReturnType<typeof setTimeout>>();
 
 /** Records whether a connection delivers data. `silentFor`: milliseconds since its last message. */

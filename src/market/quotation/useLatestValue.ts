@@ -2,8 +2,8 @@ import { useEffect, useEffectEvent, useState } from 'react';
 import type { Observable } from 'rxjs';
 
 /**
- * Latest value of a stream. Subscribes only while active. Undefined until the stream for the current key has emitted. The key
- * must identify the stream: `openStream` is only called again when it changes.
+ * Latest value of a stream. Subscribes only while active; otherwise, and after an error, the last value stays. Undefined until the
+ * stream for the current key has emitted. The key must identify the stream: `openStream` is only called again when it changes.
  */
 export const useLatestValue = <T>(
   key: string,

@@ -15,7 +15,7 @@ export const MarketContextHolder = {
     method: SortMethod.desc,
   }),
 
-  /** Object shared by the market pages. Undefined until `initContext` is called. */
+  /** Object shared by the market pages. Currently unused by them. Undefined until `initContext` is called. */
   get context() {
     return shared;
   },

@@ -10,7 +10,10 @@ import { whenMarketLoaded } from './whenMarketLoaded';
 
 let pendingSelection = Subscription.EMPTY;
 
-/** Selects a pair for the spot trade pages, or for the futures pages if it is a perpetual. */
+/**
+ * Selects a pair for the spot trade pages, or for the futures pages if it is a perpetual. If the exchange doesn't have the pair,
+ * the default one is selected.
+ */
 export const changeExchangeSymbolInfo = ({ base, quote }: { base: string; quote: string }) => {
   const key = `${base}/${quote}`;
   if (SymbolDataProvider.getSymbol(key)?.symbolType === ExchangeSymbolType.future_perpetual) {

@@ -81,7 +81,10 @@ export class WSMonitor<Payload = unknown> {
   wsLastPushTime?: number;
   wsPushIntervals: number[] = [];
   maxWSInterval = 0;
-  /** Unlike `wsLastPushTime`, not updated after a long gap. */
+  /**
+   * There are two kinds of intervals: `ws…` since the last push, and `pre…` since this time, which isn't updated after a gap of
+   * more than `longestPause`.
+   */
   preLastPushTime?: number;
   prePushIntervals: number[] = [];
   maxPushInterval = 0;
@@ -134,7 +137,7 @@ export class WSMonitor<Payload = unknown> {
       this.maxWSInterval = Math.max(this.maxWSInterval, gap);
       this.maxPushInterval = Math.max(this.maxPushInterval, preGap);
       if (gap > this.timeoutThreshold) this.timeoutCount += 1;
-      // After a sleep of the computer, measuring has started again.
+      // `testAwake` has found that the computer was asleep, and `onAwake` has started a new measurement.
       if (gap > longestPause && testAwake()) return;
     }
     this.timeToFirstData ??= time - (this.initTime ?? time);

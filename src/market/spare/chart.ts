@@ -1,7 +1,7 @@
 import type { CustomIndicator } from '@/market/chart/indicators/IndicatorConfig';
 import { Interval } from '@/market/chart/Interval';
 
-// Currently unused.
+// Currently unused: start times of candles, and a comparison of indicator settings.
 
 const MINUTE = 60;
 const HOUR = 60 * MINUTE;
@@ -42,7 +42,7 @@ const aligned = new Set([
   Interval.day,
 ]);
 
-/** Start of the candle that contains a time. Both in seconds. */
+/** Start of the candle that contains a time, both in seconds. Returns the time itself for intervals that aren't aligned. */
 export const toTickerLabelX = (time: number, interval: Interval): number => {
   if (aligned.has(interval)) return time - (time % getTickerTimeSpan(interval));
   if (interval === Interval.day_7) return time - ((time - firstMonday) % (7 * DAY));

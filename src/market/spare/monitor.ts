@@ -40,7 +40,7 @@ export const startAwakeTest = () => {
   return awake.asObservable();
 };
 
-/** Statistics of the intervals between pushes, in milliseconds. For the two kinds of intervals, see `preLastPushTime`. */
+/** Statistics of pushes; intervals and times are in milliseconds. `WSMonitor.preLastPushTime` explains the two kinds of intervals. */
 export interface PushStats {
   name: string;
   avgPushInterval: number;

@@ -35,7 +35,7 @@ export const getCommonSymbols = (coin: string): string[] => [
 export const symbolInfoTransToCMSymbolString = (symbol: ExchangeSymbol): string =>
   symbol.symbol + (SymbolUtils.isFuturesCMSymbol(symbol) ? coinMarginedSuffix : '');
 
-/** Selects the last pair of the coin-margined or the USDT-margined futures tab. */
+/** Selects the pair that was last selected on the coin-margined or the USDT-margined futures tab. */
 export const syncFutureTabSymbolInfoToBotFutureSymbolInfo = (isCoinMargined: boolean) => {
   const symbolInfo = (isCoinMargined ? futureCoinSymbolInfo : futureUsdtSymbolInfo).read();
   if (symbolInfo) select(symbolInfo, symbolInfo.symbol + (isCoinMargined ? coinMarginedSuffix : ''));

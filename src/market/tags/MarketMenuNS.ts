@@ -29,5 +29,6 @@ export const MarketMenuNS = {
   getTradeTimeRule: ruleOf('trade_time'),
   getSymbolTagDisplayi18nKey: ruleOf('display_i18n_key'),
   getSymbolNonTradingDisplayi18nKey: ruleOf('non_trading_i18n_key'),
+  /** "1" excludes a pair from one-click orders. */
   getSpotLiteRejectFlag: ruleOf('spot_lite_reject'),
 };

@@ -30,6 +30,7 @@ test('retries up to three times, and does not return data of the previous coin',
   rerender({ base: 'ETH', isActive: true });
   expect(result.current).toEqual({ loading: false });
   advance(minute);
+  // The first attempt and three retries.
   expect(get).toHaveBeenCalledTimes(4);
   expect(result.current).toEqual({ loading: false, error: 'no' });
 });

@@ -63,6 +63,7 @@ test('warns outside of trading hours, and only for the current pair', () => {
     { initialProps: 'HOURS' },
   );
   const advance = (time: number) => act(() => vi.advanceTimersByTime(time));
+  // `status` is true while the token can't be traded.
   expect(result.current).toEqual({ status: false, crmKey: 'closed' });
   advance(hour);
   expect(result.current).toEqual({ status: true, crmKey: 'closed' });

@@ -10,13 +10,14 @@ afterEach(() => void vi.useRealTimers());
 test('completes a request even if the server sends each ticker separately', async () => {
   vi.useFakeTimers();
   const pool = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, vi.fn());
-  // With two subscriptions, a push with one ticker isn't recognized as the response.
+  // Pushes of one ticker aren't recognized as the response, as they don't exceed the number of subscriptions.
   pool.add([{ market: 'followed' }, { market: 'too' }]);
   const onComplete = vi.fn();
   const sampler = new TickerSampler(pool, () => []);
   sampler.ask([{ market: 'asked' }]).subscribe(onComplete);
   // Pushes for 3 seconds. A response counts as complete after 2.
   for (let push = 0; push < 60; push += 1) {
+    // The argument is the number of tickers in the push.
     sampler.onPush(1);
     await vi.advanceTimersByTimeAsync(50);
   }
@@ -32,6 +33,7 @@ test.each([
   const pool = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, send);
   const sampler = new TickerSampler(pool, () => [{ market: 'all' }]);
   const subscription = sampler.watchMarket().subscribe();
+  /** Pushes 500 tickers, and waits until the response counts as complete. */
   const respond = async () => {
     sampler.onPush(500);
     await vi.advanceTimersByTimeAsync(250);
@@ -41,6 +43,7 @@ test.each([
   await respond();
   expect(requestCount()).toBe(1);
   vi.setSystemTime(Date.now() + shift);
+  // The interval is 5 seconds.
   await vi.advanceTimersByTimeAsync(5000);
   expect(requestCount()).toBe(2);
   // Between two intervals, the last response is used.

@@ -17,6 +17,7 @@ const isOwnPerpetual = ({ market, base = '' }: TickerItem) =>
  * Version 2 of the ticker socket, with tickers of all markets. The server calculates the daily change for the given UTC offset.
  */
 export class TickerWebsocketV2 extends TickerWebsocket {
+  /** Seconds. Undefined for 24-hour changes. */
   private tzOffset?: number;
   /** Some servers list perpetuals under `EXCHANGE_VIZEDIR2`, others under `EXCHANGE_VELKOR_SWAP`. */
   private perpetualMarket = getDefaultExchange();
@@ -48,6 +49,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
       .catch(() => {});
   }
 
+  /** Adds the name of the market and the UTC offset to the items. Called for each subscription, and for repeated ones. */
   protected prepare(items: TickerItem[]) {
     const { tzOffset, perpetualMarket: market } = this;
     const perpetuals = items.filter(isOwnPerpetual);
@@ -73,6 +75,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
       this.currentDelay = Math.min(this.currentDelay * 2, retryDelay.max);
       this.perpetualMarket =
         this.perpetualMarket === getDefaultExchange() ? EXCHANGE_VELKOR_SWAP : getDefaultExchange();
+      // Calls `prepare` again, which starts the next timer.
       this.tickerPairPoolMgr.justReSubscribe();
     }, this.currentDelay);
   }

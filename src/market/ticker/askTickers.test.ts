@@ -58,6 +58,7 @@ test('uses the live price if the ticker service has none, with the fiat value of
   const live = { latest: 101 } as Ticker;
   vi.spyOn(getTickerSocket(), 'getTickerObservableByPair').mockReturnValue(of(live));
   expect(await firstValueFrom(getTicker('BTC', 'USDT'))).toEqual({ latest: 101, fiat: 7 });
+  // The result keeps the caller's spelling, while the request is in capitals.
   expect(await firstValueFrom(querySymbolTickerPrice('btc', 'usdt'))).toMatchObject({ symbol: 'btc/usdt' });
   expect(vi.mocked(Network.post).mock.lastCall?.[0].data).toEqual(expectedRequest);
 });
@@ -74,6 +75,7 @@ test('uses the order book for pairs that the ticker service lacks, and fails if 
   await expect(firstValueFrom(queryCurrentPrice('BTC.PERP', 'VAVERU'))).rejects.toBe(failure);
 });
 
+// A response that takes more than a second may be older than the pushed price.
 test.each([
   ['late', 3000, 90],
   ['at once', 100, 100],

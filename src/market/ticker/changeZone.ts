@@ -22,7 +22,7 @@ export const setChangeZone = (zone: ChangeZone) => {
 /** UTC offset of the selected time zone in seconds. Undefined for 24-hour changes. */
 export const getTickerTimeZone = (): number | undefined =>
   ({ last24h: undefined, utc: 0, local: new Date().getTimezoneOffset() * -60 })[zone$.value];
-/** Emits 0 for UTC, 1 for the device's time zone, and undefined for 24-hour changes. */
+/** Emits a code instead of an offset: 0 for UTC, 1 for the device's time zone, and undefined for 24-hour changes. */
 export const getTickerTimeZone$ = () =>
   zone$.pipe(map((zone) => ({ last24h: undefined, utc: 0, local: 1 })[zone]));
 

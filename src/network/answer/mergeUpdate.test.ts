@@ -19,7 +19,9 @@ test.each<[string, Data, Data]>([
   ],
   ['omits fields that can be cleared', { stop: undefined, order: {} }, {}],
   ['changes a nested field', { order: { price: '101' } }, { order: { price: '101', stop: '95' } }],
+  // Lists get the length of the update: ETH is removed. An entry without a coin updates the one at its position.
   ['changes a list entry', { coins: [{ share: 50 }] }, { coins: [{ base: 'BTC', share: 50 }] }],
+  // Entries with a coin are matched by it, whatever their position.
   [
     'replaces a list entry, which inherits nothing',
     { coins: [{ base: 'SOL' }, { base: 'BTC', share: null }] },

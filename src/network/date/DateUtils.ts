@@ -21,6 +21,7 @@ const letters: Record<string, (date: Date, lang: string) => string> = {
 };
 const anyLetters = new RegExp(Object.keys(letters).join('|'), 'g');
 
+/** Splits a duration into its parts, rounded down. */
 const getTimeLasting = (ms: number) => ({
   day: Math.floor(ms / day),
   hour: Math.floor((ms % day) / hour),
@@ -55,6 +56,7 @@ export const DateUtils = {
   },
 
   getTimeLasting,
+  /** The same with two digits for each part. Negative durations count as 0. */
   getFormatTimeLasting: (ms: number) => {
     const parts = getTimeLasting(ms > 0 ? ms : 0);
     return {
@@ -65,7 +67,10 @@ export const DateUtils = {
     };
   },
 
-  /** Converts an hour of a UTC offset to local time: the hour from 0 to 23, a text such as "13:30", and the local time zone. */
+  /**
+   * Converts an hour in the time zone `offset` hours ahead of UTC to local time: the hour from 0 to 23, a text such as "13:30",
+   * and the name of the local time zone.
+   */
   getLocalHourAndZone: (atHour: number, offset: number) => {
     const minutes = -new Date().getTimezoneOffset();
     // 1440 minutes are a day.

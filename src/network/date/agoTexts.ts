@@ -5,10 +5,11 @@ import type { DateFormat } from './formats';
 
 export type Translate = (id: string, values?: Record<string, string>) => string;
 
+/** Such as "3 h ago". `unit`: "day", "hour", "minute" or "second". */
 export const ago = (str: Translate, count: number, unit: string) =>
   str('create_time_ago', { time: count + str(`grid_order_lasting_${unit}`) });
 
-/** Age of a comment, or its date after a week. */
+/** Age of a comment, or its date after a week. `time` is in milliseconds, like all times here. */
 export const commentAgoSecondDisplay = (
   time: number,
   str: Translate,
@@ -23,7 +24,7 @@ export const commentAgoSecondDisplay = (
   return minute >= 1 ? ago(str, minute, 'minute') : str('just_now');
 };
 
-/** Age of a grid's last profits, or their date after three days. */
+/** Age of a lock-fund grid's last profits, or their date after three days. */
 export const ebArbitrageAgoSecondDisplay = (
   time: number,
   str: Translate,

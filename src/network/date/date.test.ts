@@ -7,6 +7,7 @@ import { readDuration } from './isoDuration';
 import { TimeFormatSetting } from './TimeFormatSetting';
 
 const time = new Date(2026, 0, 5, 15, 4, 9).getTime();
+/** Replaces translations: returns the id of the text and its values. */
 const str = (id: string, values?: object) => (values ? `${id}${JSON.stringify(values)}` : id);
 afterEach(() => {
   vi.useRealTimers();
@@ -70,6 +71,7 @@ test('splits a duration into days, hours, minutes and seconds', () => {
   expect(DateUtils.getFormatTimeLasting(-1).second).toBe('00');
 });
 
+// Cards show the age for up to a day and the date afterwards, comments the age for up to a week.
 test.each([
   [59 * second, 'just_now', 'just_now'],
   [-hour, 'just_now', 'just_now'],

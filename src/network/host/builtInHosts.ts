@@ -9,11 +9,12 @@ const sockets = new Set(['webSocketHost', 'webSocketHostV3', 'tickerSocket', 'TR
  */
 export const builtInHosts = (serverOrigin: string): HostConfigFile => ({
   version: Number(Constants.version) || 1,
+  // An encrypted list, which `HostConfigManager` decrypts.
   ...(process.env.EXPO_PUBLIC_BACKUP_HOSTS && { backupConfigHost: process.env.EXPO_PUBLIC_BACKUP_HOSTS }),
   ...Object.fromEntries(
     hostSettings.map((name) => {
       const origin = sockets.has(name) ? serverOrigin.replace(/^http/, 'ws') : serverOrigin;
-      // File names are appended to this URL without a slash.
+      // File names are appended to `feedImageHost` without a slash. `en` is the default for all languages.
       return [name, { en: `${origin}/${name}${name === 'feedImageHost' ? '/' : ''}` }];
     }),
   ),

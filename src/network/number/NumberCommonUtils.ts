@@ -32,7 +32,7 @@ export const NumberCommonUtils = {
   /** Returns all decimals, also of prices such as 0.0000000012. */
   toNormalPrice: (value: Numeric) => effectiveDecimal(value),
 
-  /** Formats a value in percent (12.5 is 12.50%) in the app's language. */
+  /** Formats a value in percent (12.5 is 12.50%) in the app's language. Rounds half up. `isTrimmed` omits trailing zeros. */
   toPercent: (value: Numeric, isSigned = false, isTrimmed = false, places = 2): string => {
     return formatNumber(round(value).div(100), dateStyle.read().lang, {
       style: 'percent',

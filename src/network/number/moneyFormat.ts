@@ -5,7 +5,10 @@ import { type Numeric, SafeDecimal } from './SafeDecimal';
 
 // Formats for `num` by the meaning of a number: `num(fee, { ...costFormat(fee, coin), coin })`. For prices, see `priceFormat`.
 
-/** For amounts that change while they are visible: trailing zeros keep their width constant. */
+/**
+ * For amounts that change while they are visible: trailing zeros keep their width constant. Amounts below 1 can have more than
+ * `decimals`.
+ */
 export const fixedWidthFormat = (amount: Numeric | null | undefined, decimals = 2): NumOptions => {
   const sum = new SafeDecimal(amount ?? Number.NaN);
   const own = sum.isFinite() ? sum.decimalPlaces() : 0;
@@ -36,11 +39,11 @@ export const gainFormat = (gain: Numeric | null | undefined, decimals?: number):
   ...gainRounding,
 });
 
-/** For interest and fee rates: "12.50%". */
+/** For interest and fee rates: 0.125 is "12.50%". */
 export const rateFormat = { style: 'percent', precision: 2, pad: true } as const;
 
-/** For profit relative to the investment: "-2.50%". */
+/** For profit relative to the investment: -0.025 is "-2.50%". */
 export const returnFormat = { ...rateFormat, ...gainRounding } as const;
 
-/** For shares of a total: "12.50%". */
+/** For shares of a total: 0.125 is "12.50%". */
 export const shareFormat = { ...rateFormat, rounding: 'half_up' } as const;

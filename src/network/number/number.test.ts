@@ -30,7 +30,7 @@ test.each([
   [utils.toNormalPrice(1e-7), '0.0000001'],
   [utils.toNormalPrice('-0.000000001234'), '-0.000000001234'],
   [utils.toNormalPrice('123456789012345678901234567890'), '123456789012345678901234567890'],
-  // With a sign, and without trailing zeros.
+  // The flags add a sign, and remove trailing zeros.
   [utils.toPercent(12.5, true, true), '+12.5%'],
   [utils.toPercent(12.5), '12.50%'],
   [utils.toPercent(-0.001, true, true), '0%'],
@@ -42,6 +42,7 @@ test.each([
   [FormatNumStr('1e-7'), '0.0000001'],
   [FormatNumStr(''), ''],
   [FormatNumStr(undefined), undefined],
+  // Invalid prices stay as they are, so that the server rejects them.
   [FormatNumStr('1,5'), '1,5'],
 ])('number functions return %s', (text, expected) => {
   expect(text).toBe(expected);

@@ -9,7 +9,7 @@ export const Appsflyer = {
   reportEvent: (name: string, params: EventParams = {}) =>
     collect({ kind: 'attribution', name, data: params }),
 
-  /** Reports the installation, and stores its source. */
+  /** Called at each start of the app. Reports it, and stores from which source the app was installed. */
   initAppsflyer: async (userProperties: EventParams) => {
     collect({ kind: 'attribution', name: 'start', data: userProperties });
     const reply = await fetch(`${serverOrigin()}/reportHost/conversion`);
@@ -17,7 +17,7 @@ export const Appsflyer = {
     if (isRecord(data)) Appsflyer.takeConversionData(data);
   },
 
-  /** Stores the source of the installation. */
+  /** `media_source`: where the user found the app, such as "organic". Later reports contain it. */
   takeConversionData: (data: { media_source?: unknown }) => {
     if (data.media_source) StorageUtils.setString('KEY_APP_INSTALL_MEDIA_SOURCE', String(data.media_source));
   },

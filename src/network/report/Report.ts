@@ -14,6 +14,7 @@ interface Span {
 
 interface PerfSpan {
   type: string;
+  /** `elapsedTime`: milliseconds since the start of the app. */
   points: { name: string; elapsedTime: number }[];
   tags?: Tag[];
 }

@@ -12,7 +12,7 @@ interface SignRequest {
 }
 
 export const SignUtils = {
-  /** Signs method, path, query and body of a request for the environment. */
+  /** Signs a request of the account service, which brings its own `calcEnvSign`. For others, see `envSignatureOf`. */
   signRequest: ({ url, payload, body, calcEnvSign }: SignRequest): Observable<string> => {
     const { pathname, search } = new URL(url);
     return calcEnvSign(payload + pathname + search.slice(1) + body);
@@ -33,7 +33,7 @@ const signingUrl = (url: string, params: Record<string, unknown>): string => {
   return address.href;
 };
 
-/** Returns the value of the "X-Signature" header. */
+/** Returns the value of the "X-Signature" header, signed with the key of the build. */
 export const envSignatureOf = (
   method: string,
   url: string,

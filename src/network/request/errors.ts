@@ -84,6 +84,7 @@ const normalise = (error: unknown): ErrorRecord => {
   if (!isRecord(error)) return unknownError(typeof error === 'string' ? error : toText(error));
   const { code, message, msg, data } = error;
   const text = [message, msg].find((value) => typeof value === 'string' && value !== '');
+  // Errors with a code, such as those of the app itself, are certain, unless they are marked as unknown.
   const isRejected = !(error instanceof HttpError) && code !== undefined && error.isUnknown !== true;
   return {
     ...generateError(
@@ -100,7 +101,10 @@ export const ErrorGenerate = {
   /** Converts any thrown value to an error record, with a message in the user's language if its code has one. */
   formatterError: (error: unknown): ErrorRecord =>
     getTradeDependencyInstance().localizeError(normalise(error)),
-  /** Same as `formatterError` for queries. If a gateway or firewall has rejected them, the result is unknown, and not "no". */
+  /**
+   * Same as `formatterError`, for queries. A service can reject them because a record doesn't exist. A rejection by a gateway or
+   * firewall doesn't prove that, so it is marked as unknown.
+   */
   formatterUnanswered: (error: unknown): ErrorRecord => {
     const record = ErrorGenerate.formatterError(error);
     const { status = 0, data } = (error instanceof HttpError && error.response) || {};

@@ -28,10 +28,11 @@ const asEnvelope = (reply: Observable<unknown>): Observable<Envelope> =>
     }),
   );
 
+/** `requestId`: idempotency key of a POST request. */
 const sendSigned = (verb: Verb, url: string, data?: Fields, requestId?: string): Observable<Envelope> => {
   const options = { url, data, authType: AuthType.Spot, signature: true, needProcessResp: false };
   if (verb === 'GET') return asEnvelope(Network.get(options));
-  // Sent once: repeating a cancellation would fail, although the first request succeeded.
+  // Never retried: repeating a cancellation would fail, although the first request succeeded.
   return asEnvelope(
     verb === 'DELETE'
       ? Network.delete$({ ...options, once: true })

@@ -12,7 +12,7 @@ const getToken = <Token>(
   reject: () => unknown = () => ErrorGenerate.generateError(tokenUnAuthorized, 'UnAuthorized'),
 ) => ask().pipe(take(1), takeUntil(userChange$), throwIfEmpty(reject));
 
-/** The user's tokens and secrets for trading. Fails if nobody is signed in. */
+/** The user's tokens and secrets for trading. Fails if nobody is signed in, with `data` as details of the error. */
 export const requireTradingToken = (data?: unknown): Observable<TradingToken> => {
   const reject = () => ErrorGenerate.generateError(TradeUnAuthorized, 'trade_unAuthorized', data);
   return getToken(getTradeDependencyInstance().getTradingToken, reject).pipe(

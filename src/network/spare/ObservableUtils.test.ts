@@ -20,6 +20,7 @@ beforeEach(() =>
 );
 afterAll(() => sandbox.close());
 
+/** The sandbox responds with the request that it has received, and its credentials. */
 const url = () => `${sandbox.origin}/echo/x`;
 const key = { apiKey: 'k' };
 
@@ -69,6 +70,7 @@ test('signs a request with the environment secret if its body has the flag for t
 
 test('fails if the response is empty', async () => {
   sandbox.faults.add({ path: '/echo', kind: 'emptyBody', times: 1 });
+  // 3841: the response is empty or incomplete.
   await expect(firstValueFrom(ObservableUtils.get(url()))).rejects.toMatchObject({ code: 3841 });
 });
 
@@ -90,5 +92,6 @@ test('adds parameters to URLs with and without a query', () => {
   const { buildUrlWithCommonParams, _buildUrlWithParam } = ObservableUtils;
   expect(buildUrlWithCommonParams('https://a/x', { b: 'c d', none: undefined })).toBe('https://a/x?b=c%20d');
   expect(buildUrlWithCommonParams('https://a/x')).toBe('https://a/x');
+  // Despite the names, only this function adds the common parameters of all requests.
   expect(_buildUrlWithParam('https://a/x?a=1', { b: 2 })).toBe('https://a/x?a=1&client_id=test&b=2');
 });

@@ -6,6 +6,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 // Spare: no page formats numbers and times in these ways currently.
 
+/** `precision` is the maximum number of decimals. */
 interface PrecisionQty<Options> {
   val: Numeric;
   $num: (value: Numeric, options: Options & { precision: number }) => string;
@@ -29,6 +30,7 @@ export const agoSecondDisplay = (
 ): string => {
   const { day, hour, minute, second } = DateUtils.getTimeLasting(now() - time);
   if (day >= 1 || Number.isNaN(second)) return formats.year_minute(time);
+  // The time is in the future.
   if (day < 0) return str('just_now');
   if (hour >= 1) return ago(str, hour, 'hour');
   return minute >= 1 ? ago(str, minute, 'minute') : str('just_now');

@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { observableStore } from '@/network/store/observableStore';
 import { isRecord, toText } from '@/network/values';
 
-// Spare: pages use `useQuery`, which caches responses and returns errors.
+// Unused code that must stay: pages use `useQuery`, which caches responses and returns errors.
 
 interface Options<Params, Result> {
   requestApi: (params: Params) => Observable<Result>;

@@ -3,7 +3,7 @@ import { parseStored } from './json';
 
 const listeners = new Set<(key: string) => void>();
 
-/** Ignores errors: losing a setting is harmless if the storage is full. */
+/** Writes a value and informs the listeners. Ignores errors: losing a setting is harmless if the storage is full. */
 const change = (key: string, write: () => void) => {
   try {
     write();
@@ -28,6 +28,7 @@ export const StorageUtils = {
   setObject: (key: string, value: unknown) =>
     change(key, () => {
       const text = JSON.stringify(value);
+      // `undefined` can't be stored. The last value stays.
       if (text !== undefined) keyValueStore.set(key, text);
     }),
 

@@ -17,9 +17,13 @@ interface Options {
 
 const isOfType = (value: unknown, valueType: ValueType) => typeof value === valueType;
 
-/** A stored value that all components with the same key share. */
+/**
+ * A stored value that all components with the same key share. `observableStore` keeps it on the device, `StateStorage` passes
+ * changes to the components.
+ */
 export const useStateFromLocalStorage = <T>({ isActive = true, key, valueType }: Options) => {
   const [value, setShown] = useState(() => StateStorage.getValue(key) as T | undefined);
+  /** Whether the value has been read from the device. */
   const [isInitialized, setInitialized] = useState(false);
   const writes = useRef(0);
 

@@ -49,8 +49,10 @@ test('a slow response does not affect the next connection', () => {
     watch.onMessage();
   };
   watch.start();
+  // Too late for a response to a ping, so this server seems not to respond to any.
   answerAfter(9);
   watch.start();
+  // In time: on this connection, the server responds.
   answerAfter(3);
   vi.advanceTimersByTime(8000);
   expect(owner.onSilence).toHaveBeenCalled();

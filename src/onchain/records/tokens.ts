@@ -45,7 +45,7 @@ export type SortKey = keyof typeof SortKey;
 
 /** Placeholder address of ETH, which has no contract and needs no approval. */
 export const ETH_ADDRESS = `0x${'e'.repeat(40)}`;
-/** Number of decimals of displayed and entered amounts. Tokens with fewer decimals use their own number. */
+/** Maximum number of decimals of displayed and entered amounts. Tokens with fewer decimals use their own number. */
 export const MIN_DISPLAY_DECIMALS = 8;
 /** Contract of USDT on Ethereum. Tokens are identified by contract, as anyone can copy a symbol. */
 const USDT_ADDRESS = '0xdac17f958d2ee523a2206206994597c13d831ec7';
@@ -105,6 +105,7 @@ export type WalletToken = ReturnType<typeof toToken>;
 /** Returns the known tokens of a price request. Some responses have no addresses, but a `null` for each unknown token. */
 export const toPrices = (response: Data, requestedAddresses: readonly string[]): WalletToken[] => {
   const priceRecords = requireList(response, 'tokens');
+  // With one entry per requested token, a price without an address belongs to the request's token at the same position.
   const entries =
     Array.isArray(response.tokens) && response.tokens.length === requestedAddresses.length
       ? response.tokens
@@ -181,7 +182,7 @@ export const toTokenDetail = (data: Data) => ({
 export type TokenDetail = ReturnType<typeof toTokenDetail>;
 
 const toSecurityRecord = defineRecord({
-  // `undefined` means unknown, which isn't a good sign.
+  // `undefined` means unknown, which isn't a good sign. Fields in `_percent` are percentages: "5" is 5%.
   is_honeypot: optionalFlag,
   is_open_source: optionalFlag,
   is_liquidity_sufficient: optionalFlag,

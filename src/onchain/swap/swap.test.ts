@@ -97,10 +97,10 @@ const saleFacts = {
   quote: { ...quote, out_amount: `1${'0'.repeat(18)}` },
 };
 
+// Each row: the values of a swap, parts of the expected warnings, and whether one of them prevents the swap.
 test.each<[string, SwapFacts, string[], boolean]>([
   ['nothing', facts, [], false],
   ['an unchecked token', { ...facts, security: undefined, isSecurityFailed: true }, ['checked'], true],
-  // Such a token can still be sold.
   [
     'an unchecked token, without preventing its sale',
     { ...saleFacts, isSecurityFailed: true, security: undefined },
@@ -114,7 +114,7 @@ test.each<[string, SwapFacts, string[], boolean]>([
     true,
   ],
   [
-    'nothing if such a token can be sold after all',
+    'nothing when the user sells such a token',
     { ...saleFacts, security: toTokenSecurity({ ...harmlessToken, is_honeypot: true }) },
     [],
     false,
@@ -156,7 +156,7 @@ test.each<[string, SwapFacts, string[], boolean]>([
   ['an insufficient balance', { ...facts, amount: '3' }, ['balance'], true],
   ['missing ETH for the fee of another token', { ...saleFacts, ethBalance: '0' }, ['too little ETH'], true],
   [
-    'the preventing problem after a less severe one',
+    'the most important problem, and the first one that prevents the swap',
     { ...facts, amount: '3', security: toTokenSecurity({ ...harmlessToken, is_open_source: false }) },
     ["isn't public", 'balance'],
     true,
@@ -175,6 +175,7 @@ test('warns of a creator with ten or more worthless tokens, and treats a missing
   const warning = (value: string) => ({ riskLevel: 'Warning', value });
   expect(getMultipleValue(undefined)).toBe('Unknown');
   expect(getMultipleValue([{ key: 'rugged', value: undefined }])).toBe('Unknown');
+  // Units: L for launched tokens, R for tokens that became worthless, D for deployed contracts.
   expect(getMultipleValue([{ key: 'rugged', value: 12 }])).toEqual({
     launched: safe('--L'),
     rugged: warning('12R'),

@@ -15,6 +15,7 @@ export const COUNT_DOWN = 12;
 /** Milliseconds without typing before a quote is requested. */
 const typingPause = 500;
 
+/** `slippage` is in percent, and amounts are in the smallest unit of their token. */
 type QuoteRequest = Parameters<typeof WalletAccountService.postSwapRoute>[0];
 
 const isWholeNumber = (text: string) => /^\d+$/.test(text);

@@ -37,6 +37,7 @@ const taxOf = ({ in_token, out_token, security }: SwapFacts): string =>
     ? security?.sell_tax_percent
     : security?.buy_tax_percent) ?? 'NaN';
 
+/** False if one of the values is unknown. */
 const isGreater = (value: string | undefined, limit: string | number | undefined): boolean =>
   new SafeDecimal(value ?? 'NaN').greaterThan(limit ?? 'NaN');
 
@@ -74,6 +75,7 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
   const tax = taxOf(facts);
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
   const boughtValue = valueInUsd(quotedAmountsOf(quote, out_token).amount, out_token.price);
+  // The payment has to be approved first: until then, a rejected quote is no problem.
   const isQuoteRejected =
     quoteError !== undefined && isApproved(facts) && errorCodeOf(quoteError) !== tooLittleEth;
   return [

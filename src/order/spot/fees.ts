@@ -17,7 +17,7 @@ export const useSpotFees = () => {
   const { vipLevelFeeConfigMap: fees } = useVipLevelConfig();
   const feesByLevel: Partial<Record<string, { spotMaker: number; spotTaker: number }>> = fees;
   const level = feesByLevel[membership?.vipLevel ?? 'none'] ?? fees.none;
-  // Assumed memberships only have default fees.
+  // After an error, the membership is assumed: its fees are the defaults, not those of the user.
   const [maker, taker] = membership && !membership.isAssumed ? userFeesOf(membership).spot : [];
   return {
     maker: toOptionalNumber(maker) ?? toOptionalNumber(level?.spotMaker),

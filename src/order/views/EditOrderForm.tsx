@@ -30,7 +30,8 @@ export const EditOrderFrame = ({ lockKey, canSave, onSave, onDone, children }: F
   const isBusy = useBusy(lockKey);
   const save = async () => {
     const outcome = await onSave();
-    // The sheet stays open after a rejection, so that the user can try again, unless the order is gone or already cancelled.
+    // The sheet stays open after a rejection, so that the user can try again. It closes if the order is gone: it was filled, or
+    // this change has already cancelled it (`done`) to replace it by a new one.
     if (
       outcome.status === 'accepted' ||
       outcome.status === 'unknown' ||
@@ -54,6 +55,7 @@ interface Props extends Pick<FrameProps, 'lockKey' | 'onDone'> {
   symbol: ExchangeSymbol;
   /** Current values of the order. */
   order: EditedOrder;
+  /** Filled quantity, in the base coin. */
   filled: Numeric;
   /** Explains which data is missing. Saving is disabled until it is loaded. */
   missing?: ReactNode;

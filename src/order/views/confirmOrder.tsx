@@ -57,7 +57,7 @@ const ConfirmOrder = ({ title, side, note, rows, yes, preference, onCancel, onCo
   );
 };
 
-/** Shows what will be sent, and emits true if the user confirms it. */
+/** Shows what will be sent, and emits whether the user confirms it. */
 export const confirmOrder = (order: Order): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),

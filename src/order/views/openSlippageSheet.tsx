@@ -30,8 +30,11 @@ interface Props {
   precision?: number;
   /** Explains a limit further. */
   noteFor?: (slippage: string) => string;
-  /** `lastSet` is the limit that was entered before it was turned off. The sheet closes if this returns true. */
-  onSave: (slippage: string, lastSet: string) => boolean | Promise<boolean>;
+  /**
+   * `slippage` is "0" if the user has turned the limit off, `enteredLimit` the value of the field in any case. The sheet closes
+   * if this returns true.
+   */
+  onSave: (slippage: string, enteredLimit: string) => boolean | Promise<boolean>;
 }
 
 const SlippageSheet = ({

@@ -13,7 +13,7 @@ export const environmentKey = 'debug_environment';
 const environment =
   (debugSettingEnabled && keyValueStore.get(environmentKey)) || process.env.EXPO_PUBLIC_ENVIRONMENT;
 
-/** Whether test servers can be selected. Builds without any server settings use the origin that served the app. */
+/** False if only the real servers are configured, as a selected test environment would fall back to them. */
 const hasBetaServers =
   Boolean(process.env.EXPO_PUBLIC_BETA_SERVER_ORIGIN) || !process.env.EXPO_PUBLIC_SERVER_ORIGIN;
 
@@ -57,6 +57,7 @@ export const Constants = {
   debugSettingEnabled,
   /** Web pages within the app can be inspected. Changed on the debug page. */
   devDebugWebviewEnable: debugSettingEnabled && keyValueStore.get('KEY_DEBUG_WEBVIEW') === '1',
+  /** Theme at the first start, not the current one. */
   themeName: 'light' as 'light' | 'dark',
   /** The device supports automatic dark mode. */
   supportSystemTheme: true,
@@ -85,7 +86,7 @@ export const Constants = {
   get fp_did() {
     return keyValueStore.get('KEY_FPP_DID') ?? '';
   },
-  /** Country and network code of the SIM card. Empty if unknown. */
+  /** Country and network code of the SIM card, set by `simCard`. Empty if unknown. */
   mcc: '',
   mnc: '',
   region: device.region,
@@ -125,6 +126,7 @@ export const Constants = {
   supportChatScript: process.env.EXPO_PUBLIC_SUPPORT_CHAT_SCRIPT ?? '',
   getCustomerServiceEmail: () => process.env.EXPO_PUBLIC_SUPPORT_EMAIL ?? '',
 
+  /** Features that are rolled out gradually. */
   getGrayReleaseConfig: grayReleases.read,
   setGrayReleaseConfig: grayReleases.set,
   noop: () => undefined,

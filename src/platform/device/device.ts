@@ -13,6 +13,7 @@ const locale = readLocale();
 
 /** Data about the device. */
 export const device = {
+  /** Size of the window when the app was started. */
   width,
   height,
   pixelRatio: PixelRatio.get(),

@@ -1,6 +1,7 @@
 import { onBrowserNavigation } from './browserSteps';
 
 const listeners: (() => boolean)[] = [];
+/** Calls the listeners, the last one first, until one returns true. Returns whether one did. */
 const goBack = () => listeners.findLast((listener) => listener()) !== undefined;
 
 const handleKey = ({ key, isComposing }: KeyboardEvent) => {

@@ -4,6 +4,7 @@ import { setPageTitle } from './pageTitle';
 import { pressPrimaryAction } from './primaryAction';
 import { trapFocus } from './trapFocus';
 
+// Several tests call no function: the imported modules react to events and changes of the whole document.
 const add = <Tag extends 'button' | 'div' | 'input'>(tag: Tag) =>
   document.body.appendChild(document.createElement(tag));
 beforeEach(() => document.body.replaceChildren());

@@ -2,6 +2,7 @@ import { focusScreenReader } from './focusScreenReader.web';
 import { focusWhenEnabled, lastFocused } from './lastFocused.web';
 
 const isVisible = (name: HTMLElement) => Boolean(name.textContent) && !name.closest('[aria-hidden=true]');
+/** The first visible element that matches a selector. */
 const findVisible = (name: string) => [...document.querySelectorAll<HTMLElement>(name)].find(isVisible);
 
 /** While a dialog is open, it keeps the focus. It returns it when it closes, but the control that opened it may be gone. */

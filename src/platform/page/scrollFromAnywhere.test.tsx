@@ -10,6 +10,7 @@ beforeEach(() => {
   const page = Object.assign(add('div'), { scrollBy });
   page.style.overflowY = 'auto';
   Object.defineProperties(page, { clientHeight: { value: 500 }, scrollHeight: { value: 3000 } });
+  // The code looks for the visible page at the centre of the app.
   document.elementFromPoint = () => page;
 });
 
@@ -23,7 +24,7 @@ test('the wheel scrolls the page from outside of the app, and is left to the bro
   expect(scrollBy).toHaveBeenCalledExactlyOnceWith({ top: 120 });
 });
 
-test('Page Down scrolls the page before it is focused, but not while a field is', () => {
+test('Page Down scrolls a page without focus, unless a field is focused', () => {
   const press = (view: Element) =>
     view.dispatchEvent(new KeyboardEvent('keydown', { key: 'PageDown', bubbles: true, cancelable: true }));
   press(document.body);

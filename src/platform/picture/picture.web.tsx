@@ -6,13 +6,13 @@ import type { PictureProps } from './picture';
 const fetched = new Set<string>();
 
 /**
- * Delays the address while a list scrolls fast. Loading pictures that disappear immediately would take more time than rendering
- * all rows.
+ * Delays the address while a list scrolls fast and reuses a row for another picture. Loading pictures that disappear immediately
+ * would take more time than rendering all rows.
  */
 const useStillAddress = (uri: string): string | undefined => {
-  const [settledUri, setStill] = useState(uri);
+  const [settledUri, setSettledUri] = useState(uri);
   const isMoving = settledUri !== uri && !fetched.has(uri);
-  useEffect(() => (isMoving ? runWhenStill(() => setStill(uri)) : undefined), [isMoving, uri]);
+  useEffect(() => (isMoving ? runWhenStill(() => setSettledUri(uri)) : undefined), [isMoving, uri]);
   return isMoving ? undefined : uri;
 };
 

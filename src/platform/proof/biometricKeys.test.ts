@@ -18,6 +18,7 @@ vi.mock('expo-local-authentication', () => ({
 const [finger, face] = [1, 2];
 
 test.each([
+  // Platform, what is set up, types of sensors, `SecurityLevel`, whether a face or finger is enrolled, expected error.
   ['android', 'a finger', [finger], 3, true, undefined],
   ['android', 'a simple face, and no reader for fingers', [face], 2, true, 'BIOMETRIC_ERROR_NO_HARDWARE'],
   ['android', 'a simple face, and a reader', [finger, face], 2, true, 'BIOMETRIC_ERROR_NONE_ENROLLED'],

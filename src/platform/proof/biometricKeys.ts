@@ -14,7 +14,7 @@ export interface SensorCheck {
   available: boolean;
   /** "FaceID", "TouchID" or another type. */
   biometryType?: string;
-  /** Why the sensor isn't available. */
+  /** Why the sensor isn't available. `toSupportedBiometry` recognizes these texts. */
   error?: string;
 }
 
@@ -41,6 +41,7 @@ export interface BiometricKeys {
   deleteKeys: () => Promise<{ keysDeleted: boolean }>;
   /** The stored public key. Empty if there is none. */
   getBiometricKey: () => Promise<string>;
+  /** Stores the public key, which `createKeys` only returns. */
   saveBiometricKey: (publicKey: string) => Promise<void>;
 }
 
@@ -81,6 +82,7 @@ const unlockSecret = async ({
   }
   try {
     const secret = await getItemAsync(secretName, protectionFor(useDeviceCredentialsOnly, promptMessage));
+    // `isKeyInvalidated` recognizes this text.
     if (secret === null) throw new Error('Key permanently invalidated');
     return secret;
   } catch (error) {

@@ -31,6 +31,7 @@ const hide = async (key: string, isNeeded: () => boolean) => {
  */
 export const preventScreenCapture = () => {
   count += 1;
+  // Each call has its own key: screenshots stay disabled until all keys are released.
   const key = `secret ${count}`;
   let isNeeded = true;
   enqueue(() => hide(key, () => isNeeded));

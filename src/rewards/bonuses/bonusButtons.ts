@@ -15,6 +15,7 @@ interface BonusButton {
   go: (context: BonusContext) => void;
 }
 
+/** All buttons close their sheet. These do nothing else. */
 const doNothing = () => {};
 const openDetails = ({ family = bonusFamilies.future_grid }: BonusContext) => family.openDetails();
 

@@ -22,7 +22,9 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 
-/** Effect of a coupon: a free trial of a plan, or a lower price. */
+// Coupons for prop trading: users pay for a plan, and trade with the exchange's money.
+
+/** Effect of a coupon: `EXPERIENCE` is a free trial of a plan, the others lower its price. */
 export const COUPON_TYPE = {
   EXPERIENCE: 'EXPERIENCE',
   DEDUCTION: 'DEDUCTION',

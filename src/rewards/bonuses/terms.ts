@@ -2,12 +2,12 @@ import { stringEnum } from '@/network/stringEnum';
 
 // Values of the bonus service.
 
-/** A bonus is collected first, and can then be used for one order. */
+/** A bonus is collected first, and can then be used for one order. `un_use`: collected, but not used yet. */
 export const BonusStatus = stringEnum('un_collect', 'un_use', 'used', 'expired');
 /** States of past bonuses. */
 export const BonusRecordStatus = stringEnum('used', 'expired', 'uncollect_expired');
 
-/** Purposes of bonuses. */
+/** Purposes of bonuses: futures grid bots, or one-click positions (`open_futures_lite`). */
 export const BonusSupportType = stringEnum(
   'copy_future_grid',
   'future_grid_competition_s8',
@@ -15,7 +15,7 @@ export const BonusSupportType = stringEnum(
 );
 export type BonusSupportType = keyof typeof BonusSupportType;
 
-/** BOT: for futures grid bots. MANUAL: for simple futures. */
+/** BOT: for futures grid bots. MANUAL: for one-click positions. */
 export enum BonusType {
   BOT,
   MANUAL,

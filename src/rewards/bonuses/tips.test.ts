@@ -49,6 +49,7 @@ test('guests see when a task starts, and web pages describe its bonus', () => {
     textDesc: [],
     tips: '',
   });
+  // H5 are web pages of campaigns.
   const onWeb = { data: taskResult(0, 2000), $st: st, platformType: BonusPlatformType.H5 };
   expect(getBonusUnloginTipsConfig(onWeb)).toMatchObject({ tips: 'For you' });
   expect(getBonusClaimSuccessTipsConfig(onWeb).btnType).toEqual(['goForBill']);

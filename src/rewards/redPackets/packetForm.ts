@@ -45,7 +45,7 @@ export const packetKinds = {
   },
 } as const satisfies Record<RedPacketType, { field: keyof PacketParams; [text: string]: string }>;
 
-/** Total amount of the packet, as a decimal string. */
+/** Total amount of the packet, as a decimal string. Empty or undefined while the input is incomplete. */
 export const getTotalPacketValue = (params: PacketParams): string | undefined => {
   const { type, amount, basePerAmount, baseTotalAmount } = params;
   if (type !== RedPacketType.Certain) return baseTotalAmount;
@@ -119,6 +119,7 @@ export const amountProblem = (
   if (amountPerShare?.lessThan(minAmount))
     return st('red_packet_least', { min: amountText(minAmount), coin });
 
+  // Without a valid count, the total is at least the entered amount.
   const total = new SafeDecimal(isCountValid ? orNaN(getTotalPacketValue(params)) : enteredAmount);
   if (limit.max && total.greaterThan(limit.max))
     return st('red_packet_most', { max: amountText(limit.max), coin });

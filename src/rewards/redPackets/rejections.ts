@@ -43,7 +43,7 @@ export const packetErrorText = (
   return rejectionText(error, st);
 };
 
-/** Shows why the server rejected a request about a packet. */
+/** Shows why the server rejected a request about a packet, with a button that helps if there is one. */
 export const RedPacketParseError = (st: Translate, error: unknown, context?: ErrorContext) => {
   if (errorCodeOf(error) === verificationRequiredCode) return requestLevelOne();
   const content = packetErrorText(st, error, context);

@@ -51,7 +51,7 @@ const readLimits = (file: unknown): LimitFile =>
   Object.fromEntries(Object.entries(toRecordOrEmpty(file)).map(([coin, limit]) => [coin, readLimit(limit)]));
 const noLimits: LimitFile = {};
 
-/** Limits of packets by coin. "default" applies to all others. */
+/** Limits of packets by coin, as amounts of that coin. "default" applies to all others. */
 export const useLimitAmount = (): LimitFile =>
   useConfigData('red_packet_send_limit_amount.json', readLimits) ?? noLimits;
 

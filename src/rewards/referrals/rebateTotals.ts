@@ -39,6 +39,7 @@ export const accumulateRebates = (history: readonly RebateDay[], lastDay: string
     total = total.plus(rebates?.total ?? 0);
     for (const { rebate_type, value } of rebates?.kinds ?? []) {
       const index = rebateKinds.findIndex(({ types }) => types.includes(rebate_type));
+      // Unknown kinds are only part of the total.
       if (kinds[index]) kinds[index] = kinds[index].plus(value);
     }
     result.push({ date, total: total.toNumber(), kinds: kinds.map(Number) });

@@ -36,7 +36,7 @@ interface Claim {
   orgRouteInfo: OrgRouteInfo;
 }
 
-/** Opens the sheet with the state of a bonus. */
+/** Opens the sheet with the state of a bonus. Guests are asked to sign in first. */
 export const showClaimSheet = ({ bonus_id, orgRouteInfo }: Claim) => {
   if (accountInfo.read().userId) {
     const onRegister = (task_id: string) => showRegisterSheet({ task_id, orgRouteInfo });

@@ -181,6 +181,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
           {scanCaption ?? st('share_scan')}
         </FixedSizeText>
         {scanCaption === undefined && code !== undefined && code !== main?.value && (
+          // Left out if the code is already the main figure, as on invitation posters.
           <FixedSizeText numberOfLines={2} style={[style.caption, isVipUser && style.member]}>
             {st('bot_share_code', { code })}
           </FixedSizeText>

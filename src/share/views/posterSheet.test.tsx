@@ -18,7 +18,7 @@ vi.mock('@/platform/otherApps/sharePicture', () => ({
 
 setDependenciesForTests('https://velkor.test');
 
-/** Text of the page at the time of each drawing. */
+/** Text of the page each time that the poster is drawn as a picture. */
 let drawn: string[] = [];
 beforeEach(() => {
   drawn = [];
@@ -53,6 +53,7 @@ const open = async (shared: Parameters<typeof openPoster>[0]) => {
 test('hides amounts in picture and text until the user shows them', async () => {
   await open(async () => data);
   expect(screen.queryByText('+600 USDT')).toBeNull();
+  // `data.text` contains an amount, so it isn't offered either.
   expect(screen.queryByText('As text')).toBeNull();
   await userEvent.click(screen.getByRole('switch', { name: 'Show profit and amounts' }));
   expect(screen.getByText('+600 USDT')).toBeTruthy();
@@ -85,6 +86,7 @@ test('lets the user choose title and tag', async () => {
   await userEvent.click(screen.getByRole('tab', { name: 'Long' }));
   await waitFor(() => expect(drawn.at(-1)).toMatch(/Calm waters/));
   await userEvent.click(screen.getByRole('tab', { name: 'Title' }));
+  // The tags are no longer listed, so this is the one in the poster.
   expect(screen.getByText('Long')).toBeTruthy();
   expect(screen.queryByText('10x')).toBeNull();
   // In the poster, and in the list of titles.

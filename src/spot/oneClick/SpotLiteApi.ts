@@ -40,6 +40,7 @@ export const SpotLiteApi = {
   /** Places an order. */
   createBot: (data: Fields, requestId?: string): Observable<{ hm_order_id: string }> =>
     sendChange(url(''), data, { ...signedRequest, once: requestId }).pipe(map(readCreatedId('hm_order_id'))),
+  /** Slippage limits are fractions: "0.01" is 1%. */
   getRecommendSlippage: (query: { base: string; quote: string; side: string }) =>
     sendQuery(url('recommend_slippage'), query).pipe(map(readSlippage)),
   /** "0" removes the limit. */
@@ -72,10 +73,11 @@ export const SpotLiteApi = {
         if (!order) return undefined;
         const created = { hm_order_id: String(order.hm_order_id) };
         const isCancelled = /^cancell?ed$/i.test(String(order.status));
+        // After an order that was cancelled without a fill, the same choice is a new order, not a retry.
         return isCancelled && toNumberOrNaN(order.filled) === 0 ? new CancelledSince(created) : created;
       }),
     ),
-  /** Returns the fill of an ended order. */
+  /** Returns the fill of an ended order. Undefined if it isn't among the latest ones of its pair. */
   filledIn: (id: string, pair: { base: string; quote: string }): Observable<Filled | undefined> =>
     SpotLiteApi.getHistoryOrders(pair).pipe(
       map(({ rows }) => rows.find(({ hm_order_id }) => toOptionalId(hm_order_id) === id)),

@@ -13,7 +13,7 @@ import { refreshSpotOrders, spotOrderLockKey } from './liveSpotOrders';
 export const findEndedSpotOrder = ({ symbol, id }: Pick<SpotOrder, 'symbol' | 'id'>) =>
   getSpotOrder(symbol, id).pipe(map((order) => (order?.isRunning ? undefined : order)));
 
-/** A step of a change that cancels an order. Returns the ended order if the response was lost. */
+/** A step of a change that cancels an order. Returns undefined, or the ended order if the response was lost. */
 export const sendCancelSpotOrder = (order: SpotOrder, { send }: ChangeTools, followUp?: FollowUp) =>
   send<SpotOrder | undefined>(
     () => cancelCustomOrder(order).pipe(map(() => undefined)),

@@ -23,7 +23,9 @@ export interface SpotUIOrder {
   amount: string;
   /** Limit price. */
   price?: string;
+  /** Current price, with which market orders are checked against the pair's limits. */
   curPrice: string | number;
+  /** Best prices, sent with the order. Default: those of the displayed order book. */
   ask1?: number;
   bid1?: number;
 }
@@ -76,7 +78,10 @@ export const processSpotUIOrderRequest = (order: SpotUIOrder) => ({
   ...spotSizeOf(order),
 });
 
-/** Spot orders use the endpoint of futures orders, and are paid from the bot account. `requestId`: idempotency key. */
+/**
+ * Spot orders use the endpoint of futures orders, and are paid from the spot account, which the servers call `bot`. `requestId`:
+ * idempotency key. `txnID`: see `postOrder`.
+ */
 export const createSpotOrder = (
   order: SpotUIOrder,
   requestId?: string,
@@ -96,8 +101,8 @@ export const findSpotOrder = (
 ): Observable<SearchResult<CreatedOrder>> =>
   findOrderByRequest(sent, {
     ...botRequestOf(order),
-    // The market price may have changed since, so it isn't compared, but the type then is. The server turns post-only orders into
-    // limit orders.
+    // A suggested price may have changed since, so it isn't compared. `findOrderByRequest` then compares the type instead, except
+    // for post-only orders, whose type can differ in the records.
     ...(order.isPriceFollowed && { price: undefined, ...(order.isPostOnly && { type: undefined }) }),
   }).pipe(
     map(

@@ -16,6 +16,7 @@ test('emits the recent trades of a pair, then each new one', () => {
     origin_id,
     buyer_maker,
   });
+  // The first message contains the recent trades. The second has no trades, and is ignored.
   const pushed = [{ data: { action: 'since', data: [trade('1', true)] } }, {}, { data: [trade('2', false)] }];
   vi.mocked(createSocketSubject).mockReturnValue(of(...pushed) as unknown as QuotationSocket);
   const received: unknown[] = [];

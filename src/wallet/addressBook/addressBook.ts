@@ -57,6 +57,7 @@ class RulesSession extends BaseWithdrawSession<VerifyTransaction> {
   }
 }
 
+/** Sends a change with the id of its verification. Completes without a value if the user cancels. */
 const sendVerified = (change: Fields, send: (verifyInfo: { txn_id: string }) => Observable<unknown>) =>
   requestVerification(RulesSession, (session, { deviceInfo }) => session.start(change, deviceInfo)).pipe(
     switchMap(({ txn_id }) => send({ txn_id })),
@@ -79,7 +80,7 @@ export const createAddAddressData = ({ isWhite, coinName, currency, ...entry }: 
 export const deleteAddress = (address_id: string): Observable<unknown> =>
   sendChange(`${hosts().walletApiHost}/delete_address/`, { address_id }, { authType: AuthType.Spot });
 
-/** Marks an address as trusted or untrusted. */
+/** Marks an address as trusted, or as untrusted if `modify_status` is false. */
 export const setTrusted = (address_id: string, modify_status: boolean) => {
   const item = { address_id, modify_status };
   return sendVerified(item, (verification) =>

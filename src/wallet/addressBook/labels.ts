@@ -1,4 +1,4 @@
-// Labels of saved addresses. Labels of internal accounts also contain the UID.
+// Labels of saved addresses. Internal accounts are those of other users of the exchange; their labels also contain the UID.
 
 /** Invisible character that starts the labels of internal accounts. It is removed from typed labels. */
 const internalMark = '\u2063';

@@ -13,6 +13,7 @@ export const useNeedsFirstDeposit = (
   snapshot?: FullBalanceSnapshot,
 ): { needsDeposit?: boolean; isBalanceLoaded: boolean } => {
   const key = `user_have_deposited_${useAccountInfoUserId()}`;
+  // "true" after the first balance, "false" before, undefined if unknown.
   const [storedFlag, setStored] = useState(() => currentValueOf(LocalStorage.get(key)));
   const total = snapshot?.total_in_usdt;
   // A total of 0 doesn't count while the response lacks an account.

@@ -69,6 +69,7 @@ const hasMorePages = ({ type, has_more }: BalanceGroup) => has_more && spotGroup
 const loadBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
   AssetAPILib.getBalancesFull(app_lang).pipe(
     switchMap((snapshot) => {
+      // `bot_account` also contains the spot account.
       const groups = snapshot.bot_account?.detail ?? [];
       if (!groups.some(hasMorePages)) return of(snapshot);
       return forkJoin(
@@ -106,7 +107,10 @@ const storeForNextStart = (
   ).pipe(map((response) => (response === latestResponse ? response : readStored(response))));
 };
 
-/** Requests balances at once, and then as often as the visible views need it. Changes from the stream are applied in between. */
+/**
+ * Requests balances at once, and then as often as the visible views need it. Changes from the stream are applied in between.
+ * `lastSnapshot` is left from earlier views; it is undefined after a start of the app or a sign-in.
+ */
 const watchBalances = (
   app_lang: string,
   lastSnapshot?: FullBalanceSnapshot,

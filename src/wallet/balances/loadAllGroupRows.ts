@@ -12,6 +12,7 @@ export const loadAllGroupRows = (
 ): Observable<NonNullable<BalanceGroup['list']>> => {
   if (!has_more) return of(list);
   const page = (page_token: string) => AssetAPILib.getBalancesFullDetail({ app_lang, type, page_token });
+  // Starts again with the first page ("0"), as the balances don't contain the token of the second one.
   return page('0').pipe(
     expand(({ has_more: hasNext, next_page_token: next }) => {
       if (!hasNext) return EMPTY;

@@ -58,10 +58,12 @@ test('excludes deposits and withdrawals from the profit of the day', () => {
 });
 
 test('combines the smallest shares from the seventh coin on, and adds up to 100%', () => {
+  // `price_in_usd` is the value of the whole balance.
   const coins = (count: number) =>
     Array.from({ length: count }, (_, i) => ({ coin: `C${i}`, price_in_usd: 10 }));
   expect(sharesOf(coins(6), 60).every(({ coin }) => coin)).toBe(true);
   const seven = sharesOf(coins(7), 70);
+  // Percentages. The last one is the remainder to 100.
   expect(seven.map(({ value }) => value)).toEqual([14.29, 14.29, 14.29, 14.29, 14.29, 14.29, 14.26]);
   expect(seven.at(-1)).toEqual({ value: 14.26, price_in_usd: '10' });
   expect(sharesOf(coins(2), 0)).toEqual([]);
@@ -84,6 +86,7 @@ test('lists frozen parts in bots before those in orders and transfers', () => {
   // The frozen amount of a bot includes its free coins: 1 + 0.5.
   expect(frozenEntries('BTC', row, bots)).toEqual([
     { id: 'a', reason: 'word_spot_grid', symbol: 'BTC/USDT', frozen: '1.5' },
+    // The name of a bot with several other coins leaves out USDT.
     { id: 'b', reason: 'bot_kind_rebalance', symbol: 'BTC/ETH', frozen: '2.5' },
     { id: 'frozen_by_coinout', reason: 'frozen_coin_withdraw', symbol: 'BTC', frozen: '4' },
   ]);

@@ -46,6 +46,7 @@ test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
     expect([...known.values()].filter(Number.isNaN)).toEqual([]);
     for (const missing of Object.keys(row).filter((name) => Number.isFinite(Number(row[name])))) {
       const { [missing]: _, ...rest } = row;
+      // Amounts that depend on the missing number must be `NaN`, and all others unchanged.
       const wrong = calculatedAmountsOf({ ...group, list: [rest] }).filter(
         ([name, figure]) => !Number.isNaN(figure) && figure !== known.get(name),
       );
@@ -54,7 +55,7 @@ test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
   },
 );
 
-// Ways in which the sandbox changes its responses. "unknownValues": unknown names, "numericIds": ids as numbers.
+// Variants of the sandbox's responses: "missing" omits optional fields, "unknownValues" replaces types and states.
 test.each([
   ['swappedTypes', true],
   ['missing', true],

@@ -36,6 +36,7 @@ test('reads the same total value from all balance requests, also after a transfe
   const before = await totalValue();
   expect((await get(AssetAPILib.getBalanceV2$())).total?.totalInUSD).toBeCloseTo(before, 6);
   const request = { coin: 'USDT', amount: '12.5' } as const;
+  // In transfers, "bot" is the spot account, and "trader" the futures account.
   const transferRequest = { ...request, from_account_type: 'bot', target_account_type: 'trader' } as const;
   // Both requests have the same id.
   await get(AssetAPILib.transfer(transferRequest, '1'.repeat(32)));
@@ -62,6 +63,7 @@ test('reads coins, addresses and all states of deposits and withdrawals', async 
 });
 
 test('cancels a verified withdrawal', async () => {
+  // Withdrawals need no verification codes.
   await sandbox.simulate('verification', { steps: [] });
   // `ext`: "other" requests a verification without passkeys.
   const verificationRequest = { usage: 'withdraw', biz_params: smallWithdrawal, ext: 'other' };
@@ -85,6 +87,7 @@ test('receives each step of a deposit from the stream, and the balance after the
   });
   await new Promise((resolve) => socket.once('message', resolve));
   await sandbox.simulate('wallet/deposit', { code: 'BTC_BTC', amount: '0.01' });
+  // Status and number of confirmations.
   for (const expected of ['NOTIFIED 0', 'NOTIFIED 1', 'RECEIVED 2', 'CONFIRMED 2']) {
     await expect.poll(() => steps.at(-1)).toBe(expected);
     expect(balanceUpdates).toBe(expected.startsWith('CONFIRMED') ? 1 : 0);

@@ -3,7 +3,7 @@ import { toRecordList } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, sendQuery } from '@/network/request/requests';
 
-/** Groups of payment methods. */
+/** Groups of payment methods. Cards belong to `EXPRESS`. */
 export enum BulkDwChannelMaintenanceType {
   EXPRESS = 'express',
   BULK = 'bulk',

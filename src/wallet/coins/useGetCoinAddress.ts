@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { AssetAPIImpl } from './assetApi';
 
 /**
- * Deposit address of a coin on a chain (`currency`). Old addresses can expire, so each opening of a view requests it again.
+ * Deposit address of a coin on a chain, such as "USDT_TRC20". Old addresses can expire, so each opened view requests it again.
  * Returns no address while loading, after an error, or if the response is for another chain, as coins sent there can be lost.
  */
 export const useGetCoinAddress = (currency?: string) => {

@@ -8,6 +8,7 @@ const rules = personRules($st);
 const length = 'bank_transfer_deposit_address_error_range';
 const latin = 'bank_transfer_deposit_address_error_en';
 
+// An empty error means that the text is valid.
 test.each<[PersonKey, string, string]>([
   ['first_english_name', 'Anne', ''],
   ['first_english_name', '', latin],
@@ -26,6 +27,7 @@ test.each<[PersonKey, string, string]>([
   ['city', 'a'.repeat(36), 'ach_deposit_city_error'],
   ['address', 'a'.repeat(70), ''],
   ['address', 'a'.repeat(71), length],
+  // Only the length matters.
   ['postal_code', 'é'.repeat(20), ''],
   ['postal_code', '', 'bank_transfer_deposit_postcode_error_range'],
   ['expire_date', '', 'bank_transfer_deposit_address_date_required'],

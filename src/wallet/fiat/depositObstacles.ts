@@ -5,10 +5,11 @@ interface Depositor {
   isVerified: boolean;
   hasEmail: boolean;
   channel: BankChannel | undefined;
-  /** Status of the information that some banks require; `undefined` while loading. */
+  /** Status of the information that some banks require; `undefined` while it is loading, or if that fails. */
   status: string | undefined;
 }
 
+/** "closed": the bank transfer isn't offered to the user. "unknown": the status isn't loaded. "open": there is no obstacle. */
 export type DepositObstacle =
   | 'identity'
   | 'closed'

@@ -16,7 +16,7 @@ const isBroken = ({ required, min, max, pattern }: FieldRule, value: string): bo
   (max !== undefined && max > 0 && value.length > max) ||
   (pattern !== undefined && !pattern.test(value));
 
-/** Returns the message of the last broken rule, or an empty text. */
+/** Returns the message of the last broken rule. Empty if there is none, or if that rule has no message. */
 export const validate = (rules: readonly FieldRule[] = [], value = ''): string =>
   rules.findLast((rule) => isBroken(rule, value))?.message ?? '';
 
@@ -36,6 +36,7 @@ export const personKeys = [
   'postal_code',
   'expire_date',
 ] as const;
+/** Includes the cardholder's name on the billing address, which allows more letters than US banks do. */
 export type PersonKey = (typeof personKeys)[number] | 'firstname' | 'lastname';
 export type Person = Partial<Record<PersonKey, string>>;
 

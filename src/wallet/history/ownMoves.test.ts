@@ -37,12 +37,13 @@ test('finds a transfer after a lost response, which has moved the amount once', 
   const before = await available();
   const notify = vi.fn();
   await loseResponse('/balanceApiHost/transfer/');
+  // `BOT_ACCOUNT` is the spot account.
   await moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, notify);
   expect(notify).toHaveBeenCalledWith(expect.objectContaining({ status: 'accepted' }));
   expect(await available()).toBeCloseTo(before - 12.5, 8);
 });
 
-// The sandbox sells a BTC for about 68,000 USDT.
+// Spends 100 USDT. The sandbox sells a BTC for about 68,000 USDT.
 const purchase = { base: 'BTC', quote: 'USDT', side: 'buy', amount: '100' } as const;
 
 test('rejects a conversion if the price is much worse than the one the user has seen', async () => {
@@ -57,6 +58,7 @@ test('finds a conversion after a lost response, which was booked once', async ()
   const before = await available();
   const notify = vi.fn();
   await loseResponse('/velkorSpotApiHost/order/');
+  // The user has seen a higher price than the actual one, so the conversion isn't rejected.
   await convertCoin({ ...purchase, price: '100000' }, notify);
   expect(notify).toHaveBeenCalledWith({
     status: 'accepted',
@@ -77,6 +79,7 @@ test("returns the amount of a cancelled withdrawal, and explains why a sent one 
   const cancel = (record?: { id: string; timestamp: number }) =>
     new Promise((resolve) => {
       if (!record) throw new Error('there is no such withdrawal');
+      // `of(true)`: the user confirms the cancellation.
       void DWOrderUtils.cancelWithdraw(record, of(true), (isCancelled, text) => resolve([isCancelled, text]));
     });
   const before = await available();

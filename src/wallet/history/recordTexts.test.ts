@@ -17,8 +17,10 @@ const confirmed = { status: 'confirmed', confirmations: 2 } as const;
 
 test.each<[Partial<WalletTransaction>, number | undefined, string]>([
   [confirmed, 12, '2 of 12 blocks'],
+  // Three confirmations are assumed if the coin is unknown.
   [confirmed, undefined, '2 of 3 blocks'],
   [{ status: 'confirmed' }, 12, '0 of 12 blocks'],
+  // The text stays the same while the confirmations of a sent withdrawal are counted.
   [{ ...remitted, confirmations: 0 }, undefined, 'Sent, waiting for the network'],
   [{ ...remitted, confirmations: 1 }, undefined, 'Sent, waiting for the network'],
   [{ ...remitted, txId: undefined, confirmations: 0 }, undefined, 'Being sent'],
@@ -76,6 +78,7 @@ const belowMinimum = "The smallest deposit is 10 USDC. Less than that isn't adde
 test.each([
   [{ amount: '9' }, belowMinimum],
   [{ amount: '11' }, 'Support can tell you why.'],
+  // Payments by the exchange have a readable reason.
   [{ grant: 'salary', approvalReason: 'Paid twice' }, 'Paid twice'],
   [{ status: 'complete' }, undefined],
 ] as const)('for a deposit with %o, shows: %s', (fields, text) => {

@@ -62,7 +62,7 @@ const reasonTexts = new Map<
   [WITHDRAW_REJECT_REASON.walletRejected, 'withdraw_reject_raruda'],
 ]);
 
-/** Explains why a withdrawal was rejected. */
+/** Explains the server's reason for rejecting a withdrawal or a deposit. */
 export const getWithdrawRejectReason = (reason: unknown, st: Translate): string => {
   if (reason === undefined || reason === null || reason === '') return '--';
   const textId = reasonTexts.get(reason);
@@ -71,6 +71,7 @@ export const getWithdrawRejectReason = (reason: unknown, st: Translate): string 
     : (findText(`withdraw_reject:${String(reason)}`) ?? st('withdraw_reject_unknown'));
 };
 
+/** Withdrawals with these statuses have returned the coins to the balance. */
 const returnedStatuses: ReadonlySet<unknown> = new Set<keyof typeof WithdrawRecordStatus>([
   'REJECTED',
   'RARUDA_REJECTED',
@@ -100,7 +101,7 @@ export const getDepositEndDesc = (
   st: Translate,
 ): string | undefined => {
   if (type !== 'deposit' || status !== DWRecordStatus.failed) return undefined;
-  // Payments by the exchange have a readable comment as reason.
+  // `grant` is only set for payments by the exchange, which have a readable comment as reason.
   if (grant !== undefined) return toOptionalText(approvalReason);
   if (approvalReason) return getWithdrawRejectReason(approvalReason, st);
   return minDeposit && Number(amount) < minDeposit.amount

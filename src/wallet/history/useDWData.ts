@@ -16,8 +16,8 @@ export type HistoryRecord = WalletTransaction & {
 };
 
 /**
- * All withdrawals, or all deposits including payments by the exchange. Updated by the stream and, in case that fails, every five
- * seconds while the top of the list is visible.
+ * All withdrawals, or all deposits including payments by the exchange ("DW" stands for both). Updated by the stream and, in case
+ * that fails, every five seconds while the top of the list is visible.
  */
 export const useDWData = (kind: DWKind) => {
   const { records, isLoading, error, refetch } = useAllDWCoinsHistories(kind);
@@ -34,7 +34,7 @@ export const useDWData = (kind: DWKind) => {
     const timer = setInterval(tick, pollInterval);
     return () => clearInterval(timer);
   }, [isFocused]);
-  // Prizes and payments count as deposits, and are still cached while withdrawals are shown.
+  // Hidden for withdrawals, where these queries are disabled but still return cached records.
   const exchangePayments = isDeposit ? [prizes, grants] : [];
   const historyList: HistoryRecord[] | undefined =
     records &&

@@ -24,6 +24,7 @@ test('ignores notices without a text', async () => {
 
 test.each([
   ['zh-TW', 'https://help.test/zh-tw/wallet'],
+  // There is no German page, so the English one opens.
   ['de', 'https://help.test/wallet'],
 ])('for the language %s, opens the page %s', (locale, url) => {
   dispatch(LANGUAGE_LOADED, { locale, message: {} });

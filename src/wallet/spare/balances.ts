@@ -115,6 +115,7 @@ export interface CurrencyBalanceItem {
   BTC: number;
   USDPrice: number;
   BTCPrice: number;
+  /** Change within 24 hours as a fraction. */
   USDPriceChange: number;
   fullName: string;
   balanceType?: BALANCE_TYPE_V2;

@@ -31,14 +31,17 @@ test('converts once per amount, even if called again', async () => {
   // More than the sandbox's price, so that the conversion isn't rejected.
   const start = () => act(() => result.current[0](onReady, { price: '100000' }));
   await start();
+  // Ignored, as the first conversion is still pending.
   await start();
   await waitFor(() => expect(onReady).toHaveBeenCalledTimes(1));
+  // Now the hook returns the result of the first conversion.
   await start();
   expect(onReady).toHaveBeenCalledTimes(2);
   // The hook also returns the received amount.
   expect(Number(onReady.mock.lastCall?.[0])).toBe(result.current[1]);
   expect(await countConversions()).toBe(1);
 
+  // A new amount discards the result, even if it is the same as before the change.
   rerender({ amount: '' });
   rerender({ amount: '100' });
   await start();

@@ -63,6 +63,7 @@ export interface SwapFormProps extends Pick<Conversion, 'side'> {
 /** Alternatives that move the price less. */
 type Alternative = 'limit' | 'oneClick';
 
+/** Whether the latest price is worse for the user than the displayed one, by more than the tolerance. */
 const isWorse = ({ side, price: seen }: Conversion, latest: number) =>
   isPriceOutOfTolerance(side === 'buy' ? 'BUY' : 'SELL', latest, seen, conversionTolerance);
 
@@ -111,7 +112,7 @@ export interface ConversionResult {
   partFill?: string;
 }
 
-/** Waits for the order to fill. Returns `undefined` if its outcome is unknown. */
+/** Waits for the order to fill. Returns `undefined` if its outcome is unknown, and throws if nothing was filled. */
 const readOutcome = async (
   { base, quote, side, amount }: Conversion,
   orderId: string,

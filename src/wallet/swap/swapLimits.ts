@@ -34,7 +34,7 @@ const readPair = defineRecord({
 });
 type PairRules = Partial<ReturnType<typeof readPair>>;
 
-/** The file contains fractions or percent. No fee is as high as 1%, so values from 0.01 on are percent. */
+/** The configuration contains fractions or percent. No fee is as high as 1%, so values from 0.01 on are percent. */
 const feeOf = (value: unknown) => {
   const fee = toOptionalNumber(value);
   return fee !== undefined && fee >= 0.01 ? new SafeDecimal(fee).div(100).toNumber() : fee;
@@ -91,7 +91,7 @@ const sumWhile = (
     .toNumber();
 };
 
-/** Amounts that can be bought and sold near the latest price. */
+/** Amounts available near the latest price: for purchases in the quote coin, for sales in the base coin. */
 export const depthNear = (book: OrderBook, price: number, { askMaxPer, bidMaxPer }: Depth) => {
   const maxPrice = new SafeDecimal(1).plus(askMaxPer || defaultDepth).times(price);
   const minPrice = new SafeDecimal(1).minus(bidMaxPer || defaultDepth).times(price);
@@ -147,13 +147,13 @@ const minCountableAmount = (
 /** Limits with the latest price. */
 type LimitsWithPrice = SwapLimits & { price: number };
 
-/** Smallest quantity that is worth the pair's minimum order value. */
+/** Minimum quantity of a sale, which must also reach the pair's minimum order value. */
 const minSaleOf = (symbol: ExchangeSymbol, price: number) =>
   TradeValidator.getMarketQtyRange(symbol, price)[0]
     .toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_UP)
     .toNumber();
 
-/** Range of the amount to convert: in the quote coin for purchases, in the base coin for sales. */
+/** Range of the amount to convert: in the quote coin for purchases, in the base coin for sales. `format` must round down. */
 export const swapRangeOf = (
   symbol: ExchangeSymbol,
   side: 'buy' | 'sell',

@@ -15,7 +15,7 @@ afterAll(async () => {
   await sandbox.close();
 });
 
-test('returns the current tags, and passes on errors', async () => {
+test('loads the tags of current promotions, and passes on errors of the request', async () => {
   expect((await firstValueFrom(getActivity())).list).toMatchObject([{ type: 'card', id: '1', text: 'New' }]);
   sandbox.faults.add({ path: '/expressApiHost', kind: 'serverError' });
   await expect(firstValueFrom(getActivity())).rejects.toMatchObject({ code: expect.anything() });

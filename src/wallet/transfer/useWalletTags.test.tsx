@@ -19,6 +19,7 @@ test('never shows a badge again that the user has seen, not even while loading',
     shown.push(tags.value?.card);
     return tags;
   });
+  // Loaded, without a badge.
   await waitFor(() => expect(result.current.value).toEqual({}));
   expect(shown.filter(Boolean)).toEqual([]);
 });

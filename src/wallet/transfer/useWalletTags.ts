@@ -57,6 +57,7 @@ export const useWalletTags = () => {
   return {
     /** The visible tag of each payment method. */
     value: data,
+    /** Hides a tag for good, as the user has seen it. */
     clearLocal: (type: string, id: string) =>
       readStored().subscribe((storedStates) => {
         store({ ...storedStates, [type]: { [id]: '0' } });

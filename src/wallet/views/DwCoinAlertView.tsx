@@ -29,6 +29,7 @@ export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: str
 interface Props {
   type: 'deposit' | 'withdraw';
   coinInfo?: WalletCoin;
+  /** Only applied to the alert for withdrawals. */
   style?: StyleProp<ViewStyle>;
 }
 

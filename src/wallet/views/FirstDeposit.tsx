@@ -49,7 +49,10 @@ const { View: ComingDeposit } = lazyView(async () => (await import('./ComingDepo
   Problem: DepositSuggestion,
 });
 
-/** Replaces the empty balance by a suggestion to deposit. */
+/**
+ * Replaces the empty balance by a suggestion to deposit, or by a pending deposit. Until `isBalanceLoaded`, the balance is only
+ * known to have been empty the last time.
+ */
 export const FirstDeposit = ({ isBalanceLoaded }: { isBalanceLoaded: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -10,7 +10,7 @@ export const showTransferSheet = (props: TransferFormProps = {}) =>
     content: lazySheet(() => import('@/wallet/screens/transfer/TransferSheet'), props),
   });
 
-/** Deposit methods. */
+/** Deposit methods. `from`: the page that opens the sheet, for analytics. */
 export const showDepositSheet = (from: string) =>
   appSheet.push({
     content: lazySheet(() => import('@/wallet/screens/transfer/FiatDepositSheetView'), { from }),

@@ -24,7 +24,10 @@ const patternOf = (rule: string): RegExp | undefined => {
   }
 };
 
-/** Returns the first rule that an address breaks. Invalid patterns are ignored. */
+/**
+ * Returns the first rule that an address breaks, or null. `defaults` apply if `config` has no entry for the coin or chain.
+ * Invalid patterns are ignored.
+ */
 export const getDataFromWithdrawalAddressValidationRulesConfig = (
   defaults: AddressRules,
   config: AddressRules,

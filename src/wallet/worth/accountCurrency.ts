@@ -57,7 +57,10 @@ export const useOfferedCurrencies = (): string[] => {
   return [...new Set(['USD', 'USDT', 'BTC', ...currenciesWithRate])];
 };
 
-/** Formats balances: `valueText(row.price_in_usd)`. Hidden amounts are replaced by a text of fixed length. */
+/**
+ * Formats balances: `valueText(row.price_in_usd)`. In these rows, that is the value of the whole balance, but in `Prices` the
+ * price of one coin. Hidden amounts are replaced by a text of fixed length.
+ */
 export const useAmountFormatters = () => {
   const rate = useAccountRate();
   const locale = useLocale();

@@ -24,9 +24,10 @@ const objectIn = (request: Item, name: string): Item => {
   return isJsonObject(part) ? part : {};
 };
 
-/** Makes one dual investment after the other, by the user's criteria. */
+/** Makes one dual investment after the other, by the user's criteria. DUAL_BASE investments sell the base coin, others buy it. */
 export const dualAutoBot: Kind = {
   type: 'dual_auto',
+  // Listed with the user's dual investments instead of their bots.
   isBot: false,
   complete: (request) => ({
     ...withProductPair(request, objectIn(request, 'first_invest').product_id),
@@ -65,6 +66,7 @@ export const dualAutoBot: Kind = {
 
     const startNextRound = () => {
       const now = desk.now();
+      // An empty value removes a setting.
       settings = Object.fromEntries(
         Object.entries({ ...settings, ...changedSettings }).filter(([, setting]) => setting !== ''),
       );
@@ -83,7 +85,7 @@ export const dualAutoBot: Kind = {
         desk.at(offerDayStart(now) + day, startNextRound);
       } else ending.end('undeal_closed');
     };
-    /** Starts the next round, or ends the bot. With the `auto_state` "close", it has only one round. */
+    /** Starts the next round, or ends the bot. With the `auto_state` "close", the bot has only one round. */
     const onRoundSettled = () => {
       funds.endRound('close', cycle);
       if (cycle.isConverted() && !isCycling) ending.end('changed');

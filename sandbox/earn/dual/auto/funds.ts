@@ -28,7 +28,8 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
     // The interest of a running round is for its whole term.
     const endTime = cycle.isPaid() ? now : cycle.offer.expireTime;
     const unsettledIncome = cycle.isPaid() ? 0n : toFirstCoin(cycle.coin, cycle.interest());
-    // For cycling bots, profit includes price differences between purchases and sales.
+    // For cycling bots, profit includes price differences between purchases and sales. Others end when their coin is exchanged, so
+    // they only earn the first coin.
     const settledIncome = isCycling
       ? toFirstCoin(base, held(base)) + toFirstCoin(currency, held(currency)) - invested
       : rounds.earned(firstCoin);

@@ -5,7 +5,7 @@ import { dualTrial, trialActivity, trialFund } from '../dualTrial';
 import { create, type DualRoutes, holdingsOf, pageIn, runInvestmentAction } from './answers';
 import { productsMatching, toWire } from './dualProductRoutes';
 
-/** The trial fund can only be used once. */
+/** Whether the user has had the trial money, which is lent only once. */
 const hasTried = (context: RequestContext) => holdingsOf(context, [dualTrial]).length > 0;
 
 const products = (context: RequestContext) => {
@@ -15,6 +15,7 @@ const products = (context: RequestContext) => {
     products: isEligible
       ? toWire(context, productsMatching(context, context.query)).map((product) => ({
           ...product,
+          // Marks the product as available for trial money.
           extra: trialFund,
         }))
       : [],

@@ -59,6 +59,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     const perpetual = requirePair(desk.core, `${pair.base}.PERP`, pair.quote);
     const leverage = leverageOf(request, perpetual);
     const book = openPositionBook(positions, desk, leverage, perpetual);
+    // `spotCost` is the purchase value of the coins that are still held, `withdrawn` the funding that the user has withdrawn.
     let [investment, spotCost, spotProfit, spotFees, futuresFees, withdrawn] = [0n, 0n, 0n, 0n, 0n, 0n];
     let closedPrice = 0n;
     const coins = () => desk.botBalance(pair.base);
@@ -83,6 +84,7 @@ export const arbitrage = (positions: Positions): Kind => ({
       futuresFees += fee;
       investment += margin;
     };
+    /** Sells coins, and closes the same amount of the short position. */
     const reduce = (reduction: Money) => {
       const coinAmount = coins();
       const amount = reduction < coinAmount ? roundDown(reduction, perpetual.amountDecimals) : coinAmount;
@@ -100,8 +102,9 @@ export const arbitrage = (positions: Positions): Kind => ({
       ]);
     };
     increase(investmentOf(request));
-    const halves = createTwoStepChanges(desk);
+    const twoStepChanges = createTwoStepChanges(desk);
     const stopListening = endOnLiquidation(positions, desk, [book]);
+    /** Funding that the user can withdraw. */
     const extractable = () => {
       const withdrawable = book.funding() - withdrawn;
       const quoteBalance = desk.botBalance(pair.quote);
@@ -110,7 +113,7 @@ export const arbitrage = (positions: Positions): Kind => ({
     return {
       record: () => ({
         ...request,
-        ...halves.record(),
+        ...twoStepChanges.record(),
         swap_base: perpetual.base,
         swap_quote: perpetual.quote,
         swap_exchange: perpetual.market,
@@ -160,22 +163,22 @@ export const arbitrage = (positions: Positions): Kind => ({
             incomes.note([[amount > 0n ? 'transfer_in_margin' : 'transfer_out_margin', pair.quote, amount]]);
             return moveMoney(positions, desk, type, amount);
           }
-          halves.check();
+          twoStepChanges.check();
           const { minInvestment: minStep } = validateInvestment(request, pair, desk.core);
           if (amount < 0n) {
             if (-amount >= investment) throw aboveMaximumError(investment);
-            return halves.change('out', -amount, minStep, (reduction) => {
+            return twoStepChanges.change('out', -amount, minStep, (reduction) => {
               reduce((coins() * reduction) / investment);
               investment -= reduction;
               return moveMoney(positions, desk, type, -reduction);
             });
           }
           const result = moveMoney(positions, desk, type, amount);
-          halves.change('in', amount, minStep, increase);
+          twoStepChanges.change('in', amount, minStep, increase);
           return result;
         },
         interrupt: () => {
-          const { way, amount } = halves.interrupt();
+          const { way, amount } = twoStepChanges.interrupt();
           // Returns the money that is not invested yet.
           if (way === 'in') moveMoney(positions, desk, 'investment', -amount);
         },

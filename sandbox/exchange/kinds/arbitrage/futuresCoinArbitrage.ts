@@ -37,6 +37,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
   start: (desk, request) => {
     const { pair } = desk;
     const perpetual = requirePair(desk.core, `${pair.quote}.PERP`, pair.base);
+    // Leverage 1, as the bought coins cover the whole short position.
     const book = openPositionBook(positions, desk, 1, perpetual);
     // In the quote coin, except for `coins`, `futuresFees` and `soldFunding`, which are in the base coin.
     let [investment, coins, cost, spotFees, futuresFees] = [0n, 0n, 0n, 0n, 0n];
@@ -49,6 +50,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
     const lists = positionLists(desk, [book], availableProfit);
     const incomes = createIncomes(desk, lists.incomes);
 
+    /** Sells up to this amount of the coin at the latest price. */
     const sell = (amount: Money) => {
       const amountToSell = roundDown(minOf(amount, desk.botBalance(pair.base)), pair.amountDecimals);
       if (amountToSell <= 0n) return undefined;
@@ -83,6 +85,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
         ['reduce_position_fee', pair.base, -fee],
       ]);
       futuresFees += fee;
+      // The closed part has also changed the margin by its profit or loss, in the coin.
       sell(coinsToSell + book.settled() - profitBefore);
       cost -= (cost * reducedAmount) / investment;
       coins -= coinsToSell;
@@ -106,19 +109,20 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       desk.at(desk.now() + day, sellFunding);
     };
     increase(investmentOf(request));
-    const halves = createTwoStepChanges(desk);
+    const twoStepChanges = createTwoStepChanges(desk);
     desk.at(desk.now() + day, sellFunding);
     const stopListening = endOnLiquidation(positions, desk, [book]);
 
     return {
       record: () => {
         const [funding, count] = [book.funding(), book.payments()];
+        // Per payment. The periods below aren't distinguished.
         const average = count ? funding / BigInt(count) : 0n;
         // The coin-margined pair has the price of a dollar in coins, the inverse of the usual one.
         const openPrice = book.size() ? divide(one, book.entry()) : 0n;
         return {
           ...request,
-          ...halves.record(),
+          ...twoStepChanges.record(),
           auto_settlement: sellsFundingDaily,
           swap_base: `${pair.base}.PERP`,
           swap_quote: pair.quote,
@@ -149,6 +153,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           ['reduce_position_fee', pair.base, -fee],
         ]);
         futuresFees += fee;
+        // By default, the coins are sold.
         if (!isSelling({ convert_into_earn_coin: true, ...options })) return;
         sell(desk.botBalance(pair.base));
         // Also includes what remains of price differences between both positions, which has no field of its own.
@@ -167,23 +172,23 @@ export const coinArbitrage = (positions: Positions): Kind => ({
             incomes.note([['transfer_out_profit', pair.quote, amount]]);
             return moveMoney(positions, desk, type, amount);
           }
-          halves.check();
+          twoStepChanges.check();
           const minimum = minInvestmentOf(pair);
           if (amount > 0n) {
             if (amount < minimum) throw belowMinimumError(minimum);
             const result = moveMoney(positions, desk, type, amount);
-            halves.change('in', amount, minimum, increase);
+            twoStepChanges.change('in', amount, minimum, increase);
             return result;
           }
           if (-amount > investment - minimum) throw aboveMaximumError(investment - minimum);
-          return halves.change('out', -amount, minimum, (part) => {
+          return twoStepChanges.change('out', -amount, minimum, (part) => {
             reduce(part);
             // Fees have reduced the amount slightly.
             return moveMoney(positions, desk, type, -minOf(part, desk.botBalance(pair.quote)));
           });
         },
         interrupt: () => {
-          const { way, amount } = halves.interrupt();
+          const { way, amount } = twoStepChanges.interrupt();
           // Returns the money that is not invested yet.
           if (way === 'in') moveMoney(positions, desk, 'investment', -amount);
         },

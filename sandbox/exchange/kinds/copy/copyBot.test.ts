@@ -10,7 +10,8 @@ import { formatMoney, money, multiply, sumOf } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 /**
- * Creates a leader with a bot that runs the same strategies as other shared bots, half of the money in each, and a copy of it.
+ * Creates a leader's bot with a strategy of each type, and a copy of it. Each strategy gets half of the money, so a single one
+ * leaves the other half unused.
  */
 const openCopy = (types: readonly string[], quote_investment: string, copySettings: Item = {}) => {
   const { exchange, jump } = openExchange();
@@ -75,6 +76,7 @@ test('a copy runs each strategy of its leader with the same share of its own mon
   checkBooks(exchange);
 });
 
+/** Result in the test's title, factor of all prices, and the leader's share of the total profit. */
 const endings: [string, number, number][] = [
   ['a tenth of a profit', 1.03, 0.1],
   ['nothing of a loss', 0.9, 0],
@@ -85,6 +87,7 @@ test.each([
 ])('the leader of a copied %s receives %s', (type, _, factor, share) => {
   const { exchange, jump, step } = openCopy(['grid_v5'], '2000');
   const { holdings, ledger } = exchange;
+  // Another leader than that of `openCopy`.
   const leader = holdings.allShared().find(({ kind, userId }) => kind.type === type && userId !== 'trader')!;
   const copy = holdings.create(user, type, copyOf(leader, '2000'));
   const ledgerAccount = `${leader.userId}/spot`;
@@ -121,11 +124,11 @@ test('a copy shares each profit only once, at withdrawals and at its end', () =>
     const value = sumOf(coins, ([coin, amount]) => multiply(usdPriceOf(exchange, coin), amount));
     return value + usdtOf(userAccount) - start.own + sharedProfit() - money(5000);
   };
-  /** Changes the price, and returns the profit that can be withdrawn, the total one, and the part that is already shared. */
+  /** Changes the price, and returns the withdrawable and the total profit, and `before`: what the leader has received so far. */
   const stateAfter = (time: number, factor: number) => {
     market.stepCoin('ETH', factor, events.now());
     jump(time);
-    return { free: copy.bot.extractable!(), whole: totalProfit(), before: sharedProfit() };
+    return { withdrawable: copy.bot.extractable!(), total: totalProfit(), before: sharedProfit() };
   };
   const takeProfit = () => {
     const balanceBefore = usdtOf(userAccount);
@@ -134,19 +137,20 @@ test('a copy shares each profit only once, at withdrawals and at its end', () =>
   };
 
   const afterRise = stateAfter(10 * day, 1.05);
-  expect(afterRise.whole).toBeGreaterThan(afterRise.free);
+  expect(afterRise.total).toBeGreaterThan(afterRise.withdrawable);
   // The leader receives 10%.
-  expect(takeProfit()).toBe(afterRise.free - afterRise.free / 10n);
-  expect(sharedProfit()).toBe(afterRise.free / 10n);
+  expect(takeProfit()).toBe(afterRise.withdrawable - afterRise.withdrawable / 10n);
+  expect(sharedProfit()).toBe(afterRise.withdrawable / 10n);
 
   const afterFall = stateAfter(8 * day, 0.85);
-  expect(afterFall.free).toBeGreaterThan(0n);
-  expect(afterFall.whole).toBeLessThan(0n);
-  expect(takeProfit()).toBe(afterFall.free);
+  expect(afterFall.withdrawable).toBeGreaterThan(0n);
+  expect(afterFall.total).toBeLessThan(0n);
+  // The leader receives nothing while the copy makes a total loss.
+  expect(takeProfit()).toBe(afterFall.withdrawable);
   expect(sharedProfit()).toBe(afterFall.before);
 
   const afterSecondRise = stateAfter(12 * day, 1.3);
-  expect(afterSecondRise.whole).toBeGreaterThan(afterRise.whole);
+  expect(afterSecondRise.total).toBeGreaterThan(afterRise.total);
   takeProfit();
   holdings.act(user, copy.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
   const finalProfit = totalProfit();
@@ -162,7 +166,7 @@ test('all running shared bots can be copied', () => {
   const { holdings } = exchange;
   const copies = holdings
     .allShared()
-    // A copy of a dual investment starts with a product of its own choice.
+    // A copy of a dual investment must also select a current product, which `copyOf` doesn't.
     .filter(({ status, kind }) => status === 'open' && kind.type !== 'dual_auto')
     .map((leader) => holdings.create(user, leader.kind.type, copyOf(leader, '1000')));
   jump(7 * day);
@@ -180,6 +184,7 @@ test('a copy with a fixed amount per strategy keeps it, and one without strategi
     follow_type: 'FIX_AMOUNT',
     once_amount: '400',
   });
+  // Starts without the leader's current strategy.
   const waiting = follow('1000', { sub_order_ids: [] });
   const transfer = (direction: string, amount: string) =>
     exchange.holdings.act(user, copy.id, 'transfer', { type: 'invest', direction, amount });
@@ -222,8 +227,10 @@ test('a copy ends at its own stop-loss, also if that is set later', () => {
     holdings.act(user, id, 'trigger_price', {
       list: [{ type: 'stop-loss', stop_type: 'profit_amount', value }],
     });
+  // Only the whole copy can have a stop of its own.
   expect(() => setStop(part!.id, '-100')).toThrow('its leader');
   setStop(laterCopy.id, '-1500');
+  // Added money must not count as profit, or the stop at -100 below would not trigger.
   holdings.act(user, laterCopy.id, 'transfer', { type: 'invest', direction: 'in', amount: '1000' });
   step('ETH', 0.97);
   expect(copy.status).toBe('open');
@@ -247,6 +254,7 @@ test('a copy takes over changed settings of its leader, except the investment an
   const strategyRecordOf = ({ parts: [part] }: Holding) => recordOf(part!);
   const { top } = strategyRecordOf(copy);
   lead('adjust_params', { top: String(Number(top) * 1.1), row: 25, quote_invest: '500' }, strategy);
+  // Half of the copy's 4000, without a part of the 500 that the leader has added.
   expect(strategyRecordOf(copy)).toMatchObject({ row: 25, quote_total_investment: '2000' });
   lead('pause', {}, strategy);
   expect(strategyRecordOf(copy)).toMatchObject({ status: 'paused' });

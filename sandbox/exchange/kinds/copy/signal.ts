@@ -18,10 +18,11 @@ export const signalLevel = (market: Market, pair: Pair, isHolding: boolean, now:
 export interface Signal {
   time: number;
   price: number;
+  /** `long` buys, and `stop_longing` sells. */
   type: 'long' | 'stop_longing';
 }
 
-/** Signals of a pair between two times, the oldest first. */
+/** Signals of a pair between two times, the oldest first. The first one always buys. */
 export const signalsBetween = (market: Market, pair: Pair, from: number, to: number): Signal[] => {
   const signals: Signal[] = [];
   let time = from;

@@ -34,6 +34,7 @@ const minInvestment = money(10);
 type Source = 'SIGNAL' | 'PROFIT_STOP' | 'LOSS_STOP' | 'LIQUIDATION' | 'MANUAL' | 'NORMAL';
 
 interface Position {
+  /** The purchase, followed by the trade that closes the position. */
   trades: (BotTrade & { source: Source })[];
   profit: Money;
   isOpen: boolean;
@@ -70,6 +71,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     /** Whether the signal is to buy. It stays so when the user closes the position, so that the bot waits for the next one. */
     let isBuySignal = false;
     let profit = 0n;
+    /** Functions that cancel the current watches. */
     let watches: (() => void)[] = [];
 
     const stopWatching = () => {
@@ -180,6 +182,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       },
       close: (options, reason = '') => {
         stopListening?.();
+        // Spot bots can also return their coins unsold.
         if (book || isSelling(options)) sell(sourcesByReason[reason] ?? 'MANUAL', 'close_position');
         finalBalance = desk.totalValue();
       },

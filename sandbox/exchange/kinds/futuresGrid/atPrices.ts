@@ -7,7 +7,10 @@ import { parseMoney } from '../../money';
 /** Whether a change adds to the investment or reduces it. */
 type Direction = 'in' | 'out';
 
-/** Delays additions and reductions until the price reaches a condition: at most one of each. */
+/**
+ * Delays additions and reductions until the price reaches a condition: at most one of each. `fail` is called if a change is
+ * rejected at that time.
+ */
 export const createPendingChanges = (desk: TradingDesk, fail: (reason: string, body: Item) => void) => {
   const pendingChanges = new Map<Direction, { entry: Item; stop: () => void }>();
   const cancel = (changeType: Direction) => {

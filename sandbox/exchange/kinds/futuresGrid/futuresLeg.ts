@@ -50,7 +50,7 @@ export const openLeg = (
   const stops = createFuturesStops(desk, [book], settings, { invested: legMoney.investment, finish });
   const orders = createGridOrders(desk, book, {
     earn: legMoney.earn,
-    // With a trailing range, the grid is placed again when the price leaves it.
+    // With a trailing range, the grid is placed again when the price rises above it.
     extraWatches: () => moveWithPrice(desk, settings, () => placeGrid()),
   });
   const { changes, recordChange } = createChangeRecords(desk);

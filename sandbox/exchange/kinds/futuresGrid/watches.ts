@@ -7,7 +7,7 @@ export const createWatches = () => {
   };
   return {
     stopWatching,
-    /** Replaces the current watches. */
+    /** Replaces the current watches. `create` starts the new ones, and returns the functions that cancel them. */
     begin: (create: () => (() => void)[]) => {
       stopWatching();
       stops = create();

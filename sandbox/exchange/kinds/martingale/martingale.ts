@@ -26,7 +26,7 @@ export const martingale: Kind = {
       if (!steps.length || steps.some(({ profit, shares }) => profit <= 0n || shares <= 0n))
         throw new RejectedRequestError(-3001, 'invalid steps');
       const step = multiply(core.priceOf(coinPair), smallestStep(coinPair.amountDecimals));
-      // The first order of each coin must be worth at least twice the smallest possible one.
+      // One share of the investment must be worth at least twice the smallest possible order.
       return multiply((step > minOrder ? step : minOrder) * 2n, sharesIn(steps)) * slots;
     });
     const minimum = minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);
@@ -55,6 +55,7 @@ export const martingale: Kind = {
         },
         finish: (roundProfit) => {
           profit += roundProfit;
+          // The coin queues up again, and the one that has waited longest starts a round.
           waitingCoins.push(runner);
           watchStops();
           waitingCoins.shift()?.start();
@@ -120,6 +121,7 @@ export const martingale: Kind = {
           watchStops();
           return result;
         },
+        // Changes the price range in which the bot may buy a coin. Missing limits stay as they are.
         stop_scaling_price: ({ base, stop_scaling_price, stop_scaling_price_bottom }) => {
           const prices = Object.entries({ stop_scaling_price, stop_scaling_price_bottom });
           const coin = coins.find((candidate) => candidate.base === base);

@@ -7,7 +7,7 @@ import { parseRatio } from '../shares';
 
 const one = money(1);
 
-/** Sizes of a round's orders, relative to the first one. The second order has the same size, the following ones grow. */
+/** Values of a round's orders, relative to the first one. The second order has the same value, the following ones grow. */
 export const partsOf = ({ safety_orders, volume_scale }: Item): Money[] => {
   const growth = parseMoney(volume_scale) || one;
   const parts = [one];
@@ -22,7 +22,7 @@ export const signOf = ({ trend }: Item) => (trend === 'short' ? -1n : 1n);
 
 /** Price of the next order that adds to the position. */
 export const nextPrice = (rules: Item, { decimals }: Pair, lastPrice: Money): Money => {
-  // An amount for "fixed" types, otherwise a ratio.
+  // A price difference for "fixed" types, otherwise a ratio of the last price.
   const step = signOf(rules) * parseRatio(rules.price_scale_param);
   const isFixed = String(rules.price_scale_type).startsWith('fixed');
   return roundDown(isFixed ? lastPrice - step : multiply(lastPrice, one - step), decimals);

@@ -14,6 +14,7 @@ export type RecordType =
   | 'CLOSE_POSITION_MANUAL'
   | 'CLOSE_POSITION_TP'
   | 'CLOSE_POSITION_SL'
+  /** The exchange has liquidated the position. */
   | 'CLOSE_POSITION_TAKEOVER';
 
 interface RunningStep {
@@ -29,10 +30,11 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
   const records: object[] = [];
   /** Number of trades that are already part of a record. */
   let recordedCount = 0;
-  /** Realized profit of trades that are not part of a record yet. */
+  /** Realized profit of trades that are not part of a record yet. Undefined if none of them has closed anything. */
   let unrecordedProfit: Money | undefined;
   let currentStep: RunningStep | undefined;
 
+  // In all functions, a positive size is a purchase and a negative one a sale.
   const isClosing = (size: Money) => size > 0n !== sign > 0n;
   const trade = (size: Money, price?: Money, rate?: Money) => {
     const [isClose, entry] = [isClosing(size), book.entry()];

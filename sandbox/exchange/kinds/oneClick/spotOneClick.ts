@@ -20,6 +20,7 @@ export const spotOneClick: Kind = {
       throw new RejectedRequestError(-1, 'a one-click order has no price of its own');
     const minimum = minOrderSize(core, pair.quote);
     const isBuy = isBuying(request);
+    // Purchases state the amount to spend, in the quote coin; sales the quantity to sell.
     const amount = isBuy ? (parseMoney(request.spending) ?? 0n) : amountOf(request, pair);
     if ((isBuy ? amount : multiply(core.priceOf(pair), amount)) < minimum) throw belowMinimumError(minimum);
     return { funds: [[isBuy ? pair.quote : pair.base, amount]], minInvestment: minimum };

@@ -19,7 +19,7 @@ import { pageOf } from '../../pages';
 import { affordableAmount, withFee } from '../../spot/trade';
 import { belowMinimumError, minOrderSize } from '../shares';
 
-/** Interval and rate of staking rewards, which newer plans pay for the coins they hold. */
+/** Interval of staking rewards and their fraction of the coins. Only newer plans ("enhanced_aip") pay them. */
 const stakingInterval = 8 * hour;
 const stakingRate = money('0.00003');
 /** Minimum interval in seconds. */
@@ -114,6 +114,7 @@ export const recurringBuy = (type: string): Kind => ({
     };
     if (type === 'enhanced_aip') desk.at(desk.now() + stakingInterval, payStakingRewards);
 
+    // After the end, records still contain the coins from before the final sale, and the value after it.
     let finalBalances: Map<string, Money> | undefined;
     let finalValue: Money | undefined;
     const amountOf = (coin: string) =>
@@ -184,6 +185,7 @@ export const recurringBuy = (type: string): Kind => ({
           // One entry for each changed setting. Settings with the same value as before are skipped.
           for (const [name, value] of Object.entries(changedSettings))
             if (!isSameNumber(value, plan.settings[name]))
+              // "0": the setting was removed, such as a price limit.
               changes.push({ base, [name]: value || '0', create_time: desk.now() });
           Object.assign(plan.settings, changedSettings);
           if (interval !== undefined) plan.restart();
@@ -202,6 +204,7 @@ export const partedOrder: Kind = {
     intervalOf(request);
     if (!(Number.isInteger(count) && count > 0))
       throw new RejectedRequestError(-3001, 'invalid number of parts');
+    // `total_volume` is in the quote coin for purchases, and in the base coin for sales. `minVolume` is always in the quote coin.
     const isBuy = side === 'buy';
     const minVolume = minOrderSize(core, pair.quote);
     const part = isBuy ? total / BigInt(count) : multiply(total / BigInt(count), core.priceOf(pair));

@@ -53,6 +53,7 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
   ))
     throw new RejectedRequestError(-3001, 'invalid grid range');
   const count = lineCount - 1;
+  /** Factor between the lines of a geometric grid, difference between those of an arithmetic one. */
   const step =
     grid_type === 'geometric' ? (highPrice / lowPrice) ** (1 / count) : (highPrice - lowPrice) / count;
   const lines = Array.from({ length: lineCount }, (_, i) =>
@@ -60,7 +61,7 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
   );
   validateLines(lines);
 
-  // There is no order at the line next to the price. Exactly between two lines, this is the upper one.
+  // The line nearest to the price has no order. In the middle between two lines, that is the upper one.
   const partsAt = (price: Money) => {
     const upperIndex = lines.findIndex((line) => line >= price);
     if (upperIndex < 0) return count;

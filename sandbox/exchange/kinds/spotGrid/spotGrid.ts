@@ -57,7 +57,10 @@ export const spotGrid = (
     const purchases = new Map<number, BotTrade>();
     const { holdings, note, lists } = createGridChanges(desk);
     let ladder: Ladder | undefined;
-    /** `parts` is the number of buy orders, `addedLater` the investment since the start minus withdrawals. */
+    /**
+     * `parts` is the number of buy orders, and the index of the only line without an order: sell orders are above it.
+     * `addedLater` is the investment since the start minus withdrawals.
+     */
     let [parts, openPrice, gridProfit, withdrawn, reinvested, addedLater] = [0, 0n, 0n, 0n, 0n, 0n];
     let [isPaused, isWaitingForLimit] = [false, false];
     let watches: (() => void)[] = [];
@@ -166,11 +169,14 @@ export const spotGrid = (
 
     const minInvestmentOf = (rules: Ladders) =>
       rules.minInvestment(desk.price(), minOrderSize(desk.core, quote));
-    /** Changes settings and investment together. Rejects both if the result is invalid. */
+    /**
+     * Changes settings and investment together. Rejects both if the result is invalid. `addedInvestment` is negative for
+     * withdrawals.
+     */
     const adjust = (changedSettings: Item, addedInvestment: Money) => {
       const minimum = minInvestmentOf(laddersOf({ ...settings, ...changedSettings }, pair));
       if (desk.totalValue() - availableProfit() + addedInvestment < minimum) throw belowMinimumError(minimum);
-      // Additional money is distributed over all lines.
+      // An investment alone is distributed over all lines, so it must be large enough for an order at each.
       if (addedInvestment > 0n && !Object.keys(changedSettings).length && addedInvestment < minimum)
         throw belowMinimumError(minimum);
       const transferResult =
@@ -243,6 +249,7 @@ export const spotGrid = (
           ...costs.record(balances, availableProfit()),
           // Records of these two types don't have this field.
           ...((type === 'gridV4' || type === 'grid_v5') && { avg_open_price: undefined }),
+          // Above the highest line, only the part below the price exists.
           per_volume: formatMoney(partAt(parts) || partAt(parts - 1)),
           trx_history: gridTrades.length,
           trx_24h: gridTrades.filter(({ time }) => time > desk.now() - day).length,
@@ -290,6 +297,7 @@ export const spotGrid = (
         },
         trigger_price: (body) => {
           for (const entry of parseStopEntries(body, () => ladder !== undefined)) {
+            // Other entries change the price at which the grid starts.
             if (stops.change(entry)) continue;
             settings.condition = entry.price ?? entry.value ?? '';
             settings.condition_direction = entry.direction;

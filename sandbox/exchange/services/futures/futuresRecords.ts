@@ -13,7 +13,7 @@ const positionsOf = ({ exchange, userId }: RequestContext): Position[] => [
   ...exchange.positions.of(userId),
 ];
 
-/** Profit, fees and funding of positions, as signed amounts. Moved margin doesn't count. */
+/** Profit, fees and funding that positions exchange with the house. Positive if the user receives them. */
 const flowsOf = ({ exchange }: RequestContext, ids: readonly string[]) =>
   exchange.ledger.journal
     .filter(({ from, to, of = '' }) => (from === houseAccount || to === houseAccount) && ids.includes(of))
@@ -33,7 +33,7 @@ const entriesOf = (context: RequestContext) => {
   }));
 };
 
-/** Margin that the user has added to an isolated position or removed from it. */
+/** Margin that the user has added to the requested isolated position, or removed from it. Empty without `position_id`. */
 const transfersOf = ({ exchange, query }: RequestContext, positions: readonly Position[]) =>
   exchange.ledger.journal.flatMap(({ why, of, to, amount, ...entry }, index) => {
     const position = positions.find(({ id }) => why === 'transfer' && id === of && id === query.position_id);

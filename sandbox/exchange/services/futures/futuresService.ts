@@ -34,6 +34,7 @@ import { registerTrialMoney } from './trialFunds';
 const placeOrder = (isSliced: boolean) => (context: RequestContext) =>
   idempotent(context, context.params, () => {
     const request = readOrder(context);
+    // Rejects large orders until the user has confirmed them.
     confirm(context, [request]);
     return { id: context.exchange.futures.place({ ...request, isSliced }).id };
   });
@@ -154,6 +155,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
     return {};
   });
   post('/account/position_mode', ({ exchange, userId, body }) => {
+    // One-way mode and hedge mode.
     const mode = requireOneOf(['BUYSELL', 'OPENCLOSE'], body.position_mode, 'mode');
     exchange.futures.settings.setMode(userId, mode);
     return {};

@@ -72,7 +72,7 @@ export const futuresSwitches: Service = {
     });
     /** `{ "symbol": "BTC.PERP/USDT", "price": "60000", "amount": "0.01" }` */
     addSwitch('line', drawLine);
-    /** Provides funds for prop trading: `{ "funds": "1000", "isReal": true }`. */
+    /** Provides funds for prop trading: `{ "funds": "1000", "isReal": true }`. Without `isReal`, they are demo money. */
     addSwitch('stage', ({ events }, { funds, isReal = true }) => {
       const amount = parseMoney(funds);
       if (!amount) throw new RejectedRequestError(-1, 'a stage needs funds');

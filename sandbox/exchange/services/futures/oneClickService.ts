@@ -13,6 +13,7 @@ import { advisedSlippage } from '../fees';
 import { perpetualOf } from './futuresRequests';
 import { isPropTraded, registerPropTrading, stageLoanFor } from './propTrading';
 
+/** Bot type of one-click positions. */
 const type = 'futures_lite';
 
 /** Requests of futures bots contain the pair in a nested portfolio. Flattens them. */
@@ -32,6 +33,7 @@ const open = (context: RequestContext) =>
     const { exchange, userId, body } = context;
     const request = flattenRequest(body);
     const bonus = bonusFor(context, 'open_futures_lite', request);
+    // Bonuses and prop trading funds are lent for the position.
     const loan = bonus ? { coin: 'USDT', amount: bonus.amount } : stageLoanFor(context, request);
     const start = () => exchange.holdings.create(userId, type, { ...request, is_bonus: bonus !== undefined });
     const { id, status } = loan ? openWithLoan(exchange, userId, loan, start) : start();
@@ -39,7 +41,10 @@ const open = (context: RequestContext) =>
     return { status, hm_order_id: id };
   });
 
-/** Sums of running positions by pair. Purchases are negative, so that adding price × quantity results in the profit. */
+/**
+ * Sums of running positions by pair. `total_amount` counts purchases as negative, so that adding price × `net_qty` results in the
+ * profit.
+ */
 const statsOf = (context: RequestContext) => {
   const pairs = new Map<string, Item[]>();
   for (const { status, pair, bot, request } of oneClickPositionsOf(context))

@@ -68,6 +68,7 @@ export const registerTrendOrders = (app: FastifyInstance, world: World) => {
     authenticatedRoute(world, (context) =>
       idempotent(context, { path }, () => {
         const { monitor_type: trigger_type, monitor_price: trigger_price, side } = context.body;
+        // These orders only open positions, so the request has no position side.
         const position_side = side === 'SELL' ? 'SHORT' : 'LONG';
         const body = { ...context.body, trigger_type, trigger_price, position_side };
         const request = { ...readTrigger({ ...context, body }), isAtLine: true };

@@ -20,10 +20,12 @@ interface Coupon {
   reward: Money;
   /** The part of each cost that the fund pays. Also the highest ratio of the reward to the account's balance including it. */
   rate: Money;
+  /** Lowest level of identity verification that the user needs. */
   kycLevel: number;
   endTime: number;
   isRedeemed: boolean;
 }
+/** State of the user's application for a trial fund without a coupon. Only one is possible. */
 type Application = 'APPLICABLE' | 'APPLYING' | 'REJECTED' | 'PAID';
 
 const stateOf = oncePerWorld((world: World) => {

@@ -258,8 +258,8 @@ const capacityOf = ({ holdings }: Exchange, { id, kind: { maxTotalInvestment } }
 
 const [openPath, investInPath] = ['/order_action/open', '/order_action/invest_in'];
 /**
- * Prepares the request that copies a shared bot. The app then sends it. `copy_hm_order_id` is the leader's bot, or for `invest_in`
- * the user's own.
+ * Prepares the request that copies a shared bot. The app then sends it. `copy_hm_order_id` is the leader's bot, but for
+ * `invest_in` the user's own.
  */
 const describeAction = ({ exchange, body }: PublicRequestContext) => {
   const { action, copy_hm_order_id, hm_order_type, amount, ...sentSettings } = body;

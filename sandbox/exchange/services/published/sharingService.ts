@@ -15,6 +15,7 @@ import {
 } from '../authenticatedRoute';
 import { toPublicRecord } from './copyService';
 
+/** `share_ratio` is the owner's share of the profit of copies: "0.1" is 10%. */
 const settingNames = [
   'fee_rate',
   'share_ratio',

@@ -6,12 +6,14 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type DateTexts, useDateFormatter } from '@/network/date/DateFormatter';
 
+/** A period in which the user may have registered. */
 interface TimeHorizon {
   /** Unix seconds. */
   startTimestamp: number;
   endTimestamp: number;
   /** Position in the list. The first and last period are open-ended. */
   index: number;
+  /** Length of the list. */
   optionsNumber: number;
 }
 
@@ -29,7 +31,7 @@ const labelOf = (horizon: TimeHorizon, st: Translate, { year_month }: DateTexts)
   return `${start} ~ ${end}`;
 };
 
-/** A period in a list, such as "2025-01 ~ 2025-06". */
+/** Option for a period, such as "2025-01 ~ 2025-06". Users who reset their authenticator select when they registered. */
 export const TimeHorizonOption = ({ selected, onPress, ...horizon }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

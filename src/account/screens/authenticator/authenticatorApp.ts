@@ -31,5 +31,5 @@ const linkOf = (scheme: string, { username, secret }: AuthenticatorKey) => {
 /** Adds the key to an authenticator app on this device. */
 export const importLink = (key: AuthenticatorKey): string => linkOf(TOTP_SCHEME, key);
 
-/** Content of the QR code that adds the key to an authenticator app on another device. */
+/** Content of the QR code that adds the key to an authenticator app on another device, with the usual scheme "otpauth". */
 export const scannedLink = (key: AuthenticatorKey): string => linkOf(TOTP_ANDROID_SCHEME, key);

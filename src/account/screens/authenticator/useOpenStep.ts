@@ -10,7 +10,10 @@ interface OpenStep {
   rejection?: string;
 }
 
-/** Holds a verification step that the page shows itself, instead of the code page. */
+/**
+ * Holds a verification step that the page shows itself, instead of the code page. After a rejected answer, the verification
+ * requests the same step again: pass each request to `openStep`.
+ */
 export const useOpenStep = (failureText: (failure: unknown) => string | undefined) => {
   const [step, setStep] = useState<OpenStep>();
   return {

@@ -63,7 +63,10 @@ const { KEY_ACCOUNT_PAGE_GUIDE_SHOWED, KEY_BIOMETRICS_AUTH_PROMOTE_DIALOG_SHOWED
 
 const isFlagSet = (key: string) => currentValueOf(LocalStorage.get(key)) === 'true';
 
-/** Renders nothing. Opens the offer once per device, for users who have seen the guide of the account page. */
+/**
+ * Renders nothing. Opens the offer once per device, for users who have seen the guide of the account page. Calls `onDone` when it
+ * is closed, or immediately if it isn't shown: the next offer at start waits for that.
+ */
 export default function BiometricsOffer({ onDone }: { onDone: () => void }) {
   const sheet = useAppCenterSheet();
   const userId = useAccountInfoUserId();

@@ -3,7 +3,7 @@ import { BiometricType } from '@/account/verification/vocabulary/BiometricType';
 import { $st } from '@/base/texts/translate';
 import { Constants } from '@/platform/build/constants';
 
-/** The servers' name for the protection of this device's key. */
+/** The servers' name for the protection of this device's key. `sensor`: type that the phone reports; only matters on iOS. */
 export const keyTypeOf = (sensor?: string): BiometricType => {
   if (BiometryUtils.isDeviceInPasscodeList()) return BiometricType.Passcode;
   return Constants.isIos && sensor !== 'TouchID' ? BiometricType.FaceId : BiometricType.TouchId;

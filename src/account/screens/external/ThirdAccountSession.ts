@@ -4,7 +4,7 @@ import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAc
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { ProviderCredential } from './ProviderCredential';
 
-/** Operations with an external account: sign in, create a new account, or link an existing one. */
+/** `thirdAuth` signs in, `thirdRegister` creates an account before, and `thirdBind` links an existing one before. */
 export type ThirdAccountOperation = 'thirdAuth' | 'thirdRegister' | 'thirdBind';
 
 export interface ExternalAccount {
@@ -12,7 +12,7 @@ export interface ExternalAccount {
   proof: ProviderCredential;
 }
 
-/** Signs the user in with an external account. */
+/** Signs the user in with an external account, such as that of Google. */
 export class ThirdAccountSession extends AccountSession {
   constructor(
     params: SessionParams,

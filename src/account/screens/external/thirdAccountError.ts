@@ -23,6 +23,7 @@ export const showThirdAccountError = (
 ) => {
   const { st } = context;
   const { code } = readFailure(failure);
+  // Despite their ids, these texts apply to all kinds of external accounts.
   if (code === accountExistsCode)
     toast(st(isSignUp ? 'sign_up_google_already_existed' : 'sign_with_google_already_existed'), 4000);
   else if (isKnownCode(code)) toast(st(errorTextIds[code]), 4000);

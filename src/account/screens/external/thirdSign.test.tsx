@@ -48,7 +48,10 @@ beforeEach(async () => {
   );
 });
 
-/** Signs in at the sandbox's Google page, and returns the credential. */
+/**
+ * Signs in at the sandbox's Google page, and returns the credential. The demo account exists, but isn't linked to Google yet, so
+ * the app asks for its password.
+ */
 const getGoogleCredential = async (account: string) => {
   const redirect_uri = `${sandbox.origin}/shortLinkHost/sl/download?page=google`;
   const consent = new URLSearchParams({ redirect_uri, account, choice: 'continue', state: 's' });
@@ -111,10 +114,12 @@ test('links an external account with password and code, which can then sign in d
 
   await waitFor(() => expect(signSuccessCallback).toHaveBeenCalledOnce());
   expect(topPage()).toBe('main');
+  // An external account comes without a phone number, so no country is stored.
   expect(accountInfo.read()).toMatchObject({ userId: '10000001', isSavedPrevious: true, phoneAreaCode: '' });
   expect(accountInfo.read().countryInfo).toBeUndefined();
   expect(StorageUtils.getString('KEY_LAST_LOGIN_WAY')).toBe('google');
 
+  // From now on, Google alone is enough.
   await firstValueFrom(AccountManager.shared.signOut());
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('PreSignInPage')));
   await pressButton(user, 'Continue with Google');

@@ -31,6 +31,7 @@ import { parsePasskeyError } from './credential/passkeyErrors';
 interface StepProps {
   step: DisplayedStep;
   account?: string;
+  /** Starts the verification again, with another method. */
   verifyAnotherWay?: () => void;
 }
 
@@ -50,6 +51,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
   // After confirming, the request is already being processed and can't be cancelled by the back button.
   useEffectOnce(() => onBackButton(() => isAnswerProcessing(step)));
 
+  /** Undefined if the step requires neither a passkey nor biometrics. */
   const requestCredential = async (): Promise<StepAnswer | undefined> => {
     if (isPasskey)
       return { params: await authenticateWithPasskey(paramData.params ?? '{}', 'PasskeyAuthPage') };

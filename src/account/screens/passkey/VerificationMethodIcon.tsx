@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 const icons = { passkey: KeyRound, biometrics: Fingerprint, link: MailCheck };
 
-/** Icon of the verification method. */
+/** Icon of the verification method. `link` is a confirmation link, sent by email or SMS. */
 export const VerificationMethodIcon = ({ proof }: { proof: keyof typeof icons }) => {
   const style = useStyle(styles);
   const { accent: color } = useTheme();

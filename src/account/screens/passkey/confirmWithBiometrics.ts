@@ -10,7 +10,7 @@ import { $st } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 import { Constants } from '@/platform/build/constants';
 
-/** Signs the step with the device's key. Throws a text for the user on errors. */
+/** Signs the step with the device's key. Throws a text for the user on errors. `sensor`: see `signWithDeviceKey`. */
 export const confirmWithBiometrics = async (
   { paramData, transaction }: StepRequest,
   sensor?: string,
@@ -28,6 +28,7 @@ export const confirmWithBiometrics = async (
   });
   try {
     const answer = await firstValueFrom(signWithDeviceKey(payload, sensor));
+    // Undefined if the user has cancelled.
     if (answer) return answer;
   } catch (error) {
     if (isRecord(error) && isKeyInvalidated(String(error.message))) {

@@ -9,6 +9,7 @@ declare module '@/base/route/params' {
   interface RouteParams {
     PasskeyAuthPage: PasskeyPageParams;
     PasskeyBindingGuide: PasskeyPageParams;
+    /** Verification by a link that the user receives and opens outside the app. */
     HyperLinkPage: StepPageParams;
   }
 }

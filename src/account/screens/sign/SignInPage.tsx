@@ -52,6 +52,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
     keyboardDismiss();
     signIn({ entry, password: typedPassword, isKept: staysSignedIn });
   };
+  /** Prefills the page that the user opens instead. */
   const currentInput = () => ({ ...params, ...accountInput.current?.typed() });
 
   return (

@@ -22,6 +22,7 @@ test.each([
   ['+819012345678', EMAIL, 'US', '+819012345678', '+81'],
   ['+12425551234', PHONE_NUMBER, 'GB', '+12425551234', '+1242'],
   ['0044 20 7946 0000', PHONE_NUMBER, 'GB', '+442079460000', '+44'],
+  // Email addresses have a maximum length.
   [`${'a'.repeat(10_000)}@example.com`, EMAIL, 'US', undefined, undefined],
   ['ann@example', EMAIL, 'US', undefined, undefined],
   ['5551234567', EMAIL, 'US', undefined, undefined],
@@ -69,5 +70,6 @@ test("sorts countries by their names in the user's language", async () => {
 
 test('excludes Russia for forms that reject Russian addresses', () => {
   const all = getCountryList(ModuleScene.compliance);
+  // `false` excludes Russia.
   expect(getCountryList(ModuleScene.compliance, false)).toHaveLength(all.length - 1);
 });

@@ -78,6 +78,7 @@ export const useSignIn = (
           ...sessionDependencies(),
           passkeySupport,
           biometricKeyMd5: getKeysMd5(publicKey) || undefined,
+          // Called without an error for the first password, and with one if that was rejected or its request failed.
           requestPassword: (sendPassword, error) => {
             if (error === undefined) {
               sendPassword(password);
@@ -90,6 +91,7 @@ export const useSignIn = (
           },
           onSuccess: () => handleSuccess(entry),
           onError: (failure) => {
+            // An expired session is reported and started again, but only once.
             if (!isRestart && reportIfExpired(failure)) start({ entry, password, isKept }, true);
             else handleFailure(failure);
           },

@@ -17,6 +17,7 @@ interface RejectedCode {
 
 /** Reports rejected codes by type. */
 export const reportRejectedCode = ({ failure, action, hasChoice, hasSms, areaCode = '' }: RejectedCode) => {
+  // The server's message contains the type of the rejected code, such as "type=sms".
   const text = toText(failure);
   const isSignIn = action === VerifyCodeAction.login;
   if (isSignIn && hasChoice)

@@ -5,16 +5,19 @@ import type { VerifyPageFrom } from './VerifyPageFrom';
 
 export interface TwoStepVerifyParams {
   pageFrom?: VerifyPageFrom;
-  /** Full addresses to which codes are sent. The page masks them. */
+  /** Unmasked addresses to which codes are sent. The page masks them, except during a sign-up. */
   phone?: string;
   email?: string;
   /** Area code of the phone number, such as "+81". */
   areaCode?: string;
   action: VerifyCodeAction;
   requestParams: StepRequest;
-  /** Called when the user cancels. Ends the session by default. */
+  /** Called when the user cancels. By default, the `cancel` function of `requestParams` ends the session. */
   cancel?: () => void;
-  /** Receives the signature for on-chain operations and new keys, instead of the session. */
+  /**
+   * Receives the signature of this device's key for on-chain operations and new keys. All other answers, such as codes, go to
+   * `requestParams.verify`.
+   */
   onResult?: (answer: StepAnswer) => void;
   /**
    * The page stays open after an answer, and shows why it was rejected. Sessions must close it at the end, as those of
@@ -25,6 +28,7 @@ export interface TwoStepVerifyParams {
 
 interface FailedConfirmation {
   targetAction: VerifyCodeAction;
+  /** Called when the user cancels. If undefined, the user returns to the other verification methods instead. */
   cancelFunc?: () => void;
 }
 
@@ -33,9 +37,12 @@ declare module '@/base/route/params' {
     TwoStepVerify: TwoStepVerifyParams;
     MultiVerifyCodesPage: StepPageParams;
     BiometricsAuthFail: FailedConfirmation & {
+      /** The check is part of binding a new key. */
       isBindBiometricsAuth: boolean;
+      /** Repeats the check. */
       biometricsAuthFunc: () => void;
     };
+    /** `passcodeAuthFunc` repeats the check. */
     PasscodeAuthFail: FailedConfirmation & { passcodeAuthFunc: () => void };
   }
 }

@@ -6,7 +6,10 @@ import { wrongAuthenticatorCode } from './step/rejection';
 /** Codes change every 30 seconds, and the server also accepts the adjacent ones. In milliseconds. */
 const maxClockOffset = 45_000;
 
-/** If a wrong device clock explains the invalid code, informs the user and returns true. */
+/**
+ * If a wrong device clock explains the invalid code, informs the user and returns true. `clockOffset`: milliseconds by which the
+ * device's clock is ahead.
+ */
 export const showOtpErrorTipsIfNeed = (failure: unknown, clockOffset: number): boolean => {
   if (readFailure(failure).code !== wrongAuthenticatorCode || Math.abs(clockOffset) < maxClockOffset)
     return false;

@@ -19,7 +19,10 @@ const requestOffset = () => {
   );
 };
 
-/** Milliseconds by which the device's clock is ahead of the server's. 0 while loading. */
+/**
+ * Milliseconds by which the device's clock is ahead of the server's, which explains wrong codes of authenticator apps. 0 until it
+ * is known.
+ */
 export const useLocalTimeOffset = (): number => {
   const [offset, setOffset] = useState(0);
   useEffectOnce(() => {

@@ -45,6 +45,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   const needs = useStepRequirements(requestParams);
   const rejection = readCodeRejection(failure, needs.fields, action, isKeptOpen);
   const entry = useCodeEntry(step, rejection);
+  // Never reset after an answer was sent: the next attempt starts with a new form.
   const [isBusy, setBusy] = useState(false);
   const [choice, setChoice] = useState(step.retainedState.choice ?? needs.firstChoice);
   useCancelOnLeave(step, cancel);
@@ -59,7 +60,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
     params,
     cancel,
     onAnswer: (answer) => {
-      // Signatures for key changes and on-chain operations go to the page's caller, all others to the session.
+      // Signatures for key changes and on-chain operations go to `onResult`, if the page has one, all others to the session.
       const isForCaller = action === bind_biometric_keys || walletActions.has(action);
       sendAnswer(answer, isForCaller ? onResult : verify);
     },
@@ -84,6 +85,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   });
 
   const codeIds = useCodeIds(step, (field, text) => {
+    // Without a field of its own, the code was entered in the field for the selected type, or in the additional one for emails.
     const choiceParam = choice === field ? 'choice' : 'choiceEmail';
     entry.markWrong(needs.required[field] ? field : choiceParam, text);
   });

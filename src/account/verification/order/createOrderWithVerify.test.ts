@@ -3,6 +3,7 @@ import { expect, test, vi } from 'vitest';
 import { withoutPasskeyError } from '@/account/verification/withoutPasskeyError';
 import { type CreateOrderVerify, createOrderWithVerify } from './createOrderWithVerify';
 
+/** An order that the server rejects until the user has verified it. The caller then sends it again with the `txnID`. */
 const holdOrder = (data: unknown) => () => throwError(() => ({ code: 40300993, data }));
 const submit = (order: Parameters<typeof createOrderWithVerify>[0], verify: CreateOrderVerify) =>
   lastValueFrom(createOrderWithVerify(order, verify));

@@ -20,6 +20,7 @@ import { confirmStep } from './confirmStep';
 import { allMethodsOf, codeTypesByName, passkeyTypeNames, stepsOf, verifierOf } from './verifySteps';
 import { readTransaction, type VerifyItem, type VerifyTransaction } from './VerifyTransaction';
 
+/** Types for the server's names of verification methods, each once. Leaves out names that `table` lacks. */
 const typesOf = (table: Partial<Record<string, VerifyType>>, methods: string[]) =>
   [...new Set(methods)].flatMap((method) => table[method] ?? []);
 
@@ -64,6 +65,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     prefersFaceCheck?: boolean,
   ) {
     const steps = stepsOf(openedTransaction).flatMap((methods) => {
+      // Name of one of the `verify…` methods below.
       const verifier = verifierOf(methods, prefersFaceCheck);
       return verifier ? [() => this[verifier](openedTransaction, methods)] : [];
     });

@@ -42,7 +42,7 @@ beforeEach(async () => {
   await setRequiredSteps();
 });
 
-/** Sets the steps that the next transactions require. By default, the account's own codes. */
+/** Sets the steps of the next transactions, each as a list of verification types. By default, the account's own codes. */
 const setRequiredSteps = (steps?: string[][]) =>
   httpClient.request({
     method: 'POST',
@@ -148,7 +148,7 @@ test('fails without further steps if no captcha can be shown', async () => {
   expect(requestVerifyData).not.toHaveBeenCalled();
 });
 
-// "other" asks the server not to require a passkey.
+// "other" asks the server not to require a passkey. The data of a withdrawal stands for an order, as its content doesn't matter.
 test.each([
   [true, ''],
   [false, 'other'],
@@ -214,6 +214,7 @@ test('sets the anti-phishing code with a verified transaction', async () => {
   expect(await firstValueFrom(AccountService.getAntiPhishing())).toEqual({ data: 'bluebird' });
 });
 
+// The server writes captchas of these transactions as "captcha", so "Captcha" is none.
 test('changes of keys recognise captchas in lower case only', async () => {
   await setRequiredSteps([['Captcha']]);
   const requestGtCaptcha = vi.fn();

@@ -46,7 +46,10 @@ export const gridTag = (trend: GridFuturesTrend, customType?: string): Tag =>
   customType === 'hedging' ? { text: $st('bot_card_hedged'), tone: 'plain' } : trendTag(trend);
 export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? $num(leverage) : unknownText}x` });
 
-/** Profit of a locked grid in dollars, and in percent of the locked dollars. */
+/**
+ * Profit of a locked grid in dollars, and in percent of the locked dollars. The user locks coins in such a grid until
+ * `lock_end_time`.
+ */
 export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
   const { quote, isRunning } = bot;
   const { totalCost, totalProfit } = lockedTotals(grid, isRunning, {
@@ -54,9 +57,9 @@ export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
     quoteCurPrice: quote === lockedCoin ? 1 : latestPrice({ base: quote, quote: lockedCoin }),
   });
   if (!totalProfit || totalCost.isZero()) return undefined;
-  // The leader's share is paid in the coin of the grid. While the grid is running, no share is deducted, whatever the rate.
-  const rate = isRunning ? 1 : Number(grid.closed_quote_price) || 1;
-  const profit = userProfitOf(bot, totalProfit.toNumber() / rate) * rate;
+  // The leader's share is paid in the coin of the grid. While the grid is running, no share is deducted, whatever the price.
+  const dollarsPerCoin = isRunning ? 1 : Number(grid.closed_quote_price) || 1;
+  const profit = userProfitOf(bot, totalProfit.toNumber() / dollarsPerCoin) * dollarsPerCoin;
   return { profit, percent: (profit / totalCost.toNumber()) * 100 };
 };
 
@@ -83,6 +86,7 @@ const closingTip = ({ msg, base, quote }: ExchangeOrder, grid: FuturesGridOrder)
     base: coinName(base),
     quote: coinName(grid.symbolForUI?.quote ?? quote),
   };
+  // Neutral grids also have a stop-loss above their range.
   const isHigh = grid.close_order_type === GridFuturesTPSLCloseOrderType.limitHigh;
   const lossStopLimit = $num(
     isHigh ? grid.loss_stop_limit_high_price_for_ui : grid.loss_stop_limit_price_for_ui,
@@ -137,7 +141,7 @@ const costsOf = ({ totalCost, extra_margin: extraMargin }: Cost) => ({ totalCost
 const yearlyRate = (bot: ExchangeOrder, { grid_profit_percentage: percent, ...cost }: GridReturn): Figure[] =>
   isFullyHedgingByOrder(bot) ? [] : [yearlyGrid(bot, percent, costsOf(cost))];
 
-/** Total profit in percent. Undefined while loading. */
+/** Total profit in percent, undefined while loading. Only for locked grids, the leader's share is deducted. */
 const totalProfitPercentOf = (bot: ExchangeOrder, grid: FuturesGridOrder): number | undefined => {
   if (grid.locked_order) return lockedProfitOf(bot, grid)?.percent;
   return grid.total_profit_percentage;

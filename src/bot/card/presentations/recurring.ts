@@ -17,12 +17,13 @@ import { userProfitOf } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { defineRecord, list, numbersOrNaN, text } from '@/network/answer/fields';
 
+/** `trx_history`: number of purchases. For each coin, `per_volume` is spent in the quote coin every `interval` seconds. */
 const readPurchases = defineRecord({
   ...numbersOrNaN('totalInvest', 'profit', 'trx_history'),
   coins: list(defineRecord({ base: { read: String }, ...numbersOrNaN('interval', 'per_volume') })),
 });
 
-/** Uses the profit calculated by the server. */
+/** Profit as calculated by the server, after the leader's share, and as a percentage of the investment. */
 export const planProfitOf = (bot: ExchangeOrder) => {
   const { profit: recordedProfit, totalInvest } = readPurchases(botData(bot));
   const profit = userProfitOf(bot, recordedProfit);
@@ -55,6 +56,7 @@ export const purchases: PresentationOf<'aip' | 'enhanced_aip'> = {
   next: nextPlanPurchase,
 };
 
+/** `filled_amount` is in the base coin, `filled_value` in the quote coin. `interval` is in seconds. */
 const readParts = defineRecord({
   side: text(),
   ...numbersOrNaN(

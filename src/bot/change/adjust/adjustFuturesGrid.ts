@@ -55,6 +55,7 @@ export const adjustGrid = (
     bot,
     'adjust',
     params,
+    // With a `condition`, funds are added once the price reaches it.
     params.condition ? noPrecondition('adds the typed amount at the typed price') : expectRangeUnchanged(bot),
     async (requested, tools) => {
       const { condition } = requested;
@@ -72,6 +73,7 @@ export const adjustGrid = (
       if (confirmStopRemoval && !tools.isRejected()) await tools.askUser(confirmStopRemoval());
       await removeConflictingStop(bot, conflictingStop, tools);
       const request = { ...requested, orderId: bot.id, open_price: requireLatestPrice(bot) };
+      // `request` sends the change. The body is only used to find it after a lost response.
       return tools.send('adjust_params', adjustBody(request, request.open_price), {
         request: (requestId) => adjustParamsAPI(request, requestId),
         createsRecord: requested.is_reinvest === undefined && !condition,

@@ -8,6 +8,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 interface DisplayedRange {
   top?: string;
   bottom?: string;
+  /** Number of grids. */
   row?: string;
 }
 interface Bounds {

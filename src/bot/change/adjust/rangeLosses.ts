@@ -7,6 +7,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 // Losses of a running grid that gets a new range: it keeps its coins, and may have to sell them below cost.
 
 export interface RunningGrid {
+  /** Current lower limit of the range. */
   low: Numeric;
   /** Current number of levels. */
   number: Numeric;
@@ -19,6 +20,7 @@ export interface RunningGrid {
 /** Average selling price of the new grid. Undefined for an invalid grid. */
 export const calcUserParamsAvgSellPrice = (form: GridForm): SafeDecimal | undefined => {
   const [price, top] = [new SafeDecimal(form.currentPrice), new SafeDecimal(form.top)];
+  // Above its range, a grid holds no coins: it sells all of them at the current price.
   if (price.greaterThanOrEqualTo(top)) return price;
   if (form.gridType === 'arithmetic') return top.plus(SafeDecimal.max(form.bottom, price)).div(2);
   const grid = gridLevels(form);
@@ -29,6 +31,7 @@ export const calcUserParamsAvgSellPrice = (form: GridForm): SafeDecimal | undefi
     1,
     firstIndex(levels.length, (i) => levels[i]?.greaterThan(price) ?? true),
   );
+  // The last entry of `sumBelow` is the sum of all levels.
   return new SafeDecimal(orNaN(sumBelow.at(-1)))
     .minus(orNaN(sumBelow[firstSaleIndex]))
     .div(levels.length - firstSaleIndex);
@@ -49,7 +52,7 @@ export const calcAcceptLosses = (form: GridForm, { baseAmount, cost }: RunningGr
   (excessCoins(form, baseAmount)?.greaterThan(0) ?? false) &&
   new SafeDecimal(cost).greaterThan(form.currentPrice);
 
-/** Whether to suggest a range that avoids the loss. */
+/** Whether to suggest keeping the current lower limit, as lowering it causes a loss. */
 export const calcAdviseParamExist = (form: GridForm, runningGrid: RunningGrid): boolean =>
   new SafeDecimal(form.bottom).lessThan(runningGrid.low) &&
   // Not for grids with the maximum number of levels.

@@ -37,6 +37,7 @@ export const purchasesByCoin = (bot: ExchangeOrder): ReadonlyMap<string, Purchas
 export const changeablePurchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
   kindOf(bot.orderType)?.service.takesPlans ? purchasesByCoin(bot) : new Map();
 
+/** Compares texts as numbers: an empty price limit equals 0. */
 const isSame = (left: string, right: string) => Number(left) === Number(right);
 
 /** Changed fields for the request. A price limit of 0 removes it. */
@@ -56,7 +57,7 @@ export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchas
       ...displayedBotValues(bot, (latest) => changeablePurchasesOf(latest).get(base)),
       displayed: before,
     }),
-    // The server keeps fields that are left out.
+    // Sends only what the user has changed: the server keeps the other fields, which another device may have changed.
     send: (_, requestId) =>
       adjustEnhancedAipParams(
         { hm_order_id: bot.id, base, ...purchaseChanges(before, requested) },

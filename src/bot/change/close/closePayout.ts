@@ -35,7 +35,7 @@ export interface Rates {
   /** Fee rates of the spot and futures markets, as fractions of the traded value. */
   spotFee: number;
   futuresFee: number;
-  /** Margin that was added to an arbitrage. Undefined while loading. */
+  /** Margin that was added to an arbitrage. Only displayed, as the payout includes it anyway. Undefined while loading. */
   addedMargin?: number;
 }
 
@@ -88,6 +88,7 @@ export const debtOf = (bot: ExchangeOrder): PayoutAmount | undefined => {
 
 /** Sells one coin to repay a debt in the other one. */
 const gridWithLoan = calculation((bot: SpotGridBot, { price, spotFee }) => {
+  // Balances without the borrowed coins. The coin with the debt is negative.
   const { latestBaseAmount: base, latestQuoteAmount: quote } = gridOf(bot);
   if (base < 0) {
     const cost = -base * price;
@@ -135,6 +136,7 @@ const pendingOrder = calculation((bot, { spotFee }) => {
   const { side, limit, amount, quantity } = readOrder(botData(bot));
   const orderSize = quantity || amount;
   if (side === 'sell') return { base: orderSize, quote: 0 };
+  // Market purchases have no limit price.
   return { quote: limit ? limit * orderSize * (1 + spotFee) : Number.NaN };
 }, true);
 const plannedTrade = calculation((bot, { spotFee }) => {
@@ -249,6 +251,7 @@ const calculations = byKind<Calculation>({
     // The rest of the unrealized profit belongs to the coins.
     const swapProfit = unRealizedProfit - (coins - spotPosition * spotOpenPrice);
     const fee = Math.abs(swapPosition * swapOpenPrice + swapProfit) * futuresFee;
+    // `swapInitMargin` is the current margin balance, despite its name.
     return { coins, quote: legs.swapInitMargin + swapProfit - fee, fee };
   }),
   cm_fsa: calculation((bot, { futuresFee }) => {
@@ -287,6 +290,7 @@ const calculations = byKind<Calculation>({
 });
 
 export interface ClosePayout {
+  /** Payout by coin. Empty if the split between the coins is unknown. */
   sums: readonly PayoutAmount[];
   /** Fees for selling and closing, in the quote coin. */
   fee: number;

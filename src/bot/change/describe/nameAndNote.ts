@@ -22,6 +22,7 @@ export const renameBot = (bot: ExchangeOrder, name: string) =>
         : modifyOrderBotName(requested, bot.orderType, bot.id, requestId),
     isAlreadyApplied: ({ customize_name, exchangeGroupOrder }, requested) =>
       (exchangeGroupOrder?.name ?? customize_name) === requested,
+    // Closed bots keep their name, and can be renamed, too.
     isAppliedWhenClosed: true,
     done: $st('bot_rename_done'),
   });

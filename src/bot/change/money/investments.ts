@@ -18,6 +18,8 @@ import { hosts, queryWithBody } from '@/network/request/requests';
 import { fetchIdleFunds } from './fetchIdleFunds';
 import type { TransferableFunds } from './TransferableFunds';
 
+// Funds that can be added to bots and withdrawn from them, by type of bot. `arbitrageFunds` and `rebalanceFunds` have the others.
+
 const fetchFreeMargin = ({ id, orderType }: ExchangeOrder) =>
   queryWithBody(
     `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,
@@ -26,10 +28,11 @@ const fetchFreeMargin = ({ id, orderType }: ExchangeOrder) =>
     { authType: AuthType.Access },
   ).pipe(map((response) => maxWithdrawable.read(toRecordOrEmpty(response).max_amount)));
 
+/** Minimum amount that can be added to a spot grid. */
 const fetchMinAddition = async (bot: ExchangeOrder) => {
   const grid = runningGridOf(bot);
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-  // Undefined if the range is hidden by a leader.
+  // The leader of a copied grid can hide its range.
   if (!grid || !symbol || Number.isNaN(Number(grid.low))) return undefined;
   const fee = await queries.fetch(queryFeeRate(bot));
   const range = {
@@ -70,6 +73,7 @@ export const positionFunds = (bot: ExchangeOrder): TransferableFunds => ({
 export const signalFunds = (bot: BotOf<'smart_copy'>): TransferableFunds | undefined =>
   bot.exchangeSCOrder.trade_type === 'futures' ? { type: 'margin' } : undefined;
 
+/** The investment of a running grid can only be increased. */
 export const gridFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'investment',
   invested: runningGridOf(bot)?.totalCost,
@@ -86,6 +90,7 @@ const sharesOfPlan = (bot: ExchangeOrder) => {
     : [];
 };
 
+/** Recurring plans take additions only, for an extra purchase. */
 export const planFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'investment',
   shares: sharesOfPlan(bot),

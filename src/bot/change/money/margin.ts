@@ -17,7 +17,9 @@ export const readTransferCheck = withVerdict(defineRecord({ ...checkFields, max_
 export const DWMarginParamsCheckAPI = (query: {
   orderId: string;
   type: 'in' | 'out';
+  /** Latest price. */
   open_price: string;
+  /** Amount in the grid's quote coin. */
   extra_margin: string;
 }) => {
   const { orderId, ...body } = query;
@@ -28,6 +30,7 @@ export type Direction = 'in' | 'out';
 
 interface MarginChange {
   direction: Direction;
+  /** In units of `coin`. */
   amount: string;
   /** Coin used for payment. Default: the grid's quote coin. */
   coin?: string;
@@ -79,7 +82,7 @@ interface MarginForm {
   /** Displayed coin of the amount, and its decimals. */
   unit: string;
   precision: number;
-  /** Minimum for payments in another coin. */
+  /** Minimum deposit, only for payments in another coin than the grid's. */
   minAmount?: Numeric;
 }
 

@@ -15,8 +15,8 @@ export const ProfitBatchExtractorType = {
 export type ProfitBatchExtractorType = keyof typeof ProfitBatchExtractorType;
 
 /**
- * Adds the displayed pair and the names of its coins (`…Display`). Fields with `…ForUI` are inverted for coin-margined grids, the
- * others never.
+ * Adds the displayed pair. `…Display` are names of coins instead of their codes. `…ForUI` are inverted for coin-margined grids,
+ * the others never.
  */
 const withNames = (record: Data) => {
   const [base, quote] = [String(record.base), String(record.quote)];

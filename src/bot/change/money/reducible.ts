@@ -17,6 +17,7 @@ interface Position {
   price: Numeric;
 }
 
+/** For arbitrages whose perpetual isn't coin-margined: the minimum investment remains. */
 export const maxReduciblePercent = ({ position, leverage, minInvestment, price }: Position): number => {
   if (new SafeDecimal(position).isZero()) return 0;
   // Part of the investment that buys coins. The rest is the margin of the perpetual.
@@ -26,7 +27,7 @@ export const maxReduciblePercent = ({ position, leverage, minInvestment, price }
   return limitPercent(reducible.toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR).times(100));
 };
 
-/** Coin-margined positions keep at least two contracts. */
+/** For arbitrages with a coin-margined perpetual, whose size in coins is `position`: at least two contracts remain. */
 export const maxReduciblePercentInCoin = (coin: string, position: Numeric, price: Numeric): number => {
   const coinTerms = CM_FSASupportCoins.find(({ spotCoin }) => spotCoin === coin);
   // Other coins have no coin-margined arbitrage, and so no minimum.

@@ -24,6 +24,10 @@ import { toast } from '@/component/toast/toast';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
+/**
+ * The server rejects reinvesting, the stop-loss would close the grid at once, or the grid would be liquidated before reaching its
+ * stop-loss.
+ */
 export const ReinvestFailReason = stringEnum('PRE_CHECK_FAIL', 'STOP_LOSS_RISK', 'LIQ_ADVERSELY');
 export type ReinvestFailReason = keyof typeof ReinvestFailReason;
 
@@ -103,8 +107,9 @@ const reportReinvestment: OutcomeReporter<ReinvestResult> = (outcome) => {
 };
 
 /**
- * Reinvests the profit of a grid. If its stop-loss would end it then, the stop-loss is removed first, provided that the user has
- * agreed (`isSlRiskClearanceRequired`). Otherwise the result contains the reason why nothing was invested.
+ * Reinvests the profit of a grid. If the stop-loss would then close it at once, or only be reached after a liquidation, the
+ * stop-loss is removed first, provided that the user has agreed (`isSlRiskClearanceRequired`). Otherwise nothing is invested, and
+ * the result contains the reason.
  */
 export const commitReinvestment = (
   bot: ExchangeOrder,

@@ -12,10 +12,10 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { supportsPublishing } from './publishing';
 
-/** Milliseconds in which an explanation is offered. */
+/** Milliseconds after an action in which the leader can be asked to explain it. */
 const maxActionAge = minute;
 
-/** The leader's latest action on a bot, for which followers expect an explanation. */
+/** Query for the leader's latest action on a bot if it is new and has no explanation yet, otherwise `null`. */
 export const findNewAction = (
   { id, orderType: type }: ExchangeOrder,
   action: 'close' | 'invest_in',
@@ -36,6 +36,7 @@ export const findNewAction = (
   };
 };
 
+/** Opens the page where the leader explains an action to followers. */
 export const commentAction = ({ id, orderType }: ExchangeOrder, { id: feedId, action }: FeedEntry) =>
   navigate('ContentPostPage', { hmOrderId: id, hmOrderType: orderType, feedId, action });
 

@@ -103,9 +103,11 @@ export const publish = (
       load: () => from(queries.fetch({ ...copyOfferQuery(bot), staleTime: 0 })),
     }),
     steps: async ({ share, isHidden, isOpenLate }, { askUser, send }) => {
+      // `askUser` also stops the change if the user leaves the page while the terms are loading.
       const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await askUser(
         readOffer(bot),
       );
+      // The server replaces all settings, so those that the form doesn't have are sent back.
       const settings = {
         hm_order_id: bot.id,
         hm_order_type: bot.orderType,

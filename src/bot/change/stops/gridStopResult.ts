@@ -28,6 +28,7 @@ export const calcGridStopPNL = (grid: StoppingGrid, stop: Numeric, latest: Numer
       ? i > currentIndex && level.lessThanOrEqualTo(stop)
       : i < currentIndex && level.greaterThanOrEqualTo(stop),
   );
+  // Negative for sales.
   const tradeSize = new SafeDecimal(grid.perVolume).times(isRising ? -1 : 1);
   const base = tradeSize.times(passedLevels.length).plus(grid.baseAmount);
   const tradeValue = passedLevels

@@ -26,6 +26,7 @@ export const warnIfStopDiffers = (
       concatMap((index) =>
         readBot(bot).pipe(
           map((latest) => ({
+            // Closed bots aren't compared. `undefined`: the record doesn't contain the stop.
             isAsRequested: !latest?.isRunning || isAlreadyApplied(latest) !== false,
             isLast: index + 1 >= maxChecks,
           })),
@@ -47,7 +48,7 @@ const numberText = (value: unknown): string => {
   return Number(text) ? new SafeDecimal(text ?? '').toFixed() : '';
 };
 
-/** The stop that a record contains, in the fields of `stopEntry`. Empty prices aren't set. */
+/** The stop in a bot's data, or in that of one side of a hedge, with the field names of `stopEntry`. Missing values are empty. */
 export const readStoredStop = (record: unknown, name: keyof typeof stopFields): Fields => {
   const data = toRecordOrEmpty(record);
   const field = stopFields[name];
@@ -61,7 +62,7 @@ export const readStoredStop = (record: unknown, name: keyof typeof stopFields): 
   };
 };
 
-/** Whether a record contains the stop of a request. Neutral grids have two stop prices. */
+/** Whether a record contains the value of a requested stop, and its upper price for neutral grids. Type and delay may differ. */
 export const hasStop = (
   record: unknown,
   name: keyof typeof stopFields,

@@ -15,7 +15,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const { stopProfit, stopLoss } = ChangeTriggerPriceType;
 
-/** Values of a grid for calculating the result of a stop. Borrowed coins are excluded. */
+/** Record of a grid with its own balances: those of loan grids also contain borrowed coins, except for the `latest…` ones. */
 export const stoppedGridOf = (order: ExchangeOrder): GridOrder | undefined => {
   const loanGrid =
     order.exchangeLoanGridOrder ?? order.exchangeLeverageGridOrder ?? order.exchangeLeverageShortGridOrder;
@@ -42,7 +42,10 @@ const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
     : { value: grid?.condition };
 };
 
-/** Sets the trigger price, take-profit or stop-loss of a spot grid. An empty value removes it. */
+/**
+ * Sets the trigger price, take-profit or stop-loss of a spot grid. An empty value removes it. `done`: message on success.
+ * `problemNow` checks the stop again before it is sent.
+ */
 export const changeGridStop = (
   bot: ExchangeOrder,
   type: ChangeTriggerPriceType,

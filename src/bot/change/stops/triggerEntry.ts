@@ -10,6 +10,7 @@ interface Trigger {
   direction?: number;
   /** Upper price if there are two. */
   highPrice?: string;
+  /** Seconds for which the price must stay beyond the trigger. */
   delay?: string | number;
   /** Payout coin after a stop-loss. */
   lossStopSellModel?: string;

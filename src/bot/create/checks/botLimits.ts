@@ -64,7 +64,7 @@ export const gridCheckFields = (request: GridCheckRequest): Fields => {
   };
 };
 
-/** Minimum amount that can be added to a running grid. */
+/** Loads the minimum amount that can be added to a running grid, as `min_investment`. `type`: type of the bot. */
 export const queryGridMinAddPosition = (request: GridCheckRequest, type: string) =>
   queryWithBody(`${hosts().TRADE_HOST}/order/${type}/min_overweight`, gridCheckFields(request)).pipe(
     map(toRecordOrEmpty),

@@ -12,6 +12,7 @@ import { gridCheckFields, toPairLimits } from './botLimits';
 export const queryFormTerms = (path: string, data: Fields) =>
   queryWithBody(`${hosts().TRADE_HOST}${path}`, data).pipe(map(toRecordOrEmpty));
 
+/** Checks a new grid. Returns `result`, the `reason` of a rejection, and the minimum investment in either coin. */
 export const checkGridOrderCanCreate = (request: Parameters<typeof gridCheckFields>[0]) =>
   queryFormTerms('/order/grid_pro/verify_order', gridCheckFields(request));
 
@@ -49,6 +50,7 @@ const toCheck = (response: unknown, errMsg?: string): BalanceCheck => ({
 export const checkGridRequireBalance = (request: PairRequest): Observable<BalanceCheck> => {
   const { volume_reset, per_volume, check_price } = request;
   const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());
+  // With `volume_reset`, each order has the minimum size at `check_price`.
   const usesMinAmount = volume_reset === 1 && !per_volume && Boolean(check_price);
   const body = {
     ...withTradingRules(request),
@@ -66,6 +68,7 @@ export const checkGridRequireBalance = (request: PairRequest): Observable<Balanc
 export const undefinedOnError = <Value>(stream: Observable<Value>): Observable<Value | undefined> =>
   stream.pipe(catchError(() => of(undefined)));
 
+/** Limits of a savings plan. Undefined if the request fails. */
 export const queryAipLimit = (pair: ExchangeSymbol, exchange: string) =>
   undefinedOnError(
     queryFormTerms('/order/get_aip_limits', {

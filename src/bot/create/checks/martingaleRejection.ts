@@ -1,6 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { isRecord } from '@/network/values';
 
+/** The server creates no futures martingales at present. */
 const notOpenCode = 40_000_300;
 
 /** Text id for rejections that only futures martingales have. Undefined for all others. */

@@ -5,11 +5,13 @@ import { processCreateOrderError } from './processCreateOrderError';
 vi.mock('@/component/toast/toast', () => ({ showErrorToast: vi.fn() }));
 beforeEach(() => vi.mocked(showErrorToast).mockReset());
 
-const tooSmall = 'V_TRADING_BOT_FIX_NUM_TOO_LARGER_TO_TAKE_LAST_ORDER';
+/** The price of the last safety order would be below 0. */
+const negativePrice = 'V_TRADING_BOT_FIX_NUM_TOO_LARGER_TO_TAKE_LAST_ORDER';
 
+// Code 40000300 has a text of its own for futures martingales only.
 test.each([
   ['futures_martingale', { code: 40000300 }, 'bot.mtg.futures.check.error.not.open'],
-  ['futures_martingale', { code: -1, reason: tooSmall }, 'bot.mtg.futures.check.error.price.small.zero'],
+  ['futures_martingale', { code: -1, reason: negativePrice }, 'bot.mtg.futures.check.error.price.small.zero'],
   ['future_grid_v4', { code: 40000300 }, 'trade_error_unknown'],
 ] as const)('explains the rejection of a %s with %j', (type, error, text) => {
   // Texts aren't loaded, so their ids are shown.

@@ -14,7 +14,7 @@ export interface RiskLessConfig {
   quote: string;
   trend: GridFuturesTrend;
   leverage: number;
-  /** Prices in displayed form. */
+  /** Displayed prices, and in `row` the number of grids. */
   range: { top: string; bottom: string; row: string };
   /** Amount in USDT. */
   quote_investment: string;
@@ -30,7 +30,7 @@ export interface RiskLessConfig {
 /** One of the grids in a preset hedge. */
 export interface OfferedLeg {
   leverage: number;
-  /** Prices in displayed form. */
+  /** Displayed prices, and in `row` the number of grids. */
   range: { top: string; bottom: string; row: string };
   gridType: string;
   /** Amount in USDT. */

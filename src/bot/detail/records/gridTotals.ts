@@ -30,6 +30,7 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
       grid ? sum(grid.gridProfitOriginal, grid.profit_reduce) : [],
     );
     const sidesTotal = { title: $st('bot_records_both_sides'), amount: sum(...sides) };
+    // Reinvestments reduce the profit on the bot's card, but not that of a hedge's sides.
     const others = [
       { title: $st('bot_records_reinvestments'), amount: hedge ? 0 : futures.profitReinvest },
       { title: $st('bot_records_reduced'), amount: futures.profit_reduce },
@@ -49,6 +50,7 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
   return {
     ...count,
     coin: bot.baseDisplay,
+    // The profit was converted at the latest price.
     total: spot.latestPrice > 0 ? total : undefined,
     differences: [{ title: quoteTitle, amount: spot.gridProfitOriginal }],
   };

@@ -13,6 +13,7 @@ const responseWith = (results: readonly object[]) =>
 
 beforeEach(() => signInForTests('http://localhost', {}));
 
+// Only futures martingales hide rounds without orders.
 test.each([
   ['futures_martingale', ['1']],
   ['martingale', ['2', '1']],
@@ -25,6 +26,7 @@ test.each([
   },
 );
 
+// Failed withdrawals of profit are hidden, except for hedges, whose records explain the failure.
 test.each([
   ['future_grid_v4', 'profit', ['success']],
   ['future_hedge_grid', 'profit', ['error', 'success']],

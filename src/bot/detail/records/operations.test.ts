@@ -5,7 +5,7 @@ import { nameOfOperation, valuesOfOperation } from './operations';
 const data = { hm_order_id: '1', sub_order_type: 'adv_cycle_buy', base: 'BTC', currency: 'USDT' };
 const bot = convertToExchangeOrder({ hm_order_type: 'dual_auto', hm_order_data: data });
 
-// Texts aren't loaded, so their ids are compared.
+// Each row has an action, its parameters, the id of its name (texts aren't loaded), and the number of displayed values.
 test.each([
   ['adjust_params', { conf: { buy_bound_min: '0.02' } }, 'bot_operation_settings', 1],
   ['invest', { amount: '100', coin: 'USDT' }, 'bot_records_added', 1],

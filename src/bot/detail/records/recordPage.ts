@@ -7,7 +7,7 @@ export interface RecordPage<Item> {
   next?: string | null;
 }
 
-/** Converts a response with one page of a list. */
+/** Converts a response with one page of a list. `list`: name of the field that contains it. */
 export const toPage =
   <Item>(read: (record: Data) => Item, list = 'results') =>
   (response: unknown): RecordPage<Item> => ({
@@ -15,7 +15,7 @@ export const toPage =
     next: toPageCursor(toRecordOrEmpty(response).next_page_token),
   });
 
-/** Loads one page after another, up to a maximum number. */
+/** Loads one page after another, up to a maximum number. Emits each page. */
 export const pageByPage = <Item>(
   fetchPage: (token?: string) => Observable<RecordPage<Item>>,
   maxPages = Infinity,

@@ -9,11 +9,12 @@ import { pageByPage, toPage } from './recordPage';
 import { querySignalHistory } from './recordRequests';
 import { useRecords } from './useRecords';
 
-/** A signal for a coin. */
+/** A signal to open or close a position in a coin. */
 export interface Signal {
   base: string;
   /** One of `StrategySignalType`. */
   kind: string;
+  /** Opens a long position or closes a short one. */
   isBuy: boolean;
   price?: string;
   /** Milliseconds. */
@@ -28,6 +29,7 @@ const toSignal = (data: Data): Signal => ({
 });
 const idOfSignal = ({ base, time, kind, price }: Signal) => [base, time, kind, price].join('/');
 
+/** A bot that follows signals. `isPublished`: it is read from the page of a published bot. */
 type Follower = Pick<ExchangeOrder, 'id' | 'orderType' | 'isPublished'>;
 
 const signalPage = (
@@ -38,6 +40,7 @@ const signalPage = (
     map(toPage(toSignal, 'signals')),
   );
 
+/** Limits of the chart, which draws the latest signals. */
 const [maxPages, pageSize] = [10, 100];
 
 /** Signals for a coin, for display in a chart. */

@@ -10,7 +10,7 @@ test('requests the transfers of each bot type from the service that records them
   const get = vi.spyOn(Network, 'get').mockReturnValue(of({}));
   const types = typesWhere(() => true);
   for (const type of types) await firstValueFrom(withDrawProfitListAPI('1', type));
-  // In tests, the newer service has the path `/tradingBotApiHost`.
+  // The path of the newer service contains `tradingBotApiHost` in tests. All other types use the older one.
   const atNewer = types.filter((_, i) => get.mock.calls[i]?.[0].url.includes('tradingBotApiHost'));
   expect(atNewer.toSorted()).toEqual([
     'future_grid_v4',

@@ -16,7 +16,7 @@ import {
 } from '@/network/answer/fields';
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
 
-/** Transfers into and out of a bot. */
+/** Transfers into and out of a bot. `type` is the type of the bot, `recordType` that of the transfers. */
 export const withDrawProfitListAPI = (
   id: string,
   type: string,
@@ -31,6 +31,7 @@ export const withDrawProfitListAPI = (
 
 export interface TransferRecord {
   transfer_id: string;
+  /** Such as "profit", "margin" or "investment". */
   type: string;
   /** Undefined if unknown. */
   direction?: 'in' | 'out';
@@ -47,6 +48,7 @@ export interface TransferRecord {
   create_time: number;
 }
 
+/** If the server omits the direction: profit can only be withdrawn, and negative amounts leave the bot. */
 const directionOf = (record: Data, type: string): TransferRecord['direction'] => {
   const received = toEnumValue(['in', 'out'], record.direction);
   if (received !== 'unknown') return received;
@@ -71,6 +73,7 @@ const toTransferRecord = (record: Data, type = toOptionalText(record.type) ?? ''
 const isListed = (orderType: string, { type, status }: TransferRecord) =>
   type !== 'profit' || status === 'success' || orderType === ExchangeOrderType.gridV4FuturesHedgeGrid;
 
+/** Includes the time, as transfers of hedges can lack an id. */
 const idOfTransfer = ({ transfer_id, create_time }: TransferRecord) => `${transfer_id}/${create_time}`;
 
 export interface VisibleBot {

@@ -14,6 +14,7 @@ import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
 
 /** Profit of a sale. */
 export interface TradeProfit {
+  /** Decimal text, in the quote coin. */
   profit: string;
   /** Milliseconds. */
   time: number;

@@ -38,6 +38,7 @@ export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
   // Published bots are shown without it, as a copy starts at another price.
   const reductionPrice = bot.isRunning && !bot.isPublished ? nextReduction(legs) : undefined;
   const perpetual = SymbolDataProvider.getSymbol(legs.swapBase ?? bot.base, legs.swapQuote ?? bot.quote);
+  // Minimum gap between the futures and the spot price at the start, as a fraction. Only a negative gap is a loss.
   const lowestGap = new SafeDecimal(orNaN(toOptionalText(botData(bot).price_diff_limit)));
   return [
     investmentRow(legs.investment, bot.quote),
@@ -65,6 +66,7 @@ export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
 
 /** Settings of a coin-margined arbitrage, including what happens to the coins it earns. */
 export const CMFSAOrderParams = (bot: BotOf<'cm_fsa'>): ParameterRow[] => {
+  // Funding fees are "realized" when the earned coins are sold.
   const legs = bot.exchangeCMFSAOrder;
   return [
     investmentRow(legs.investment, bot.quote),

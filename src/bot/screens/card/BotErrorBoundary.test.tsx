@@ -20,6 +20,7 @@ test('isolates a bot that fails to render, and renders the next one in a recycle
   ]);
   screen.getByText(/could not be loaded/);
   screen.getByText('first');
+  // The list reuses the row of the failed bot for others.
   for (const id of ['second', 'odd', 'third']) {
     rerender([<div key="1">{cardInBoundary(id)}</div>]);
     expect(screen.queryByText(id === 'odd' ? /could not be loaded/ : id)).not.toBeNull();

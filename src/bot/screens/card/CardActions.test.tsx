@@ -13,6 +13,7 @@ import { BotCard } from './BotCard';
 vi.mock('@/earn/dual/bot/confirmClose', () => ({ confirmClose: () => of(true) }));
 const { simulate } = exchangeForTests();
 
+/** Loads the bots into the store from which `BotCard` reads them. */
 const loadBots = () =>
   firstValueFrom(
     botOrders.ask(

@@ -33,7 +33,7 @@ import { useUsTokenVipRange } from './useUsTokenVipRange';
 
 type Entry = Pick<BotKind, 'title' | 'icon'> & Partial<Pick<BotKind, 'text' | 'type'>>;
 
-/** Entries that don't correspond to a single kind of bot. The type requires all of them. */
+/** Entries that don't correspond to a single kind of bot: all of `menuKeys` except "martingale", which `findBotKind` finds. */
 const specialEntries: Partial<Record<string, Entry>> = {
   [menuKeys.onChainGrid]: {
     title: 'bot.on.chain.grid.page.title',
@@ -83,6 +83,7 @@ const Groups = ({ groups, children }: Pick<Offer, 'groups'> & { children: (keys:
 /** Offers that depend on requests. They are below the bots and appear together, so that nothing moves while the user taps. */
 const FurtherOffers = ({ market, lead }: { market: Market; lead: ReactNode }) => {
   const { data: banners } = useQuery({ ...botBanners(), enabled: usePageActive() });
+  // `AcademyGuide` depends on it.
   const isGridKnown = useHadCreateGridOrder() !== undefined;
   const isSignedIn = useIsLogin();
   const { data: rights, isLoading } = useQuery({ ...appWhiteLists, enabled: isSignedIn });

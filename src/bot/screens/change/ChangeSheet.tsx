@@ -15,7 +15,10 @@ interface Props extends BotFormProps {
   isDisabled?: boolean;
   /** Text shown instead of the form if the change is no longer necessary, such as after the same change on another device. */
   isOver?: string | false;
-  /** The sheet closes when the change is accepted. Returns undefined if nothing is sent, such as for an incomplete form. */
+  /**
+   * The sheet closes when the change is accepted, or turns out to be done already. Returns undefined if nothing is sent, such as
+   * for an incomplete form.
+   */
   onSend: () => Promise<ChangeOutcome> | undefined;
   children: ReactNode;
 }

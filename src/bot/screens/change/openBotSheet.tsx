@@ -17,6 +17,7 @@ export interface BotFormProps {
    * opened, and pass that one to the change: `const [initialOrder] = useState(order)`.
    */
   order: ExchangeOrder;
+  /** Closes the sheet. */
   onDone: () => void;
 }
 

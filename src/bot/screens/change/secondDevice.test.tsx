@@ -41,7 +41,9 @@ beforeEach(async () => {
   }
 });
 
+/** For changes whose outcome isn't reported to the user. */
 const withoutReport = () => {};
+/** Replaces the validation of a new stop. */
 const noProblem = () => undefined;
 const priceAt = (factor: number) => String(Math.round(price * factor));
 const readLatest = async (address: { id: string; orderType: string }) => {

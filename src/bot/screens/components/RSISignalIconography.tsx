@@ -8,7 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 const [width, height] = [327, 132];
 /** Vertical position of an RSI value, from 0 to 100. */
 const yOf = (rsi: number) => height - 12 - (rsi / 100) * (height - 24);
-/** Example chart: x position and RSI of each point. */
+/** Example chart: x position and RSI of each point. The line falls below 30 at x = 157, where the dot is. */
 const linePoints = [
   [36, 62],
   [70, 78],
@@ -21,7 +21,7 @@ const linePoints = [
   [315, 66],
 ] as const;
 
-/** Explains the RSI signal: it waits until the price has fallen quickly. The dot marks where the RSI drops below 30. */
+/** Explains the RSI signal: it waits until the price has fallen quickly, which is when the RSI drops below 30. */
 export const RSISignalIconography = () => {
   const st = useStr();
   const style = useStyle(styles);

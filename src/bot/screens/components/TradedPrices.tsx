@@ -10,12 +10,15 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
 interface Props {
   mode: GridFuturesMode;
-  /** Prices of the traded pair, in display order. Undefined where the field is empty. */
+  /** Prices at which the bot trades, sorted by their displayed price. Undefined where the field is empty. */
   prices: readonly (string | undefined)[];
   displayedPair: ExchangeSymbol;
 }
 
-/** Real prices of a coin-margined pair. They differ from the typed ones, as the inverted price has other steps. */
+/**
+ * Shows at which prices a coin-margined bot really trades. They differ slightly from the typed ones, which are inverted and then
+ * rounded to the steps of the traded pair.
+ */
 export const TradedPrices = ({ mode, prices, displayedPair }: Props) => {
   const st = useStr();
   const num = useNum();

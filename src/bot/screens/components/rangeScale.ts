@@ -49,7 +49,7 @@ const isNear = (end: number, price: number) => end > price / 4 && end < price * 
 
 const topOf = ({ top }: RangeChartGrid) => Number(top ?? Infinity);
 
-/** Limits of the grids to show. While a range is being edited, limits far from the price are skipped. */
+/** Limits of the grids to show. Unless `isFixed`, the range is being edited, and limits far from the price are skipped. */
 export const visibleLimitsOf = (grids: readonly RangeChartGrid[], price: number, isFixed = false): number[] =>
   grids
     .flatMap((grid) => [topOf(grid), Number(grid.bottom)])

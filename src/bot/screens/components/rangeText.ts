@@ -6,7 +6,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { priceFormat } from '@/market/pair/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-/** Formats the price range of a grid, such as "50,000.00 – 70,000.00 USDT". */
+/** Formats the price range of a grid, such as "50,000.00 – 70,000.00 USDT". `symbol` is the pair as displayed. */
 export const rangeText = (
   num: FormatNum,
   symbol: ExchangeSymbol,
@@ -18,6 +18,6 @@ export const rangeText = (
   return `${prices.join(' – ')} ${symbol.quoteDisplay}`;
 };
 
-/** Price range of a running bot, unless its leader hides it. */
+/** Price range of a running bot, or a note if it is a copy whose leader hides the range. */
 export const botRangeText = (bot: ExchangeOrder, ...range: Parameters<typeof rangeText>) =>
   areRangesHidden(bot) ? $st('share_grid_prviacy_option') : rangeText(...range);

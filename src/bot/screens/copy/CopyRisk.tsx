@@ -19,6 +19,7 @@ interface Props {
   amount: string;
 }
 
+/** Replaces the prices of the leader's grid, which would be shown if the estimate contained none. */
 const unknownLiquidation = { estimate_liquidation_price_up: '', estimate_liquidation_price_down: '' };
 
 /** Estimated use of the investment and liquidation price of a copy. */
@@ -31,6 +32,7 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
     ...copyRisk(bot, amount, price),
     enabled: isPositive(amount),
   });
+  // Titled as the current price of a running grid, which is replaced below.
   const rows = useLiquidationRows({
     grid,
     displayedPair,

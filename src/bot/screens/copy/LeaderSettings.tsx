@@ -50,7 +50,7 @@ export const LeaderSettings = ({
   // Bots of lead traders have no settings of their own, and hidden settings may be incomplete.
   const hasNoSettings = copiedBy === 'trader' || !hasVisibleSettings(order);
   const parameters = hasNoSettings ? [] : publicSettingsOf(order, symbol).filter(isListed);
-  // Copies of signals have their own settings above.
+  // The copy form has fields for the settings of a signal copy (see `CopySettings`), so only the signals are listed.
   const relevant =
     isCopying && copiedBy === 'signals' ? parameters.filter(({ about }) => about === 'signal') : parameters;
   const shares = (isCopying ? ratios : []).map(({ base, ratio }) => ({

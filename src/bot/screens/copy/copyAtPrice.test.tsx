@@ -76,6 +76,7 @@ test('copies a futures grid only near the price of its displayed liquidation pri
   expect(displayedLiquidations()).toEqual([]);
 
   setPrice(price);
+  // From now on, the ticker service returns the streamed prices, too.
   mockTickerService();
   // The price falls by 15% while the user confirms.
   expect(await copy(price * 0.85)).toMatchObject({
@@ -93,7 +94,8 @@ test('copies a futures grid only near the price of its displayed liquidation pri
   expect(second).not.toBe(first);
 });
 
-// What has changed, name of the bot, changed fields of its record, and of the server's data.
+// Copies a record that differs from the server's, as if the leader had changed the bot after it was loaded. Each row has what
+// has changed, the name of the bot, the changed fields of its record, and those of the server's data within it.
 test.each<[string, string, object, object?]>([
   ['nothing', 'Uphill', {}],
   ['the leverage', 'Uphill', { leverage: 50 }],
@@ -108,15 +110,18 @@ test.each<[string, string, object, object?]>([
   const p = Number(await firstValueFrom(queryCurrentPrice(b, q)));
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
   vi.mocked(confirmBot).mockReturnValue(of(true));
-  const latest: ExchangeOrder = {
+  const changedOrder: ExchangeOrder = {
     ...bot.order,
     originOrderData: { ...bot.order.originOrderData, hm_order_data: { ...botData(bot.order), ...data } },
   };
-  const order: ExchangeOrder = latest.exchangeGridV4FuturesOrder
-    ? { ...latest, exchangeGridV4FuturesOrder: { ...latest.exchangeGridV4FuturesOrder, ...changedFields } }
-    : latest.exchangeGridV5Order
-      ? { ...latest, exchangeGridV5Order: { ...latest.exchangeGridV5Order, ...changedFields } }
-      : latest;
+  const order: ExchangeOrder = changedOrder.exchangeGridV4FuturesOrder
+    ? {
+        ...changedOrder,
+        exchangeGridV4FuturesOrder: { ...changedOrder.exchangeGridV4FuturesOrder, ...changedFields },
+      }
+    : changedOrder.exchangeGridV5Order
+      ? { ...changedOrder, exchangeGridV5Order: { ...changedOrder.exchangeGridV5Order, ...changedFields } }
+      : changedOrder;
   const outcome = await startCopy({ ...bot, order }, choice, {
     problemOf: () => undefined,
     onCreated: () => {},

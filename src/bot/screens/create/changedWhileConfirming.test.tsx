@@ -75,6 +75,7 @@ const startAfter = async (key: FormKey, data: object | undefined, whileReading: 
       return true;
     }),
   );
+  // The investment of a hedge grid comes from the given settings.
   const amount = key === 'future_hedge_grid' ? undefined : /^(Investment|Each purchase|Each part buys for)$/;
   if (amount) await user.type(await screen.findByRole('textbox', { name: amount }, waitLimit), '2000');
   /** Repeats the tap until fee rate and minimum investment have loaded. */
@@ -137,6 +138,7 @@ test.each<[FormKey, object | undefined]>([
   expect(first).toMatch(/\d/);
   expect(second).toMatch(/\d/);
   expect(second).not.toBe(first);
+  // Restores the exchange's price for the next case.
   await simulate('price', { coin: 'BTC', factor: 1 / 1.05 });
 });
 
@@ -161,13 +163,16 @@ test.each<[FormKey, object]>([
 );
 
 let price = 60_000;
+// Expects no request if the price can't be loaded or falls by 5%, below the stop-loss, before the confirmation.
 tryAllPrices(
   {
     'a grid beyond its stop-loss': {
       worse: 0.95,
       act: async (whileReading) => {
+        // Runs several times in one test.
         cleanup();
         vi.mocked(confirmBot).mockReset();
+        // The actual function, as `tryAllPrices` counts the sent requests.
         const { createOrder: send } =
           await vi.importActual<typeof import('@/bot/create/createOrder')>('@/bot/create/createOrder');
         vi.mocked(createOrder).mockImplementation(send);

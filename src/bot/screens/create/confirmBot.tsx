@@ -15,6 +15,7 @@ import { lazyView } from '@/component/loading/lazyView';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
+/** Terms that the user must accept for bots that lend the investment. */
 const { View: FixedConsent } = lazyView(
   async () => {
     const [view] = await Promise.all([import('@/earn/screens/fixed/FixedConsent'), loadTexts('earn')]);
@@ -54,6 +55,7 @@ const ConfirmSheet = ({ summary, sheetTexts, onCancel, onConfirm }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const num = useNum();
+  // Summaries have at most three parts.
   const tones = [style.first, style.second, style.third];
   return (
     <SheetFrame

@@ -45,6 +45,7 @@ test.each<[Data, string]>([
   expect(kindOfOrder(orderOf(data))?.key).toBe(key);
 });
 
+// The ETH/BTC pair has a form of its own.
 test.each([
   ['ETH.PERP', 'BTC', 'FuturesMoonGridForEB'],
   ['ETH.PERP', 'USDT', 'FuturesMoonGrid'],
@@ -146,6 +147,7 @@ test("converts a stop amount of another user's bot into a ratio of its investmen
 
 test('copies the number of trades after which a coin-margined neutral grid ends', () => {
   const [base, quote] = ['USDT.PERP', 'BTC'];
+  // `profit_stop` is the number of trades. It is sent like a price.
   const data = { trend: 'no_trend', profit_stop: '50', top: '0.00002', bottom: '0.00001' };
   const order = convertToExchangeOrder({
     hm_order_type: 'future_grid_v4',

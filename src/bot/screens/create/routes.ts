@@ -9,7 +9,7 @@ interface RankedGrid {
   hmOrderType: string;
   /** Page that opened this one, for analytics. */
   from?: string;
-  /** Return in the ranking that linked here, and its period. */
+  /** Return in the ranking that linked here, as a fraction, and its period. */
   rota?: number;
   rota_period?: RankPeriod;
 }
@@ -23,6 +23,7 @@ declare module '@/base/route/params' {
     RiskLessActivityPage: RiskLessQuery | undefined;
     /** Address of the campaign page. */
     GridV4FuturesBonusTaskPage: { url: string };
+    /** For spot grids. The next one is for futures grids. */
     GridRatioRankGridV4Page: RankedGrid;
     GridRatioRankCreatePage: RankedGrid;
   }

@@ -22,6 +22,7 @@ beforeAll(() => {
     allSymbols: listedPairs,
     symbolMap: new Map(listedPairs.map((pair) => [pair.symbol, pair])),
   });
+  // The user has selected this pair on the trading page. This copy of it has no `limit`.
   dispatch(TYPE_TRADE_PAIR_CHANGED, pairForTests('ETH/USDT'));
 });
 

@@ -140,6 +140,7 @@ test('shows that the copied bot has ended, and lets the follower close the copy'
   await firstValueFrom(readBot(copy));
   render(<BotCard id={copy.id} />);
   await screen.findByRole('button', { name: /^Close,/ });
+  // Until the leader's bot is loaded, the card could not show that it has ended.
   await waitFor(() => expect(queries.read(publishedOrder(published))).toBeDefined());
   expect(screen.queryByText(/has ended/)).toBeNull();
   expect(await cancelSingleOrder(leader)).toMatchObject({ status: 'accepted' });

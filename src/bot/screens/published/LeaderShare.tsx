@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { LeaderTerms } from '@/bot/published/publishedBot';
 
-/** Shows how profits are split between the copier and the leader. */
+/** Shows how profits are split between the copier and the leader, whose share is a fraction. */
 export const LeaderShare = ({ leader, leaderShare }: LeaderTerms) => {
   const st = useStr();
   const num = useNum();

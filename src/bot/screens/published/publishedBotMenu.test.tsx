@@ -48,6 +48,7 @@ test('a moderator can pin a bot in each list they have the right for', async () 
     hm_order_type: 'grid_v5',
   });
 
+  // The menu now offers to undo the change. Its entries are the last buttons on the page.
   await openMenu();
   const texts = screen.getAllByRole('button').map(({ textContent }) => textContent);
   expect(texts.slice(texts.lastIndexOf('Put it before all others'))).toEqual([

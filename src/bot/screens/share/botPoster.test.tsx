@@ -34,6 +34,7 @@ const grid = () => {
     },
   });
   if (!bot) throw new Error('no bot');
+  // Calculates the profit at a price of 100.
   return calcGridOrderProfit(bot, 100);
 };
 
@@ -43,6 +44,7 @@ test('shows the return without range prices, and marks amounts so that they can 
   expect(tags).toEqual(['Futures grid', 'Long', '2x']);
   const visibleRows = rows.filter(({ isAmount }) => !isAmount);
   expect(visibleRows.map(({ title }) => title)).toEqual(['Running for', 'Trades']);
+  // The third row is the total profit, which is an amount.
   expect(rows).toHaveLength(3);
   expect(JSON.stringify(rows)).not.toMatch(/110\.5|90\.5/);
 });
@@ -79,6 +81,7 @@ const botOf = (type: string, data: object, order?: object) => {
 };
 
 test('shows the public name of a bot, and its pair in addition', () => {
+  /** Returns the title, and whether the tags contain the pair. */
   const titleOf = (bot: ReturnType<typeof botOf>, isSecret = false) => {
     const { title, tags = [] } = botPoster(bot, { isSecret });
     return [title, tags.includes('BTC/USDT')];

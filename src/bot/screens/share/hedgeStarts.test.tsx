@@ -14,7 +14,9 @@ test('shows the entry price of one grid of a shared hedge, and the trigger price
     base: 'ETH.PERP',
     quote: 'USDT',
     hm_order_data: {
+      // The entry price is `open_init_price`, or `open_price` in records without it.
       long: { ...leg, open_price: '100', open_init_price: '101' },
+      // Not started yet: `condition` is the trigger price.
       short: { ...leg, open_price: '0', condition: '110' },
     },
   });

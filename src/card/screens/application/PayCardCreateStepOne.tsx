@@ -79,6 +79,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
         card_type,
         applicant: {
           ...Object.fromEntries(keys.map((key) => [key, text(key)])),
+          // Included in `keys`. Repeated for the compiler, as every applicant needs them.
           cardholder_first_name: text('cardholder_first_name'),
           cardholder_surname: text('cardholder_surname'),
           contact_number: text('contact_number'),
@@ -182,6 +183,7 @@ export default function PayCardCreateStepOne() {
       ) : (
         <ApplicationPage step={1}>
           <PageLoadingOrError
+            // With `config` loaded, the identity or the name is still missing.
             isLoading={!error && (isLoading || Boolean(config))}
             error={error}
             onRetry={retry}

@@ -21,6 +21,7 @@ export const ApprovalRow = ({ approval, onPress }: Props) => {
   const style = useStyle(styles);
   const { frame } = useTheme();
   const { amount } = useCardFigures();
+  // `timeLeft` is undefined if the server omits the end. The row then shows the status.
   const { isOpen, text: timeLeft } = useApprovalCountdown(approval);
   // The time can run out before the next update from the server.
   const isTimedOut = approval.status === 'PENDING' && !isOpen;

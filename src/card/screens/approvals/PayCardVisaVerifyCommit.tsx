@@ -86,6 +86,7 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
   const isTimedOut = status === 'PENDING' && !isOpen;
   const { color, source: Icon, text } = useVerifyStatus(isTimedOut ? { status: 'TIMEOUT' } : approval);
   const isBusy = useBusy(`card/approval/${id}`);
+  /** The issuer will probably decline the payment because of this limit, even if the user approves it. */
   const limit = useExceededLimit(card, approval, isOpen);
 
   const decide = (decision: 'PASS' | 'REJECT') => () =>
@@ -99,7 +100,7 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
             return;
           }
           DataReportTool.report('pay_card_verify_commit', { issuer: card.issuer, status: decision });
-          // The first decision counts, which may have been made elsewhere.
+          // The first decision counts: if another device was faster, the reply contains that one.
           const { status: finalStatus = 'PENDING' } = outcome.reply;
           onDecided(outcome.reply);
           if (finalStatus === 'PASS' && limit) toast($st('card_approval_above', { limit }), 6000);

@@ -62,7 +62,7 @@ interface Props {
   onPaid: () => void;
 }
 
-/** Total profit of a card's balance, and the next payout. */
+/** Header of the list of daily profits: a card's total profit, its next payout, a chart, and the title of the list. */
 export const Earnings = ({ card, days, onPaid }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -42,6 +42,7 @@ const Transfer = ({ card, direction }: Props) => {
   const { balance } = useCardBalance(card);
   // Loaded only if the service omits the balance of a source.
   const spot = useCoinBalance('USDT', list?.some(({ free }) => free === 'NaN') ?? false);
+  // From a cancelled card, its owner can still withdraw the rest.
   const isOutOnly = !canManageCard(card);
   if (!list && !loading && !isOutOnly)
     return <PageLoadingOrError isLoading={false} error={error} onRetry={refresh} />;
@@ -72,7 +73,7 @@ const Transfer = ({ card, direction }: Props) => {
     const form = currentForm();
     const { coin, amount, to } = transfer;
     const dedupeKey = dedupeKeyOf(transfer);
-    // For early withdrawals, the fee is deducted from the amount.
+    // The completed amount can be lower, as the fee for an early withdrawal from an earn product is deducted.
     const reportTransfer = (outcome: ChangeOutcome<CardTransfer>) => {
       const completedTransfer = outcome.status === 'accepted' ? outcome.reply : undefined;
       const text = completedTransfer?.status === 'PENDING' ? 'card_moving' : 'card_moved';
@@ -80,7 +81,7 @@ const Transfer = ({ card, direction }: Props) => {
         st(text, { amount: `${amountText(completedTransfer?.amount ?? amount)} ${coin}`, account: to }),
       )(outcome);
     };
-    // Early withdrawals from an earn product cost a fee: check that its terms are still those that the user has seen.
+    // The user has seen the terms of such a product, so check that they still apply.
     const product =
       'product_id' in dedupeKey ? queries.read(arbitrageProduct(dedupeKey.product_id)) : undefined;
     const check =

@@ -22,6 +22,7 @@ test('a new card stays selected although browsers keep scrolling to the previous
   );
   const previousCard = cardOf('1', '4417');
   const { rerender } = render(carouselWith(previousCard));
+  // One of them is the scroll view, which has no role to find it by.
   const row = withAncestors(screen.getByRole('img', { name: /4417/ }));
   rerender(carouselWith(cardOf('2', '5512'), previousCard));
   for (const view of row) {

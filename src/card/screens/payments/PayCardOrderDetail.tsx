@@ -74,6 +74,7 @@ const PaymentDetails = ({ payment }: { payment: CardPayment }) => {
         { title: st(issuers[issuer].name), value: card_number && `•••• ${card_number}` },
         { title: st('card_payment_local'), value: origin_currency && displayLocalAmount },
         {
+          // The charged amount, unless it equals the amount in the shop's currency.
           title: st('card_payment_billed'),
           value: displayBillAmount === displayLocalAmount ? undefined : account_currency && displayBillAmount,
         },
@@ -103,6 +104,7 @@ const Receipts = ({ payment }: { payment: CardPayment }): ReactNode => {
 export default function PayCardOrderDetail() {
   const st = useStr();
   const style = useStyle(styles);
+  // `record`: the payment as listed on the previous page, shown until its details are loaded.
   const { issuer, id, record } = useParams('PayCardOrderDetail') ?? {};
   const { payment, ...query } = useCardPayment(toIssuer(issuer), id, record);
   return (

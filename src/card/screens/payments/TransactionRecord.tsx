@@ -25,6 +25,7 @@ export const TransactionRecord = ({ card, payment }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { month_minute } = useDateFormatter();
+  // `card_number` has only the last digits. `reimb_voucher_file` lists the user's receipts.
   const { id, issuer, merchant_name, create_at, card_number, reimb_voucher_file } = payment;
   return (
     <TouchableOpacity

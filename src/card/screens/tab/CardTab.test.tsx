@@ -21,10 +21,12 @@ const cardOf = (card_id: string, card_type: string, card_number: string, status 
   is_owner: true,
   card_info: { card_number, holder_name: 'Mira Tides' },
 });
+/** Responses by path. Requests for other paths stay without a response. */
 const responses: Record<string, unknown> = {};
 
 beforeAll(async () => {
   await loadTexts('card');
+  // The app does this in `area.ts`.
   userChange$.subscribe(cleanPayCardMultiLocalStorage);
 });
 const signIn = (userId: string) =>
@@ -134,6 +136,7 @@ test('shows stored cards while offline, but never to another user', async () => 
   await screen.findByRole('img', { name: /4417/ });
   unmount();
   vi.spyOn(Network, 'get').mockReturnValue(throwError(() => ({ code: 1, message: 'no' })));
+  // As after a restart: only the stored cards are left.
   queryClient.clear();
   const secondView = open();
   await screen.findByRole('img', { name: /4417/ });

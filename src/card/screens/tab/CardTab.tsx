@@ -41,7 +41,7 @@ export const CardTab = () => {
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   const maintenance = useMaintenanceView(MaintenanceLocation.velkorCard);
   const { initialTab, updateInitialTab } = useInitialCardTab();
-  // If one issuer doesn't respond, the cards of the other one are still shown.
+  // `cards` is undefined until both issuers have responded. If one fails, the cards of the other one are still shown.
   const { known, isLoading, cards = isLoading ? [] : known } = useCards();
 
   const ownedTabs = new Set(cards.map(tabOf));

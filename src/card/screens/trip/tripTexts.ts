@@ -14,6 +14,7 @@ const categories: Record<TripCategory, [name: PlainMessageId, icon: LucideIcon]>
 };
 const statuses: Record<NonNullable<TripOrder['status']>, PlainMessageId> = {
   PENDING: 'card_trip_booked',
+  // Bookings are confirmed after the trip.
   CONFIRMED: 'card_trip_over',
   PAID: 'card_trip_paid',
   CANCELLED: 'card_trip_cancelled',

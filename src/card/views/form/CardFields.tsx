@@ -101,6 +101,7 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
   return (
     <View style={style.fields}>
       {keys.map((key) => {
+        // Shown next to the first name.
         if (key === 'cardholder_surname') return null;
         if (key !== 'cardholder_first_name') return field(key);
         return (

@@ -14,7 +14,9 @@ interface Props {
   label: string;
   /** "+4915112345678". Only the initial value is used, as the text in the field can have another form. */
   value?: string;
+  /** Receives the number in the same format as `value`, or an empty text. */
   onChange: (phone: string) => void;
+  /** Error text that appears immediately. */
   error?: string;
   /** Error text that appears only after the user has left the field. */
   problem?: string;

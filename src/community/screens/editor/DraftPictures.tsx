@@ -21,7 +21,7 @@ interface Props {
 /** Maximum size in pixels: phones can't show more detail. */
 const longestSide = 3000;
 
-/** A single picture keeps its own aspect ratio, as in the published post. */
+/** `isSinglePicture`: the post can have only one picture, which then keeps its own aspect ratio, as in the published post. */
 const DraftPicture = ({
   url,
   name,

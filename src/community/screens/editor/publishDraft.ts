@@ -6,6 +6,7 @@ import { uploadPicture } from '@/community/posts/uploadPicture';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 
+/** A post, or a text below a published bot. Only posts have a title and attachments, and at most one picture. */
 interface Draft {
   title: string;
   text: string;

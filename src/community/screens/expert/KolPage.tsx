@@ -85,11 +85,12 @@ export default function KolPage() {
   const { kolUserId = '' } = useParams('KolPage') ?? {};
   const st = useStr();
   const style = useStyle(styles);
+  // Loads the user's rights as a moderator.
   useFetchPermissionInfo();
   // Load the strategies with the page: they are above the tabs, which would move otherwise.
   useCopyTradeStrategyList();
   const { data, error, isSuccess, refetch } = useTradePublisher(kolUserId);
-  // The server has responded that there is no such user, which is not a connection error.
+  // The server has responded that there is no such user. `isUnknown` means that an error is a lost response instead.
   const isUnknownUser = !kolUserId || isSuccess || (Boolean(error) && !isUnknown(error));
   return (
     <View style={style.page}>

@@ -16,7 +16,7 @@ import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** Tags for the bot's risks. */
+/** Tags for the bot's risks, and for the end of its signals. */
 const useTags = ({ type, trend, customType, leverage, isFutures, signalEnd }: ListedBot): Tag[] => {
   const st = useStr();
   const { month_minute: date } = useDateFormatter();

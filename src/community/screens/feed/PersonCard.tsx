@@ -15,6 +15,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 export const PersonCard = memo(({ item }: { item: FeedItem<'kol_info'>['data'] }) => {
   const st = useStr();
   const style = useStyle(styles);
+  // `followers` is `NaN` if the server omits it.
   const { id, name, introduction, followers } = item;
   return (
     <TouchableOpacity role="link" onPress={() => navigate('KolPage', { kolUserId: id })} style={style.card}>

@@ -12,7 +12,7 @@ import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
 
-/** The only button, the first of two, or the second of two. The last one is the primary button. */
+/** A pop-up has one or two buttons: "2_1" is the first of two. The last one is the primary button. */
 type Position = '1_1' | '2_1' | '2_2';
 
 const ActivityInsertModalAction = ({

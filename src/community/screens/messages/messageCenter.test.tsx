@@ -80,11 +80,13 @@ const receivePost = (name: string, body: Record<string, unknown>) => {
   if (name === 'notification_all_read') server.readUntil = 20;
   if (name === 'notification_setting')
     Object.assign(server.switches, { [String(body.message_type)]: body.is_on });
+  // The request is still pending at the second tap of a double tap.
   return of({}).pipe(delay(5));
 };
 
 beforeEach(() => {
   signInForTests('http://localhost', {});
+  // Messages open only after this. Without pages, they show their text.
   enableDeepLinks(new Map());
   server = createServer();
   posted.mockClear();

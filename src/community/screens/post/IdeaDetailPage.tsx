@@ -121,12 +121,14 @@ const PostWithComments = ({ post, bot, onRefresh }: Props) => {
 export default function IdeaDetailPage() {
   const st = useStr();
   const style = useStyle(styles);
+  // Loads whether the user is a moderator.
   useFetchPermissionInfo();
   const isVisible = usePageActive();
   const { type, contentId = '', post: initialPost } = useParams('IdeaDetailPage') ?? {};
   const isBelowBot = type === 'order_feed';
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   const isGuest = !userId;
+  // Guests can only load entries below bots.
   const canLoad = contentId !== '' && (isBelowBot || (isContentType(type) && !isGuest));
   const { data, error, refetch } = useQuery({
     // Unknown types are never requested (see `canLoad`), so their replacement has no effect.

@@ -47,10 +47,12 @@ export const PostCard = ({ post, isWhole = false, bot: botView, onLike }: Props)
   const { secondary } = useTheme();
   const { topic, author, time, title, text, pictures, liked, commentCount, isClosed, attached, signal } =
     post;
+  // `dualBot` repeats dual investments, `dualOrder` is a single one.
   const { bot, dualBot, dualOrder, activity, link } = attached;
   const hasParts = signal !== undefined || pictures.length > 0 || Object.keys(attached).length > 0;
   const open = () =>
     navigate('IdeaDetailPage', {
+      // "feed": entries below published bots.
       type: topic.kind === 'feed' ? 'order_feed' : contentTypeOf(post),
       contentId: topic.id,
       post,

@@ -106,6 +106,7 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
         value: lastPrice ? $num(lastPrice) : unknownText,
       },
     ],
+    // The quoted text, not the quote coin.
     quote: text,
     link,
   };

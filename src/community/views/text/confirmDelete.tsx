@@ -6,7 +6,7 @@ import type { Target } from '@/community/reactions/targets';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 
-/** Deletes a text after a confirmation. Moderators can also choose measures against its author. */
+/** Deletes a text after a confirmation. Moderators who may also ban its author ("strict") can choose measures against them. */
 export const confirmDelete = (target: Target, permission: DeletePermission, onDeleted?: () => void) => {
   const measures = { isAllDeleted: false, isSilenced: false };
   const children = permission === 'strict' && (

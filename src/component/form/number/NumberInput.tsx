@@ -60,6 +60,7 @@ export const NumberInput = (props: NumberInputProps) => {
   });
   // Fields in a form focus the next one instead.
   const isOutsideForm = use(FormFields) === undefined;
+  // While the user types, "60,0" is no error yet, as it can become 60,000.
   const isInvalid = numberText.isUnclear && !(isFocused && numberText.isUnfinished);
   return (
     <View

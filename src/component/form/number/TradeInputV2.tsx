@@ -24,7 +24,9 @@ interface Props
   /** A plain number. The caller must round values such as prices from the order book. */
   value: string;
   onTextChanged: (text: string) => void;
+  /** Maximum number of decimals. */
   precision?: number;
+  /** Input that exceeds this value is ignored. */
   maxValue?: Numeric;
   /** A unit, or a control to select one. */
   suffix?: ReactNode;

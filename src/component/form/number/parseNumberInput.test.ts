@@ -2,7 +2,8 @@ import { expect, test } from 'vitest';
 import { regPos } from '@/component/spare/texts';
 import { isIncompleteNumber, NumberInputParseValue, readNumber } from './parseNumberInput';
 
-const ambiguous = undefined;
+/** Expected for texts that can be read in several ways, or that contain more than a number. */
+const noNumber = undefined;
 
 /** Results by the app's language and the phone's region. */
 test.each<[locale: string, region: string, [text: string, number: string | undefined][]]>([
@@ -23,19 +24,19 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
       ['1.5e-7', '0.00000015'],
       ['1e5', '100000'],
       // Either an incomplete 60,000 or a decimal comma.
-      ['60,00', ambiguous],
-      ['60,0005', ambiguous],
-      ['1.2.3', ambiguous],
-      ['60.000.00', ambiguous],
+      ['60,00', noNumber],
+      ['60,0005', noNumber],
+      ['1.2.3', noNumber],
+      ['60.000.00', noNumber],
       ['0.5 BTC', '0.5'],
       ['$60,000', '60000'],
-      ['1.5M', ambiguous],
-      ['2 k', ambiguous],
-      ['2 MIO', ambiguous],
-      ['3万', ambiguous],
-      ['1/2', ambiguous],
-      ['1½', ambiguous],
-      ['5 lakh', ambiguous],
+      ['1.5M', noNumber],
+      ['2 k', noNumber],
+      ['2 MIO', noNumber],
+      ['3万', noNumber],
+      ['1/2', noNumber],
+      ['1½', noNumber],
+      ['5 lakh', noNumber],
     ],
   ],
   [
@@ -49,7 +50,7 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
       [' 1.234,5 ', '1234.5'],
       ['1,234.5', '1234.5'],
       ['1,234', '1.234'],
-      ['60.00', ambiguous],
+      ['60.00', noNumber],
     ],
   ],
   // The comma on the keypad is a decimal separator, although the app uses it to group digits.
@@ -59,7 +60,7 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
     [
       ['1,5', '1.5'],
       ['1,2345', '1.2345'],
-      ['1,234', ambiguous],
+      ['1,234', noNumber],
       ['1.234', '1.234'],
       ['1,234.5', '1234.5'],
     ],
@@ -70,7 +71,7 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
     [
       ['60\u202F000,5', '60000.5'],
       ['1.5', '1.5'],
-      ['1.234', ambiguous],
+      ['1.234', noNumber],
     ],
   ],
 ])('reads numbers in %s on a phone from %s', (locale, keyboard, cases) => {
@@ -87,10 +88,13 @@ test('the decimal separator is unambiguous if typed on a keypad, but not if past
   expect(readNumber(type('1,234'), { writer }).value).toBe('1.234');
   // Physical keyboards have both separators.
   expect(readNumber(type('60,000', { ...writer, isKeypad: false }), { writer }).value).toBeUndefined();
+  // Texts in the field after typing.
   expect(['1e5', '2k', '1/2', '5 BTC'].map((keys) => type(keys))).toEqual(['100000', '2k', '1/2', '5']);
+  // Pasted: more than one character is added at once.
   expect(readNumber('60,000', { before: '', writer }).value).toBeUndefined();
 });
 
+/** Text, expected number, and options. `minus` and `plus` allow these signs. */
 const cases: [string | undefined, string, { minus?: boolean; plus?: boolean; precision?: number }?][] = [
   [undefined, ''],
   ['', ''],

@@ -20,7 +20,7 @@ export interface UserNumberFormat {
 interface Options {
   allowMinus?: boolean;
   allowPlus?: boolean;
-  /** Maximum number of decimals. Further ones are cut off; a whole number with decimals is invalid. */
+  /** Maximum number of decimals. Further ones are cut off. With 0, a text with decimals such as "1.5" is invalid. */
   precision?: number;
   /** The text before the last keystroke. It shows whether the user typed a decimal sign on the keypad. */
   before?: string;
@@ -30,7 +30,7 @@ interface Options {
 interface NumberRead {
   /** The text to show in the field, without characters that don't belong to a number. */
   text: string;
-  /** Digits and at most one point. Undefined if the text is invalid or ambiguous. */
+  /** Digits and at most one point, after a sign if allowed. Empty without digits, undefined if invalid or ambiguous. */
   value?: string;
 }
 
@@ -87,17 +87,19 @@ const findDecimal = (digits: string, { locale, keyboard }: UserNumberFormat): Se
   const ownSeparator = decimalSeparatorOf(locale);
   const foreignSeparator = otherSeparator(ownSeparator);
   const matches = (pattern: string) => new RegExp(`^${pattern}$`).test(digits);
-  const isOwnGroup = localNumber('1234567', locale).includes(foreignSeparator);
-  const isOnKeyboard = decimalSeparatorOf(keyboard) === foreignSeparator;
+  const isGroupSeparator = localNumber('1234567', locale).includes(foreignSeparator);
+  const isKeyboardDecimal = decimalSeparatorOf(keyboard) === foreignSeparator;
 
   if (matches(String.raw`\d*[${ownSeparator}]?\d*`)) return ownSeparator;
   if (matches(String.raw`${groups(foreignSeparator)}([${ownSeparator}]\d*)?`)) {
+    // A single group such as 1,234 is ambiguous if the locale doesn't group digits like that, or the device uses the sign for
+    // decimals.
     const isCertain = digits.includes(ownSeparator) || digits.split(foreignSeparator).length > 2;
-    return isCertain || (isOwnGroup && !isOnKeyboard) ? ownSeparator : undefined;
+    return isCertain || (isGroupSeparator && !isKeyboardDecimal) ? ownSeparator : undefined;
   }
   if (matches(String.raw`${groups(ownSeparator)}([${foreignSeparator}]\d+)?`)) return foreignSeparator;
   // In formats with groups, 60,00 is an incomplete 60,000.
-  const isIncompleteGroup = isOwnGroup && !isOnKeyboard && !/^0*[.,]/.test(digits);
+  const isIncompleteGroup = isGroupSeparator && !isKeyboardDecimal && !/^0*[.,]/.test(digits);
   return matches(String.raw`\d*[${foreignSeparator}]\d*`) && !isIncompleteGroup
     ? foreignSeparator
     : undefined;
@@ -109,7 +111,10 @@ const currentWriter = (): UserNumberFormat => ({
   isKeypad: isKeypad(),
 });
 
-/** Reads a typed or pasted number by the conventions of the user's language and keyboard. */
+/**
+ * Reads a typed or pasted number by the conventions of the user's language and keyboard. For fields, which then show `text`;
+ * `NumberInputParseValue` returns only the number.
+ */
 export const readNumber = (input: string, options: Options = {}): NumberRead => {
   const { allowMinus = false, allowPlus = false, precision = Number.POSITIVE_INFINITY } = options;
   const { writer = currentWriter(), before } = options;

@@ -42,7 +42,7 @@ export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) 
   const baseRow = toFigure(totalReceived.base?.value, base);
   const currencyRow = toFigure(totalReceived.currency?.value, currency);
   const wasPaidInBase = isNonZero(current_invest?.base_settlement);
-  // `B`: the bot would pay out the base coin only.
+  // `B`: the bot would pay out the base coin only. The price of the last exchange converts the investment to this coin.
   const investmentInBase =
     totalReceived.type === 'B' ? shareOf(origin_invest_amount, change_price) : undefined;
   /** The first investment, converted to the base coin. */
@@ -71,6 +71,7 @@ export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) 
 /** Summary of a bot that ends with its first conversion: it buys a dip, or sells at a profit. */
 export const summarizeOneTimeBot = (order: DualAutoBotOrder, indexPrice?: string) => {
   const { auto_static, currency, current_invest, base_precision, origin_dual_type } = order;
+  // `rota` is the total return, `apr` the yearly one. Both are fractions.
   const { investment, income, rota, apr } = auto_static ?? {};
   /** Coin of the amounts in `auto_static`. */
   const { coin } = areTotalsInOtherCoin(order) ? { coin: currency } : sideOf(order, origin_dual_type);

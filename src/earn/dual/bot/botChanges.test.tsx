@@ -63,11 +63,11 @@ const buyDipBot: BotDraft = {
 const takeProfitBot: BotDraft = { ...buyDipBot, side: 'DUAL_BASE', amount: '0.01' };
 
 test.each([
-  ['in cycles', cycle, 'dualCoinAuto'],
-  ['at a dip', buyDipBot, 'dualCoinAuto'],
-  ['at one dip', { ...buyDipBot, reinvests: false }, 'autoManualBuytheDip'],
-  ['at a gain', takeProfitBot, 'takeProfitAuto'],
-])('creates a bot that trades %s only once if the response is lost', async (_, draft, invest_tag) => {
+  ['buys and sells in cycles', cycle, 'dualCoinAuto'],
+  ['buys at a dip, reinvesting until then', buyDipBot, 'dualCoinAuto'],
+  ['buys at a dip, investing only once', { ...buyDipBot, reinvests: false }, 'autoManualBuytheDip'],
+  ['sells at a gain', takeProfitBot, 'takeProfitAuto'],
+])('creates only one bot that %s if the response is lost', async (_, draft, invest_tag) => {
   const botsBefore = await bots();
   await loseAnswer('dual_auto/invest');
   expect(await start(draft)).toMatchObject({ status: 'accepted' });
@@ -139,6 +139,7 @@ test('applies each change of a running bot only once if its response is lost', a
   // The record of a pending transfer doesn't show who has requested it.
   const unknown = endsAs('unknown');
   await accepted('params', (latestBot) => adjustDualBot(latestBot, { distance: '2' }));
+  // `prepare_conf` has the settings that apply from the next round.
   const { hm_order_conf, prepare_conf } = await latest(bot);
   expect({ ...hm_order_conf, ...prepare_conf }.price_limit_bound).toBe('0.02');
 
@@ -183,6 +184,7 @@ test('finds a lost deposit among the trades once the round has ended, and sends 
   // The bot then keeps its USDT, which the deposit joins.
   await sandbox.simulate('price', { coin: 'BTC', factor: 1.1 });
   sandbox.clock.set(Number(bot.current_invest?.expire_time) + minute);
+  // `isEarlier`: this is the outcome of the first request.
   expect(await transferDualBot('in', await latest(bot), '50')).toMatchObject({ isEarlier: true });
   expect(await transfersOf(bot)).toEqual(['transfer_in 50']);
 });

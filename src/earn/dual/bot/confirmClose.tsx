@@ -7,7 +7,7 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 interface Props {
-  /** End of the current investment. */
+  /** End of the current investment in milliseconds, when the money is paid out. Undefined if there is none. */
   end: number | undefined;
   onCancel: () => void;
   onConfirm: () => void;

@@ -17,6 +17,7 @@ const botWith = (round: object, rota?: string) =>
     current_invest: {
       dual_type: 'DUAL_CURRENCY',
       currency_settle_ratio: '0.01',
+      // Ignored, as the round invests USDT.
       base_settle_ratio: '0.5',
       create_time: start + 10 * day,
       expire_time: start + 20 * day,
@@ -25,8 +26,8 @@ const botWith = (round: object, rota?: string) =>
     },
   });
 
-// Rates of the round and on average. The round earns 1% in 10 days, or 36.5% a year. 2% in the 10 days before are 73% a year.
-// Earlier losses are left out of the average.
+// Expected: yearly rate of the round, and its average with the rate before. The round earns 1% in 10 days, or 36.5% a year; 2% in
+// the 10 days before are 73% a year. Earlier losses are left out of the average.
 test.each([
   ['no earlier profit', botWith({}), ['+36.5%', '+36.5%']],
   ['2% profit in the ten days before', botWith({}, '0.02'), ['+36.5%', '+54.75%']],

@@ -10,7 +10,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
 
 const { invest, redeem, entrustInvest, queryProducts, queryEntrustProducts } = DualCoinMgrAPI;
-/** `sign`: whether an operation increases or reduces the invested amount. Entrusted investments can't be redeemed. */
+/**
+ * `sign`: whether an operation increases or reduces the invested amount. Entrusted investments are managed by a third party, and
+ * can't be redeemed.
+ */
 const operations = {
   invest: { send: invest, read: queryProducts, sign: 1 },
   redeem: { send: redeem, read: queryProducts, sign: -1 },
@@ -50,6 +53,7 @@ export const changeManaged = (
         : noPrecondition('takes out the typed amount'),
     dedupeBy: (choice) => managedDedupeKeyOf(operation, choice, choice.amount),
     steps: (choice, tools) =>
+      // The change creates no record. If the invested amount is unchanged after a lost response, the request hasn't arrived.
       sendAndCompareValue(tools, {
         lockKey,
         read,

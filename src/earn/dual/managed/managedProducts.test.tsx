@@ -58,6 +58,7 @@ test('a maximum of 0 means no limit', async () => {
 });
 
 test('invests once, and reports success only if it is certain, although records have no request ids', async () => {
+  // Without request ids, only the invested amount can show whether a request has succeeded.
   await sandbox.simulate('own-ids', { areKnown: false });
   const fetchDisplayedProduct = async () => {
     const products = await firstValueFrom(DualCoinMgrAPI.queryProducts());
@@ -69,6 +70,7 @@ test('invests once, and reports success only if it is certain, although records 
   const displayedProduct = await fetchDisplayedProduct();
   // Another device invests between reading and sending.
   await firstValueFrom(DualCoinMgrAPI.invest(displayedProduct.product_id, '200'));
+  // This request never arrives. The other device's investment must not be taken for its result.
   await sandbox.simulate('faults', { path: `${service}/invest/`, kind: 'drop', times: 1 });
   expect(await changeManaged('invest', displayedProduct, '200', '')).toMatchObject({ status: 'unknown' });
   expect((await fetchDisplayedProduct()).amount).toBe('200');
@@ -89,6 +91,7 @@ test('invests once, and reports success only if it is certain, although records 
   sandbox.faults.clear();
   // Restarts the app.
   notifyUserChange();
+  // The app asks before it repeats a request that may have succeeded. The user declines.
   const askUser = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
   expect(await changeManaged('invest', await fetchDisplayedProduct(), '300', '')).toMatchObject({
     status: 'stopped',

@@ -7,7 +7,10 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 const profitOf = (received = 'NaN', invested = 'NaN') => new SafeDecimal(received).minus(invested);
 
-/** Interest until the end of the investment, or until its early redemption, in the invested coin. */
+/**
+ * Interest until the end of the investment, or until its early redemption, in the invested coin. Open investments are
+ * calculated as if that coin is paid back.
+ */
 export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): Figure => {
   if (!order) return { value: '0', display: unknownText, unit: '' };
   const { coin, decimals } = sideOf(order, order.dual_type);
@@ -40,7 +43,7 @@ export const transformArbitrageInterestToCurrency = (
   return isNumber(value) && isNumber(price) ? new SafeDecimal(value).times(price).toFixed() : unknownText;
 };
 
-/** Profit or loss of redeeming the current investment early, in the invested coin. */
+/** Profit or loss of redeeming the current investment early, in the invested coin. "0" if the server offers no redemption. */
 export const getCurrentRoundRedeemProfit = (order: DualAutoBotOrder | DualOrderRecord): string => {
   const redemption = 'hm_order_id' in order ? order.current_invest?.redemption : order.redemption;
   if (!redemption) return '0';

@@ -33,10 +33,13 @@ export interface DualChoice {
 /** Version of the order format that this client can read. */
 export const server_ver = '2022093000';
 
-/** Body of the request. It contains the original profit ratio: the server adds the bonus of an activity itself. */
+/**
+ * Body of the request. It contains the original profit ratio: the server adds the bonus of an activity itself. `price` replaces
+ * the displayed one if the server has rejected that as outdated.
+ */
 export const requestOf = ({ product, investTag, amount }: DualChoice, price?: DualPrice): Fields => {
   const { base, product_id, dual_type, extra, origin_profit_cos_ratio } = product;
-  // `escape_history` is sent for trial money only.
+  // A bonus for first investments is part of this request. Only trial money has a request of its own, with `escape_history`.
   const { escape_history: _, ...activityFields } = extra ?? {};
   return {
     base,

@@ -2,11 +2,10 @@ import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { type DualOrder, type DualOrderRecord, DualCoinType, type StructuredOrder } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Adds the profit ratio that the product had when the order was placed. */
+/** Adds `profit_cos_ratio`, which the server only sends for products: the yield of the whole term ÷ `base_profit`. */
 export const parseDualOrder = (order: DualOrderRecord): DualOrder => {
   const { dual_type, base_profit, base_settle_ratio, currency_settle_ratio } = order;
   const settleRatio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
-  // The settle ratio of an order is `base_profit` × `profit_cos_ratio`.
   const profit = new SafeDecimal(base_profit);
   return {
     ...order,
@@ -20,5 +19,6 @@ export const parseStructureDualOrder = ({
   ...order
 }: StructuredOrder<DualOrderRecord | DualAutoBotOrder>): StructuredOrder<DualOrder | DualAutoBotOrder> => ({
   ...order,
+  // Only single orders have this id.
   data: 'client_dual_id' in data ? parseDualOrder(data) : data,
 });

@@ -47,7 +47,7 @@ export const settlementPayouts = (investment: Investment): PossiblePayouts => {
   };
 };
 
-/** Possible payouts of an amount invested in a product. */
+/** Possible payouts of an amount invested in a product, whose yield is the same in both coins. */
 export const calculateDCFMReturn = (
   amount: Numeric,
   product: Omit<Investment, 'amount' | 'yields'> &
@@ -76,11 +76,15 @@ interface Outcome extends CoinAmount {
   /** The coins were converted at the strike price. */
   isExchanged: boolean;
 }
-/** Payout of an ended order. The coin with an amount is the one paid out. Undefined while the order is being settled. */
+/**
+ * Payout of an ended order: the coin with an amount is the one paid out. Undefined while the order is being settled, or if the
+ * server omits the amounts.
+ */
 export const outcomeOf = (order: DualOrderRecord): Outcome | undefined => {
   const { dual_type, base, currency, redeem_state, base_settlement, currency_settlement } = order;
   const isBase = dual_type === DualCoinType.base;
   if (redeem_state === DualOrderRedeemState.REDEEMED) {
+    // An early redemption pays out the invested coin.
     const refund = isBase ? order.redeem_base_amount : order.redeem_currency_amount;
     return isNonZero(refund)
       ? { coin: isBase ? base : currency, amount: String(refund), isExchanged: false }

@@ -14,6 +14,6 @@ const useIsLimited = () => {
   return Boolean(kyc?.isNewUser) && kyc?.kycLevel !== KycLevel.lv2 && limitedCountries.has(country);
 };
 
-/** Returns the products with the raised rate, or none if the user can't get it. */
+/** Returns `products`, which all have the raised rate, or an empty list if the user can't get it. */
 export const useFilterProductList = (products: readonly DualProduct[]): readonly DualProduct[] =>
   useIsLimited() ? [] : products;

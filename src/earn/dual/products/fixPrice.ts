@@ -59,9 +59,10 @@ export const strategyProducts = (
         target_min: target_min || undefined,
         longest_period,
       }).pipe(
+        // The search has no parameter for the highest price at which the user buys.
         map((products) =>
           dual_type === DualCoinType.currency && highestPrice
-            ? // The market price doesn't matter for this rule.
+            ? // `undefined`: this rule doesn't use the market price.
               products.filter((product) => isStrikeReached(product, highestPrice, undefined))
             : products,
         ),

@@ -29,6 +29,7 @@ test('a first investment sends the original profit ratio and the fields of its a
     amount: '0.5',
   } as const;
   const price = { product_id: '1', base_profit: '0.02', profit_cos_ratio: '1.1' };
+  // Without `escape_history`, which is only sent for trial money.
   expect(requestOf(choice)).toEqual({
     base: 'BTC',
     product_id: '1',
@@ -41,6 +42,7 @@ test('a first investment sends the original profit ratio and the fields of its a
     extra_profit_mul: '3',
     server_ver: '2022093000',
   });
+  // The current price, if the server has rejected the displayed one as outdated.
   expect(requestOf(choice, price)).toMatchObject({ base_profit: '0.02', profit_cos_ratio: '1.1' });
 });
 
@@ -68,6 +70,7 @@ test('of products with the same rate only one is kept', () => {
     filterAnnualRates(products, () => isPreferred).map(({ name }) => name);
   expect(names(true)).toEqual(['c', 'd', 'e']);
   expect(names(false)).toEqual(['a', 'c', 'd']);
+  // Without products, all lists are empty.
   expect(selectTrikeAndDate()).toEqual({ strikes: [], days: [], riskProducts: [], otherProducts: [] });
 });
 
@@ -106,9 +109,11 @@ test('early redemption shows the remaining time and a lower payout', () => {
 
 test.each([
   [2 * hour, {}, true],
+  // Too late: an order can't be redeemed in its last hour.
   [hour, {}, false],
   // Without a known end, the server decides.
   [Number.NaN, {}, true],
+  // A first investment uses the user's own money.
   [2 * hour, { extra: { activity_type: 'user_first', activity_id: '5' } }, true],
   // Trial money can't be redeemed early.
   [2 * hour, { extra: { activity_type: 'trial_fund', activity_id: '5' } }, false],

@@ -2,7 +2,7 @@ import { isPositive } from '@/earn/dual/figures';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Difference between the strike price and the latest price, in percent. */
+/** Percentage by which the strike price is above the latest price; negative if it is below. Undefined without a latest price. */
 export const calcIndexPriceGapDecimal = ({
   latest,
   product,
@@ -33,5 +33,5 @@ export const investmentLimits = ({
   max: new SafeDecimal(max),
 });
 
-/** Quote currency of a pair on the spot market: index prices are in USD, for which USDT is used there. */
+/** Quote currency of a pair on the spot market. The servers call dollars "USDXO" in index prices; spot pairs have USDT. */
 export const getAppropriateQuote = (quote: string): string => (quote === 'USDXO' ? 'USDT' : quote);

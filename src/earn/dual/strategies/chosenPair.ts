@@ -5,6 +5,7 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 
+/** `quote` is the currency of the index price ("USDXO": dollars), `currency` the coin that pays for `base`. */
 type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency'>;
 
 const { KEY_SELECTED_FINANCIAL_SYMBOL: key } = LocalStorageKey;

@@ -5,7 +5,7 @@ import { DualCoinType, type DualInvestTag, type DualPrice, type DualProduct } fr
 import type { Inputs } from './fields';
 import { strategies } from './strategies';
 
-// Requests that create bots. `requestId` is the id of the request.
+// Requests that create bots. By `requestId`, the server recognizes a repeated request.
 
 export interface DualBotChoice {
   kind: DCAutoSubOrderType;
@@ -68,7 +68,7 @@ export const createOrderV3: Create = (choice, requestId, price) => {
   return DCAutoApi.invest({ ...bot, auto_state: choice.reinvests ? open : close }, requestId);
 };
 
-/** Creates a bot that buys and sells in cycles. */
+/** Creates a bot that buys and sells in cycles. Its first investment always buys. */
 export const createBuyAndSellBotOrder: Create = (choice, requestId, price) =>
   DCAutoApi.invest(botRequestOf(choice, 'dualCoinAuto', price), requestId);
 

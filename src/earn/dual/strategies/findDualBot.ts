@@ -21,6 +21,7 @@ export const findDualBot = (
   sentRequest: SentRequest,
 ) =>
   findInvestment({
+    // Compares the amount only while the first investment is unsettled. Other bots match any amount.
     hasAmount: ({ client_order_id, round = 1, current_invest: firstInvestment }) =>
       client_order_id === sentRequest.id ||
       // Later rounds invest other amounts.

@@ -57,12 +57,13 @@ export const trialProducts = ({ activity_type, coin }: TrialActivity): ServerQue
     ),
 });
 
+/** `white_region`: trial money is available in the user's region. `joined`: the user has had it already. */
 export const trialAccess: ServerQuery<{ joined?: boolean; white_region?: boolean }> = {
   key: ['earnDual', 'trial', 'access'],
   queryFn: () => DCMV2.showActivity(),
 };
 
-/** Whether trial money is available in the user's region, and whether the user has had it already. Undefined while unknown. */
+/** `trialAccess` for views, with clearer names. All values are undefined while unknown, and for guests. */
 export const useFetchShowActivity = () => {
   const { data, error, refetch } = useQuery({ ...trialAccess, enabled: useIsLogin() });
   return {
@@ -74,7 +75,7 @@ export const useFetchShowActivity = () => {
   };
 };
 
-/** Deadline for collecting the profit of trial money. */
+/** Deadline for collecting the profit of trial money, in milliseconds. Orders without `expire_span_time` have none. */
 export const collectionDeadline = ({
   expire_time,
   extra,

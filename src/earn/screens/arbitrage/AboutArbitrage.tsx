@@ -14,6 +14,7 @@ export const AboutArbitrage = ({ tag, product }: ProductProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { data: products = [] } = useQuery(earnProducts(tag));
+  // The displayed product comes first, so that the chart starts with its coin. Products can combine several others.
   const allProducts = [product, ...products].flatMap((productOrPart) => [
     productOrPart,
     ...(productOrPart.composite_products ?? []),

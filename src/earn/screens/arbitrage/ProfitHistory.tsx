@@ -10,7 +10,10 @@ export const ProfitHistory = ({ tag, product, userProduct }: ProductProps) => {
   const st = useStr();
   return (
     <>
-      {Number(userProduct.holding?.amount) === 0 && <NextProfit product={product} />}
+      {
+        // With an investment, the list itself starts with the next profit.
+        Number(userProduct.holding?.amount) === 0 && <NextProfit product={product} />
+      }
       <PagedRows
         pages={useProfitDays({ tag, productId: product.product_id })}
         emptyState={st('earn_records_no_profit')}

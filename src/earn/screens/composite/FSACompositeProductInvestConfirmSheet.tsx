@@ -20,7 +20,7 @@ import { useCoinFormatters } from './useCoinFormatters';
 interface Props {
   product: EarnProduct;
   split: readonly CompositeInvestEntry[];
-  /** Total amount, if the app distributed it. */
+  /** Total amount, if the app distributed it. It then identifies a repeated request, as the distribution can change. */
   distributedTotal?: string;
   onDone: () => void;
 }

@@ -81,7 +81,7 @@ export const FSACompositeProductInvestManual = ({ product, parts, texts, onChang
   const isBusy = useBusy(lockKey);
   const split = entriesOf(parts, texts);
   // If the response to this request was lost, it can already have reduced the balance and the quotas. The amounts aren't checked
-  // again then, so that the user can repeat it.
+  // again then, so that the user can repeat it. Sorted as it was sent, to recognize the same request.
   const mayBeSent = useMayBePending(lockKey, ordersOf(sortByAmount(split)));
   const problemOf = (part: CompositePart) => {
     const text = texts.get(part.product.product_id);

@@ -46,10 +46,11 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const { product_id: productId } = product;
   const isBusy = useBusy(earnLockKey(productId));
   const isSignedIn = useIsLogin();
-  // Shows the weight of each part if the exchange rebalances the portfolio, else the user's investment.
+  // Portfolios that the exchange rebalances show the weight of each part, others the user's investment and a button to change it.
   const isRebalanced = isProductAutoRebalancing(product.attributes);
   const { data: compositions } = useQuery({ ...composition(productId), enabled: isRebalanced });
   const { composite_products: productParts = [] } = product;
+  // With current weights and funding rates, if the portfolio is rebalanced.
   const { parts } = useParts({ ...product, composite_products: withComposition(productParts, compositions) });
   const { sorted, columns } = useSortedParts(parts, bestFunding);
   const funding = { title: st('current_funding_fee_rate'), key: SortKey.fundingRate };

@@ -5,7 +5,7 @@ import type { EarnProduct } from '@/earn/terms';
 interface Investment {
   product: EarnProduct;
   split: readonly CompositeInvestEntry[];
-  /** Total amount, if the app distributed it. */
+  /** Total that the user entered, if the app split it into the parts. Undefined if the user entered each part. */
   distributedTotal?: string;
 }
 

@@ -25,6 +25,7 @@ import { useQuery } from '@/network/query/useQuery';
 interface Props {
   coupon: BonusCoupon;
   tag: StakingModuleTag;
+  /** Called after the coupon has been applied. `onDone` only closes the sheet. */
   onUsed?: () => void;
   onDone: () => void;
 }

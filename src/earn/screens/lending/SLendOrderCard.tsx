@@ -25,8 +25,9 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const state = stateTextOf(order);
+  // "close": a running loan can be repaid early. "collect": the loan has ended, and the remaining collateral can be collected.
   const operation = operationOf(order);
-  // Before the end, the tip says when the loan is due.
+  // The tip of a running loan already contains its end.
   const figures = <FigureGrid figures={loanFigures(order, texts, operation !== 'close').figures} />;
   return (
     <Card isFramed>

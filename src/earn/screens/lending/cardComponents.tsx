@@ -17,7 +17,7 @@ interface Props {
   order: SLendOrder;
 }
 
-/** Amount of the loan, and the amount due or the total cost. */
+/** Amount of the loan, and the amount due, or the total cost if nothing is due any more. */
 export const SLendCardInfoBar = ({ order }: Props) => {
   const { st, amountText } = useLoanTexts();
   const style = useStyle(styles);
@@ -82,14 +82,16 @@ const tipOf = (
   const { investment_state: state, end_time, auto_repay } = order;
   if (state === 'SUBMITTED' || state === 'CONFIRMED') return st('structured_lend_tip_pending');
   if (state === 'CANCELLED' || state === 'REJECTED') return st('structured_lend_tip_cancelled');
+  // The collateral was liquidated.
   if (order.settle_state === 'CLOSEOUT_PAID') return st('structured_lend_sold', { coin: nameOf(order.coin) });
+  // Only running loans can be closed.
   if (operationOf(order) !== 'close') return undefined;
   return st(auto_repay ? 'structured_lend_tip_auto' : 'structured_lend_tip_manual', {
     date: date(end_time),
   });
 };
 
-/** Result of a loan, with a button to collect the collateral. */
+/** Result of a repaid or liquidated loan, with a button to collect the collateral that is left. */
 export const SLendCardResultOverlay = ({ order }: Props) => {
   const { st, amountText, nameOf } = useLoanTexts();
   const style = useStyle(styles);

@@ -30,6 +30,7 @@ interface Props {
   limits: Limits;
   /** Amount that the "All" button fills in. */
   maxAmount: Numeric;
+  /** Text below the amount, such as the available balance. */
   hint: string;
   rows: readonly { title: string; value: string | undefined }[];
   onSend: (amount: string) => void;
@@ -67,6 +68,7 @@ export const AmountForm = (props: Props) => {
   const isValid = amount !== undefined && problem === undefined;
   const { available, min } = limits;
   const hasCapacity = !hasNoCapacity(limits);
+  // If the balance is too small to invest, the main button offers a way to get more of the coin.
   const needsMoney =
     !mayBeSent && hasCapacity && available && (available.isZero() || available.lessThan(min));
   const fundingAction = useFundingAction(product.coin, {
@@ -98,7 +100,7 @@ export const AmountForm = (props: Props) => {
           coin={coin}
           maxAmount={Number.isNaN(Number(maxAmount)) ? undefined : String(maxAmount)}
           problem={problem}
-          // Explains why the button is disabled, before the user types an amount.
+          // Sold-out products say so instead. Redemptions don't depend on the capacity.
           hint={
             limits.isHolding || hasCapacity
               ? [amount && worthText(amount), hint].filter(Boolean).join(' · ')

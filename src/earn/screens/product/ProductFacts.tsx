@@ -31,7 +31,7 @@ export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
   const period = profit_info?.profit_issue_duration;
   const { facts, rateTitle } = pageConfigOf(tag, product);
   const texts = { st, num, date, coupons };
-  // Whether the rate is the expected one, instead of that of the last day.
+  // Whether `rate` is the expected one, instead of that of the last day. Only products with a `rateTitle` have both.
   const isNext = useProductCardAprDisplayMode(rateTitle !== undefined) === 'expected_apr';
   return (
     <>

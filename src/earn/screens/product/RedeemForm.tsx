@@ -29,6 +29,7 @@ export const RedeemForm = ({ tag, product, userProduct, coupon, unclaimed, onDon
   const limits = earnKinds[tag].limits(product, userProduct).redeem;
   const amountText = parseTypedAmount(text) ?? '0';
   const remainder = limits.max.minus(amountText);
+  // Undefined while loading. The fee depends on the amount, and on the time since the last investment.
   const maxFee = useMaxRedemptionFee(tag, product, amountText);
   const feeDetails = () => {
     // Without an amount, shows the general fees.
@@ -39,7 +40,7 @@ export const RedeemForm = ({ tag, product, userProduct, coupon, unclaimed, onDon
   // Redeeming everything always collects the profit.
   const collectsProfit = profit.greaterThan(0) && (withProfit || remainder.isZero());
   const send = async (amount: string) => {
-    // Free redemptions need no confirmation: the form shows everything already.
+    // Redemptions without a fee need no confirmation: the form shows everything already.
     if (!earnKinds[tag].isRedemptionFree || !maxFee?.isZero())
       return openConfirmMoney({
         tag,

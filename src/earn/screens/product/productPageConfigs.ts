@@ -15,5 +15,6 @@ const productPageConfigs: Record<StakingModuleTag | 'composite', ProductPageConf
   composite: compositePageConfig,
 };
 
+/** Products that consist of several others have a page of their own, whatever their tag. */
 export const pageConfigOf = (tag: StakingModuleTag, product: EarnProduct): ProductPageConfig =>
   productPageConfigs[product.composite_products?.length ? 'composite' : tag];

@@ -18,7 +18,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
-/** Profit and rate of one hour, or that it isn't paid yet. */
+/** Rate and profit of one hour. If it isn't paid yet, a status replaces the profit. */
 const Hour = ({ record }: { record: EarnRecord }) => {
   const st = useStr();
   const num = useNum();
@@ -35,7 +35,8 @@ const Hour = ({ record }: { record: EarnRecord }) => {
       <Text style={[style.cell, style.end, isPaid ? style.gain : style.quiet]}>
         {isPaid
           ? hide(num(amount, { precision: 8, pad: true, sign: 'always' }))
-          : st(isNext && time > now() ? 'fm_profit_creating' : 'fm_profit_settling')}
+          : // The next profit accrues until it is due. All other unpaid hours are being settled.
+            st(isNext && time > now() ? 'fm_profit_creating' : 'fm_profit_settling')}
       </Text>
     </View>
   );
@@ -44,6 +45,7 @@ const Hour = ({ record }: { record: EarnRecord }) => {
 interface HoursProps {
   tag: StakingModuleTag;
   productId: string;
+  /** Any time of the day, in milliseconds. */
   timestamp: number;
 }
 

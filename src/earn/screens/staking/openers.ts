@@ -18,5 +18,6 @@ export const openLockConfirmation = (transaction: Transaction) =>
 export const openEarlyRedemption = (transaction: Transaction & { stake: Stake }) =>
   openLazySheet(() => import('./EarlyRedemptionSheet'), transaction);
 
+/** Opens the settings that renew stakes at the end of their term. */
 export const openTermSettings = (subject: Pick<Transaction, 'tag' | 'product'>) =>
   openLazySheet(() => import('./FMStakingSettingView'), subject);

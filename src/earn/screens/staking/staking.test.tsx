@@ -41,6 +41,7 @@ test('stakes for a single term by default, and charges a fee for early redemptio
   await user.click(screen.getByRole('button', { name: 'Stake 0.5 ETH' }));
   // The fee is 1%.
   await screen.findByText(/^Your ETH is locked until 2026\/06\/05.* Leaving earlier costs 0.005 ETH\./);
+  // Automatic re-staking is off.
   screen.getByRole('switch', { checked: false });
   await user.click((await sheetWith('Cancel')).getByRole('button', { name: 'Stake' }));
   // 0.4 ETH were staked before.
@@ -105,6 +106,7 @@ describe('a sold-out product', () => {
   });
 
   test('is detected by its total quota, which is refetched with each refresh', async () => {
+    // The user's own quota stays 0: it doesn't matter here.
     const reported = (product_quota_available: string) =>
       of([{ product_id: '101', user_quota_available: '0', product_quota_available }]);
     const getQuota = vi.spyOn(holdings, 'getUserQuota').mockReturnValue(reported('0'));

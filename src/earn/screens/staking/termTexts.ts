@@ -23,5 +23,5 @@ const fixed: TermTexts = {
   settings: 'fixed_deposit_setting_management',
 };
 
-/** Texts of the sheets for products with a term: they differ between staking and deposits. */
+/** Texts of the sheets for products with a term: staking, and fixed deposits, which are the only ones that are lent. */
 export const termTexts = (tag: StakingModuleTag): TermTexts => (earnKinds[tag].isLent ? fixed : staking);

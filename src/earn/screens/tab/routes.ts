@@ -6,6 +6,7 @@ declare module '@/base/route/params' {
     ARBITRAGE:
       | {
           screen: keyof typeof ArbitrageRouterName | 'CARD';
+          /** Parameters of the page: `{ part: 'dual_page_history' }` selects a tab within dual investments. */
           params?: object;
           /** Dual investment product that a link opens. */
           product_id?: string;

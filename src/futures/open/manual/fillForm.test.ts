@@ -38,6 +38,7 @@ const terms: TradeTerms = {
 
 // The number is the current price.
 test.each<[string, Partial<TypedOrder>, number, object]>([
+  // At 70,000.1, the value of the position has more decimals than the value of an order can have.
   [
     'closes all, by value',
     { side: 'SELL', reduceOnly: true, investSide: 'quote' },
@@ -89,6 +90,7 @@ test.each([
   expect(verifyFuturesOrder(form)).toMatchObject({ request, status: 'Normal' });
 });
 
+// Each limit is worse than the current price of 70,000, so that the order's value differs from that at the current price.
 test.each([
   ['BUY', '70210'],
   ['SELL', '69790'],
@@ -109,6 +111,7 @@ test('the maximum of a split order in coins uses the whole balance, at the avera
   const fill = (amount: string) => fillGrid({ ...grid, amount }, { curPrice: 70_000 }, terms);
   const { maxAmount: most = new SafeDecimal(0) } = fill('');
   const amount = most.div(range.count).toDecimalPlaces(btc.amount, SafeDecimal.ROUND_DOWN);
+  // `whole`: all orders combined into one.
   const { whole, feeType } = fill(amount.toFixed());
   expect([whole?.broken, feeType]).toEqual([undefined, 'maker']);
   // 250,000 is the sum of the five prices. The exchange reserves the taker fee.

@@ -57,7 +57,8 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
     terms,
   );
   const isBase = investSide === 'base';
-  // Orders are validated as a quantity or a value, but displayed in the unit of the input.
+  // The input is in base coin, value or margin ("cost"). Margins are validated as a value. The maximum for closing is rounded up,
+  // so that no part of the position remains.
   const canBuy = isBase
     ? figures.canBuy.toDecimalPlaces(symbol.amount)
     : figures.canBuy
@@ -109,6 +110,7 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
     investSide,
     esNotional,
     limits: {
+      // In base coin or as a value, like `curQty`. Texts show the `…Display` limits, which are in the unit of the input.
       tradeCanBuy: canBuy,
       tradeCanBuyDisplay: toInputUnit(canBuy),
       // Closing orders above the limit are sent to the market in slices.

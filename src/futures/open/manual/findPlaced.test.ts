@@ -10,6 +10,7 @@ const purchase: FutureOrderRequest = {
   position_side: 'LONG',
   spending: '1000',
 };
+/** The records below have no request id, so that orders are only recognised by their values and time. */
 const sent = { id: 'own', since: Date.UTC(2026, 5, 1) };
 let ids = 0;
 const record = (more: object) => {

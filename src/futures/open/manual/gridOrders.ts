@@ -31,7 +31,7 @@ export interface EnteredGrid extends Omit<TypedOrder, 'orderType' | 'price' | 'a
   high: string;
   count: number;
   steps: PriceSteps;
-  /** Amount of each order. */
+  /** Amount of each order: in the base coin, or in the quote coin if `investSide` is `quote` (value) or `cost` (margin). */
   amount: string;
 }
 
@@ -43,7 +43,7 @@ type GridProblem =
   | 'futures_grid_close_min_base';
 
 export interface FilledGrid {
-  /** Text ids of input errors. Further checks only run without them. */
+  /** Text ids of missing and invalid input. If there is any, no orders are calculated. */
   emptyErrors: GridProblem[];
   typed: EnteredGrid;
   orders: FutureUIOrderParams[];

@@ -26,14 +26,17 @@ export const triggerTermsOf = ({ form, trigger }: NewTriggerOrder): TriggerTerms
   };
 };
 
-/** The form of the order at another trigger price. */
+/** The form of the order at another trigger price. If the user has entered a value, the amount in coins depends on the price. */
 export const triggerFormAtPrice = ({ form, trigger }: NewTriggerOrder, triggerPrice: string): TriggerForm => {
   const price = trigger.orderType === 'LIMIT' ? form.price : triggerPrice;
   const amount = orderSizeOf({ ...form, price }).quantity.toFixed();
   return { ...trigger, triggerPrice, price: price ?? '', amount };
 };
 
-/** The request at another trigger price, if the order follows the book. See `findCreatedTrigger`. */
+/**
+ * Returns the request for any trigger price, to recognize the order after a lost response although the suggested price has
+ * changed. Undefined if the user has entered the price.
+ */
 export const triggerRequestAtPrice = (order: NewTriggerOrder) =>
   order.trigger.isPriceSuggested
     ? (price: string): TriggerRequest =>

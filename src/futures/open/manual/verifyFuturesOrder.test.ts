@@ -22,6 +22,7 @@ const form: FutureUIOrderParams = {
   orderType: 'LIMIT',
   side: 'BUY',
   amount: '0.01',
+  // Unit of `amount`: the base coin, the order value ("quote") or the margin ("cost").
   investSide: 'base',
   price: '30000',
   curPrice: '30000',
@@ -53,7 +54,7 @@ test.each<[string, Partial<FutureUIOrderParams>]>([
   // Rounded down to 0.0001 BTC, which is worth less than 5 USDT.
   ['TRADE_QUOTE_LOW_THAN_MIN', { amount: '5', investSide: 'quote' }],
   ['TRADE_QTY_HIGH_THAN_MAX_BY_BASE', { amount: '101' }],
-  // Limits may be 10 % worse than the market: from 27,000 to 33,333.33.
+  // Limits may be 10 % worse than the market: 30,000 × 0.9 for sales, and 30,000 ÷ 0.9 for purchases.
   ['TRADE_LIMIT_PRICE_HIGH', { price: '33333.4' }],
   ['TRADE_LIMIT_PRICE_LOW', { side: 'SELL', price: '26999' }],
   ['TRADE_LIMIT_POST_PRICE_HIGH', { orderType: 'POST', price: '30000.1' }],
@@ -69,7 +70,12 @@ test.each<[string, Partial<FutureUIOrderParams>, object, object?]>([
     { type: 'LIMIT', amount: '0.0033', price: '30000' },
   ],
   ['by margin', { amount: '100', investSide: 'cost' }, { amount: '0.0333' }],
-  ['by value', { ...market, amount: '100.123', investSide: 'cost' }, { type: 'MARKET', spending: '1001.23' }],
+  // Orders at market are sent by value: a margin of 100.123 with a leverage of 10.
+  [
+    'by margin at market',
+    { ...market, amount: '100.123', investSide: 'cost' },
+    { type: 'MARKET', spending: '1001.23' },
+  ],
   ['at market', { ...market, ask1: 0, bid1: 0.5 }, { amount: '0.01', position_side: 'BOTH', bid1: 0.5 }],
   ['closing', { ...market, reduceOnly: true, side: 'SELL' }, { type: 'MARKET_QTY', position_side: 'LONG' }],
   ['in hedge mode', { side: 'SELL', positionMode: 'OPENCLOSE' }, { position_side: 'SHORT' }],
@@ -77,8 +83,10 @@ test.each<[string, Partial<FutureUIOrderParams>, object, object?]>([
     'above the limit for market orders',
     { ...market, reduceOnly: true, amount: '51' },
     { qty: '51' },
+    // Filled in slices.
     { isTwap: true },
   ],
+  // The user has to confirm limits that are more than 1 % worse than the market.
   ['1 % above the market', { price: '30300' }, {}, { status: 'Normal' }],
   ['more than 1 % above', { price: '30300.1' }, {}, { status: 'LimitPriceExceed' }],
 ])('%s: request for %j', (_name, more, request, rest = { isTwap: false }) => {
@@ -131,7 +139,7 @@ test('combines the limits of quantity and value', () => {
     ...symbol,
     limit: { amount: { min: '0.01', max: '5' }, spending: { min: '5', max: '500' } },
   };
-  // "false" is for limit orders, whose limits are `amount` and `spending`.
+  // The price is 200, or 0 if unknown. "false" is for limit orders, whose limits are `amount` and `spending`.
   expect(getQuoteRange(pair, 200, false).map(Number)).toEqual([5, 500]);
   expect(getBaseRange(pair, 200, false).map(Number)).toEqual([0.025, 2.5]);
   expect(getBaseRange(pair, 0, false).map(Number)).toEqual([0.01, 5]);

@@ -73,6 +73,7 @@ const verifyRiskState = ({ riskState = 'TRADING' }: SizedForm) => {
   if (riskState !== 'TRADING' && riskState !== 'HOLDING') throw tradeError('TRADE_ACCOUNT_IN_LIQUIDATION');
 };
 
+/** Rejects orders that are larger than the balance allows, or than the position that they close. */
 const verifyCanBuy = (order: SizedForm) => {
   const { canBuy, investSide, quantity, value, symbol, leverage, side } = order;
   if (canBuy === undefined || canBuy === '') return;
@@ -103,6 +104,7 @@ const stricterLimit = (first?: BrokenLimit, second?: BrokenLimit): BrokenLimit |
   return first.val.greaterThan(second.val) ? second : first;
 };
 
+/** Checks the pair's minimum order size and, if `verifyMax` is true, its maximum. */
 const verifyQtyLimit = (order: SizedForm, verifyMax: boolean) => {
   const { symbol, orderType, isLimit, tradePrice, quantity, value, reduceOnly, investSide, leverage } = order;
   const commonFields = { symbol, reduceOnly, verifyMax, investSide, leverage, tradePrice };

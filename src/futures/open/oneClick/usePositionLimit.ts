@@ -16,7 +16,7 @@ export const positionLimit = ({
   queryFn: () => OneClickAPI.getPositionLimit({ base, quote, leverage, exchange }),
 });
 
-/** The limit, fetched again after each change of the user's positions in the pair. */
+/** The limit, fetched again after each change of the user's positions in the pair. `pollingInterval`: milliseconds. */
 export const usePositionLimit = ({
   pollingInterval,
   active = true,
@@ -35,6 +35,7 @@ export const usePositionLimit = ({
     const subscription = changes.pipe(debounceTime(1500)).subscribe(() => void refetch());
     return () => subscription.unsubscribe();
   }, [changes, active, refetch]);
+  // With `positionKey`, also when an order gets its position, even if its status stays the same.
   useListenOrderStatusChange({ base: query.base, quote: query.quote }, () => changes.next(), positionKey);
   return { loading: isLoading, error, value: data ?? null, execute: () => void refetch() };
 };

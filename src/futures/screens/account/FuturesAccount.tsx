@@ -34,7 +34,7 @@ import { WithFuturesAccount } from './WithFuturesAccount';
 
 type Assets = ReturnType<typeof useFuturesAssets>;
 
-/** Shows the account's value, today's profit and the margin rates. */
+/** Shows the account's value, today's profit, and the margin rates: the maintenance margin of each coin ÷ its equity. */
 const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   const st = useStr();
   const num = useNum();
@@ -72,7 +72,7 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   );
 };
 
-/** Rows for trial funds, bonuses and demo money. */
+/** Rows for trial funds, bonuses and demo money. Coupons that can be redeemed are displayed instead of current trial funds. */
 const BonusFunds = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
   const st = useStr();
   const num = useNum();
@@ -178,7 +178,7 @@ const Account = ({ total }: { total?: Numeric }) => {
   );
 };
 
-/** The futures account on the assets page, above its coins. */
+/** The futures account on the assets page, above its coins. `total`: its value in USDT. */
 export const FuturesAccount = (props: { total?: Numeric }) => (
   <WithFuturesAccount>
     <Account {...props} />

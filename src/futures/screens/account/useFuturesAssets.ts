@@ -21,6 +21,7 @@ export const useFuturesAssets = () => {
   const asset = useCustomAssets(isActive);
   const { symbolMap } = useSymbolDataV2();
   const [sorting, setSorting] = useState<SortMethod>('unknown');
+  /** Profits in US dollars. */
   const totals = useQuery({ ...profitTotals, enabled: isActive, refetchInterval: 15_000 }).data;
   const quoteOf = (symbol: string) => symbolMap.get(symbol)?.quote;
   const sorted = (list: NonNullable<typeof asset>['positions'] = []) => sortByProfit(list, quoteOf, sorting);
@@ -39,6 +40,7 @@ export const useFuturesAssets = () => {
       : [],
     /** Balance in the demo currency. */
     practiceMoney: asset?.balances.find(({ coin }) => isVirtualSymbol(coin))?.assets,
+    /** Undefined while loading, and in the first hour of a day, when the server still calculates it. */
     todayPnl: willHiddenTodayPnl() ? undefined : totals?.today,
     sorting,
     sort: () => setSorting(nextSorting[sorting]),

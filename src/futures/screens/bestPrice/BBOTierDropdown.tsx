@@ -20,6 +20,7 @@ interface TierProps {
   onCancel: () => void;
 }
 
+/** Lets the user enter any level, on either side of the order book: see `BBOTier`. */
 const BBOCustomTierModal = ({ initialTier, onConfirm, onCancel }: TierProps) => {
   const st = useStr();
   const style = useStyle(styles);

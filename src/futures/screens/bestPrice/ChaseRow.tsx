@@ -25,14 +25,16 @@ interface Props {
   displayedPair: ExchangeSymbol;
   /** Order sides that the form's buttons offer. */
   sides: readonly CustomOrderSide[];
+  /** Level of the order book that determines the price. */
   tier: BBOTier;
+  /** Whether, and how far, the order follows price changes of its level. */
   chase: Chase;
   onChange: (chase: Chase) => void;
 }
 
 const limitNames = { BUY: 'one_click_chase_buy', SELL: 'one_click_chase_sell' } as const;
 
-/** Returns the limit up to which orders of each side may follow the book, as text. */
+/** Returns a name and a text for each side: the price up to which its orders follow the book. */
 const useChaseLimits = ({ symbol, displayedPair, sides, tier, chase }: Omit<Props, 'onChange'>) => {
   const st = useStr();
   const num = useNum();

@@ -59,6 +59,7 @@ export const ClosedTotals = ({ positions }: { positions: readonly ClosedPosition
     const rate = rates?.get(position.symbol)?.taker;
     return rate === undefined ? undefined : valueOf(position)?.times(rate);
   };
+  /** `result` is the profit of this close. `booked` was already realized by closing other parts, and is shown separately. */
   const closeResultOf = ({ symbol, quantity, resultOf }: ClosedPosition) => {
     const [price, feeRates] = [priceOf(symbol), rates?.get(symbol)];
     return price === undefined || !feeRates

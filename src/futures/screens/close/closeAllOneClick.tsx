@@ -25,6 +25,7 @@ export const closeAllOneClick = (positions: readonly OneClickPosition[]) =>
         }))}
       />
     ),
+    // The displayed pair. Orders need the traded one, which differs for coin-margined pairs.
     pairOf: ({ symbolForUI: { base, quote } }) => `${base}/${quote}`,
     orderOf: (order) => ({
       symbol: `${order.base}/${order.quote}`,

@@ -40,21 +40,23 @@ import { shareOf, useCloseSize } from './ClosePartForm';
 const { createTriggerOrder, sendTriggerOrder: sendTrigger } = triggerChanges;
 
 let sandbox: Sandbox;
-let reading: Subscription;
+/** Keeps the account loaded, as on open pages. */
+let accountSubscription: Subscription;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   setDependenciesForTests(sandbox.origin, signedIn);
-  reading = customAssets.values$.subscribe();
+  accountSubscription = customAssets.values$.subscribe();
 });
 afterEach(() => {
-  reading.unsubscribe();
+  accountSubscription.unsubscribe();
   return sandbox.close();
 });
 
 const symbol = pairForTests('BTC.PERP/USDT');
 const placeOrder = (order: Data) =>
   firstValueFrom(postCustomOrder({ symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }));
-const open = async () => {
+/** Opens a long position of 0.03 BTC. */
+const openPosition = async () => {
   await placeOrder({ type: 'MARKET_QTY', amount: '0.03' });
   const positions = await fetchFuturesListForTests('/account', 'positions');
   const position = await fetchPosition(String(positions[0]?.position_id));
@@ -63,6 +65,7 @@ const open = async () => {
 };
 
 test.each([
+  // A full share isn't rounded, others are rounded down to three decimals.
   ['0.0157', 1, '0.0157'],
   ['-0.0157', 1, '0.0157'],
   ['0.0157', 0.5, '0.007'],
@@ -90,7 +93,7 @@ test('closes a part, then the rest, and never reverses the position', async () =
     return Number(balances.find(({ coin }) => coin === 'USDT')?.free);
   };
   const before = await readFreeBalance();
-  const position = await open();
+  const position = await openPosition();
   expect(await closeManualPosition({ position, quantity: '0.01' }, { symbol })).toMatchObject({
     status: 'accepted',
   });
@@ -116,7 +119,7 @@ test('closes a part, then the rest, and never reverses the position', async () =
 });
 
 test('closes a third once if the response is lost and the user presses again', async () => {
-  const position = await open();
+  const position = await openPosition();
   await sandbox.simulate('faults', { path: '/futureApiHostV2/order/twap', kind: 'lostResponse', times: 1 });
   // Simulates a search that doesn't find the order in time.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
@@ -169,6 +172,7 @@ test('changes an open order, and does not place it again once it is gone', async
   const [order] = await orders();
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   const edited = { price: '51000', amount: '0.02' };
+  // `verify` is only called for large orders.
   const handlers = { confirm: () => of(true), verify: () => NEVER };
   expect(await editOrder(order, edited, symbol, { ...handlers, confirm: () => of(false) })).toMatchObject({
     status: 'stopped',
@@ -192,6 +196,7 @@ test('changes an open order, and does not place it again once it is gone', async
 });
 
 test('keeps the order if losses elsewhere leave too little margin for its replacement', async () => {
+  // The loss on ETH leaves too little margin for the same amount of BTC, but enough for a smaller one.
   await placeOrder({ symbol: 'ETH.PERP/USDT', type: 'MARKET_QTY', amount: '2' });
   await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.68' });
   await sandbox.simulate('price', { coin: 'ETH', factor: 0.9 });
@@ -224,6 +229,7 @@ test('moves the stop-loss of an order to its replacement if it fits the new pric
     { mode: 'sl', by: 'price', value: '48000', watched: 'MARKPRICE', quantity: '0.01' },
   ]);
   const handlers = { confirm: () => of(true), verify: () => NEVER };
+  // The new price is below the stop-loss, which would trigger immediately.
   expect(await editOrder(order, { price: '47000', amount: '0.01' }, symbol, handlers)).toMatchObject({
     status: 'rejected',
     done: 0,
@@ -243,6 +249,7 @@ test('moves the stop-loss of an order to its replacement if it fits the new pric
 });
 
 test('the stop-loss of an enlarged order covers what the order opens, not what it closes', async () => {
+  // A short position, which the first 0.01 of a buy order closes. Only the rest opens a long position.
   await placeOrder({ type: 'MARKET_QTY', side: 'SELL', amount: '0.01' });
   const stop = { mode: 'sl', by: 'price', value: '40000', quantity: '0.02' } as const;
   const target = { symbol: symbol.symbol, positionSide: 'LONG' } as const;
@@ -261,6 +268,7 @@ test('the stop-loss of an enlarged order covers what the order opens, not what i
     order: { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' } as const,
     symbolInfo: symbol,
     currentPrice: 100_000,
+    // Stop-losses and take-profits of the order.
     guards: [],
   };
   const form = {
@@ -271,6 +279,7 @@ test('the stop-loss of an enlarged order covers what the order opens, not what i
     amount: '0.03',
   } as const;
   const request = triggerRequestOf(form, terms);
+  // "once" is the id of the request.
   const { trigger_id: triggerId } = await firstValueFrom(createTriggerOrder(request, 'once'));
   await setManualExits({ ...target, triggerId }, [stop]);
   const all = await firstValueFrom(queryPendingTriggers());
@@ -420,7 +429,7 @@ test('keeps the stop-loss of the filled part, and adds another one for the new a
 });
 
 test('does not replace a take-profit that is gone: it may have closed its amount already', async () => {
-  const { position_id: positionId } = await open();
+  const { position_id: positionId } = await openPosition();
   const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;
   const exit = { mode: 'tp', by: 'price', quantity: '0.01' } as const;
   await setManualExits(target, [{ ...exit, value: '90000' }]);
@@ -437,6 +446,7 @@ test('does not replace a take-profit that is gone: it may have closed its amount
   expect(await firstValueFrom(queryPendingTriggers())).toHaveLength(1);
 });
 
+// Name, result of the verification, expected outcome, and whether the user accepts the current price.
 test.each([
   ['is reported as not placed without a confirmation', EMPTY, { status: 'stopped', done: 1 }],
   // The exchange doesn't know this confirmation, which shows that the order was sent with it.

@@ -28,6 +28,7 @@ const { View: PairChart } = lazyView(
 
 interface Props {
   symbol: ExchangeSymbol;
+  /** Called each time the user opens the chart, to report it. */
   onUnfold?: () => void;
 }
 

@@ -57,7 +57,7 @@ const Row = memo(({ onTransfer, ...figure }: RowProps) => {
 
 interface Props {
   figures: readonly (readonly [name: string, value: string, explain?: () => void])[];
-  /** Opens a transfer that increases the first value. */
+  /** Called for a tap on the first row, which must be the available balance. Opens a transfer that increases it. */
   onTransfer?: () => void;
 }
 

@@ -14,7 +14,7 @@ interface Props {
   pair: ExchangeSymbol;
   /** Undefined while unknown. */
   gain?: Numeric;
-  /** Gain as a share of the invested margin. */
+  /** Gain relative to the invested margin, as a fraction. */
   rate?: Numeric;
   children?: ReactNode;
 }

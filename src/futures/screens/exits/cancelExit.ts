@@ -18,6 +18,7 @@ export const confirmAndCancel = async (
       okText: $st('cancel_order_yes'),
       ...options,
     }),
+    // Another alert can replace this one, which then ends without an answer.
     { defaultValue: false },
   );
   if (isConfirmed) await cancel();
@@ -37,5 +38,6 @@ export const confirmExitRemoval = async (cancel: () => Promise<unknown>) => {
     });
 };
 
+/** For exits of manual positions and of orders, which are trigger orders. For others, see `confirmExitRemoval`. */
 export const cancelExit = (order: Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>) =>
   confirmExitRemoval(() => cancelTriggerOrder(order, reportOutcome($st('cancel_order_by_single_success'))));

@@ -7,6 +7,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Constants } from '@/platform/build/constants';
 import { ExitInput } from './ExitInput';
 
+// Browsers have no `InputAccessoryView`.
 vi.mock('react-native', async (load) => {
   const native = await load<typeof import('react-native')>();
   return { ...native, InputAccessoryView: native.View };
@@ -21,6 +22,7 @@ const holding = (latest?: string): Holding => ({
   held: '0.1',
   latest,
   prices: { LASTPRICE: latest },
+  // Not relevant for the latest price.
   returnAt: () => new SafeDecimal(0),
   priceAt: () => new SafeDecimal(0),
 });

@@ -37,6 +37,7 @@ const { symbol } = pair;
 afterEach(() => act(discardSheets));
 
 const typeStop = async (price: string) => {
+  // The first field belongs to the take-profit.
   const [, stop] = await screen.findAllByRole('textbox', { name: 'Close at' });
   if (!stop) throw new Error('There is no field');
   await userEvent.type(stop, price);
@@ -58,6 +59,7 @@ test('shows the stop-loss that another device has just set, instead of adding a 
   const at = (part: number) => (Number(position.avgPrice) * part).toFixed(0);
   await typeStop(at(0.97));
 
+  // Another device sets a stop-loss. The last argument of such requests is their id.
   const stop = { type: 'CLOSE', side: 'SELL', position_side: 'LONG', trigger_type: 'LESS_EQUAL' } as const;
   const trigger = { trigger_price_type: 'LASTPRICE', trigger_price: at(0.98) } as const;
   const target = { symbol, trigger_position_id: position.position_id };
@@ -141,6 +143,7 @@ test('a position that is loaded for a change never reaches the list of the next 
   const position = await openLong();
   const { result } = renderHook(() => useActiveOrderList());
   await waitFor(() => expect(result.current?.length).toBeGreaterThan(0));
+  // The change loads the position first. The user changes before this response arrives.
   const response = new Subject<OneClickPosition>();
   const load = vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(response);
   const change = setOneClickExits(position, [{ mode: 'sl', by: 'percent', value: '20' }], () => {});
@@ -148,6 +151,7 @@ test('a position that is loaded for a change never reaches the list of the next 
   load.mockRestore();
   act(notifyUserChange);
   await waitFor(() => expect(result.current?.length).toBeGreaterThan(0));
+  // `Infinity`: the list adds only orders that are newer than its own.
   act(() => response.next({ ...position, hm_order_id: 'of the last user', create_time: Infinity }));
   expect(result.current?.map(({ hm_order_id }) => hm_order_id)).not.toContain('of the last user');
   expect(await change).toMatchObject({ status: 'stopped' });

@@ -132,10 +132,11 @@ test('setting a stop-loss keeps the take-profit that another device has set mean
   );
 });
 
-test('shows that a stop-loss was rejected until the user dismisses it, but not after cancelling one', async () => {
+test('reports a rejected stop-loss in a dialog, but not a rejected removal', async () => {
   const { order, sandbox } = await openLong();
   render(<OverlayHost />);
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/tpsl`;
+  // `known`: the exits before the change.
   const change = async (value: string, known: readonly Exit[] = noExits) => {
     await sandbox.simulate('faults', { path, kind: 'errorCode', times: 1 });
     const exits = [{ mode: 'sl', by: 'percent', value }] as const;
@@ -162,9 +163,11 @@ test('part of a coin-margined position is typed in coins and closed in dollars',
   await setPartExit(order, part, noop);
   const changedOrder = await read();
   const [sent] = changedOrder.partExits ?? [];
+  // The traded pair's price is in BTC per dollar.
   expect(Number(sent?.quantity) * Number(order.active_position_avg_price)).toBeCloseTo(0.002, 4);
   expect(partExitsOf(changedOrder)).toMatchObject([part]);
 
+  // Shares of the position are chosen by buttons instead of a slider.
   SetAppPreferences('futuresPercentageRateSetting', 'tradeButton');
   render(<SheetsForTests />);
   act(() => openPartExits(changedOrder));
@@ -176,7 +179,7 @@ test('part of a coin-margined position is typed in coins and closed in dollars',
 });
 
 test('exits of parts close the quantity of the sheet at the displayed price', async () => {
-  // Take-profits are typed as an amount.
+  // Take-profits are typed as the profit in USDT.
   SetAppPreferences('tpInputMode', 'pnl');
   const { order, read } = await openLong();
   render(<SheetsForTests />);
@@ -315,6 +318,7 @@ test('does not report an exit of a part as cancelled if it has fired meanwhile',
   await fall();
   expect(await removePartExit(order, part?.id ?? '', noop)).toMatchObject({ error: { code: 'ORDER_GONE' } });
 
+  // The triggered exit is gone, too, which doesn't prove its removal.
   await lose('tpsl');
   const edit = vi.spyOn(OneClickAPI, 'editTPSL');
   const removing = setOneClickExits(await read(), [{ mode: 'sl', by: 'percent', value: '' }], noop);
@@ -323,7 +327,7 @@ test('does not report an exit of a part as cancelled if it has fired meanwhile',
   expect(await removing).toMatchObject({ status: 'unknown' });
 });
 
-test('a take-profit for a half and a stop-loss for all keep their quantities in any order of changes', async () => {
+test('a take-profit for a half and a stop-loss for all keep their quantities when both are changed', async () => {
   const onSend = vi.fn<Parameters<typeof ExitForm>[0]['onSend']>().mockResolvedValue({ set: [] });
   const entry = { isLong: true, price: 100, leverage: 10, fee: 0 };
   render(
@@ -351,17 +355,19 @@ test('a take-profit for a half and a stop-loss for all keep their quantities in 
   );
   for (const pencil of screen.getAllByRole('button', { name: /^Change,/ })) await userEvent.click(pencil);
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
+  // Without a quantity, the exit closes the whole position.
   expect(onSend.mock.calls[0]?.[0].map(({ quantity }) => quantity)).toEqual(['0.5', undefined]);
 });
 
-test('checks the exits of a coin-margined market copy against the displayed price', async () => {
+test('checks the exits of a copied coin-margined position against the displayed price', async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
   const symbol = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
   const at = (value: string): Exit[] => [{ mode: 'tp', by: 'price', value }];
   const copy = { symbol, leverage: 10, investInfo: { invest: '0.01' } };
-  // The take-profit of a short position must be below the market price.
+  // "SELL" is the side of the displayed pair, unlike in `openLong`. The take-profit of a short position must be below the market
+  // price.
   const { result } = renderHook(() => ({
     good: useExitProblem(copy, at('50000'))('SELL'),
     bad: useExitProblem(copy, at('99000'))('SELL'),
@@ -386,6 +392,7 @@ test('the exits of a pending opening show the current price and the opening pric
       onEnter: noop,
     }),
   );
+  // Neither of the two prices is missing.
   await waitFor(() => expect(screen.queryByText('--')).toBeNull());
   expect(screen.getAllByText(/12,345.67/)).toHaveLength(1);
 });

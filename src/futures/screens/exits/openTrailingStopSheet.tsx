@@ -70,6 +70,7 @@ const setTrack = (
       if (!(await fetchPosition(id))) throw positionClosedError();
       await checkPrice?.();
       const outcome = await send(form);
+      // The reply is the text id of the result, empty if there was nothing to change.
       if (outcome.status === 'accepted' && outcome.reply) toast($st(outcome.reply));
       if (outcome.status === 'accepted' && outcome.reply === TrackSuccessMessage.create_success) {
         const { report } = getTradeDependencyInstance();
@@ -92,17 +93,21 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const [form, setForm] = useState(() => toTrailingStopInput(track));
   const isBusy = useBusy(trackLockKey(id));
   const edit = (part: Partial<TrailingStopInput>) => setForm((last) => ({ ...last, ...part }));
+  /** Whether the distance to the best price is a percentage. Otherwise it is an amount in the quote coin. */
   const isRate = form.callbackType === 'CALLBACK_RATE';
   const error = form.callbackValue === '' ? undefined : check(form);
   const price = (value?: Numeric) => (value === undefined ? '--' : num(value, priceFormat(symbol)));
-  const stop = { position_side, latestPrice };
+  const closePriceInputs = { position_side, latestPrice };
   const last = toTrailingStopInput(track);
   const serializeRequest = (input: TrailingStopInput) =>
     JSON.stringify(trailingStopRequestOf(input, position));
   const isUnchanged = track !== undefined && serializeRequest(form) === serializeRequest(last);
-  const lastClosePrice = track && CalculateUtils.getTrackClosePrice({ ...last, ...stop, order: track });
+  const lastClosePrice =
+    track && CalculateUtils.getTrackClosePrice({ ...last, ...closePriceInputs, order: track });
   // The server discards the best price with the old stop: a new stop starts at the latest price.
-  const closePrice = isUnchanged ? lastClosePrice : CalculateUtils.getTrackClosePrice({ ...form, ...stop });
+  const closePrice = isUnchanged
+    ? lastClosePrice
+    : CalculateUtils.getTrackClosePrice({ ...form, ...closePriceInputs });
   // A stop that isn't activated yet has no closing price to compare.
   const isFarther =
     !last.toggleActivation &&
@@ -156,6 +161,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
               { title: st('exits_current'), value: price(latestPrice) },
               {
                 title: st('future_grid_liquidation_price'),
+                // The server's liquidation price. 0 or below: the position can't be liquidated.
                 value:
                   maint_price && Number(maint_price) <= 0
                     ? st('gf_safe_label')

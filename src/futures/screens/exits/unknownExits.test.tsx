@@ -17,6 +17,7 @@ test('shows no empty fields while the existing exits are unknown', async () => {
   setDependenciesForTests('http://localhost');
   const pair = { base: 'BTC.PERP', quote: 'USDT' };
   const portfolio = [{ ...pair, side: 'BUY', qty_long: '1', qty_short: '0' }];
+  // The exits are unknown because the record has no `tp_sl_params`.
   const record = { hm_order_id: '1', status: 'open', ...pair, hm_order_data: { portfolio } };
   const order = transferOrderAPIToUI(record);
   vi.mocked(useActiveOrder).mockReturnValue(order);

@@ -4,10 +4,11 @@ import { type Exit, type Holding, isExitSet } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import type { ExitUnitName } from '@/futures/exits/exitUnits';
 
-/** Describes an exit in the unit in which it was set; "--" if unknown. */
+/** Describes an exit in the unit in which it was set; "--" if unknown. `coin`: the coin of the margin, for amounts. */
 export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>, coin: string) => {
   const st = useStr();
   const num = useNum();
+  /** 5 reads "5%". */
   const percent = (percentage: number, sign?: 'always') =>
     num(percentage / 100, { style: 'percent', precision: 2, sign });
   return (exit: Exit | undefined): string => {

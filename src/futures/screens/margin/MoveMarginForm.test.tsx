@@ -73,6 +73,7 @@ test('allows a retry if an earlier attempt may have used the balance', async () 
   expect(isWrong()).toBe(false);
   act(() => setBusy('position', false));
   expect(isWrong()).toBe(true);
+  // The response for adding 60 is lost, so the transfer may have succeeded. The user can repeat it to find out.
   const resolveRequest = await act(() => simulateLostResponse('position', dedupeKeyOf('60', true)));
   await waitFor(() => expect(button()).toHaveProperty('disabled', false));
   expect(isWrong()).toBe(false);

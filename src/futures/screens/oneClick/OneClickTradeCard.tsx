@@ -39,6 +39,7 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
     is_bonus && st('one_click_bonus_tag'),
     isPropTradingOrder(investment_from) && st('home_quick_features_prop_trading'),
   ];
+  // Undefined if others can't copy the position, for example because it has ended.
   const sharedOrder = sharedOrderOf(order, shown);
   const share = () => {
     if (sharedOrder && isWaitingOpenOrder(order)) return openPoster(orderPoster(sharedOrder));

@@ -68,6 +68,7 @@ test('does not report a position as open if a stop-loss has closed it during the
   const toasts = renderHook(useToasts);
   render(<OverlayHost />);
   act(() => void closeAllOneClick(shown));
+  // As if a stop-loss had closed the first position.
   await closeOneClick(shown[0], noop);
   await press('Close all');
   await waitFor(() => expect(toasts.result.current).toMatchObject([{ text: '1 position closed' }]));
@@ -83,6 +84,7 @@ test('warns that a reversal ignores the slippage limit of the position', async (
 
 test('adds, reverses and closes nothing if the user rejects the price impact', async () => {
   const order = await open('BTC.PERP/USDT');
+  // Each check returns a warning, which the user doesn't accept.
   const checkSpy = vi
     .spyOn(slippage, 'checkSlippageWithWarning')
     .mockReturnValue(of({ about: 'slippage', ask: () => of(false) }));
@@ -129,6 +131,7 @@ test('a partial close lists exits that could close too much of the rest, and can
   render(<SheetsForTests />);
   act(() => openOneClickClose(position));
   const quantity = await screen.findByRole('textbox', { name: 'Amount to close' });
+  // At first, the whole position is selected, with which all exits end.
   expect(screen.getByText('Ends with the position')).toBeTruthy();
   await userEvent.clear(quantity);
   await userEvent.type(quantity, '0.01');
@@ -153,7 +156,7 @@ test('the share of the balance follows the typed amount', async () => {
 test.each([
   ['the recommended or the usual slippage limit', undefined, (sent: unknown) => Number(sent) > 0],
   ['no slippage limit if the user turns it off', /^Slippage/, (sent: unknown) => sent === undefined],
-])('adds to a position with %s', async (_, row, isExpected) => {
+])('adds to a position with %s', async (_, slippageRow, isExpected) => {
   vi.spyOn(money, 'useOneClickBalance').mockReturnValue('1500');
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
   const add = vi.spyOn(requests, 'addPosition');
@@ -161,8 +164,8 @@ test.each([
   render(<SheetsForTests />);
   act(() => openAddSheet(order));
   await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '50');
-  if (row) {
-    await press(row);
+  if (slippageRow) {
+    await press(slippageRow);
     await userEvent.click(await screen.findByRole('switch'));
     await press('Save');
   }
@@ -188,6 +191,7 @@ test('allows a retry if an earlier attempt may have used the balance', async () 
 
 test('does not call a position safe if the server omits its liquidation price', async () => {
   vi.spyOn(money, 'useOneClickBalance').mockReturnValue('1500');
+  // The server sends 0 if it hasn't calculated the price.
   const checkSpy = vi
     .spyOn(requests, 'precheckAddPosition')
     .mockReturnValue(of({ liquidate_price: '0.00000000' }));

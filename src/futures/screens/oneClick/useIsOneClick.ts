@@ -7,7 +7,8 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 /** Whether a pair uses the one-click form: by the user's choice, and always for coin-margined pairs. */
 export const useIsOneClick = (symbol: ExchangeSymbol): boolean => {
   const serverMode = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount())?.marginType;
-  // Uses the stored choice until the server responds, so that the form doesn't change while loading.
+  // `COMPLETELY_ISOLATED` is the one-click mode. Uses the stored choice until the server responds, so that the form doesn't
+  // change while loading.
   return (
     SymbolUtils.isFuturesCMSymbol(symbol) ||
     (serverMode ?? getSymbolMode(symbol.symbol)) === 'COMPLETELY_ISOLATED'

@@ -4,7 +4,7 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { orderPoster, type SharedOrder } from '@/futures/share/orderPoster';
 import { openPoster } from '@/share/openPoster';
 
-/** Shares the order, so that other users can copy it. Placed beside the submit button. */
+/** Shares the order, so that other users can copy it. Placed beside the submit button, and disabled without an order. */
 export const ShareOrder = ({ order }: { order?: SharedOrder }) => (
   <ShareButton onPress={order && (() => openPoster(orderPoster(order)))} style={useStyle(styles).button} />
 );

@@ -14,7 +14,7 @@ const topUpOpener =
     onPress();
   };
 
-/** Reports an outcome. If the balance was too low, adds a button for the quickest way to add funds. */
+/** Wraps `report`: if the balance was too low, shows a notice with the quickest way to add funds instead. */
 export const reportOrOfferTopUp =
   <Reply>(topUp: TopUp, report: (outcome: ChangeOutcome<Reply>) => void) =>
   (outcome: ChangeOutcome<Reply>): void => {

@@ -21,7 +21,8 @@ vi.mock('@/wallet/balances/fullBalance', async (load) => {
 shareExchangeForTests();
 const symbol = pairForTests('BTC.PERP/USDT');
 
-test('offers demo money for demo pairs, and a transfer from the futures account', async () => {
+test('for one-click positions, offers demo money in demo pairs, else a transfer from futures', async () => {
+  // VAVERU is the demo currency.
   const demoPair = pairForTests('BTC.PERP/VAVERU');
   const form = renderHook(() => ({
     available: useOneClickBalance(demoPair.quote),
@@ -47,6 +48,7 @@ test('offers demo money for demo pairs, and a transfer from the futures account'
   await waitFor(() => expect(form.current.available).toBe('9900'));
 });
 
+// Manual positions are paid from the futures account, so only money in other accounts can be transferred.
 test.each([
   ['an unknown total', undefined, 'transfer_button_title'],
   ['money in other accounts', { total_in_usdt: '5' }, 'transfer_button_title'],

@@ -19,13 +19,16 @@ beforeAll(async () => {
   sandbox = await startSandbox();
 });
 afterAll(() => sandbox.close());
+// `isEnableManualAccount`: the user has a futures account. If not, the page starts with the quiz.
 beforeEach(() => signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: false }));
 afterEach(() => {
   vi.restoreAllMocks();
   sandbox.faults.clear();
 });
 
+/** A valid question. `correct` is the index of the right answer. */
 const itemOf = (question: string) => ({ question, answers: ['yes', 'no'], correct: 0, explanation: 'why' });
+/** First of the three built-in questions. */
 const builtIn = /10x leverage/;
 
 test.each([
@@ -106,6 +109,7 @@ test('returns to the pending order after the account was opened for it', async (
 });
 
 test.each([
+  // The button is called "deposit" only if the spot account is known to be empty.
   ['none', { total_in_usdt: '0' }, 'Deposit USDT'],
   ['an unknown amount', {}, 'Transfer money to trade'],
 ])('after opening the account with %s in the spot account, offers the next step', async (_, totals, next) => {

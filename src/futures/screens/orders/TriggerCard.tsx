@@ -59,7 +59,9 @@ const findEditAction = (order: FutureTriggerOrder, position: FuturesPosition | u
 export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTriggerOrder>) => {
   const { st, num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(triggerLockKey(order.trigger_id));
+  /** A trailing stop. */
   const isTrack = order.callback_type !== undefined;
+  /** Neither a trailing stop nor an exit that belongs to a position or another order. */
   const isIndependent = !isTrack && !protectedIdOf(order);
   const watchedPriceText = {
     LASTPRICE: `${st('tp_sl_latest')} `,
@@ -109,6 +111,7 @@ export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTri
             ]),
         {
           title: st('orders_amount'),
+          // Exits without an amount close the whole position.
           value: order.amount === undefined && !isIndependent ? st('exits_all') : quantity(order.amount),
         },
         order.origin_order_state === 'TRIGGERED'

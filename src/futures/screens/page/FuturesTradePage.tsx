@@ -76,6 +76,7 @@ const PairBar = ({ symbol }: Pick<PairProps, 'symbol'>) => {
   const { accent } = theme;
   const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const change = useDisplayedTicker(symbol)?.changePercent;
+  // Set if the user can trade with funds of the exchange.
   const type = usePropTradingType(useHasFuturesAccount());
   return (
     <View style={style.bar}>
@@ -162,6 +163,7 @@ const useOneClickPlacement = (isChosen: boolean, isActive: boolean): 'above' | '
  */
 const Positions = ({ symbol, isActive, onPlace }: PairProps & { onPlace: (y: number) => void }) => {
   const style = useStyle(styles);
+  /** The pair has the one-click form, so the one-click positions come first. */
   const isChosen = useIsOneClick(symbol);
   const placement = useOneClickPlacement(isChosen, isActive);
   if (!placement) return <SkeletonRows hasIcons={false} count={3} />;
@@ -190,6 +192,7 @@ export default function FuturesTradePage() {
   const style = useStyle(styles);
   const symbol = useSelectFutureSymbol();
   const maintenance = useMaintenanceView(MaintenanceLocation.futures);
+  /** Height of the order form, which the order book beside it fills. */
   const [height, setHeight] = useState(400);
   /** Height of the content above the form, which changes when notices load. */
   const [headerHeight, setHeaderHeight] = useState(0);
@@ -209,6 +212,7 @@ export default function FuturesTradePage() {
     FuturesDurationReporter.register();
     return FuturesDurationReporter.unregister;
   }, [isActive]);
+  // Initial values of the form, from a shared or copied order, and the pair that they are for.
   const { futuresDefaultCreateOrderData: order = null, symbol: orderedPair } = params ?? {};
   const isTemplateOutdated = order !== null && symbol !== null && symbol.symbol !== orderedPair;
   useEffect(() => {

@@ -31,18 +31,19 @@ interface Props {
 export const PairPositions = ({ symbol, onShowAll }: Props) => {
   const st = useStr();
   const isActive = usePageActive();
-  const isKnown = usePartOfUserValue(customAssets, (account) => account !== undefined, isActive);
+  const isAccountLoaded = usePartOfUserValue(customAssets, (account) => account !== undefined, isActive);
   const manualPositions = usePartOfUserValue(
     customAssets,
     (account) => account?.positionMap[symbol.symbol],
     isActive,
   );
+  // Includes orders that wait for their price, and have no position yet.
   const oneClick = useOneClickPositionsOf(symbol);
   const openOneClick = oneClick?.filter(hasPosition) ?? [];
-  const isEmpty = isKnown && !manualPositions?.length && oneClick?.length === 0;
+  const isEmpty = isAccountLoaded && !manualPositions?.length && oneClick?.length === 0;
   return (
     <View>
-      {!(isKnown && oneClick) && <ListLoadingOrError onRetry={refetchPositions} />}
+      {!(isAccountLoaded && oneClick) && <ListLoadingOrError onRetry={refetchPositions} />}
       {isEmpty && (
         <EmptyComponent
           drawing="candles"
@@ -51,7 +52,7 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
           style={{ paddingVertical: 24 }}
         />
       )}
-      {isKnown && oneClick && (manualPositions?.length ?? 0) + openOneClick.length > 1 && (
+      {isAccountLoaded && oneClick && (manualPositions?.length ?? 0) + openOneClick.length > 1 && (
         <PairProfit
           symbol={symbol}
           manual={manualPositions ?? []}

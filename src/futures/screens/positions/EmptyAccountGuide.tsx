@@ -24,6 +24,7 @@ export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  // `isApplied`: the user has received the demo money. It is only requested if the hook gets a key, whatever its text.
   const { isApplied, applyVirtualCoin } = useApplyVirtualCoin('positions');
   const demoPair = useSymbolAll().futurePSymbolData.symbols.find(({ symbol }) => isVirtualSymbol(symbol));
 

@@ -192,6 +192,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const isLong = position_side === 'LONG';
   const isKnownSide = position_side !== 'unknown';
   const isChanging = useBusy(positionLockKey(id));
+  // `track` is the trailing stop. `isCounted` is false while some exits are unknown.
   const { isCounted, tpOrders, slOrders, track } = useExitsOfPosition(id, isActive);
   const exitCount = tpOrders.length + slOrders.length;
   const isStopTooLate = slOrders.some((order) => {

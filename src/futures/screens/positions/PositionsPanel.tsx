@@ -71,9 +71,11 @@ export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const isLogin = useIsLogin();
+  // "positions", "history", or the name of a list of open orders.
   const tab = useAppPreferences('futuresListTab');
   const index = tab === 'history' ? 2 : isOrderTab(tab) ? 1 : 0;
   const hasAccount = useSlice(accountInfo).isEnableManualAccount;
+  // Shows a message when the exchange reduces or ends an order.
   useOrderStateChanged(isActive && isLogin && hasAccount === true);
   // The form above has the buttons for signing in and opening an account.
   if (!isLogin) return <EmptyComponent drawing="person" text={st('sf_not_login')} style={style.empty} />;

@@ -96,7 +96,7 @@ const OrderItem = ({ data }: { data: PositionOrder }) => {
   );
 };
 
-/** Details of the position's liquidation. */
+/** Details of the position's liquidation. Nothing if it was closed otherwise. */
 const LiqCardItem = ({ data, mode }: { data: EndedPosition; mode?: string }) => {
   const { st, price, quantity, money, time } = useFigures(data.symbol);
   const { originData, quote } = useSymbolWithDefault(data.symbol);
@@ -137,6 +137,7 @@ export const lastTradeOf = (
 /** Maximum difference in milliseconds between the times of a position's end and the order that closed it. */
 const clockSlack = minute;
 
+/** `order`: the ended position, if the previous page has it. Otherwise, it is searched for in the history. */
 const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) => {
   const { data, err, refreshing, onRefresh } = usePositionOrderList(position_id);
   const lastTradeTime = lastTradeOf(data);

@@ -4,10 +4,12 @@ import { OutdatedError } from '@/change/checks';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { type NamedPair, reportTwoStepOutcome } from '@/order/submit/reportTwoStepOutcome';
 
+/** Explains what is missing. Undefined if the position was reversed or stayed as it was: these cases have common messages. */
 const partialOutcomeText = (outcome: ChangeOutcome): string | undefined => {
   if (outcome.status === 'accepted') return undefined;
-  // Only the closing order was sent. The second one is offered once the first is confirmed.
+  // `done` counts accepted requests. At 0, even the order that closes the position is unconfirmed.
   if (!outcome.done) return outcome.status === 'unknown' ? $st('reverse_maybe_closed') : undefined;
+  // From here on, the position is closed.
   if (outcome.status === 'unknown') return $st('reverse_half_unknown');
   if (outcome.status === 'stopped') return $st('reverse_unconfirmed');
   // The price has moved too far between the two steps.

@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { WelcomePicture } from './WelcomePicture';
 
-const CommonLogin = () => {
+const Welcome = () => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -27,7 +27,7 @@ export const GuestTop = () => {
   const style = useStyle(styles);
   return (
     <View style={style.top}>
-      <CommonLogin />
+      <Welcome />
       <View style={style.buttons}>
         <VButton
           type={VButtonType.primary}

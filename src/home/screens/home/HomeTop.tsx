@@ -72,6 +72,7 @@ export const HomeTop = () => {
 
 const styles = createStyles((t) => ({
   top: { paddingHorizontal: 16 },
+  // The negative margin aligns the last icon with the content below, as its button is wider.
   header: { height: 48, flexDirection: 'row', alignItems: 'center', marginEnd: -10 },
   name: { marginEnd: 'auto', fontSize: 20, fontWeight: '600', color: t.accent },
   tool: { width: 44, height: 44, alignItems: 'center', justifyContent: 'center' },

@@ -7,6 +7,7 @@ import { VButton } from '@/component/button/VButton';
 import { collectCoupon, type PropCoupon, useCouponTexts } from '@/rewards/bonuses/propTradingCoupon';
 import { OfferCard } from './OfferCard';
 
+/** Offers a coupon for trading with the exchange's money. */
 export const CouponCard = ({ coupon }: { coupon: PropCoupon }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -16,6 +16,7 @@ test('shows the probabilities, and the results of the given orders', async () =>
   await openPageForTests({ Home: () => 'Home', FeedUsElectionPage }, 'FeedUsElectionPage', {
     orders: 'prediction-2,prediction-3,unknown',
   });
+  // One for each of the two markets.
   expect(await screen.findAllByText(/^\d\d%$/)).toHaveLength(2);
   await screen.findByText('Sold');
   await screen.findByText('Failed');

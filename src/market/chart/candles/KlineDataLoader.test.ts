@@ -79,6 +79,7 @@ test('older pages continue the first one without a gap, and are not requested tw
   expect(onRequestData.mock.calls[0]?.[0]).toMatchObject({ cleanData: false, interval: hourly });
 
   vi.setSystemTime(start + 301);
+  // A chart that isn't active loads nothing.
   loader.isActive = false;
   loader.loadMore();
   expect(onRequestData).toHaveBeenCalledOnce();
@@ -171,6 +172,7 @@ test('reloads a candle whose end was missed, and retries if a gap could not be c
     loader.receive(later);
     expect(times().at(-1)).toBe(later.time);
   });
+  // The request for the missing candles has failed, so the gap remains.
   expect(timeSteps(times())).toEqual(new Set([hour, 3 * hour]));
   // After the 10 seconds between two attempts.
   vi.setSystemTime(later.time + 12_000);
@@ -242,6 +244,7 @@ test('trades become one candle per second with the price of the last trade', asy
   ];
   const prices = (from: number) =>
     candlesPerSecond(trades, from, 13_000).map(({ time, close }) => `${time / 1000}: ${close}`);
+  // Seconds without a trade repeat the last price.
   expect(prices(8000)).toEqual(['9: 6', '10: 6', '11: 6', '12: 7', '13: 7']);
   expect(prices(11_000)).toEqual(['11: 6', '12: 7', '13: 7']);
 

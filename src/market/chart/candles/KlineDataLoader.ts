@@ -65,6 +65,7 @@ const maxPushedCandles = 5;
 
 /** Loads the candles of one chart: the visible ones first, older ones as the user scrolls back. */
 export class KlineDataLoader {
+  /** Whether the chart is on screen. Hidden charts don't load older candles. */
   isActive = true;
   onRequestData?: OnRequestData;
 
@@ -323,7 +324,7 @@ export class KlineDataLoader {
   private get cacheKey() {
     if (!this.source) return '';
     const { exchange, base, quote, interval, isInverted, precision } = this.source;
-    // Inverted prices are cached after rounding.
+    // Inverted prices are cached after rounding. `feed` isn't part of the key, as it follows from the pair and the interval.
     return [exchange, base, quote, interval.rest, ...(isInverted ? [precision] : [])].join('_');
   }
 

@@ -23,6 +23,7 @@ export const QuotationService = {
       market: exchange,
       base,
       quote,
+      // The server's code for the interval.
       interval: interval.rest,
       start,
       end,

@@ -9,6 +9,7 @@ export const mergeKlineData = (loaded: KlineData, page: KlineData): KlineData =>
     const later = loaded.data.filter(({ time }) => time > last);
     return { ...loaded, data: [...page.data, ...later], hasMore: page.hasMore };
   }
+  // A newer page reaches up to the latest candle.
   const earlier = loaded.data.filter(({ time }) => time < first);
   return { ...loaded, data: [...earlier, ...page.data] };
 };

@@ -35,10 +35,12 @@ interface Props {
 const visibleBelowChart = 168;
 const minChartHeight = 260;
 
+/** Used by the menus in the header, which select another pair. */
 const page = { changeSymbolInfo: openPair };
 
 /** Page of a pair with its price, chart, details and a button for trading. */
 export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Props) => {
+  // Reports pages that are still busy after a second.
   useInteractionReady();
   const style = useStyle(styles);
   // `headerHeight` is the space between the bars at the top and the bottom.

@@ -9,7 +9,8 @@ const androidBottomOffset = 12;
 
 /**
  * Calculates the heights of a page with a trade form or button at the bottom, which is `tradingHeight` high. `heightAbove`:
- * height of everything above the content. `headerHeight`: what is left for the content.
+ * height of everything above the content. `headerHeight`: what is left for the content, `headerHeightInMarketOrder`: the same for
+ * a form of the minimum height.
  */
 export const useMainContainerUI = (heightAbove: number, tradingHeight?: number) => {
   const { height } = useWindowDimensions();

@@ -6,11 +6,15 @@ export const TickerPageName = stringEnum(
   /** The user's favourites. */
   'PICKS',
   'FUTURE_PERPETUAL_USDT',
+  /** Perpetuals whose margin is the traded coin. */
   'FUTURE_COIN_STANDARD',
+  /** Futures that the user trades with funds of the exchange. */
   'FUTURE_PROP_TRADING',
   'FUTURE_US_STOCK_TOKEN',
   'RWA_US_STOCK_TOKEN',
+  /** The user's favourites among meme coins. */
   'SNAR_LOW_PICKS',
+  /** All meme coins. */
   'SNAR_LOW_RANK',
 );
 export type TickerPageName = keyof typeof TickerPageName;

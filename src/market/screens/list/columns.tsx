@@ -62,11 +62,11 @@ const OnlineAge = ({ item }: PairRowData) => {
 /** Data for sorting pairs. */
 export interface SortingData {
   tickerMap?: ReadonlyMap<string, Ticker>;
-  /** Funding rates as displayed. */
+  /** Funding rates as displayed, with the opposite sign for coin-margined pairs. */
   futuresIndexMap?: ReadonlyMap<string, number>;
   /** Market capitalization of the coins. */
   marketCaps?: ReadonlyMap<string, number | undefined>;
-  /** Price for sorting by price. */
+  /** Price for sorting by price: `latest` in the quote coin, `fiat` in dollars. */
   priceKey?: 'latest' | 'fiat';
 }
 

@@ -18,7 +18,7 @@ export interface MarketList {
   symbols: readonly ExchangeSymbol[];
 }
 
-/** List of perpetuals whose quote currency is a coin. */
+/** List of perpetuals with two coins, such as "ETH.PERP/BTC". For "USDT.PERP/BTC" see FUTURE_COIN_STANDARD. */
 export const ExtendFirstTab = { FUTURE_COINCOIN: 'FUTURE_COINCOIN' } as const;
 
 type SelectPairs = (data: ExchangeSymbolData) => readonly ExchangeSymbol[];
@@ -49,7 +49,7 @@ const withTag =
   (data) =>
     filterSymbolsByTag(spotMarkets(data), { tag });
 
-/** Lists by tag whose pairs have another tag, or none. */
+/** Lists that can't be selected by their tag, as the pairs have another one or none. */
 const pairsByTag = new Map<string, SelectPairs>([
   [tagAll, (data) => filterSymbolsByTag(spotMarkets(data), {})],
   [leveragedTokens, ({ spotSymbolData }) => spotSymbolData.symbols.filter(({ isLeverage }) => isLeverage)],
@@ -101,7 +101,7 @@ const definitionsById = new Map(
 /** Title of a list, by its id or its id in the server's menus. */
 export const listTitleOf = (id: string) => definitionsById.get(id)?.title;
 
-/** Returns a list by its id, its id in the server's menus, or a quote coin of the spot market. */
+/** Returns a list by its id, its id in the server's menus, or a quote coin of the spot market. Other ids are tags of pairs. */
 export const marketListOf = (id: string, data: ExchangeSymbolData): MarketList => {
   const list = definitionsById.get(id);
   const { quotes, symbols } = data.spotSymbolData;

@@ -11,7 +11,7 @@ interface Options {
 
 const refreshInterval = 5000;
 
-/** Next funding rates of perpetuals by pair. */
+/** Next funding rates of perpetuals by pair, as the server sends them. To show them, use `useDisplayedFundingRates`. */
 export const useFuturesIndexMap = ({ symbolList, enable }: Options): ReadonlyMap<string, number> => {
   const pairs = enable
     ? symbolList
@@ -22,7 +22,7 @@ export const useFuturesIndexMap = ({ symbolList, enable }: Options): ReadonlyMap
   return new Map(indexes.map((index) => [index.symbol, index.next_funding_rate]));
 };
 
-/** Next funding rates by pair, as displayed: with the opposite sign for coin-margined perpetuals. */
+/** Next funding rates by pair. Coin-margined perpetuals are displayed inverted, so their rates have the opposite sign. */
 export const useDisplayedFundingRates = (
   symbolList: readonly ExchangeSymbol[],
   enable: boolean,

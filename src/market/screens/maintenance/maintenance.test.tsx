@@ -80,6 +80,7 @@ test('hooks update with the lists while active', () => {
   rerender({ active: false });
   respondWith([]);
   expect(result.current).toEqual([['DOT/BTC'], ['DOT/BTC']]);
-  const all = renderHook(() => useTradeTimeInfoNew({ symbols: ['A/B'] }));
-  expect(all.result.current.tradeTimeInfoMap.get('A/B')).toEqual({ isTradeTime: true });
+  // Without a list of closed markets, all pairs can be traded.
+  const withoutClosedMarkets = renderHook(() => useTradeTimeInfoNew({ symbols: ['A/B'] }));
+  expect(withoutClosedMarkets.result.current.tradeTimeInfoMap.get('A/B')).toEqual({ isTradeTime: true });
 });

@@ -81,6 +81,7 @@ export const MemeTradePage = ({ isActive, side, opening }: Props) => {
   // Input must wait while another pair may still replace this one.
   const { symbolInfo: symbol, isPairUndecided } = useContext(MemeConfigContext);
   if (!symbol) return <LoadingView />;
+  // `MemeChart` is only rendered at the position that the user has selected for it.
   return (
     <FormScroll contentContainerStyle={style.page}>
       <CoinBar symbol={symbol} isActive={isActive} />

@@ -67,6 +67,7 @@ export default function SnarlowMainPage() {
     if (tabIndex >= 0) setIndex(tabIndex);
     setOpening((last) => last + 1);
   }
+  // Without this filter, tokens of US stocks could be selected, too.
   const config = useMemeTradeSymbol(SnarlowUtils.isSnarlow);
   const { changeSnarlowSymbol, symbolInfo } = config;
   const symbolFromParams = useSymbolAll().memeSymbolData.map.get(params?.symbol ?? '');

@@ -9,7 +9,7 @@ export interface SymbolPickerParams {
   pickFutures?: boolean;
   /** Shows the maximum leverage of each pair. */
   enableMaxLeverage?: boolean;
-  /** The page that opens the picker. */
+  /** The page that opens the picker. For some pages, rows look different, or a choice opens another page. */
   from?: SearchCoinFromPage | MainTabRouterName;
   /** Leaves out coin-margined pairs. */
   ignoreCoinMargin?: boolean;

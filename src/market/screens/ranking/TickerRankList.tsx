@@ -32,7 +32,7 @@ const TickerRankItem = ({ ticker }: { ticker: Ticker }) => {
   );
 };
 
-/** Ranking of pairs by their price change within 24 hours. */
+/** Ranking of pairs by their displayed price change. `descending`: the highest rise comes first, otherwise the deepest fall. */
 export const TickerRankList = ({ descending }: { descending: boolean }) => {
   const tickers = useAllTicker({ isActive: usePageActive(), interval: updateInterval });
   const ranked = useTickerRank(descending, tickers, useSymbolAll());

@@ -17,6 +17,7 @@ export const useSortedSymbolsAndFuturesIndexMap = (
   options: PageOptions = {},
 ) => {
   const sorted = useSortedPairs(usePagePairs(pageKey, kind, options), sorting, tickerMap);
+  // The parameter is unused: it makes `order` a dependency of the effect.
   const notify = useEffectEvent((_order: string) => onChange(sorted.symbols));
   const order = sorted.symbols.map(({ symbol }) => symbol).join();
   useEffect(() => notify(order), [order]);

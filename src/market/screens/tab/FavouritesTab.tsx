@@ -35,10 +35,11 @@ const Link = ({ icon: Icon, title, onPress }: LinkProps) => {
 /** Tab with the user's favourites, or suggestions if there are none. */
 export const FavouritesTab = (list: TickerListProps) => {
   const { key, method } = list.sorting;
+  /** Whether there are favourites. Undefined while loading. */
   const isFavored = useSymbolsFavored();
   const favourites = useFavouritePairs();
   const { symbolMap } = useSymbolDataV2();
-  // Only the server stores an order.
+  // The order is stored on the server only, so guests can't change it.
   const canReorder = useIsLogin();
   const st = useStr();
   const style = useStyle(styles);

@@ -21,11 +21,13 @@ export const spotLists = (
       ...data.spotSymbolData,
       symbols: spotSymbols.filter((symbol) => symbol.quote === quote),
     },
+    // Meme coins have a menu of their own.
     memeSymbolData: EmptyExchangeSymbolData.memeSymbolData,
   };
   const tagged = [...tagConfig, ...spotTagConfig].map(({ tag, menuId = tag }) =>
     marketListOf(menuId, market),
   );
+  // Lists of quote coins have no title. They are left out, as `quote` is already selected.
   const serverLists = menuLists('spot_main', menus, market).filter(({ title }) => title);
   const lists = [...tagged.slice(0, 3), ...serverLists, ...tagged.slice(3)];
   return lists.filter(

@@ -68,6 +68,7 @@ export class RequestOpenPrice {
 
   private subscribeToTimeZone() {
     const tags = quotationDependency.getTickerTimeZone$?.();
+    // Without a time zone, the changes in 24 hours stay.
     this.timeZone.add(tags?.subscribe({ next: (tag) => this.changeTimeZone(tag), error: () => {} }));
   }
 
@@ -111,6 +112,7 @@ export class RequestOpenPrice {
   pushSymbols(items: readonly TickerItem[] = []) {
     for (const { base, quote } of items) {
       if (base && quote) this.addSymbolsToMap([{ base, quote }]);
+      // Items without a pair subscribe to a whole market.
       else this.subscribeToCatalogue();
     }
     this.startFetch(this.getRequestSymbols());

@@ -5,7 +5,10 @@ export type TimeZoneTag = number | null | undefined;
 
 export const isValueValid = <T>(value: T): value is NonNullable<T> => value !== null && value !== undefined;
 
-/** Midnight at the start of the current day in the selected time zone, in milliseconds. `days` adds days. */
+/**
+ * Midnight at the start of the current day in the selected time zone, in milliseconds. `days` adds days. Undefined for 24-hour
+ * changes.
+ */
 export const deriveTimestamp = (tag: TimeZoneTag, days = 0): number | undefined => {
   if (!isValueValid(tag)) return undefined;
   const now = new Date();
@@ -14,7 +17,7 @@ export const deriveTimestamp = (tag: TimeZoneTag, days = 0): number | undefined 
     : startOfDay(now.getTime(), days);
 };
 
-/** Midnight at the start of the current day in the selected time zone, in seconds. */
+/** `deriveTimestamp` in seconds. */
 export const deriveTimeSecond = (tag: TimeZoneTag): number | undefined => {
   const time = deriveTimestamp(tag);
   return time === undefined ? undefined : Math.floor(time / 1000);

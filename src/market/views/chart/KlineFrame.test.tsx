@@ -26,6 +26,7 @@ test('retries a failed chart automatically, and shows the error until candles ar
   expect(onRetry).toHaveBeenCalledOnce();
   rerender(chart({ isLoading: true }));
   expect(screen.getByRole('alert')).toBeDefined();
+  // There are no further retries while candles are loading.
   await act(() => vi.advanceTimersByTimeAsync(20_000));
   expect(onRetry).toHaveBeenCalledOnce();
   rerender(chart({ isLoading: false }));

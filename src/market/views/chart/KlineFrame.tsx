@@ -66,6 +66,7 @@ const KlineLoadingOrRetry = ({ onRetry, ...axis }: { onRetry: () => void; yAxisW
 /** Loaded on demand, as the chart library is large. */
 const KlineCanvas = lazy(() => import('./canvas/KlineCanvas'));
 
+/** Whether a time is within the candle that starts at `start`, both in milliseconds. */
 const isWithin = (start: number, interval: string, time: number) =>
   time >= start && time < start + getTimeSpan({ rest: interval, ws: interval });
 
@@ -111,12 +112,14 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
     setSelected(next);
     if (next && enableKlineVibration) hapticTrigger(AppHapticType.selectPrice);
   };
+  // Part of a key, which restarts the timeout of the loading animation.
   const [retries, setRetries] = useState(0);
   const retry = () => {
     setRetries(retries + 1);
     setRetryingChart(undefined);
     onRetry();
   };
+  // Identifies the displayed pair and interval.
   const chart = `${label} ${setup.interval}`;
   // Failed requests are repeated automatically. The error stays visible meanwhile, to avoid flickering.
   const [retryingChart, setRetryingChart] = useState<string>();

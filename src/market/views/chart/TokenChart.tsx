@@ -9,16 +9,17 @@ import { TrelmIndicatorTypesView } from './TrelmIndicatorTypesView';
 import { VelkorKlineView } from './VelkorKlineView';
 
 interface Props {
-  /** Unique id, as several tokens can have the same name. */
+  /** Identifies the token's candles, as several tokens can have the same name. */
   id: string;
   name: string;
   feed: CandleFeed;
+  /** Decimals of prices. */
   precision: number;
   trades?: TradeMark[];
   intervals: readonly Interval[];
   interval: Interval;
   onChoose: (interval: Interval) => void;
-  /** The user has not selected indicators for this chart yet. */
+  /** The user has not selected indicators for this chart yet, so it only shows the volume. */
   isPlain: boolean;
   onOpenIndicators: () => void;
 }

@@ -34,6 +34,7 @@ export const useKlineSetup = (
   return {
     precision,
     interval: toKlineInterval(interval).rest,
+    // `Interval.time` is a line, too, but with indicators.
     isLine: isLineOnly || interval === Interval.time,
     span,
     locale,

@@ -9,8 +9,8 @@ export const useLatestTrades = ({ base, quote }: ExchangeSymbol, maxCount: numbe
   useTrades({ base, quote, exchange: getDefaultExchange(), isActive: usePageActive(), maxCount });
 
 /**
- * Displayed values of a trade. For coin-margined pairs, the price is inverted, the amount is converted to the displayed base coin,
- * and buys become sells.
+ * Displayed values of a trade. For coin-margined pairs, the price is inverted, the amount is converted to the displayed coin, and
+ * buys become sells.
  */
 export const toDisplayedTrade = ({ side, price, amount }: Trade, isInverted: boolean) => ({
   isBuy: (side === 'buy') !== isInverted,

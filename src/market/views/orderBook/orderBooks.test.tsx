@@ -41,6 +41,7 @@ test('a tapped price is sent to the order form, and the button switches between 
   await vi.waitFor(async () => {
     const [highest] = screen.getAllByRole('button', { name: /^Sell ?[\d,]+\.\d\d[ \d.]+$/ });
     if (highest) await user.click(highest);
+    // The price, not the quantity.
     expect(listener.mock.lastCall?.[0]).toBeGreaterThan(1000);
   });
   subscription.remove();

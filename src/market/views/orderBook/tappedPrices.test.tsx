@@ -38,6 +38,7 @@ test('a tapped price is entered into the focused price field, or into the first 
   tap(60_000.04);
   expect(values()).toEqual(['', '60000.0', '']);
   await userEvent.type(field('Amount'), '2');
+  // The focused field isn't one for prices, so the tap has no effect.
   tap(61_000);
   expect(values()).toEqual(['', '60000.0', '2']);
   await userEvent.click(field('Trigger'));

@@ -12,6 +12,7 @@ test('animates only changes of a previous value, and not too often', () => {
     return fades.mock.calls.length === 1;
   };
   expect(isAnimated('1%')).toBe(false);
+  // Without a ticker, the text is a placeholder. The change is only animated once the ticker is back.
   expect(isAnimated('2%', false)).toBe(false);
   expect(isAnimated('2%')).toBe(true);
   // The last animation started a second ago, and the minimum is 1.2 seconds.

@@ -18,7 +18,10 @@ type TrendingCardKind = 'kol' | 'smart' | 'hot' | 'gain' | 'loss';
 
 const toSmartBuys = () => navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'smartBuys' } });
 
-/** Lists of trending tokens, with a link to the complete list in the market. */
+/**
+ * Lists of trending tokens, with a link to the complete list in the market. `kol`: bought by well-known traders. `smart`: traded
+ * by successful ones.
+ */
 const kinds: readonly [TrendingCardKind, PlainMessageId, openAll: () => void][] = [
   ['kol', 'onchain_trending_kol', toSmartBuys],
   ['smart', 'onchain_trending_smart', toSmartBuys],
@@ -32,6 +35,7 @@ const TrendingToken = ({ token }: { token: RankedToken }) => {
   const st = useStr();
   const style = useStyle(styles);
   const format = useWalletFormatters();
+  // `price_24h` is the change of the price in percent.
   const { token_address, price_24h, swaps, volume } = token;
   return (
     <TouchableOpacity onPress={() => navigate('WalletCoinDetailPage', { token_address })} style={style.row}>

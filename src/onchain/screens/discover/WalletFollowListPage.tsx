@@ -16,6 +16,7 @@ import { followedFeed } from './feeds';
 export default function WalletFollowListPage() {
   const st = useStr();
   const [selectedFilters, setSelectedFilters] = useState<SelectedFilters>({});
+  // Only for the charts on the cards. Trades of all times are listed.
   const [period, setPeriod] = useState<StatisticPeriod>('1D');
   const filter = tradeFilterIn(selectedFilters);
   const list = usePagedList({

@@ -88,6 +88,7 @@ const Detail = ({ record }: { record: HistoryRecord }) => {
   const { status, tx_type, tx_id, tx_hash } = record;
   useEffectOnce(() => WalletReportUtils.reportMainHistoryDetail(status, tx_type, tx_id, tx_hash));
   const replace = async (opType: 'speedUp' | 'cancel') => {
+    // Closes only this page, even if the user has opened another one meanwhile.
     const leave = createGoBack();
     if (await replaceTransaction(opType, record)) leave();
   };
@@ -133,6 +134,7 @@ export default function WalletHistoryDetailPage() {
   });
   const { data } = detailQuery;
   const share = useTrelmSharePictureHandler('history_detail');
+  // Only completed swaps have a profit to share.
   const token = data?.swap && data.status === 'success' ? tokenWithProfit(data.swap) : undefined;
   return (
     <SignedInPage

@@ -28,6 +28,7 @@ const received = { tx_type: 'transfer_in', transfer_in: { token, amount: '2', fr
 beforeEach(() => signInForTests('http://127.0.0.1:9', {}));
 
 const actions = ['Cancel it', 'Speed up'];
+/** Shown as "Transaction ID". A transaction has none before it is sent to the network. */
 const hash = `0x${'c'.repeat(64)}`;
 
 test.each([

@@ -23,6 +23,7 @@ export const replaceTransaction = async (
   record: HistoryRecord,
 ): Promise<boolean> => {
   const limit = record.gas?.gas_limit;
+  // Only for displaying the fee. The request doesn't contain it.
   const gasLimit = opType === 'cancel' || !isKnownNumber(limit) ? GAS_LIMIT_FOR_CANCEL : String(limit);
   const fees = await firstValueFrom(selectFees(opType, record.gas, gasLimit).pipe(defaultIfEmpty(undefined)));
   if (!fees) return false;

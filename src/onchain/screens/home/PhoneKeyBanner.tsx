@@ -16,10 +16,11 @@ import { useWalletColors } from '@/onchain/views/brand';
 
 const bind = () =>
   openWalletBiometricAuthSheet({
+    // Any name makes the page return here afterwards.
     onConfirmPress: () => navigate('BiometricsAuth', { fromPage: 'tlerm_my_wallet' }),
   });
 
-/** Shown until the user enables confirmations with this device. */
+/** Shown until the user enables confirmations with this device. If it has no support, explains that codes are used instead. */
 export const PhoneKeyBanner = () => {
   const st = useStr();
   const style = useStyle(styles);

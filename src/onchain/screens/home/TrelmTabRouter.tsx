@@ -20,6 +20,7 @@ type TabName = keyof TrelmTabParams;
 
 const Tabs = createPageTabs<TrelmTabParams>();
 
+// "tlerm" is a misspelling in the name of the page.
 const tabAppearances: Record<TabName, TabAppearance> = {
   tlerm_my_wallet: { title: 'word_wallet', Icon: Wallet },
   trelm_market: { title: 'onchain_tab_market', Icon: TrendingUp },

@@ -14,6 +14,7 @@ export const WalletCoinItem = ({ item }: { item: WalletBalance }) => {
   const format = useWalletFormatters();
   const { valueText, hide } = useAmountFormatters();
   const { key } = useCoinListSortMethod();
+  // `price_24h` is the change of the price within a day, in percent.
   const { token_address, price, price_24h, balance, value, cost, pnl } = item;
   return (
     <TokenRow onPress={() => navigate('WalletCoinDetailPage', { token_address })} style={{ gap: 8 }}>

@@ -37,6 +37,7 @@ const history: ListKind<HistoryRecord> = {
 export const WalletHistoryListPage = ({ header }: { header: ReactElement }) => (
   <WalletList
     kind={history}
+    // Refreshing the list also reloads the balance in the header.
     list={useHomeList(usePagedList(WalletAccountService.getAssetHistoryList()))}
     header={header}
   />

@@ -3,7 +3,7 @@ import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 
-/** Colored badge with a price change in percent. */
+/** Colored badge with a price change. `percent`: "12.5" is 12.5%. */
 export const ChangeBadge = ({ percent }: { percent: string }) => {
   const style = useStyle(styles);
   const { c_increase_1: increase, c_decrease_1: decrease, whiteFont } = useTheme();

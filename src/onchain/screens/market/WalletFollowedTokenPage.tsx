@@ -44,6 +44,7 @@ const FollowedTokens = () => {
     enabled: usePageFocused(),
   });
   const { data, error, isLoading, refetch } = followedQuery;
+  // If the user follows no tokens, `followings` contains suggestions, and `is_recommended` is true.
   const suggestions = data?.is_recommended ? data.followings : noTokens;
   const list = {
     listData: data?.is_recommended ? noTokens : data?.followings,

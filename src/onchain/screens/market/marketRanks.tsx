@@ -98,10 +98,10 @@ const age: ListFilter<'all' | '24h'> = {
   defaultKey: all,
 };
 
-const launchedAfter = (selectedFilters: SelectedFilters) =>
+const maxAgeOf = (selectedFilters: SelectedFilters) =>
   selectedOptionOf(age, selectedFilters) === all ? undefined : '24h';
 
-/** The rows show the value by which the tokens are sorted. */
+/** The rows show the value by which the tokens are sorted. For sort keys that aren't listed here, they show the volume. */
 const figures: Partial<Record<SortKey, RankColumns['figure']>> = {
   swaps: 'swaps',
   marketcap: 'market_cap',
@@ -155,6 +155,7 @@ const rankList = <Item,>({
       (filter) => selectedOptionOf(filter, selectedFilters) !== selectedOptionOf(filter, broadest.chosen),
     );
     return (
+      // The rows of traders have no such columns and ignore the default.
       <RankColumnsContext value={columnsOf?.(selectedFilters) ?? columnsFor('24h')}>
         <WalletList
           kind={kind}
@@ -187,7 +188,7 @@ const byChange = (order: 'asc' | 'desc') =>
         selectedOptionOf(changePeriod, selectedFilters),
         'change',
         order,
-        launchedAfter(selectedFilters),
+        maxAgeOf(selectedFilters),
       ),
     columnsOf: (selectedFilters) => columnsFor(selectedOptionOf(changePeriod, selectedFilters)),
     refetchInterval: pollInterval,
@@ -224,7 +225,7 @@ export const marketRanks: Record<
           selectedOptionOf(trendPeriod, selectedFilters),
           selectedOptionOf(sorting, selectedFilters),
           selectedOptionOf(method, selectedFilters),
-          launchedAfter(selectedFilters),
+          maxAgeOf(selectedFilters),
         ),
       columnsOf: (selectedFilters) =>
         columnsFor(

@@ -9,23 +9,24 @@ import { toToken } from '@/onchain/records/tokens';
 import { checksumAddress } from '@/wallet/address/ethereum';
 import OperationSheet from './OperationSheet';
 
-const [token, copy] = [
+// Two contracts that look the same when they are shortened.
+const [token, imitation] = [
   '0x78af5640dea811411b3d0efcfd344887ab4c9dac',
   '0x78dde6e5fd29f057ce73018173b720d042089dac',
 ] as const;
 const usdc = (token_address: string) =>
   toToken({ token_address, symbol: 'USDC', name: 'USD Coin', decimals: 6 });
 
-test('shows the whole contract of a copied token with the same name and the same first and last digits', () => {
-  expect(AddressUtils.toDisplayString(copy)).toBe(AddressUtils.toDisplayString(token));
+test('shows whole contracts, as an imitation can have the name and the first and last digits of a known token', () => {
+  expect(AddressUtils.toDisplayString(imitation)).toBe(AddressUtils.toDisplayString(token));
   setDependenciesForTests('http://127.0.0.1:9');
   vi.spyOn(Network, 'get').mockReturnValue(of({}) as never);
-  const quote = toRouteQuote({ in_token: token, out_token: copy, in_amount: '5', out_amount: '4' });
+  const quote = toRouteQuote({ in_token: token, out_token: imitation, in_amount: '5', out_amount: '4' });
   const fees = { base_fee: '1', priority_fee: '1', gas_limit: '1', type: 'medium', fee: '0.1' } as const;
   render(
     <OperationSheet
       kind="swap"
-      choice={{ in_token: usdc(token), out_token: usdc(copy), quote, fees, is_auto: true }}
+      choice={{ in_token: usdc(token), out_token: usdc(imitation), quote, fees, is_auto: true }}
       warnings={[]}
       onConfirm={vi.fn()}
       onCancel={vi.fn()}
@@ -34,5 +35,5 @@ test('shows the whole contract of a copied token with the same name and the same
   const displayedContracts = screen
     .getAllByText(/^0x/)
     .map(({ textContent }) => textContent?.replaceAll(/\s/g, ''));
-  expect(displayedContracts).toEqual([token, copy].map(checksumAddress));
+  expect(displayedContracts).toEqual([token, imitation].map(checksumAddress));
 });

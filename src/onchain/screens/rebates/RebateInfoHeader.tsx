@@ -8,7 +8,10 @@ import { GradientFill } from '@/component/drawing/GradientFill';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useWalletColors } from '@/onchain/views/brand';
 
-/** Examples of traded amounts and their rebates. Positions are relative to the size of the chart. */
+/**
+ * Examples of traded amounts and their rebates. `x` and `y` are the position of the dot, `tipX` and `tipY` the left and top edge
+ * of its text, relative to the size of the chart.
+ */
 const tiers = [
   { amount: '$10k', reward: '$50', x: '31%', y: '82%', tipX: '18%', tipY: '37%' },
   { amount: '$100k', reward: '$500', x: '50%', y: '75%', tipX: '35%', tipY: '28%' },

@@ -24,7 +24,7 @@ interface Props {
   onChooseCoin: () => void;
   /** Amount, as a field or text. */
   children: ReactNode;
-  /** Value in US dollars. */
+  /** Value in US dollars, displayed in the user's currency. */
   usdValue?: string;
   /** In whole tokens. */
   balance?: string;

@@ -56,7 +56,8 @@ const Swap = () => {
   const { facts, route, recommendedSlippage, gasPrice, balance } = swap;
   const bought = out_token ? quotedAmountsOf(facts?.quote, out_token).amount : 'NaN';
 
-  // Another paid token clears the amount, which was entered for the previous one.
+  // Another paid token clears the amount, which was entered for the previous one. `choose` reverses the pair if the selected token
+  // is that of the other side.
   const select = (direction: Direction) =>
     chooseCoin(direction, (token) => {
       choose(direction === 'From' ? 'in_token' : 'out_token', token);

@@ -6,6 +6,7 @@ import { areSettingsValid, SettingFields } from './SettingFields';
 
 interface Props {
   settings: SwapSettings;
+  /** Gas limit of the quote, to calculate the fee. Undefined without a quote. */
   gasLimit?: string;
   /** Recommended slippage limit, in percent. */
   autoSlippage?: string;

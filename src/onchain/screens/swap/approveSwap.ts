@@ -5,7 +5,7 @@ import { runOperation } from '@/onchain/screens/operations/runOperation';
 import type { SwapFacts } from '@/onchain/swap/swapFacts';
 import { warningsOf } from '@/onchain/swap/warnings';
 
-/** Approves exactly the amount that the swap needs. */
+/** Approves exactly the amount that the swap needs. Does nothing while the approval's state or the fees are unknown. */
 export const approveSwap = async (facts: SwapFacts, fees: ChosenFees | undefined) => {
   const { in_token: token, approval, amount } = facts;
   if (!approval || !fees || token.decimals === undefined) return;

@@ -18,6 +18,7 @@ test('keeps typed values that start like a preset, until a preset is selected', 
   const user = userEvent.setup();
   render(<Settings />);
   const field = screen.getByRole<HTMLInputElement>('textbox');
+  // The presets are 1% and 3%.
   for (const typed of ['1.5', '12', '3', '0.3']) {
     await user.clear(field);
     await user.type(field, typed);

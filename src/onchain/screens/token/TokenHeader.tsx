@@ -22,6 +22,7 @@ export const TokenHeader = ({ token }: { token: HeaderToken }) => {
   const style = useStyle(styles);
   const { error } = useTheme();
   const format = useWalletFormatters();
+  // `price_24h` is the price change within a day, in percent.
   const { token_address, symbol, name, price, price_24h, is_show_alert, hot_level } = token;
   return (
     <View style={style.header}>

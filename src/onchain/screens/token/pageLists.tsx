@@ -2,7 +2,7 @@ import type { ReactElement } from 'react';
 import type { LoadedList } from '@/component/list/useAutoLoadMore';
 import type { ListKind } from '@/onchain/screens/lists/WalletList';
 
-/** A rendered row. A single list can show different types of rows with it, and keep its header and scroll position. */
+/** A rendered row. The tabs of the token page have different rows, but share one list with its header and scroll position. */
 export interface RenderedRow {
   key: string;
   view: ReactElement;
@@ -11,6 +11,7 @@ export interface RenderedRow {
 export const renderedRowList: ListKind<RenderedRow> = {
   keyOf: ({ key }) => key,
   Row: ({ item: { view } }) => view,
+  // For the list of trades. Other lists set their own text.
   emptyState: 'onchain_token_activity_none',
 };
 

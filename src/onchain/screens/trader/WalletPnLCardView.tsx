@@ -57,6 +57,7 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
   const { pnl_usd, pnl_percent, win_rate_percent, daily_profits, eth_balance } = wallet;
   const { transaction_count, buys, sells } = wallet;
   const hasTraded = daily_profits.some(({ profit_usd }) => Number(profit_usd) !== 0);
+  // `true`: in larger type.
   const figures = [
     [st('onchain_trader_win_rate'), percent(win_rate_percent, { precision: 0, pad: false })],
     [st('onchain_trader_transactions', { buys, sells }), num(transaction_count), true],

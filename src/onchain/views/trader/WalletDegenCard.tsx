@@ -49,6 +49,7 @@ export const WalletDegenCard = ({ trade }: { trade: WalletTrade }) => {
   const period = use(ChartPeriodContext);
   const share = useTrelmSharePictureHandler('feed');
   const { maker, maker_info, token, trade_id, side, timestamp, cost_usd, price } = trade;
+  // Links to the detail page use the short name `t` for the token's address.
   const { token_address: t } = token;
   const changeSinceTrade = new SafeDecimal(token.price).div(price).minus(1).times(100).toString();
   return (

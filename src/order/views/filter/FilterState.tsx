@@ -6,6 +6,7 @@ import { stringEnum } from '@/network/stringEnum';
 export const FilterOrderState = stringEnum('ALL', 'CLOSED', 'CANCELED');
 export type FilterOrderState = keyof typeof FilterOrderState;
 
+/** `hasTraded`: the order was at least partly filled, or triggered. */
 export const isInState = (hasTraded: boolean, state: FilterOrderState): boolean =>
   state === 'ALL' || hasTraded === (state === 'CLOSED');
 

@@ -13,6 +13,7 @@ const { spotSymbolData, futurePSymbolData } = EmptyExchangeSymbolData;
 const perpetual = pairForTests('ETH.PERP/USDT', { symbolType: 'future_perpetual' });
 
 test('filters by a pair that was found by name, and returns to all pairs', async () => {
+  // No server runs at this address, as the test sets all pairs itself.
   setDependenciesForTests('http://127.0.0.1:9');
   SymbolDataProvider.data$.next({
     ...EmptyExchangeSymbolData,

@@ -42,7 +42,7 @@ const Record = ({ record }: { record: RebateRecord }) => {
   );
 };
 
-/** Names the user who invited the current one, which is the reason for cashbacks. */
+/** Names the user who invited the current one. Only invited users get cashbacks, which are a part of their own fees. */
 const Inviter = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -77,6 +77,7 @@ const MonthRow = ({ month }: { month: Month }) => {
   const style = useStyle(styles);
   const valueText = useValueText();
   const { year_month } = useDateFormatter();
+  // `date_time` is the month and the year, such as "3/2023".
   const [monthNumber = 1, year = 0] = month.date_time.split('/').map(Number);
   return (
     <View style={style.month}>

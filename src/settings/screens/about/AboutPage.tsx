@@ -44,7 +44,11 @@ export default function AboutPage() {
     <View style={style.page}>
       <PageHeader title={st('account_setting_about')} />
       <View style={style.brand}>
-        <Pressable onLongPress={DebugService.toDebugPage} accessible={false}>
+        <Pressable
+          // Only for developers: does nothing in builds without a debug page.
+          onLongPress={DebugService.toDebugPage}
+          accessible={false}
+        >
           <AppMark size={72} />
         </Pressable>
         <Text style={style.name}>{BuildConfig.getAppShortName()}</Text>

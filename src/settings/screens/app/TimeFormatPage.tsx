@@ -12,6 +12,7 @@ const exampleTime = () => new Date(new Date().getFullYear(), 11, 31, 21, 30, 45)
 const formatExample = (format: string, lang: string) =>
   DateUtils.dateFormatter(exampleTime(), 'YEAR_SECOND', {
     lang,
+    // Required by the type, but only `templates` is used.
     chosen: {},
     templates: DateUtils.genFullFormatTemplateMap({ YEAR_SECOND: format }),
   });

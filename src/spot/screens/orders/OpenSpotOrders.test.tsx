@@ -47,6 +47,7 @@ test.each<[string, path: string, pair: string, seen: string | RegExp, later: str
   'shows the other orders and a retry button if %s fail to load',
   async (_name, path, pair, seen, later) => {
     await simulate('faults', { path, kind: 'errorCode', times: 1 });
+    // Removes the orders that an earlier test has loaded.
     notifyUserChange();
     render(<OpenSpotOrders symbol={pairForTests(pair)} />);
     const retryButton = await screen.findByRole('button', { name: 'Try again' }, { timeout: 9500 });

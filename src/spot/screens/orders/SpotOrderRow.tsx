@@ -24,6 +24,7 @@ interface Props {
   isBuy?: boolean;
   /** Size and price. */
   fact: string;
+  /** Less important text below, such as the filled part. */
   note: string;
   /** Shown at the end of the note's line. */
   aside?: ReactNode;

@@ -45,7 +45,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   const { stop, limit, filled_amount: filled, filled_value: value } = readPrices(data);
   const { type, side, quantity, amount } = order.exchangeSLProOrder ?? {};
   const size = quantity || amount;
-  // Market purchases are entered as a value, not a quantity.
+  // Market purchases have a `quantity` in the quote coin, all other orders an `amount` in the base coin.
   const isValue = type === 'market' && isPurchase(side);
   const orderedText = () =>
     type === 'limit' || limit > 0

@@ -50,6 +50,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
   const submit = useSpotSubmit(symbol, { entry, funds, protection });
   const priceWarning = entry.isOutOfReach ? st('spot_order_stop_out_of_reach') : undefined;
   const [priceErrorId, amountErrorId] = [useId(), useId()];
+  // In the order of `modes`.
   const types = [st('spot_order_limit'), st('word_market'), st('spot_order_stop')];
   const type = modes.indexOf(mode);
   return (

@@ -22,7 +22,7 @@ import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { SpotOrderForm } from './SpotOrderForm';
 import { SpotPairPage } from './SpotPairPage';
 
-/** Manual spot trading: form, order book and open orders. */
+/** Manual spot trading: form, order book and open orders. `FuturesOrderBook` supports all pairs, despite its name. */
 export default function SpotTradePage() {
   const style = useStyle(styles);
   const st = useStr();

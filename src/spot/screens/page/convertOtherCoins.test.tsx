@@ -18,6 +18,7 @@ import { dedupeKeyOf } from './submitSpotOrder';
 shareExchangeForTests();
 afterEach(() => act(discardSheets));
 
+/** The user only has 0.05 BTC, and BTC/USDT is the only pair. */
 const mockBitcoinOnlyBalance = () => {
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockImplementation((base, quote) =>
     base === 'BTC' && quote === 'USDT' ? symbol : undefined,
@@ -46,6 +47,7 @@ test('offers to buy instead of converting coins if an unanswered purchase may ha
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
   await screen.findByRole('button', { name: 'Buy' });
   expect(screen.queryByText(/^You don't have enough/)).toBeNull();
+  // The unanswered order is no longer pending, so the empty balance is certain.
   await resolveRequest();
   await screen.findByRole('button', { name: 'Convert BTC into USDT first' });
 });

@@ -19,6 +19,7 @@ const { movePrice } = shareExchangeForTests();
 const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
 const buy = { symbol, side: 'BUY', amount: '100' } as const;
 
+/** A purchase, for which a price 5% higher is worse. `submit` gets the displayed price. */
 const buying = (submit: (price: number) => Promise<unknown>): PriceTrial => ({
   worse: 1.05,
   act: async (whileReading) => {
@@ -27,6 +28,7 @@ const buying = (submit: (price: number) => Promise<unknown>): PriceTrial => ({
   },
 });
 
+// Nothing may be sent if the price fails to load, or gets worse, while the confirmation is open.
 tryAllPrices(
   {
     'market purchase': buying(() => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options)),

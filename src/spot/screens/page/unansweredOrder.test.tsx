@@ -13,6 +13,7 @@ import { dedupeKeyOf, submitSpotOrder } from './submitSpotOrder';
 
 const { simulate } = shareExchangeForTests();
 
+// The orders have different amounts, as the first one is still open when the second one is created.
 test.each([
   ['0.011', false],
   ['0.012', true],

@@ -67,6 +67,7 @@ const Form = () => {
     find()
       .pipe(
         switchMap((destination) => {
+          // Undefined if no user has the entered UID.
           if (destination)
             return createAddAddressData({
               ...destination,

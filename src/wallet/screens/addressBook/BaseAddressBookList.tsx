@@ -62,7 +62,7 @@ const Row = ({ entry }: { entry: SavedAddress }) => {
 };
 
 interface Props {
-  /** "white": trusted addresses only. */
+  /** Selects only the text for an empty list. For "white", the caller must pass trusted addresses only. */
   type: 'all' | 'white';
   loading: boolean;
   addressBook: SavedAddress[];

@@ -10,6 +10,7 @@ interface Props {
   value: string;
   onValueChanged: (value: string) => void;
   error: string;
+  /** Called with an empty text once the name is valid. */
   onError: (text: string) => void;
 }
 

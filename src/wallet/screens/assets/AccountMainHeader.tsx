@@ -9,6 +9,7 @@ import { ActionRow } from '@/component/button/ActionRow';
 import { report } from '@/network/report/analytics';
 import { showDepositSheet, showSendSheet, showTransferSheet } from '@/wallet/views/walletSheets';
 
+/** Opens the deposit methods, which include purchases by card. */
 const buyCrypto = () => {
   report('buy_crypto_click', {});
   showDepositSheet('assets');

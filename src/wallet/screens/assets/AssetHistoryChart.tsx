@@ -3,7 +3,7 @@ import { LineChart } from '@/component/drawing/LineChart';
 import { useValueHistory, useValueHistoryText } from '@/wallet/worth/valueHistory';
 
 interface Props {
-  /** Current value. */
+  /** Current total value in dollars. */
   now?: number;
   /** Colours of a rising and a falling line. */
   increase: string;

@@ -161,6 +161,7 @@ test('shows the part of a balance that is being withdrawn, and hides it with the
   const Row = () => <HoldingRow group="spot" row={row} />;
   await openPageForTests({ Home: () => 'Home', Row }, 'Row');
   screen.getByText('Being withdrawn · 2.5');
+  // The part reserved by open orders isn't mentioned, as users know about their own orders.
   expect(screen.queryByText(/^Open orders/)).toBeNull();
   act(toggleAmounts);
   screen.getByText('Being withdrawn · ******');

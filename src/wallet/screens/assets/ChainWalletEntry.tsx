@@ -3,7 +3,7 @@ import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
 import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/row/FramedLink';
 
-// The callback only runs for pages other than the two home pages.
+// "TrelmMain" is one of the app's two home pages. The callback would open any other page.
 const open = () => interceptorSwitchRoot('TrelmMain', () => {});
 
 /** Link to the on-chain wallet. */

@@ -97,6 +97,7 @@ const VipTag = () => {
 const ApplyVipButton = () => {
   const st = useStr();
   const style = useStyle(styles);
+  // Link to the questionnaire for applicants.
   const [, url] = useVipConfig(usePageActive());
   if (!url) return null;
   return (

@@ -48,6 +48,7 @@ export const getHeaderTip = (group: string, textOf: TextOf, currency: string) =>
   return { left: left.map(captionOf).join('/'), right: right.map(captionOf).join('/') };
 };
 
+/** Items of the list. `more` opens all rows of a section, `convert` converts small balances into USDT. */
 export type HoldingItem =
   | { type: 'header'; section: BalanceSection; isOpen: boolean }
   | { type: 'row'; section: BalanceSection; row: DisplayRow }
@@ -56,6 +57,7 @@ export type HoldingItem =
 
 export const keyOfRow = (row: DisplayRow) => (isCoinDisplayRow(row) ? row.coin : String(row.hm_order_id));
 
+/** Value of the whole row: for coins, `price_in_usd` is the value of the balance, not the price of one coin. */
 const valueOf = (row: DisplayRow) => Number((isCoinDisplayRow(row) ? row.price_in_usd : row.totalValue) ?? 0);
 /** Sorts rows by descending value, and removes empty balances. */
 export const rowsInOrder = (rows: DisplayRow[]) =>
@@ -89,7 +91,7 @@ const completeCardRows = (section: BalanceSection, { prices }: BalanceSectionLis
       }
     : section;
 
-/** Non-empty sections of all accounts, or of the selected tab. Their values add up to the total. */
+/** Sections of all accounts, or only of the futures account on its tab. Some can be empty. Their values add up to the total. */
 export const accountsIn = (list: BalanceSectionList, tab: string | null): BalanceSection[] =>
   [...(tab === 'futures' ? [] : list.list), ...futuresSections(list)].map((section) => ({
     ...section,
@@ -106,7 +108,7 @@ export const toItems = (sections: BalanceSection[], folded: ReadonlySet<string>)
         { type: 'header', section, isOpen },
         ...section.data.map((row) => ({ type: 'row' as const, section, row })),
         ...(section.has_more ? [{ type: 'more' as const, section }] : []),
-        // Small balances are converted into USDT.
+        // A balance in USDT alone leaves nothing to convert.
         ...(section.key === MainGroupTypeEnum.spot && section.data.some((row) => row.coin !== 'USDT')
           ? [{ type: 'convert' as const }]
           : []),

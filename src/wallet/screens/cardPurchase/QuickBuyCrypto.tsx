@@ -64,7 +64,9 @@ const Purchase = () => {
   const chooseCard = useChooseCard(checkPhone, limits.data);
   const showLimits = useAmountLimitNotice();
 
+  /** Price of one coin in the payment currency. */
   const rate = price.data;
+  // `isTyped` debounces the requests.
   const fee = useCardFee(estimatePayment(text, mode, rate), fiat, useCardChoice().feeCardId, {
     isTyped: true,
   });

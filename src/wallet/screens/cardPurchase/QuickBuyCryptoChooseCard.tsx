@@ -63,6 +63,7 @@ const ChooseCard = () => {
   const pay = ({ id }: BankCard) => {
     const displayedTerms = getSettledTerms();
     if (!displayedTerms) return;
+    // If the user typed the quantity, it identifies a retry, as `amount` changes with the price.
     const typedCoins = isInCoins ? targetAmount : undefined;
     void payForCoins(
       { cardId: id, amount, fiat: currency, coin: targetCurrency, typedCoins },
@@ -137,6 +138,7 @@ const ChooseCard = () => {
   );
 };
 
+/** A reload loses the amount, so the user starts again. */
 const Page = () =>
   useParams('QuickBuyCryptoChooseCard')?.amount ? <ChooseCard /> : <ReplacePage page="QuickBuyCrypto" />;
 

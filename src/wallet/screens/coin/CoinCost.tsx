@@ -91,6 +91,7 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
   const { valueText } = useAmountFormatters();
   const costPrice = useCostInDollars(coin);
   const priceText = usePriceText(useAccountRate());
+  // Status of a cost that the user has corrected: still being applied, or rejected.
   const { loading, isFailed } = useCoinChangedStatus(coin);
   const { profitDecimal, ratio, color } = useSpotProfitInfo({
     curPrice: price,
@@ -98,7 +99,7 @@ export const CoinCost = ({ coin, row, price, onShare, isPlain = false }: Props) 
     totalAmount: row.totalAmount,
     quote: 'USD',
   });
-  // USDT is the currency of all costs.
+  // Costs are given in USDT, so USDT itself has none.
   if (coin === 'USDT') return null;
   return (
     <>

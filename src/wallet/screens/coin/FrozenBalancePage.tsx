@@ -55,6 +55,7 @@ const Entry = ({ id, reason, symbol, frozen, coin, bot }: EntryProps) => {
   const { month_minute } = useDateFormatter();
   const { balanceText } = useAmountFormatters();
   const name = SymbolDataProvider.getCoinDisplay(coin);
+  // The page's title already contains the coin, so `symbol` is shown only if it is a pair.
   const detail = bot
     ? st('frozen_bot_since', { bot: botNameOf(bot), date: month_minute(bot.timestamp) })
     : symbol !== name && symbol;

@@ -47,6 +47,7 @@ import { CoinRing } from './CoinRing';
 
 interface TabContent {
   rows: DisplayRow[];
+  /** Value in US dollars. */
   total?: Numeric;
   /** Groups with more rows than the balances contain. */
   truncatedGroups?: BalanceSection[];
@@ -66,7 +67,7 @@ interface ListProps {
   children?: ReactNode;
 }
 
-/** Value below one dollar. Coins without a price have an unknown value, and aren't small. */
+/** Value below one dollar: in rows, `price_in_usd` is the value of the balance. Coins without a price aren't small. */
 const isSmall = (row: DisplayRow) =>
   isCoinDisplayRow(row) && row.price_in_usd !== undefined && Math.abs(Number(row.price_in_usd)) < 1;
 
@@ -179,6 +180,7 @@ const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...Mai
     group: groups[0],
   };
   if (!detail) return <BalanceList {...state} />;
+  // The total would be too low without one of the groups.
   if (!groups.every(detail.isKnown)) return <BalanceList {...state} hasFailed />;
   const names: readonly string[] = groups;
   const sections = detail.list.filter(({ key }) => names.includes(key));
@@ -196,6 +198,7 @@ const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...Mai
 };
 
 const { spot, snarlow, lending, staking, shark_fin, arbitrage } = MainGroupTypeEnum;
+/** Titles and contents. `snarlow` are meme coins. */
 const tabs = [
   ['wallet_all', () => <AllBalance />],
   ['word_spot', () => <GroupsBalance groups={[spot, snarlow]} />],

@@ -64,7 +64,7 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
   const [lastLeftIndex, setLastLeftIndex] = useState(-1);
   const leaveField = (index: number) => setLastLeftIndex((current) => Math.max(current, index));
   const [editedKeys, setEditedKeys] = useState<ReadonlySet<PersonKey>>(new Set());
-  /** Prefilled fields show their error at once, as the user may never focus them. */
+  /** Errors of prefilled and skipped fields. For fields that the user edits, `FormField` shows `problem` once they are left. */
   const visibleErrorOf = (key: PersonKey, index: number) => {
     const isErrorVisible = person[key] ? !editedKeys.has(key) : index <= lastLeftIndex;
     return isErrorVisible ? problemOf(key) : undefined;

@@ -35,7 +35,7 @@ const AgreementSheet = ({ onAgree, onCancel }: Props) => {
   );
 };
 
-/** Asks the user to agree that personal data is sent to the bank. */
+/** Asks the user to agree that personal data is sent to the bank. Emits true, or nothing if the user doesn't agree. */
 export const askAgreement = () =>
   showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
     <AgreementSheet onAgree={answer(true)} onCancel={leave} />

@@ -38,6 +38,7 @@ export const DWStep = ({ record }: { record: StepRecord }) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const currentStep = stepOf(record);
+  // The transaction has failed or was stopped.
   if (currentStep === undefined) return null;
   const names = steps[record.type === 'deposit' ? 'deposit' : 'withdraw'];
   const isFinished = record.status === 'complete';

@@ -31,6 +31,7 @@ export const JournalFilter = ({ chosen, onChange, hasCost }: Props) => {
   const { currency } = useExchangeRate();
   const { bizTypes = [], nameOf } = useCoinBizTypes();
   const { type, days } = chosen;
+  // Links can select several types, such as "init,deposit". Types with the same name are listed once.
   const typeNames = new Set(type.split(',').map(nameOf));
   const filters = [...(days === undefined ? [] : [dateRangeName(st, days)]), ...(type ? typeNames : [])];
   const chooseType = () =>

@@ -21,6 +21,7 @@ const CostPrice = ({ coin, displayCoin }: { coin: string; displayCoin: string })
   const st = useStr();
   const style = useStyle(styles);
   const costPrice = useCostPriceText(coin);
+  // State of a cost price that the user has corrected: the server needs some time to apply it.
   const { loading, isFailed } = useCoinChangedStatus(coin);
   return (
     <View style={style.cost}>
@@ -53,6 +54,7 @@ const Journal = ({ coin, displayCoin, initType }: JournalProps) => {
   const list = useCoinJournalData(
     omitEmptyFields({ coin, biz_type: filter.type, start_time: filter.startTime }),
   );
+  // Costs are in USDT, so USDT itself has none.
   const hasCost = coin !== 'USDT';
   return (
     <>

@@ -21,6 +21,7 @@ import { DateMenu, FilterSummary } from './dateFilter';
 const toPriceChange = defineRecord({
   id: idField(),
   time: timeField('create_time'),
+  /** Average cost in USDT that the user has entered, and the one before. */
   costPrice: text(),
   lastCostPrice: text(),
   status: text(),

@@ -42,6 +42,7 @@ export const useMoveUSOrderCountInfo = () => {
     queryFn: () => _convertOrderObservable({}, true),
     enabled,
   });
+  // Earn products are loaded with the balances, whose rows can also be coins.
   const isStale = useBalancesStale();
   const products = useEarnHoldings()?.rows?.flatMap((row) =>
     isCoinDisplayRow(row) ? [] : categoryOf(row.hm_order_type),

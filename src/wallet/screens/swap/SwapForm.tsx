@@ -89,6 +89,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
     new SafeDecimal(typedAmount).toDecimalPlaces(decimals.payment, SafeDecimal.ROUND_DOWN).toFixed();
   const dedupeKey = conversionDedupeKeyOf({ base, quote, side, amount: amount ?? '' });
   const mayBePending = useMayBePending(conversionLockKey, dedupeKey);
+  // A pending conversion may already have used the balance, so neither the balance nor the limits count as a problem then.
   const needsFunds = !mayBePending && available !== undefined && Number(available) === 0;
   const reverse = () => {
     setSide(isBuy ? 'sell' : 'buy');

@@ -97,6 +97,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const [typedAmount, setTypedAmount] = useState(localizedFieldText(props.amount ?? ''));
   const [isAll, setIsAll] = useState(false);
   const isBusy = useBusy(transferLockKey);
+  // `undefined` while loading, "NaN" if the server omits it.
   const available = useTransferableAmount(from, coin);
   const maxText = available === undefined || available === 'NaN' ? '' : localizedFieldText(available);
   // During a transfer, the balance is already lower than the amount.
@@ -104,6 +105,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const amount = parseTypedAmount(text);
   const transfer = amount === undefined ? undefined : { from, to, coin, amount, isAll };
   const mayBePending = useMayBePending(transferLockKey, transfer && transferDedupeKeyOf(transfer));
+  // A pending transfer may have reduced the balance already, so its amount must not be rejected.
   const problem = mayBePending ? undefined : ownAmountProblem(text, { available, coin }, st);
 
   const enter = (next: string) => {
@@ -114,6 +116,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   };
   const send = () => {
     if (!transfer) return;
+    // If the whole balance is transferred, the field shows this amount until the transfer has ended.
     setTypedAmount(text);
     void moveCoin(transfer, (outcome) => {
       const transferredAmount = (outcome.status === 'accepted' && outcome.reply.amount) || transfer.amount;

@@ -52,6 +52,7 @@ const Records = () => {
           title={st(titles[direction])}
           note={year_second(time)}
           amount={num(amount, { coin })}
+          // The list contains no failed transfers.
           amountNote={status === 'PROCESSING' ? st('dw_record_status_processing') : undefined}
         />
       )}

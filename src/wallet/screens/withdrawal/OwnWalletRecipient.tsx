@@ -16,7 +16,7 @@ interface Props {
   problems: WithdrawForm['problems'];
 }
 
-/** Shows the user's own on-chain wallet as recipient. */
+/** Shows the user's own on-chain wallet as recipient. If only trusted addresses are allowed, offers to add it to them. */
 export const OwnWalletRecipient = ({ coin: { coinName: coin, currency }, address, problems }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -17,6 +17,7 @@ import type { Destination } from './useWithdrawForm';
 interface Props {
   coinName: string;
   displayName: string;
+  /** `currency`: coin and chain, such as "USDT_TRC20". */
   onPick: (to: Destination, currency: string) => void;
 }
 
@@ -32,6 +33,7 @@ export const SavedAddressList = ({ coinName, displayName, onPick }: Props) => {
   const style = useStyle(styles);
   const { data, isLoading, error, refetch } = useAddressBook();
   const entries = data?.entries.filter((entry) => entry.coinName === coinName);
+  // With the whitelist turned on, users can only withdraw to trusted addresses.
   const isUsable = (entry: SavedAddress) => entry.isWhite || !data?.isWhiteListOn;
   const open = (page: 'AddressAddPage' | 'AddressBookPage') => () => {
     appSheet.dismissAll();

@@ -125,13 +125,16 @@ const SecurityNotice = () => {
   );
 };
 
-/** Keeps the status from before a verification page has covered this one, so that the form stays mounted. */
+/**
+ * Whether the user's identity and second factors are sufficient. Keeps its value while another page covers this one, such as a
+ * verification, so that the form stays mounted.
+ */
 const useLastSecurityStatus = (): boolean => {
   const isFocused = usePageFocused();
-  const isAccountSecure = useSecurityActive();
-  const [lastStatus, setLastStatus] = useState(isAccountSecure);
-  if (isFocused && isAccountSecure !== lastStatus) setLastStatus(isAccountSecure);
-  return isFocused ? isAccountSecure : lastStatus;
+  const hasMetRequirements = useSecurityActive();
+  const [lastStatus, setLastStatus] = useState(hasMetRequirements);
+  if (isFocused && hasMetRequirements !== lastStatus) setLastStatus(hasMetRequirements);
+  return isFocused ? hasMetRequirements : lastStatus;
 };
 
 /** Shows its children if the user may withdraw, and otherwise the missing requirement. */
@@ -141,7 +144,7 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   const dates = useDateFormatter();
   const account = useAccountInfo();
   const kycData = useKycData();
-  const isAccountSecure = useLastSecurityStatus();
+  const hasMetRequirements = useLastSecurityStatus();
   const isForbidden = useWithdrawIsForbidden();
   // Reloaded when withdrawals become forbidden, as the reason may be new.
   const { data: limits, isFetched: isReasonKnown } = useQuery({
@@ -160,7 +163,7 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
 
   if (!kycData)
     return <PageLoadingOrError isLoading={!loadError} error={loadError?.error} onRetry={reload} />;
-  if (!isAccountSecure)
+  if (!hasMetRequirements)
     return isVerifiedForWithdrawal(account, kycData) ? <SecurityNotice /> : <IdentityNotice />;
   if (isForbidden === undefined || (isForbidden && !isReasonKnown)) return <FullScreenLoading />;
   const restriction = limits?.restrict_reason ? parseWithdrawContent(limits, st, dates) : '';

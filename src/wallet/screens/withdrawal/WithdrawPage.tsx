@@ -51,6 +51,7 @@ import { WithdrawRemainSheet } from './WithdrawRemainSheet';
 /** Chain of the user's own on-chain wallet. */
 const walletChain = 'ERC20';
 
+/** A constant, as `useTravelRuleAction` opens the sheet again for each new element. */
 const travelRuleSheet = <TravelRuleSheet />;
 
 interface FormProps {
@@ -60,6 +61,7 @@ interface FormProps {
   /** Withdraws to the user's own on-chain wallet, with a fixed address and chain. */
   isToWallet: boolean;
   onChooseCoin: (coin: string) => void;
+  /** `currency` is the coin on one chain, such as "USDT_TRC20". */
   onChooseChain: (currency: string) => void;
 }
 
@@ -217,7 +219,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
 
 type WithdrawParams = NonNullable<ParamsOf<'withdraw'>>;
 
-/** First open chain of a coin, for links that name only the coin. */
+/** First open chain of a coin, or its first one if all are closed. For links and choices that name only the coin. */
 const openChainOf = (rows: readonly WalletCoin[], coin: string) => {
   const coinChains = rows.filter(({ coinName }) => coinName === coin);
   return (coinChains.find(({ withdraw_enabled }) => withdraw_enabled) ?? coinChains[0])?.currency;
@@ -240,7 +242,7 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: WalletCoin
   const coin = rows.find(({ currency }) => currency === selectedCurrency);
   const coinName = coin?.coinName;
   const navigation = useNavigation();
-  // Stores coin and chain in the page's URL, so that a reload keeps what the address was entered for.
+  // Stores coin and chain in the page's URL: after a reload, the restored address must not be used on another chain.
   useEffect(() => {
     if (coinName) navigation.setParams({ coin: coinName, currency: selectedCurrency } as object);
   }, [navigation, coinName, selectedCurrency]);

@@ -7,6 +7,7 @@ import { allowsColon } from '@/wallet/withdrawal/address';
 
 /** Opens the scanner. Calls `onRead` with the address, unless the code is for another network. */
 export const scanAddress = (coin: WalletCoin | undefined, onRead: (address: string) => void) => {
+  // For most coins, the part of the code before a colon doesn't belong to the address.
   const remainColon = coin !== undefined && allowsColon(coin);
   navigate('RQScanner', {
     title: $st('qr_scanner_title'),

@@ -10,6 +10,7 @@ export const useTravelRule = (coin: string) => {
   return ({ amount, receiver }: Withdrawal): boolean => {
     // Transfers to other users of the exchange have a `receiver`, and need no name.
     if (!isEnabled || receiver) return false;
+    // `pricedAmount` of the coin costs `trade_price` US dollars.
     const { exceed_threshold_usd, trade_price, amount: pricedAmount } = data ?? {};
     if (![exceed_threshold_usd, trade_price, pricedAmount].every(Number)) return true;
     const value = new SafeDecimal(amount).times(trade_price ?? 0).div(pricedAmount ?? 1);

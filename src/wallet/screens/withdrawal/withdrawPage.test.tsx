@@ -101,6 +101,7 @@ const trustOnly = (...list: object[]) => {
   );
 };
 
+// Customers of some exchanges share one deposit address, and only the memo tells them apart.
 test('trusts a shared address with its memo only', async () => {
   signIn();
   const address = 'rENYuLimZcWfLizVjd2kjDcJXYxTdhhPUQ';
@@ -186,6 +187,7 @@ test('hides the balance warning while the withdrawal is being sent, or unanswere
 });
 
 test('rejects an amount above the daily limit before the verification', async () => {
+  // In US dollars.
   const limits = vi.spyOn(AccountService, 'getDwRemainQuotas').mockReturnValue(of({ remain: '30.129' }));
   signIn();
   refreshRemainingQuota();
@@ -247,6 +249,7 @@ test('lists active security factors, and lets the user add others', async () => 
   const pages = { Home: () => 'Home', withdraw: WithdrawPage, AccountBindPage };
   const user = await openPageForTests(pages, 'withdraw');
   await screen.findByRole('heading', { name: 'Secure your account first' });
+  // Only the email address is set up.
   expect(screen.getAllByText('On')).toHaveLength(1);
   const [addPhone, addAuthenticator] = screen.getAllByRole('button', { name: 'Add' });
   if (!addPhone || !addAuthenticator) throw new Error('Nothing can be added');

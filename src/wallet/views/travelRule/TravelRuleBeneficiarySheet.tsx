@@ -24,7 +24,7 @@ interface Props {
   address: string;
   /** Earlier input for the same address. */
   receiver?: TravelRuleReceiver;
-  /** Called once the other exchange has accepted the recipient. */
+  /** Called once the other exchange has accepted the recipient. Has to close the sheet. */
   onConfirm: (receiver: TravelRuleReceiver) => void;
   onClose: () => void;
 }
@@ -43,7 +43,7 @@ const TravelRuleErrorSheet = ({ error, onClose }: { error: unknown; onClose: () 
   );
 };
 
-/** Asks for exchange and name of a withdrawal's recipient. */
+/** Asks for exchange and name of a withdrawal's recipient, which the travel rule requires for large amounts. */
 export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm, onClose }: Props) => {
   const st = useStr();
   const [exchange, setExchange] = useState(receiver?.exchange);

@@ -43,6 +43,7 @@ const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
   const password = usePasswordField();
   useEffectOnce(() => {
     password.focus();
+    // The attempt contains a credential, so it is removed when the page closes.
     return clearLinking;
   });
 
@@ -81,6 +82,7 @@ const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
 
 /** Links an external account to the user's existing account, after checking its password. */
 export default function AssociatedThirdPage() {
+  // Only the attempt with which the page was opened counts.
   const [attempt] = useState(useLinkingAttempt());
   return attempt ? <LinkingForm attempt={attempt} /> : <VerificationExpired />;
 }

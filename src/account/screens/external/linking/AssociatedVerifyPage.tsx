@@ -6,10 +6,11 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { goBack } from '@/base/route/navigation';
 
-/** Asks for the verification codes of the existing account. The page stays open until the account service continues. */
+/** Asks for the verification codes of the existing account. `useLinking` opens and closes this page. */
 export default function AssociatedVerifyPage() {
   const { params } =
     useRoute<RouteProp<{ AssociatedVerifyPage: { requestParams: StepRequest } | undefined }>>();
+  // A reload removes functions from the parameters.
   if (typeof params?.requestParams?.verify !== 'function') return <VerificationExpired />;
   const step = displayedStepOf(params.requestParams);
   return <CodesForm key={step.id} step={step} action={VerifyCodeAction.login} cancel={goBack} />;

@@ -12,9 +12,11 @@ export const requestTelegramCredential = (): Promise<ProviderCredential | undefi
       resolve(undefined);
       return;
     }
+    // Called with each address that the page loads. Only the last one contains a result.
     const handleAddress = (address: string) => {
       const result = readTelegramResult(address, telegram.redirectUrl);
       if (!result) return;
+      // Before closing the sheet, which would resolve to undefined.
       resolve(result);
       appSheet.dismissAll();
     };

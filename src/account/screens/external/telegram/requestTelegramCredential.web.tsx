@@ -4,7 +4,10 @@ import { $st } from '@/base/texts/translate';
 import { readTelegramResult } from './haveTgAuthResult';
 import { telegramAddress } from './telegramAddress';
 
-/** Signs the user in at Telegram, in a separate window, as the address of an embedded page can't be read. */
+/**
+ * Signs the user in at Telegram, in a separate window, as the address of an embedded page can't be read. Undefined if the user
+ * closes the window, or if the settings for Telegram are missing.
+ */
 export const requestTelegramCredential = async (): Promise<ProviderCredential | undefined> => {
   const telegram = telegramAddress();
   const address = telegram && (await openAuthPage(telegram.url, telegram.redirectUrl));

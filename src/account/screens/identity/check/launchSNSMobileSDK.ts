@@ -30,6 +30,7 @@ export const launchSNSMobileSDK = ({
   const reportResult = (result: unknown) => {
     if (!isRecord(result)) onFailed?.(new Error('The identity check has ended without a result'));
     else if (hasPassed(result)) onSuccess?.(result);
+    // The user has left, or the result is negative or still pending: callers load the current state.
     else onCanceled?.();
   };
   launch().then(reportResult, (error: unknown) => onFailed?.(error));

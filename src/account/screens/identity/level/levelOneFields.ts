@@ -1,6 +1,6 @@
 import type { Country } from '@/account/regions/getCountryList';
 
-/** Input of the level 1 form. */
+/** Input of the form for level 1 of the identity verification. */
 export interface LevelOneForm {
   country?: Country;
   firstName: string;

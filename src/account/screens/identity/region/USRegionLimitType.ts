@@ -1,6 +1,6 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Reasons why a country excludes the user from level 1. */
+/** Reasons why users of a country can't reach level 1 of the verification. `kyc_level1_ip` is derived from their IP address. */
 export const USRegionLimitType = stringEnum(
   'kyc_level1_ip',
   'kyc_level1_not_support',

@@ -7,13 +7,16 @@ import { passkeyTracker } from './passkeyTracker';
 const readCredentials = (allowedCredentials: unknown) =>
   Array.isArray(allowedCredentials)
     ? allowedCredentials.filter(isRecord).map(({ id, type }) => ({
-        // iOS and Android expect different encodings of the id.
+        // iOS expects the id in Base64, Android in Base64URL.
         id: Constants.isIos ? decodeFromBase64Url(String(id)) : encodeToBase64Url(String(id)),
         type,
       }))
     : undefined;
 
-/** Authenticates with a passkey, and returns the encoded credential for the server. `options`: WebAuthn options as JSON. */
+/**
+ * Authenticates with a passkey, and returns the encoded credential for the server. `options`: WebAuthn options as JSON.
+ * `component`: name of the page, for error reports.
+ */
 export const authenticateWithPasskey = async (options: string, component: string): Promise<string> => {
   let authRequest: Record<string, unknown> | undefined;
   try {

@@ -7,6 +7,7 @@ interface PasskeyFailure {
   authType: 'authenticate' | 'register';
   /** The page on which the error occurred. */
   component: string;
+  /** Options of the passkey request: `authRequest` to authenticate, `registerParams` to register. */
   authRequest?: unknown;
   registerParams?: unknown;
 }

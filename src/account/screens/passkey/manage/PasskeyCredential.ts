@@ -28,6 +28,7 @@ const utcTime = {
 /** A passkey of the account, or a device key that can verify its operations. */
 const readCredential = defineRecord({
   credential_id: id(),
+  /** Chosen by the user. Empty if missing. */
   name: id(),
   /** True for a device key. Passkeys can be synchronised by password managers. */
   is_biometric: flag(),

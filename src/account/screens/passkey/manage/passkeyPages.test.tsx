@@ -129,6 +129,7 @@ test('shows why creating a passkey failed, and sends the new one once', async ()
   register.mockRejectedValueOnce({ error: 'UserCancelled' });
   register.mockRejectedValueOnce({ error: 'Other' });
   register.mockResolvedValue(newCredential);
+  // -4: the server has rejected an earlier attempt, as it came too soon.
   const requestParams = requestOf({ verify_failed: { code: -4, message: '' } });
   const user = await open('PasskeyBindingGuide', { requestParams });
   expect(screen.getByRole('alert').textContent).toMatch(/a moment ago/);

@@ -22,12 +22,14 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { bindAccount } from './bindAccount';
 
 interface Props {
+  /** Type of the address to add. */
   bindType: AccountType;
-  /** Existing addresses of the account. */
+  /** Existing addresses of the account, which are verified, too. Empty if there is none. */
   phone: string;
   email: string;
 }
 
+/** Adds an email address or a phone number to an account that has only the other one. */
 export const BindForm = ({ bindType, phone, email }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -18,7 +18,7 @@ const signOutThisDevice = () => {
 
 /**
  * Closes the account permanently, after verification codes and a final confirmation. `onEnd` is called after success, after an
- * error, and if the user cancels.
+ * error, and if the user cancels. Pass the session to `useSession`, which cancels it when the page is closed.
  */
 export const closeAccount = (account: AccountInfo, onEnd: () => void) => {
   const session = codeSession(

@@ -13,9 +13,11 @@ const spot = (fields: object) => ({
 const read = (response: unknown) => findOpenBalances(readBalances(response));
 
 test("an account with any balance can't be closed, even if it is tiny, unpriced or negative", () => {
+  // Coins with a balance of 0 don't count.
   expect(read(spot({ list: [{ coin: 'BTC', assets: '0', debts: '0' }] }))).toEqual([]);
   // Values are rounded up, so that no balance appears as 0.
   expect(read(spot({ total_in_usdt: '0.0000001' }))).toMatchObject([{ kind: 'spot', value: '0.01' }]);
+  // Without a price, the value is unknown.
   expect(read(spot({ list: [{ coin: 'NEW', assets: '5' }] }))).toMatchObject([{ value: Number.NaN }]);
   const futures = { detail: [{ type: 'position', title: 'Futures', total_in_usdt: '-3.5', list: [] }] };
   expect(read({ ...spot({}), trader_account: futures })).toEqual([

@@ -27,7 +27,7 @@ export interface OpenBalance {
   kind: Exclude<MyWalletBalanceTypeName, 'all'>;
   /** Name on the assets page. */
   title?: string;
-  /** In USDT. */
+  /** In USDT. `NaN` if unknown, such as for coins without a price. */
   value: string | number;
 }
 

@@ -13,6 +13,7 @@ const horizontalPadding = 18;
 /** Questions and answers about one topic. */
 export default function FAQDetailsPage() {
   const st = useStr();
+  // `routerName` is the title of the page.
   const { routerName, subQuestions } = useRouteParams();
   // Opened by its address, for example after a reload, the page has no parameters and shows security questions.
   const entries = Array.isArray(subQuestions) ? subQuestions.filter(isFaqEntry) : securityQuestions(st);

@@ -9,6 +9,7 @@ export interface FaqEntry {
   url?: string;
 }
 
+/** Checks the entries that `FAQDetailsPage` gets as route parameters. */
 export const isFaqEntry = (entry: unknown): entry is FaqEntry =>
   isRecord(entry) && typeof entry.title === 'string' && typeof entry.content === 'string';
 

@@ -1,12 +1,14 @@
 import { createContext, useContext } from 'react';
 
 interface ReferralSheetModalAction {
+  /** Sets the height of the sheet in pixels, as a list with one value. */
   changeSnapPoints: (heights: number[]) => void;
   /** Closes the sheet after a change, and reloads the inviter. */
   dismiss: () => void;
+  /** Has no effect, like the next function. */
   enableContentPanningGesture: (isEnabled: boolean) => void;
   enableHandlePanningGesture: (isEnabled: boolean) => void;
-  /** Empty if there is no inviter. */
+  /** Code of the user's current inviter. Empty if there is none. */
   inviteCode: string;
 }
 

@@ -25,6 +25,7 @@ interface Props {
   ref?: Ref<AccountInputHandle>;
   type: SignType;
   accountCode: AccountCode;
+  /** Initial text, the type of address that it belongs to, and the initial country. */
   start: StartEntry;
   /** Focuses the field when the page opens. */
   isFirst?: boolean;

@@ -17,6 +17,7 @@ const showInstitutionSheet = () => {
 /** Link for companies, whose accounts are opened by email. */
 export const InstitutionEntry = () => {
   const st = useStr();
+  // Builds without this setting hide the link.
   if (!institutionEmail) return null;
   return (
     <FramedLink

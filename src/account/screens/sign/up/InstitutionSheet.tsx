@@ -13,6 +13,7 @@ export default function InstitutionSheet({ onClose }: { onClose: () => void }) {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
+  // The text contains the address twice.
   const email = { text: institutionEmail, onPress: () => void copyInstitutionEmail() };
   return (
     <SheetContentWrap

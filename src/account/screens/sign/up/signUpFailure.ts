@@ -40,6 +40,7 @@ export const showSignUpError = (failure: unknown, context: ErrorContext): SignUp
       okText: st('transaction_export_goto_sign_in'),
     }).subscribe((isConfirmed) => isConfirmed && goToSignIn());
   else {
+    // "2" stands for a failed captcha.
     if (captchaErrorCodes.has(code)) SignUpLogParams.sign_up_quit.human_verify = '2';
     showError(parseErrorTips(st, failure));
   }

@@ -163,6 +163,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
           ...sessionDependencies(),
           requestPassword: (answer, rejection) => {
             if (rejection === undefined) return answer(password);
+            // The account has another password, so it wasn't created by this attempt.
             session.cancel();
             return handleFailure(failure, attempt);
           },

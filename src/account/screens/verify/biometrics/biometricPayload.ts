@@ -25,6 +25,7 @@ export const encryptCallback = ({ action, paramData, txnId, userId, email, phone
   const { clientId, deviceId, os, fp_did } = Constants;
   const collectFields = () => {
     if (action === VerifyCodeAction.login) {
+      // `userId` isn't known yet during a sign-in, so the server sends `user_id`.
       const sensorType = has_biometric_keys?.FaceId ? 'faceid' : 'touchid';
       return [action, sensorType, biometric_txn_id, user_id, clientId, deviceId, nonce];
     }

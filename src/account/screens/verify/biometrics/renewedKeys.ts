@@ -11,6 +11,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { BASIC } from '@/network/request/riskData';
 import { Constants } from '@/platform/build/constants';
 
+/** Parts of error messages of the device's key storage. */
 const invalidatedKeyErrors = [
   'Key permanently invalidated',
   'User changed or deleted their auth credentials',
@@ -21,7 +22,10 @@ const invalidatedKeyErrors = [
 export const isKeyInvalidated = (message: string): boolean =>
   invalidatedKeyErrors.some((errorText) => message.includes(errorText));
 
-/** Deletes the key on the device and the server. Errors can be ignored, as binding a new key replaces it. */
+/**
+ * Deletes the key on the device and the server. Errors can be ignored, as binding a new key replaces it. `txnId`: id of the
+ * verification in which the key failed.
+ */
 export const deleteDeviceKey = async (txnId = '') => {
   const { keysDeleted } = await BiometryUtils.getBiometrics().deleteKeys();
   if (!keysDeleted) return;

@@ -13,7 +13,7 @@ const codeLength = 6;
 
 /**
  * Extracts the code from typed or pasted text: "Your code is 123 456." returns "123456". Ignores further digits after a complete
- * code. Other text keeps its length, so that the user notices the mistake.
+ * code. Without a code of six digits, returns all digits, so that the user notices the mistake.
  */
 export const extractCode = (enteredText: string, previousCode = ''): string => {
   const text = toAsciiDigits(enteredText);

@@ -26,6 +26,7 @@ export type VerifyCodeSendMode = keyof typeof VerifyCodeSendMode;
 interface Props extends CodeInputProps, CodeListener {
   action: VerifyCodeAction;
   type: VerifyCodeType;
+  /** Token of the current step of a sign-in. Not needed by signed-in users. */
   token?: string;
   /** The transaction to verify. */
   txnId?: string;
@@ -64,6 +65,7 @@ export const EditVerifyCodeItem = (props: Props) => {
       [type],
     );
   const sendIfUnsent = () => {
+    // No code was sent yet.
     if (codeSendStore.value.state === State.UNKNOWN) send();
   };
   useEffectOnce(() => {

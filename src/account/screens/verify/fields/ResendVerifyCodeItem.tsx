@@ -38,6 +38,7 @@ interface Props extends CodeInputProps, CodeListener {
   children?: ReactNode;
 }
 
+/** For analytics. */
 const eventValues = { SMS: 'replace_verifier', VOICE: 'voice_verification_code' };
 
 /** Field for a code that is sent when the field is shown. The next code can be sent in another way. */
@@ -86,6 +87,7 @@ export const ResendVerifyCodeItem = (props: Props) => {
   const send = (type: VerifyCodeType) => sendCode(sending, [type]);
 
   useEffectOnce(() => {
+    // `UNKNOWN`: no code was sent yet. The store outlives this field.
     if (codeSendStore.value.state === State.UNKNOWN)
       send(isEmail ? VerifyCodeType.email : VerifyCodeType.sms);
   });

@@ -11,7 +11,7 @@ import { type CodeIds, lastSentCode, saveSentCode, unusedCode } from './sentCode
 
 /** Callbacks of a code field. */
 export interface CodeListener {
-  /** A code was sent: its id, and the field of the answer that it belongs to. */
+  /** Called with the id of a usable code, and the field of the verification into which the user enters that code. */
   changeCodeId: (codeId: string, field: keyof typeof VerifyCodeKey) => void;
   /** Another type of code is now required. */
   changeType?: (field: VerifyDataKey) => void;
@@ -61,6 +61,7 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
       if (id) changeCodeId(id, fieldOf[type]);
     }
   };
+  // A code from before a restart of the app that the user hasn't entered yet. No new one is sent then.
   const storedCode = isFirst && codeKey ? unusedCode(codeKey) : undefined;
   if (storedCode) {
     reportIds(storedCode.ids);

@@ -15,7 +15,7 @@ interface SentCode {
   action?: VerifyCodeAction;
   /** The user has entered the code. */
   isUsed?: boolean;
-  /** Other transactions use this code only if the server doesn't send a new one. */
+  /** For a transaction, which ends with the app. After a restart, the code is used only if the server sends no new one. */
   isForTransaction?: boolean;
 }
 
@@ -37,7 +37,7 @@ const readStoredCodes = () =>
     ([, { time }]) => Date.now() - time < codeLifetime,
   );
 
-/** The next transaction needs new codes. */
+/** Called when the codes of an action are submitted: its next transaction needs new ones. */
 export const clearCodesAfterUse = (action: VerifyCodeAction) => {
   for (const [purpose, code] of sentCodes) if (code.action === action) sentCodes.delete(purpose);
   StorageUtils.setObject(
@@ -64,13 +64,13 @@ export const saveSentCode = (
 const storedCodeFor = (purpose: string): SentCode | undefined =>
   Object.fromEntries(readStoredCodes())[md5Encrypt(purpose)];
 
-/** The last code for this purpose, including those from before a restart. */
+/** The last code for this purpose, also from before a restart. Used if the server refuses to send a new one so soon. */
 export const lastSentCode = (purpose: string): SentCode | undefined =>
   sentCodes.get(purpose) ?? storedCodeFor(purpose);
 
 const isUnused = ({ isUsed, isForTransaction }: SentCode) => !isUsed && !isForTransaction;
 
-/** A code from before a restart that the user hasn't entered yet. */
+/** A code from before a restart that the user hasn't entered yet. Used instead of sending a new one. */
 export const unusedCode = (purpose: string): SentCode | undefined => {
   if (sentCodes.has(purpose)) return undefined;
   const code = storedCodeFor(purpose);

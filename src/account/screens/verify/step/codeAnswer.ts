@@ -6,10 +6,14 @@ import { type VerifyCodeKey, VerifyDataKey } from '@/account/verification/vocabu
 export interface RequireInfo {
   email_code?: boolean;
   sms_code?: boolean;
+  /** Code of the authenticator app. */
   verify_otp?: boolean;
 }
 
-/** Fields of the page. `choice` and `choiceEmail` are for steps that offer a choice. */
+/**
+ * Fields of the page. In steps that offer a choice, `choice` has the code of the selected type, and `choiceEmail` an optional
+ * email code in addition to an SMS code.
+ */
 export type CodeField = keyof RequireInfo | 'choice' | 'choiceEmail';
 export type EnteredCodes = Partial<Record<CodeField, string>>;
 
@@ -21,7 +25,7 @@ interface Entry {
   phoneField: 'sms_code' | 'voice_code';
   /** The type of code that the user has selected. */
   choice?: VerifyDataKey;
-  /** The user can enter the email code in addition to the SMS code. */
+  /** With an SMS code as the choice, the answer can also contain an email code. An incomplete one is left out. */
   acceptsBothCodes?: boolean;
 }
 

@@ -7,11 +7,13 @@ import type { CodeRejection } from './rejection';
 /** Entered codes and their errors. Typing in a field clears its error. */
 export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => {
   const [codes, setCodes] = useState<EnteredCodes>(() => {
+    // Only a rejected answer leaves codes of the previous attempt.
     if (!rejection) return {};
     const clearedCodes = Object.fromEntries(rejection.suspectFields.map((field) => [field, undefined]));
     return { ...step.retainedState.codes, ...clearedCodes };
   });
   const [errors, setErrors] = useState(rejection?.errors ?? {});
+  // An object, as each new one focuses the field again.
   const [fieldToFocus, setFieldToFocus] = useState<{ field: CodeField }>();
   const markWrong = (field: CodeField, text = $st('invalid_verification_code_toast')) =>
     setErrors({ [field]: text });
@@ -32,6 +34,7 @@ export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => 
       onChange: (code: string) => {
         const newCodes = { ...codes, [field]: code };
         setCodes(newCodes);
+        // If the answer is rejected, the next attempt starts with these codes.
         saveSendState(step, { codes: newCodes });
         setErrors((previous) => ({ ...previous, [field]: undefined }));
       },

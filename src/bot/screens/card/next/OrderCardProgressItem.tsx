@@ -23,6 +23,7 @@ export const OrderCardProgressItem = ({ next, isAlone = false }: Props) => {
   const { primary } = useTheme();
   const isActive = usePageActive();
   const time = useServerTime(isActive ? second : undefined);
+  // `progress` is a fraction, `left` the remaining milliseconds.
   const { progress, left } = progressAt(next, time);
   const title = next.title ?? st('bot_card_next');
   const { needs } = next;

@@ -6,7 +6,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 export const nextPurchaseOf = (bot: ExchangeOrder): NextPurchase | undefined =>
   bot.isRunning ? presentationOf(bot)?.next?.(bot) : undefined;
 
-/** Elapsed part of the interval, from 0 to 1, and the remaining time. */
+/** Elapsed part of the interval, from 0 to 1, and the remaining milliseconds. Before the first purchase, the part is 0. */
 export const progressAt = ({ interval, start }: NextPurchase, time: number) => {
   const elapsed = start === undefined ? 0 : Math.max(0, time - start);
   return {

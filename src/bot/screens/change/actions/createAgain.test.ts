@@ -5,6 +5,7 @@ import { createAgain } from './createAgain';
 
 vi.mock('@/base/route/navigation', () => ({ navigate: vi.fn() }));
 
+// Servers name the coin of a futures copy with or without ".PERP". The form needs the key of the futures pair.
 test.each([
   ['spot', 'BTC', 'BTC/USDT'],
   ['futures', 'BTC', 'BTC.PERP/USDT'],

@@ -72,6 +72,7 @@ const percentStops = (bot: ExchangeOrder): Actions =>
       )
     : [];
 
+/** Actions of portfolios that are rebalanced. */
 export const basketActions = (bot: ExchangeOrder): Actions => [
   ...moneyActions(bot),
   ...percentStops(bot),
@@ -124,6 +125,7 @@ export const martingaleActions = (bot: BotOf<'martingale' | 'futures_martingale'
   ];
 };
 
+/** Actions of recurring purchases. The older bot type has none. */
 export const planActions = (bot: ExchangeOrder): Actions =>
   changeablePurchasesOf(bot).size
     ? [
@@ -132,6 +134,7 @@ export const planActions = (bot: ExchangeOrder): Actions =>
       ]
     : [];
 
+/** Actions of smart trades and trailing take-profits, while they have coins to sell. */
 export const tradeActions = (bot: ExchangeOrder): Actions =>
   coinsToSell(bot) > 0
     ? [{ key: 'sellNow', title: $st('bot_sell_now'), icon: HandCoins, run: showSellNow }]

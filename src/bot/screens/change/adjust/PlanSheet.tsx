@@ -27,7 +27,9 @@ import { useQuery } from '@/network/query/useQuery';
 interface PurchaseProps extends BotFormProps {
   initialOrder: ExchangeOrder;
   base: string;
+  /** Interval, amount and price limit for the coin `base` when the sheet opened. */
   currentPurchase: Purchase;
+  /** All coins of the plan. */
   bases: readonly string[];
   onChoose: (base: string) => void;
 }

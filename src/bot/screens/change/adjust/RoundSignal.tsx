@@ -10,6 +10,7 @@ const RoundSignal = ({ order, onDone }: BotFormProps) => {
   const [initialOrder] = useState(order);
   const currentSignal = roundSignalOf(order);
   const isFutures = order.exchangeMTGFuturesOrder !== undefined;
+  // Market signals, which only spot martingales support.
   const { listed } = useRoundSignal(order, !isFutures);
   return (
     <SignalSheet

@@ -14,6 +14,7 @@ test("excludes the leader's share from a reinvested profit", () => {
     checkInfo: { check_result: true },
     balance: '0',
   });
+  // The options are to leave the profit out, or to reinvest it. 100 is the current investment.
   const texts = optionInfos.map((option) => meaningOfOption(option, 100, 'USDT', num));
   // Ids of the texts, which aren't loaded in this test.
   expect(texts).toEqual([

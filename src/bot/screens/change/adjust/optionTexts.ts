@@ -7,7 +7,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Texts for the options to apply a new range.
 
-// "NoReset" options keep the original investment of a grid with a loss; "Profit" options reinvest or keep its profit.
+// With a profit, ProfitWithInvestment reinvests it, ProfitDirect doesn't. With a loss, NoResetDirect keeps the original
+// investment, Direct reduces it by the loss.
 const { Direct, NoResetDirect, ProfitDirect, ProfitWithInvestment } = AdjustParamsActionType;
 
 const withEstimateNote = (text: string) => `${text} (${$st('estimate_title')})`;

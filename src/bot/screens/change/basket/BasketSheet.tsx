@@ -71,7 +71,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
   const [draft, setDraft] = useState(() => draftOf(basket, order.quote));
   const [isPressed, setPressed] = useState(false);
   const { coins, rule } = draft;
-  // Number of coins in a basket.
+  // Limits for the number of coins.
   const { minCount, maxCount } = variantOf({ key: basket.subType ?? '' });
   const isComplete =
     areSharesComplete(coins.map(({ percent }) => percent)) && isRuleComplete(rule, coins.length);

@@ -10,7 +10,7 @@ import { Notes } from '@/bot/screens/components/Notes';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 
-/** Immediately sells the coins of a trade that is waiting for a better price. */
+/** Sells the coins of a trailing take-profit or a smart trade immediately, instead of waiting for its price. */
 const SellNow = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const symbol = useSymbolWithDefault(order.symbol);

@@ -23,6 +23,7 @@ const NoteForm = ({ latest }: { latest?: string }) => {
     onSuccess,
   } = useParams('BotOrderNote') ?? {};
   const st = useStr();
+  /** The saved note, with which the text is compared. */
   const [note] = useState(latest ?? initialNote);
   const [text, setText] = useState(note);
   const field = useRef<TextInput>(null);

@@ -8,8 +8,9 @@ declare module '@/base/route/params' {
       orderType: ExchangeOrderType;
       /** Current note. */
       note?: string;
-      /** Saves the note of an order that isn't a bot. */
+      /** Replaces the request that saves the note, for orders that other services manage. */
       modifyNote?: (orderId: string, note: string) => Observable<unknown>;
+      /** `contentValue`: the saved note. */
       onSuccess?: (saved: { orderId: string; contentValue: string }) => void;
     };
   }

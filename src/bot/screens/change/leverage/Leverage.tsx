@@ -57,6 +57,7 @@ const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFor
           order,
           { leverage, returned: getDisplayedReturn() },
           reportOutcome($st('bot_change_leverage_done', { leverage })),
+          // Asks the user if the grid would be liquidated before its stop-loss.
           confirmLateStopLoss,
         )
       }

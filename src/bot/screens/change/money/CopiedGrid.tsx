@@ -9,7 +9,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures, isFigureVisible } from '@/bot/screens/card/CardFigures';
 import { layoutOf } from '@/bot/screens/card/layouts';
 
-/** Figures of a copied grid, and a note about added money. The investment is omitted, as it is shown next to the amount. */
+/**
+ * Shown when the user adds money to a copied lock-fund grid: a note and the grid's figures. The investment is omitted, as it is
+ * shown next to the amount.
+ */
 export const CopiedGrid = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -25,6 +28,7 @@ export const CopiedGrid = ({ bot }: { bot: ExchangeOrder }) => {
       </View>
       <View style={[style.box, style.figures]}>
         <CardFigures
+          // As many figures as on the bot's card in lists.
           figures={figures
             .filter((figure) => figure.about !== 'invested' && isFigureVisible(figure))
             .slice(0, layoutOf('list').figures)}

@@ -37,7 +37,7 @@ const groupNames = {
 const belongsTo = (group: Group) => (bot: Pick<ReleasableProfit, 'orderType'>) =>
   group === 'ALL' || kindOf(bot.orderType)?.profitBatch === group;
 
-/** Copies with an unknown profit share can't be selected. */
+/** While the leader's share of a copied bot's profit is unknown, the bot can't be selected. */
 const isShareKnown = ({ received }: Releasable) => !Number.isNaN(Number(received));
 
 /** Sends one request for each bot, so that a rejected one doesn't stop the others. Returns whether nothing is left to retry. */
@@ -65,7 +65,7 @@ const releaseAll = async (selectedBots: readonly Releasable[]) => {
   return outcomes.every(mayHaveTransferred);
 };
 
-/** Selects bots to withdraw their profits. All are selected initially. */
+/** Selects bots to withdraw their profits. All are selected initially, but only those of the visible group are withdrawn. */
 const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const st = useStr();
   const num = useNum();
@@ -79,6 +79,7 @@ const GridProfitReleaseAll = ({ onDone }: { onDone: () => void }) => {
   const selectedBots = (rows ?? []).filter(isSelected);
   const hasGroups = groups.every((groupKey) => all?.some(belongsTo(groupKey)));
   const dollarValues = selectedBots.flatMap(({ dollarValue }) => dollarValue ?? []);
+  // Undefined if the value of a selected bot is unknown.
   const total = dollarValues.length === selectedBots.length ? SafeDecimal.sum(0, ...dollarValues) : undefined;
   const toggle = (id: string) => {
     const next = new Set(deselected);

@@ -45,7 +45,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
   const spotPair = useSymbol(quote, dollar, canPayInDollars);
   const decimals = getFuturesCoinPrecision(coin);
   const inQuote = { ...marginFormat(quote), coin: symbol.quoteDisplay };
-  /** Contains the maximum, which doesn't depend on the amount. */
+  /** Preview of a withdrawal, used for the maximum, which doesn't depend on the amount. */
   const withdrawable = useGFDWMarginCheckInfo(order, { direction: 'out', amount: '0' });
   const transfer = { direction, amount, coin };
   const check = useGFDWMarginCheckInfo(order, transfer);
@@ -105,6 +105,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
           value: num(marginForDollars(order, amount), inQuote),
         },
         currentPriceRow({ base, quote }, displayedPair, grid.mode),
+        // Only for withdrawals, which move the liquidation price closer to the stop-loss.
         stopLossRow(grid, isAdding).showStopLoss && { title: st('sl_price'), value: stops.sl },
         ...liquidation,
       ]}

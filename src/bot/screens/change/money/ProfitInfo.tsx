@@ -32,7 +32,7 @@ const ProfitInfo = ({ order, onDone, about }: FuturesGridFormProps & { about: 'g
   const profit = isGridProfit ? grid?.gridProfit : grid?.unRealizedProfit;
   // Undefined if the profit can't be withdrawn, such as for copies and grids paid for by a bonus.
   const payOut = isGridProfit ? botActionsFor(order).find(({ key }) => key === 'payOut') : undefined;
-  // The profit of locked grids is split between several recipients.
+  // The profit of locked grids is shared between the user, a charity and the exchange.
   const shares = isGridProfit && grid?.locked_order ? lockedShares(formatProfit(profit)) : [];
   return (
     <SheetFrame

@@ -39,7 +39,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
     maxCheck.info?.max_amount === undefined
       ? undefined
       : new SafeDecimal(maxCheck.info.max_amount).toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR);
-  // The profit of locked grids is shared with charity, and also displayed in dollars.
+  // Locked grids share their profit between the user, a charity and the exchange. It is also displayed in dollars.
   const hasDollarValue = grid.locked_order && order.quote !== dollar;
   const prices = useTickerBatch({ symbols: hasDollarValue ? [{ base: order.quote, quote: dollar }] : [] });
   const dollarPrice = hasDollarValue ? rateOf(prices, order.quote, dollar) : undefined;

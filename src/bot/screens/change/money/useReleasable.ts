@@ -33,12 +33,13 @@ export interface Releasable extends ReleasableProfit {
 
 const coinOf = ({ withdrawCurrency, quote }: ReleasableProfit) => withdrawCurrency || quote;
 
-/** Coin-margined pairs are displayed inverted. */
+/** Displayed pair. Coin-margined ones are inverted: "USDT.PERP/BTC" is displayed as "BTC/USDT". */
 const pairOf = ({ base, quote }: ReleasableProfit) => {
   const coin = base.replace('.PERP', '');
   return coin === dollar ? `${quote}/${coin}` : `${coin}/${quote}`;
 };
 
+/** Lowest and highest price of a grid, without unknown ones. */
 const rangeOf = (bot: ExchangeOrder): readonly Numeric[] => {
   const grid = bot.exchangeGridV4FuturesOrder;
   const spot = runningGridOf(bot);

@@ -65,7 +65,7 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
   const stops = useStopTexts(order);
   const toTradedPrice = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), grid.mode);
   const [upper, lower] = [toTradedPrice(pausePrices.upper), toTradedPrice(pausePrices.lower)];
-  // The displayed price is 1 / real price, which swaps the limits.
+  // The displayed price of coin-margined pairs is 1 / real price, which swaps the limits.
   const [up, down] = grid.mode === GridFuturesMode.coin_m ? [lower, upper] : [upper, lower];
   const prices = isWaiting ? { up, down } : {};
   const check = usePauseResumeCheckInfo(order, { type: PauseResumeType.pause, ...prices });
@@ -80,6 +80,7 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
   const latest = useLatestPrice(order);
   const passedSide = isWaiting ? passedLimit(latest, { grid, displayedPair }, pausePrices) : undefined;
 
+  // Investment that the user has scheduled for a certain price. The pause doesn't cancel it.
   const [pendingAddition]: readonly Data[] = grid.invest_in_triggers;
 
   const reportPause = reportOutcome(

@@ -22,7 +22,7 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
   const isBusy = useBusy(botLockKey(order));
   const symbol = useSymbolWithDefault(`${seen.base}/${seen.quote}`);
   const position = latest?.round === seen.round ? latest : seen;
-  // While the sheet is open, the signal may close this position and open the next one.
+  // While the sheet is open, the signal may close this position and open the next one. If the user is closing it, the form stays.
   if (position === seen && isKnown && !isBusy)
     return (
       <SheetFrame title={st('bot_close_position')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>

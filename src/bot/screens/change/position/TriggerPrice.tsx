@@ -14,7 +14,7 @@ interface Props {
   problem?: string;
   /** Consequence of this price. */
   warning?: string;
-  /** Price of the traded pair. */
+  /** The price as it is sent. For coin-margined pairs, it is the inverse of the displayed one: see `TradedPrices`. */
   real?: string;
   order: ExchangeOrder;
   grid: FuturesGridOrder;

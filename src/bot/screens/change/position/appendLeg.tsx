@@ -22,7 +22,10 @@ import { showQuestion } from '@/component/alert/showQuestion';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { queries } from '@/network/query/queries';
 
-/** Adds the missing grid to a running hedge. Returns `undefined` if the user closes the form. */
+/**
+ * A hedge consists of a long and a short grid, its legs. Adds the missing one to a running bot. Returns `undefined` if the user
+ * closes the form.
+ */
 export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (!symbol) return undefined;

@@ -14,12 +14,12 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
 
-/** Starts a grid although the price has passed its opening limit. */
+/** Starts a grid although the price has passed its opening limit: the worst price at which it would start by itself. */
 const QuickenSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
-  /** Maximum slippage. */
+  /** Maximum slippage of the initial trade, in percent. */
   const [percent, setPercent] = useState('0.5');
   const limit = openingLimitOf(order);
   const price = useLatestPrice(order);

@@ -34,11 +34,12 @@ export const getEditTriggerPriceTpslErrorMsg = (
       stopLost: stopLoss,
       stopLostHigh: isPriceStop(grid.loss_stop_type) ? grid.stopHighForUI : undefined,
     });
-  const isStopPassed = checkTakeProfitAndStopLostForRunningOrder({
+  const stopProblem = checkTakeProfitAndStopLostForRunningOrder({
     trend,
     currentPrice: triggerPrice,
     takeProfit: isPriceStop(grid.profit_stop_type) ? grid.trailing_for_ui : undefined,
     stopLoss,
   });
-  return isStopPassed && $st('running_ends_at_once');
+  // The error text of the check is about the current price, not the trigger price.
+  return stopProblem && $st('running_ends_at_once');
 };

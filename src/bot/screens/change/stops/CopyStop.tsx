@@ -19,13 +19,14 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
-  /** Current level; empty if not set. */
+  /** Profit or loss in the quote coin, both as a positive number; empty if not set. */
   const currentLevel = copyStopsOf(order)[side] ?? '';
   const [level, setLevel] = useState(currentLevel);
   const liveBot = useBotWithProfit(order.id);
   const earned = profitOf(liveBot);
   const coin = coinName(order.quote);
   const investment = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
+  /** Error text if the current profit has already reached the level, so that the copy would end immediately. */
   const resultProblem = (result: number) => {
     if (!level) return undefined;
     if (Number.isNaN(result)) return st('error_code_FIGURE_UNKNOWN');

@@ -28,8 +28,8 @@ type StopContext = Pick<FuturesGridFormProps, 'order' | 'grid' | 'displayedPair'
 };
 
 /**
- * Current state to validate a stop against. Prices are displayed ones, except those in `neutral`, which belong to the traded
- * pair.
+ * Current state to validate a stop against. Prices are displayed ones, except those in `neutral`: these values are for grids
+ * without a trend, and belong to the traded pair.
  */
 const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): StopSubject => {
   const liveGrid = botWithProfit(order.id).read()?.exchangeGridV4FuturesOrder;
@@ -42,6 +42,7 @@ const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): Stop
     top: String(grid.highForUI),
     bottom: String(grid.lowForUI),
     isWaiting,
+    // A waiting bot will start at its trigger price.
     currentPrice: isWaiting ? String(grid.conditionForUI) : displayedPrice,
     liquidation: currentLiquidation(grid),
     trades: grid.trx_history,
@@ -94,6 +95,7 @@ const RunningStop = ({
         ...liquidation,
       ]}
       onDone={onDone}
+      // `problemNow` validates the stop again right before the request.
       onChange={(stop, done, problemNow) =>
         changeStop(initialOrder, name, stop, problemNow, reportOutcome(done))
       }

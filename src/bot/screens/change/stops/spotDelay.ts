@@ -23,7 +23,7 @@ interface GridWithStop extends StopDelays {
 }
 
 const lastChoiceKey = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET;
-/** Last choice for bots that have a stop-loss without a delay. */
+/** For bots that have a stop-loss without a delay. `saveDelay` always stores the same choice under both keys. */
 const lastChoiceWithStopKey = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET_RECOMMEND;
 const noDelay: StopDelay = { isDelayed: false, delay: '' };
 
@@ -69,6 +69,7 @@ export const useSpotDelay = (type: ChangeTriggerPriceType, oldestGrid: GridWithS
   };
 };
 
+/** Stores the user's choice as the default for later changes. Doesn't change the bot. */
 export const saveDelay = ({ isDelayed, delay }: StopDelay) => {
   const choice = { delayValue: delay, delaySwitchValue: isDelayed ? '1' : '0' };
   LocalStorage.setObject(lastChoiceKey, choice);

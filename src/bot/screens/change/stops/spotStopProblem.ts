@@ -10,26 +10,29 @@ import { isShort } from './spotResult';
 
 const { triggerPrice, stopProfit, stopLoss } = ChangeTriggerPriceType;
 
-/** Current stop prices. Profit-based stops are excluded. */
-const stopPricesOf = ({ exchangeGridV5Order: newest }: ExchangeOrder, { trailing, stop }: GridOrder) => ({
-  takeProfit: newest && !isPriceStop(newest.profit_stop_type) ? undefined : trailing,
-  stopLoss: newest && !isPriceStop(newest.loss_stop_type) ? undefined : stop,
+/** Current stop prices. Stops of V5 grids can also refer to the profit; these are excluded. */
+const stopPricesOf = ({ exchangeGridV5Order: gridV5 }: ExchangeOrder, { trailing, stop }: GridOrder) => ({
+  takeProfit: gridV5 && !isPriceStop(gridV5.profit_stop_type) ? undefined : trailing,
+  stopLoss: gridV5 && !isPriceStop(gridV5.loss_stop_type) ? undefined : stop,
 });
 
-/** Returns an error text if a stop would end the bot immediately, or could never be reached. */
+/**
+ * Returns an error text if a stop would end the bot immediately, or could never be reached. `type` is the price that the user
+ * changes, `price` its new value.
+ */
 export const spotStopProblem = (
   order: ExchangeOrder,
   grid: GridOrder,
   type: ChangeTriggerPriceType,
   price: string,
-  latest: string,
+  latestPrice: string,
 ) => {
   const isWaiting = grid.isConditionAndNotTriggered;
   const startPrice = type === triggerPrice ? price : grid.condition;
   const trend = isShort(grid) ? GridFuturesTrend.short : GridFuturesTrend.long;
   const problem = checkTakeProfitAndStopLostForRunningOrder({
     trend,
-    currentPrice: isWaiting ? startPrice : latest,
+    currentPrice: isWaiting ? startPrice : latestPrice,
     // A new trigger price is checked against the current stops, a new stop against the price at which the grid starts or trades.
     ...(type === triggerPrice
       ? stopPricesOf(order, grid)

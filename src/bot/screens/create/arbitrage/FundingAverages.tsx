@@ -12,7 +12,7 @@ interface Props {
   swap: { base: string; quote: string };
   /** Coin-margined, and paid in the base coin. */
   isCoinMargined: boolean;
-  /** The rates are shown without a sign, as they apply to longs and shorts: one side pays what the other receives. */
+  /** Shows the rates for longs and shorts, without plus signs and colors: one side pays what the other receives. */
   isForBoth?: boolean;
 }
 

@@ -18,6 +18,7 @@ export interface ArbitrageDraft {
 /** Initial values, taken from the copied bot if there is one. */
 export const draftOf = ({ symbol, seed }: BotFormProps): ArbitrageDraft => {
   const data = seed ? botData(seed.order) : {};
+  // A negative fraction: "-0.01" allows a loss of 1%.
   const limit = new SafeDecimal(toOptionalText(data.price_diff_limit) ?? '');
   return {
     invest: enteredAmountOf(seed, symbol.quote),

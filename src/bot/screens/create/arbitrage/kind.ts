@@ -8,6 +8,7 @@ const arbitrage = {
   isKindOf: undefined,
 } as const;
 
+/** `cm_fsa` uses a coin-margined perpetual, and earns the coin instead of dollars. */
 export const kinds = [
   {
     ...arbitrage,

@@ -7,11 +7,12 @@ interface Start extends Pick<ArbitrageStart, 'spotPrice' | 'perpetualPrice' | 'l
   invest: Numeric;
 }
 
-/** Liquidation price of the perpetual. Its margin is the rest of the investment after buying the coin. */
+/** Liquidation price of the short perpetual. Its margin is the rest of the investment after buying the coin. */
 export const liquidationOf = (
   { invest, leverage, spotPrice, perpetualPrice }: Start,
   leverageConfigs: readonly LeverageTier[],
 ): SafeDecimal => {
+  // The investment pays for coins of `leverage` times the margin, and for the margin itself.
   const margin = new SafeDecimal(invest).div(new SafeDecimal(leverage).plus(1));
   return calcuLiquidationPrice({
     leverageConfigs,

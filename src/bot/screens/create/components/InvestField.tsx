@@ -17,7 +17,7 @@ import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { FieldProblem } from './FieldProblem';
 import { investProblem } from './investProblem';
 
-/** The balance is still loading. Forms show this below their amount. */
+/** Provided by forms while their balance is loading. The field shows a notice then. */
 export const IsBalanceLoadingContext = createContext(false);
 
 interface Props {
@@ -26,13 +26,13 @@ interface Props {
   /** Display name of the coin. */
   coin: string;
   precision: number;
-  /** Available balance. Undefined while loading. */
+  /** Available balance in the unit of `value`. Undefined while loading. */
   available?: Numeric;
-  /** Balance in the coin that pays, if the amount is in another unit. */
+  /** Balance to display if it differs from `available`: dollars for a quantity of coins, or the total for one part of an order. */
   paidFrom?: { available?: Numeric; coin: string };
   /** Minimum investment. Undefined while loading. */
   min?: Numeric;
-  /** Maximum investment. Undefined while loading, or without a limit. */
+  /** Maximum investment, used only by `CheckedInvestField`. Undefined while loading, or without a limit. */
   max?: Numeric;
   label?: string;
   /** Error text of the amount. */

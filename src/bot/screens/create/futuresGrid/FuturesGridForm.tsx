@@ -58,6 +58,7 @@ export default function FuturesGridForm(props: BotFormProps) {
   const mode = modeOf(symbol);
   const displayedPair = useSymbolForFuturesMode(symbol, mode);
   const { tabs, cateType } = variantOf(props);
+  // Moon grids have a very wide range, which is always suggested.
   const isMoonKind = cateType === CateType.FUTURES_MOON;
   const [draft, setDraft] = useState<FuturesGridDraft>(() => draftOf(props));
   const change = (changes: Partial<FuturesGridDraft>) => setDraft((last) => ({ ...last, ...changes }));
@@ -69,6 +70,7 @@ export default function FuturesGridForm(props: BotFormProps) {
   const isDollar = mode === GridFuturesMode.normal;
   // Pair to buy the invested coin with dollars.
   const dollarPair = useSymbolInfo(symbol.quote === 'USDT' ? undefined : `${symbol.quote}/USDT`);
+  // `offer.option` is the selected suggestion. Undefined for a custom range.
   const { isWaiting, ...offer } = useShape(draft, {
     type: kind.type,
     symbol,
@@ -76,7 +78,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     hasMoon: isDollar && tab === long,
   });
   const { shape } = offer;
-  // Moon grids, which have a very wide range, can also be a suggestion for regular futures grids.
+  // Includes moon grids that are suggested in the form for regular futures grids.
   const isMoon = offer.option?.risk_type === 'moon';
   const isFullyHedged = isFullHedge(offer.option);
   const category = isFullyHedged ? CateType.FULLY_HEDGING : cateType;
@@ -113,6 +115,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     split,
     isLoading: isEstimating,
   } = useGridTerms(grid, symbol, displayedPair);
+  /** Data to validate the stops against, at a price of the traded pair. */
   const subjectOf = (price?: string) =>
     subjectAt(grid, { symbol, shown: displayedPair }, price, liquidationPrices);
   const stopProblem = useDerivedFromPrice(symbol, (price) => {
@@ -126,7 +129,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     maxInvestment,
     isPressed,
   });
-  // All settings of the copied bot are kept.
+  // A copied moon grid keeps all settings, so it isn't reported as a suggestion.
   const isCopiedMoon = isMoonKind && seed?.copyType !== undefined;
 
   const create = () => {
@@ -160,6 +163,7 @@ export default function FuturesGridForm(props: BotFormProps) {
             risk: offer.option && riskNameOf(offer.option, offer.options),
           }),
         },
+        // Marks the settings as a suggestion. Otherwise, `start` adds the copied bot, if there is one.
         copied:
           isCustom || isCopiedMoon
             ? undefined

@@ -56,6 +56,7 @@ export const stopsProblem = (
   (takeProfit && stopProblem(draftOf('tp', takeProfit), { ...subject, side: 'tp' })) ??
   (stopLoss && stopProblem(draftOf('sl', stopLoss), { ...subject, side: 'sl' }));
 
+/** A stop without a price is none: saving it removes the current one. */
 const hasLevel = ({ price, stopLossHigh }: StopResult) => Boolean(price || stopLossHigh);
 
 interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>, 'closesAtMarket'> {
@@ -66,6 +67,7 @@ interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>,
   trend: GridFuturesTrend;
   /** Displayed pair. */
   displayedPair: ExchangeSymbol;
+  /** Coin of the bot's profit and payout. */
   coin: string;
 }
 

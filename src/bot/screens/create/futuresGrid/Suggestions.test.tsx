@@ -19,6 +19,6 @@ test('names and identifies suggestions with the same risk by their leverage', ()
     '2x',
   ]);
   expect(new Set(options.map((suggestion) => riskNameOf(suggestion, options))).size).toBe(4);
-  // If the risk type is unique, the leverage can change without changing the intent.
+  // The name also identifies the suggestion in a retry. The leverage may change by then if the risk type is unique.
   expect(riskNameOf(option('balanced', 4), options)).toBe(riskNameOf(option('balanced', 3), options));
 });

@@ -15,8 +15,9 @@ interface SuggestionOptions extends Pick<GridShape, 'tab' | 'leverage'> {
   /** Server type of the kind. */
   type: string;
   symbol: ExchangeSymbol;
+  /** With `FUTURES_MOON`, only grids of this category are suggested. Their range always moves. */
   cateType?: CateType;
-  /** Includes grids with a trailing range. */
+  /** For the other categories: includes grids with a moving range. */
   hasMoon?: boolean;
   /** Limits suggestions to those with a low risk. */
   bonusInfo?: BonusInfo;

@@ -106,7 +106,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const create = () => {
     setPressed(true);
     return start({
-      // The suggested limit changes over time. Leaving it out makes a second tap with the same choice a retry.
+      // The suggested lowest price changes over time. Leaving it out makes a second tap with the same choice a retry.
       typed: isCustom ? grid : { ...grid, bottom: '' },
       now: () => ({ ...(!isCustom && { bottom: grid.bottom }), price: latestPrice(symbol), funds, fee }),
       offer: checkChangeSlippageControl,

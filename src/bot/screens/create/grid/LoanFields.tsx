@@ -20,7 +20,7 @@ interface Props {
   isLoan: boolean;
 }
 
-/** Collateral and size of a grid's loan. */
+/** Collateral and size of a loan grid's loan. For other grids, only the leverage. */
 export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) => {
   const style = useStyle(styles);
   const st = useStr();

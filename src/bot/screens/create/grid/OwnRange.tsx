@@ -14,14 +14,14 @@ interface Props {
   problem?: string;
   /** Start price of the bot. */
   price: Numeric;
-  /** Maximum number of grids. */
+  /** Maximum of `range.row`, the number of price levels. */
   maxCount: number;
   suggestions: readonly SpotGridSuggestion[];
   /** Formatted profit per grid. */
   profit?: string;
 }
 
-/** Custom price range and number of grids. */
+/** Custom price range and number of price levels. */
 export const OwnRange = ({ range, onChange, problem, profit, ...countProps }: Props) => {
   const st = useStr();
   const { symbol } = countProps;

@@ -24,7 +24,10 @@ type Rule = [
   problem: PlainMessageId,
 ];
 
-/** Error text of the first violated rule. Rules with an unset or unknown price are skipped. */
+/**
+ * Error text of the first violated rule. Rules with an unset or unknown price are skipped. The ids of the texts end with 1 for
+ * the price range, 2 for the current price, and 3 for the trigger price.
+ */
 const firstProblem = (rules: readonly Rule[]): string | undefined => {
   const violated = rules.find(
     ([comparedPrice, isViolated]) => isPositive(comparedPrice) && isViolated(comparedPrice),
@@ -63,6 +66,7 @@ export const stopLossProblem = (
 export const takeProfitProblem = (level: string, { trend, trigger, current, top }: StopSubject) => {
   const isLong = trend === GridFuturesTrend.long;
   const isPassed = (price: Numeric) => wouldTriggerNow('tp', isLong, level, price);
+  // With a trigger price, only that one matters: a long grid may take profit below the current price.
   if (isLong)
     return firstProblem([
       isPositive(trigger)

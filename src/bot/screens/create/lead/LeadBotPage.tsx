@@ -24,6 +24,7 @@ import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 const [coin, precision] = ['USDT', 2];
 const type = 'copy_bot';
 
+/** What happens to money that the user adds later: running strategies share it, or it waits for the next one. */
 const modes = [
   { type: CopyBotOrderFollowType.FIX_RATIO, title: 'lead_ratio', text: 'lead_ratio_text' },
   { type: CopyBotOrderFollowType.FIX_AMOUNT, title: 'lead_fixed', text: 'lead_fixed_text' },

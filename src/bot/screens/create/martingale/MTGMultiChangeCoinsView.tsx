@@ -17,6 +17,7 @@ export const maxCoins = 10;
 
 interface Props {
   pairs: readonly ExchangeSymbol[];
+  /** Called with the keys of all selected pairs, such as "BTC/USDT". */
   onChange: (keys: readonly string[]) => void;
 }
 

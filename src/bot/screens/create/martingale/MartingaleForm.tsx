@@ -103,6 +103,7 @@ export default function MartingaleForm(props: BotFormProps) {
     setPressed(true);
     return start({
       typed: bot,
+      // Identifies a retry. The other values of a suggestion change with the market.
       dedupeKey: {
         ...(draft.way === 'proposed' ? { invest: draft.invest, risk: suggestion?.riskType } : bot),
         coins: pairs.map((pair) => pair.symbol),

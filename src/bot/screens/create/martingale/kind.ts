@@ -5,6 +5,7 @@ import type { BotKind } from '@/bot/create/BotKind';
 
 const martingale = {
   type: 'martingale',
+  // The form starts with the pair that is selected in the spot market.
   pair: 'spot',
   isBasket: false,
 } as const;

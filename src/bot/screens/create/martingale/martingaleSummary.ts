@@ -13,6 +13,7 @@ import { type Data, toNumberOrNaN, toOptionalText, toRecordList } from '@/networ
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 
+/** Rows of a custom order table. Empty if the orders follow a rule. */
 const tableOf = ({ price_scale_param: steps }: Data) =>
   toRecordList(isRecord(steps) ? steps.data : undefined);
 
@@ -46,12 +47,13 @@ const percent = (value: unknown) => formatRequestNumber(value, { style: 'percent
 /** Losses can be negative in the request, but are displayed as positive values. */
 const lossText = (value: unknown) => percent(new SafeDecimal(toOptionalText(value) ?? '').abs().toFixed());
 
-/** Summary of a martingale for the confirmation. */
+/** Summary of a spot or futures martingale, for its confirmation and its parameters. */
 export const martingaleSummary = (
   { gridProParam: fields = {} }: OrderRequest,
   symbol: ExchangeSymbol,
   signals: readonly MarketSignal[] = [],
 ): Summary => {
+  // Spot martingales have `coins`, futures martingales a `portfolio` of one coin, and leverage.
   const coins = toRecordList(fields.coins ?? fields.portfolio);
   const leverage = toOptionalText(fields.leverage);
   const [coin = {}] = coins;
@@ -59,6 +61,7 @@ export const martingaleSummary = (
   const isTable = coin.price_scale_type === MTGCoinScaleType.custom;
   const isFixed = coin.price_scale_type === MTGCoinScaleType.fixedNum;
   const limitText = (value: unknown) => formatRequestPrice(value, symbol);
+  // `roundLoss` limits the loss of the open round, `loss` that of the whole bot (`loss_stop` for futures).
   const roundLoss = lossText(fields.unrealized_stop_loss_percentage);
   const loss = lossText(fields.stop_loss_percentage ?? fields.loss_stop);
   const share = firstShare(coin);

@@ -11,7 +11,7 @@ const stopText = (ratio: unknown) => {
   return fraction.isZero() ? undefined : $num(fraction, { style: 'percent', precision: 2 });
 };
 
-/** Summary of a signal copy for the confirmation. */
+/** Summary of a signal copy for the confirmation, which hides rows without a value. */
 export const smartCopySummary = (
   { gridProParam: fields = {} }: OrderRequest,
   { precision, coin }: { precision: number; coin: string },

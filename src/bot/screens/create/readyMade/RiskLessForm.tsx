@@ -17,6 +17,7 @@ export default function RiskLessForm(props: BotFormProps) {
   const st = useStr();
   const { activity } = props.params.botParams ?? {};
   if (!activity) return <EmptyComponent text={st('risk_less_order_not_start')} style={{ paddingTop: 96 }} />;
+  // `end_time` is `NaN` for an offer without an end.
   const { trend, leverage, range, quote_investment, bonus_task_id, copy_type, copy_from, end_time } =
     activity;
   return (
@@ -24,6 +25,7 @@ export default function RiskLessForm(props: BotFormProps) {
       {...props}
       shape={{ tab: trend, range, leverage, gridType: 'arithmetic' }}
       invest={quote_investment}
+      // Without a bonus, the user pays for the grid.
       collect={bonus_task_id === undefined ? undefined : () => collectBonus(bonus_task_id)}
       copied={{ copyType: copy_type, copyFrom: copy_from }}
     >

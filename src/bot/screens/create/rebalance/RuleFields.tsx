@@ -40,6 +40,7 @@ const MomentumFields = ({ rule, change, count, isPressed }: FieldProps) => {
   const num = useNum();
   const style = useStyle(styles);
   const isPeriodic = rule.momentum === SRMomentumSubtype.momentum_periodic;
+  // Only the shares by rank can be incomplete. The other fields always have a value.
   const isInvalid = isPressed && !isRuleComplete(rule, count);
   return (
     <>

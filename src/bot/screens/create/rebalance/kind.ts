@@ -4,6 +4,7 @@ import type { BotKind } from '@/bot/create/BotKind';
 
 const rebalance = {
   type: 'smart_rebalance',
+  // All coins of the basket are traded against this quote coin. The base coin is only needed for the request.
   pair: { base: 'BTC', quote: 'USDT' },
   isBasket: true,
 } as const;

@@ -3,6 +3,7 @@ import CalendarPlus from 'lucide-react-native/icons/calendar-plus';
 import Timer from 'lucide-react-native/icons/timer';
 import type { BotKind } from '@/bot/create/BotKind';
 
+/** Common properties of bots that trade at regular times. */
 const purchases = {
   icon: CalendarClock,
   pair: 'spot',
@@ -12,6 +13,7 @@ const purchases = {
 
 export const kinds = [
   {
+    // Buys or sells one large amount in small parts.
     ...purchases,
     key: 'twap',
     type: 'twap',
@@ -20,6 +22,7 @@ export const kinds = [
     icon: Timer,
   },
   {
+    // Recurring purchases of one coin.
     ...purchases,
     key: 'aip',
     type: 'aip',
@@ -27,6 +30,7 @@ export const kinds = [
     text: 'bot_create_aip_text',
   },
   {
+    // Recurring purchases of several coins.
     ...purchases,
     key: 'enhanced_aip',
     type: 'enhanced_aip',

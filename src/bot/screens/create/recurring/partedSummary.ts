@@ -5,7 +5,10 @@ import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import { intervalText } from '@/bot/orders/intervals';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Summary of an order in parts for the confirmation. */
+/**
+ * Summary of a TWAP order for the confirmation: an order that is split into equal parts. Its amounts are in the quote coin for
+ * purchases, and in the base coin for sales. `precision`: their decimals.
+ */
 export const partedSummary = ({ gridProParam: fields = {} }: OrderRequest, precision: number): Summary => {
   const isBuy = fields.side === 'buy';
   const coin = coinName(String(isBuy ? fields.quote : fields.base));

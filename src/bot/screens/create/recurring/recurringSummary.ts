@@ -17,6 +17,7 @@ export const recurringSummary = (
 ): Summary => {
   const quote = coinName(String(fields.quote));
   const moneyText = (value: unknown) => formatRequestNumber(value, { precision, coin: quote });
+  // Plans for a single coin have no `coins`, but its fields directly.
   const coins = toRecordList(fields.coins);
   const plans = coins.length ? coins : [fields];
   const haveSameInterval = new Set(coins.map(({ interval }) => interval)).size === 1;

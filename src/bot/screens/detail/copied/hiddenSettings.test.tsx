@@ -27,6 +27,7 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
     });
     const bot = await firstValueFrom(from(publishedBot({ id: leader.id, type }).queryFn()));
     if (!bot) throw new Error('Nobody can copy it');
+    // The form for copies needs the minimum, even if the settings are hidden.
     expect(Number((await firstValueFrom(from(copyTerms(bot).queryFn()))).minAmount)).toBeGreaterThan(0);
     const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
     // The last two arguments are the note and the id of the request.

@@ -12,5 +12,6 @@ export const OpenOrdersTab = (props: TabProps) => {
   // The orders would reveal the range, which the leader hides.
   if (areRangesHidden(props.bot))
     return <EmptyComponent text={st('share_grid_prviacy_option')} style={{ paddingTop: 96 }} />;
+  // `round`: the steps in which a martingale bot builds up its position.
   return detailOf(props.bot).openOrders === 'round' ? <RoundOrders {...props} /> : <GridOrders {...props} />;
 };

@@ -68,11 +68,13 @@ export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
   ];
 };
 
+/** Formats a percentage with its sign, such as "+5%". Empty if the stop is not set. */
 const levelText = (percent: string) =>
   percent && `${Number(percent) < 0 ? '−' : '+'}${percent.replace('-', '')}%`;
 const showPercent = (bot: ExchangeOrder) => (side: StopSide) =>
   showStopPercent(bot, { side: side === 'tp' ? 'takeProfit' : 'stopLoss' });
 export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
+  // `unrealizedStopLoss` refers to the current round only, and is never combined with `stopLoss`.
   const { takeProfit = '', stopLoss = '', unrealizedStopLoss: roundStopLoss } = percentStopsOf(bot) ?? {};
   // Futures martingales can also have a price or an amount as a stop, set by other apps.
   const otherStops = bot.exchangeMTGFuturesOrder && stopTexts(stopFieldsOf(bot));

@@ -42,7 +42,7 @@ const closedGridText = (
   });
 };
 
-/** Describes a change where its amounts don't explain themselves. */
+/** Explains a change. Undefined if the amounts on its card are enough. */
 export const gridChangeText = (
   change: GridChange,
   { baseDisplay, quote, num }: DisplayOptions,
@@ -50,7 +50,7 @@ export const gridChangeText = (
   const quoteChange = new SafeDecimal(change.quoteAmount);
   const values = { base: baseDisplay, quote: readableAmount(num, quoteChange, quote, 'never') };
   if (change.type === GridAdjustPositionType.addPosition && quoteChange.isNegative())
-    // Added money buys coins immediately. Money has left the grid only if both amounts are negative.
+    // Added money can buy coins immediately. Otherwise, a negative amount has been withdrawn.
     return new SafeDecimal(change.baseAmount).greaterThan(0)
       ? translate('grid_position_bought', values)
       : translate('grid_position_add_position_des_1', values);

@@ -15,6 +15,7 @@ import { RecordsHeader } from './RecordsHeader';
 
 const loanOf = (bot: ExchangeOrder) => new SafeDecimal(orNaN(toOptionalText(botData(bot).loan_amount)));
 
+/** Positive, whether the server reports interest with or without a sign. */
 const interestOf = ({ amount }: Income) => new SafeDecimal(amount).abs();
 
 const InterestRow = recordRow(({ bot, record }: RecordProps<Income>) => {

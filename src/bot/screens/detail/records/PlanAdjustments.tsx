@@ -16,6 +16,7 @@ import { RecordList, type RecordProps, recordRow } from './RecordList';
 const toAdjustment = (record: Data) => ({
   /** Set if the plan has several coins. */
   base: toOptionalText(record.base),
+  /** Seconds. 0 if it wasn't changed. */
   interval: toNumberOrZero(record.interval),
   amount: toOptionalText(record.per_volume),
   /** "0" if the limit was removed. */

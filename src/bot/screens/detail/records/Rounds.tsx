@@ -61,7 +61,7 @@ const RunningProfit = ({ round }: { round: Round }) => {
   return <ProfitAmount amount={currentRoundProfit(round, useLatestPrice({ base, quote }))} coin={quote} />;
 };
 
-/** A round; tapping it shows its trades. */
+/** A round: one position from its opening to its closing. Tapping it shows its trades. */
 const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
   const st = useStr();
   const num = useNum();

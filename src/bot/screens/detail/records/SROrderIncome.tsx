@@ -6,7 +6,7 @@ import { SRActionItem } from './SRActionItem';
 
 const idOf = ({ id }: Rebalance) => id;
 
-/** Rebalances of a basket bot. */
+/** Lists the rebalances of a basket bot (`SR`: smart rebalance). */
 export const SROrderIncome = ({ bot, isVisible }: TabProps) => (
   <RecordList
     bot={bot}

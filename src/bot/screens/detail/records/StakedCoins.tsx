@@ -11,7 +11,7 @@ const readPlan = defineRecord({
   coins: list(defineRecord({ base: id(), ...numbersOrNaN('currentBaseAmount') })),
 });
 
-/** Coins bought by a plan so far, on which it earns staking rewards. */
+/** Investment of a recurring purchase with staking (`enhanced_aip`), and the coins bought so far, which earn rewards. */
 export const StakedCoins = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const { totalInvest, coins } = readPlan(botData(bot));

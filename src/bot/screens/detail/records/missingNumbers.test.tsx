@@ -11,7 +11,7 @@ import { recordsOf } from './recordsOf';
 exchangeForTests();
 
 test('bot cards show no invented value for a missing one', async () => {
-  // A bot may have no trigger price. One bot per response is enough, as rendering is slow.
+  // `condition` is the trigger price, which a bot may lack. One bot per response is enough, as rendering is slow.
   const list = { from: /tradingBotApiHost\/orders/, optional: /\.condition$/, maxEntries: 1 };
   expect(await findInventedFigures(() => render(<BotOrderList />), list)).toEqual([]);
 });
@@ -31,6 +31,7 @@ test.each([
   ['payments', 'bitfinex_certificate'],
 ])('%s of a %s show no invented value for a missing one', async (key, type) => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
+  // The oldest bot: newer ones of the demo account may have no records yet, for example while they wait for a start price.
   const [bot] = orders.toSorted((a, b) => a.timestamp - b.timestamp);
   const List = bot && recordsOf(bot).find((section) => section.key === key)?.List;
   if (!List) throw new Error(`No ${type} runs`);

@@ -27,7 +27,7 @@ export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
     enabled: isAutomatic && gridOf(bot) !== undefined,
   });
   if (!gridOf(bot)) return null;
-  // `NaN` if the exchange's rate is unknown.
+  // `exchangeRate` is `NaN` if it is unknown, and then ignored.
   const rate = feeRateOf(bot) ?? (exchangeRate || undefined);
   const text = rate === undefined ? undefined : num(rate, { style: 'percent', precision: 4 });
   const title = st('trade_exchange_fee');

@@ -26,6 +26,7 @@ const openEnded = () => openBotTab('botOrderList', { status: 'history' });
 const Total = ({ ids }: { ids: readonly string[] }) => {
   const st = useStr();
   const style = useStyle(styles);
+  // All copies of a bot have the same quote coin.
   const coin = botOrders.get(ids[0] ?? '')?.quote ?? '';
   // Without a title, as the number of copies is above the value.
   const { value, unit, tone = 'plain' } = profitFigure('', useTotalProfit(ids), coin);
@@ -89,7 +90,7 @@ const Copies = ({ bot }: { bot: BotReference }) => {
   );
 };
 
-/** The user's copies of a published bot, with all their actions. */
+/** The user's running copies of a published bot, with the same cards as in the list of bots. */
 export default function MyCopies({ bot }: { bot: BotReference }) {
   const st = useStr();
   const style = useStyle(styles);

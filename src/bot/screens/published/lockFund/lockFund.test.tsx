@@ -67,7 +67,7 @@ test.each([
   ['USDT', 1],
   ['BTC', 0],
 ])(
-  'shows the profit of a grid in %s as an amount %d times: for other coins, the server may send dollars',
+  'the card of a grid in %s shows %d amounts of profit: their currency is only known for dollars',
   async (quote, times) => {
     const [listed] = await queries.fetch(lockFunds);
     if (!listed) throw new Error('There is none');
@@ -78,6 +78,7 @@ test.each([
 );
 
 test('omits hidden and unavailable data, and everything for other kinds of grids', async () => {
+  // "Past results" are unavailable, and the leader hides the settings of the grid.
   const path = '/CONFIG_HOST/eb_profit_probability.json';
   await simulate('faults', { path, kind: 'errorCode', code: 404, times: 99 });
   const bot = await findPublished('Long haul');
@@ -131,6 +132,7 @@ test('asks which copy receives more money, and confirms it', async () => {
   // The button is disabled until the balance has loaded.
   await waitFor(() => userEvent.click(sheet.getByRole('button', button)));
   const question = within(await screen.findByRole('dialog', { name: 'Add this money?' }));
+  // The investment of the selected copy, including the addition.
   expect(question.getByText('1,150.50 USDT')).toBeTruthy();
   expect(question.getByText(/gets 10% of the profit/)).toBeTruthy();
   expect(await availableUsdt()).toBe(initialBalance);

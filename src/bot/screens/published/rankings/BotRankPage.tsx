@@ -23,6 +23,7 @@ export default function BotRankPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  // `params` is the initial filter of the market ranking.
   const { screen = RatioRank, params } = useParams('BotRankPage') ?? {};
   const [openLink] = useAutoCopyBotFollowParseSheet();
   // The values of `TradeBotRankType` are the indexes of the tabs.

@@ -25,6 +25,7 @@ export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
       <CopyBotSectionHeader title={st('published_shares')} style={{ paddingHorizontal: 16 }} />
       <View style={{ paddingHorizontal: 16, paddingTop: 12, gap: 8 }}>
         <ShareRing
+          // The smallest shares are merged into one without a name.
           shares={displayedShares.map(({ name, share }) => ({
             name: name ?? st('published_shares_others'),
             value: share,

@@ -14,7 +14,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { ActionRow } from './ActionRow';
 import { Section, useLatestRowsOptions } from './Section';
 
-/** Actions on a bot, and which of them the user can still explain. */
+/** Actions on a published bot. Its owner can publish an explanation of each: `isUnexplained` returns whether it is missing. */
 const useActions = (bot: PublishedBot) => {
   // Loads the user's rights to write in the community.
   useFetchPermissionInfo();
@@ -56,7 +56,7 @@ export const ActionsBelowPost = ({ bot }: { bot: BotReference }) => (
   </PublishedBotLoader>
 );
 
-/** Complete list of actions, without likes and comments. */
+/** Complete list of actions. Unlike the latest ones, they are shown without likes and comments. */
 export const BotFeedListView = ({ bot }: { bot: PublishedBot }) => {
   const { pages, isUnexplained } = useActions(bot);
   return (

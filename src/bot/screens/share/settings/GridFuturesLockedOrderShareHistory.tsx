@@ -71,10 +71,10 @@ const History = ({ order }: { order: ExchangeOrder }) => {
   );
 };
 
-/** Users who invested through the link of a futures grid. */
+/** Users who invested through the link of a futures grid. Despite the page's name, the grid needn't be a locked one. */
 export default function GridFuturesLockedOrderShareHistory() {
   const st = useStr();
-  // With the name of the detail page, an address without a type stands for a futures grid.
+  // The name of the detail page makes a futures grid the default for addresses without a type.
   const bot = parseBotAddress('gridV4FuturesDetail', useParams('GridFuturesLockedOrderShareHistory'));
   return (
     <SignedInPage title={st('share_history')}>

@@ -18,7 +18,7 @@ interface Props {
   data: PosterData;
   chosen: PosterLayoutName;
   onChoose: (name: PosterLayoutName) => void;
-  /** The selected poster. */
+  /** The selected poster, to take a picture of it. */
   ref: Ref<View>;
 }
 
@@ -77,6 +77,7 @@ export const PosterCarousel = ({ data, chosen, onChoose, ref }: Props) => {
             role="button"
             aria-label={st(layouts[name].title)}
             aria-pressed={name === chosen}
+            // `onScroll` then selects the poster.
             onPress={() => scroller.current?.scrollTo({ x: index * width })}
             style={style.touch}
           >

@@ -38,7 +38,7 @@ const Tile = ({ icon: Icon, title, onPress }: TileProps) => {
   );
 };
 
-/** Messengers that accept a link in the address of their share page. */
+/** Messengers that accept a link in the address of their share page. `address` expects it URL-encoded. */
 const messengers: readonly { title: string; icon: LucideIcon; address: (link: string) => string }[] = [
   { title: 'LINE', icon: MessageCircle, address: (link) => `https://line.me/R/share?text=${link}` },
   { title: 'Telegram', icon: Send, address: (link) => `https://t.me/share/url?url=${link}` },

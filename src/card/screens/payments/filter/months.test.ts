@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { monthsUntil } from './months';
 import { monthRange } from './recordFilter';
 
+// The first month is June 2025.
 test.each([
   [
     'includes a month as soon as it has started',

@@ -49,11 +49,13 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   // Updates the running time.
   useMinuteTick();
+  // `quote` is the currency of the index price.
   const { base, quote = bot.currency, current_invest: round, create_time, close_time, note } = bot;
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const price = useDualIndexPrice(base, quote, !isOver)?.index;
   const [reason] = closedReasonOf(bot);
   const total = totalProfitOfBot(bot, price);
+  // Without a label, the text starts with a space.
   const runningTime = getOrderLastingTimeShortVersion({
     isRunning: !isOver,
     startTime: create_time,

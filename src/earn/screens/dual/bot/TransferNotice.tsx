@@ -10,6 +10,7 @@ import { sideOf } from '@/earn/dual/figures';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 
+/** Texts of the notice, and of the question whether to cancel the transfer. */
 const texts = {
   transfer_in: ['dual_bot_transfer_in_waits', 'dual_auto_transfer_sheet_content_1'],
   transfer_out: ['dual_bot_transfer_out_waits', 'dual_auto_transfer_sheet_content_2'],

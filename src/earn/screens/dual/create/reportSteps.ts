@@ -7,6 +7,7 @@ import { DualCoinType } from '@/earn/dual/terms';
 
 // The values are passed in the order of the fields in `dualInvestmentEvents`.
 
+/** Events of bots that buy a coin at a low price. Those that sell one with a profit follow. */
 const dipEvents = {
   btc: {
     productsBack: events.reportBTCDipProductsBackBtnClick,

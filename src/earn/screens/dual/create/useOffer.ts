@@ -12,7 +12,10 @@ import { reportsOf } from './reports';
 /** Milliseconds to wait after a key press before the search. */
 const searchDelay = 400;
 
-/** Keeps the value that it had when `key` changed, so that moving prices don't change the calculated products. */
+/**
+ * Keeps the value that it had when `key` changed, so that moving prices don't change the calculated products. If it was still
+ * undefined then, the first known value is kept.
+ */
 export const useValueAtChange = <Value>(key: string, value: Value | undefined): Value | undefined => {
   const [snapshot, setSnapshot] = useState({ key, value });
   if (snapshot.key === key && (snapshot.value !== undefined || value === undefined)) return snapshot.value;
@@ -52,6 +55,7 @@ export const useOffer = (
     offer,
     error,
     refetch,
+    /** Market price from which the offer was calculated. */
     price,
     selectedProduct:
       offer &&

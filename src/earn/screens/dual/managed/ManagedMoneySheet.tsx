@@ -17,7 +17,7 @@ interface Props {
   onDone: () => void;
 }
 
-/** Invests in a managed product, or redeems from it. */
+/** Invests in a managed product, which makes dual investments for the user, or redeems from it. */
 export default function ManagedMoneySheet({ page, product, isRedemption, onDone }: Props) {
   const { st, amountText, balanceText, rate } = useDualTexts();
   const [text, setText] = useState('');
@@ -30,6 +30,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
   const remainingQuota = new SafeDecimal(invest_max ?? Infinity).minus(invested);
   // The minimum applies to the first investment only.
   const minInvestment = new SafeDecimal(Number(invested) > 0 ? 0 : invest_min);
+  // `isHolding`: for redemptions, which `AmountForm` validates differently.
   const limits = isRedemption
     ? { min: new SafeDecimal(0), max: new SafeDecimal(invested), isHolding: true }
     : { min: minInvestment, max: remainingQuota, available };

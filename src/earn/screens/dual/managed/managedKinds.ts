@@ -1,9 +1,12 @@
 import { DualCoinMgrAPI } from '@/earn/dual/managed/DualCoinMgrAPI';
 
-/** Differences between the pages of the two kinds of managed products. */
+/**
+ * Differences between the pages of the two kinds of managed products: the exchange manages one kind, a third party the other
+ * ("entrusted").
+ */
 export const managedKinds = {
   DualInvestDetailPage: {
-    /** Key of the products in `managedProducts`. */
+    /** Parameter of `managedProducts`. */
     part: 'managed',
     records: DualCoinMgrAPI.investRecords,
     /** Name of the operation in `changeManaged`. */

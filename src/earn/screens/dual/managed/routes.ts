@@ -1,6 +1,6 @@
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
 
-/** `product` is shown while the current record loads. */
+/** Page of a managed product. `managedKinds` has the differences of the two. `product` is shown while the current record loads. */
 interface ManagedPage {
   product_id: string;
   product?: ManagedProduct;

@@ -13,6 +13,7 @@ import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 import { useQuery } from '@/network/query/useQuery';
 
+// "managed": the exchange invests for the user. "entrusted": a third party does, and users can't redeem.
 const parts = [
   { part: 'managed', title: 'dual_managed_own', text: 'dual_managed_own_text', page: 'DualInvestDetailPage' },
   {
@@ -53,6 +54,7 @@ const Part = ({ part, title, text, page }: (typeof parts)[number]) => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
   const list = useQuery(managedProducts(part));
+  // Users without permission still see what they have invested in.
   const { isPermitted = true, products } = list.data ?? {};
   return (
     <View>

@@ -18,6 +18,7 @@ import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 
 interface Props {
+  /** `name` is the title of the investment in the post. */
   onChoose: (chosen: { bot: DualAutoBotOrder } | { order: DualOrder }, name: string) => void;
 }
 
@@ -63,7 +64,7 @@ const OrderRow = ({ order, onChoose }: Props & { order: DualOrder }) => {
   );
 };
 
-/** Leaves out ended investments, as readers couldn't invest in them any more. */
+/** Leaves out ended investments, as readers couldn't invest in them any more. The list contains no ended bots. */
 const isRunning = (entry: DualEntry): boolean => {
   if (isDCAutoOrder(entry)) return true;
   const phase = phaseOf(entry);

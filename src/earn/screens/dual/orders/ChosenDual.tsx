@@ -8,7 +8,7 @@ import { useEntryPrices } from './useEntryPrices';
 /** The selected investment, before it is shared in a post. */
 export const ChosenDual = ({ order }: { order: DualOrder }) => {
   const { st, priceText, amountText, orderHeader, shortDate } = useDualTexts();
-  const price = useEntryPrices([order])(order);
+  const indexPrice = useEntryPrices([order])(order);
   const invested = getDualOrderInvestInfo(order);
   return (
     <SheetScrollView contentContainerStyle={{ paddingVertical: 16 }}>
@@ -18,7 +18,7 @@ export const ChosenDual = ({ order }: { order: DualOrder }) => {
         {...orderHeader(order, st('dual_ends_about', { date: shortDate(order.expire_time) }))}
         figures={[
           { title: st('dual_order_invested'), value: amountText(invested.value, invested.coin) },
-          { title: st('dual_now'), value: priceText(price) },
+          { title: st('dual_now'), value: priceText(indexPrice) },
         ]}
       />
     </SheetScrollView>

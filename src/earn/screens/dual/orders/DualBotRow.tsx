@@ -27,7 +27,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
   const { base, close_time } = bot;
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const reinvests = hasNextRound(bot);
-  // A bot in an unknown state isn't shown as closing.
+  // The bot closes after its current round. False for bots in an unknown state.
   const isEnding = !isOver && !reinvests && Object.hasOwn(DCAutoOrderSubState, bot.sub_state ?? '');
   const total = totalProfitOfBot(bot, price);
   // The last figure of the card is aligned to the right.

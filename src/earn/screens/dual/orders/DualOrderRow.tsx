@@ -64,6 +64,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
         },
         profitFigure(),
       ];
+    // The term has ended, but the payout is unknown.
     if (phase !== 'placing' && phase !== 'running') return [{ title: st('dual_order_pays'), value: '--' }];
     const expectedPayout = payoutAtPrice(order, price);
     return [
@@ -80,6 +81,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
       return st('dcfm_trial_fund_profit_expiration_time', { date: shortDate(collectionDeadline(order)) });
     if (phase === 'placing' || phase === 'running' || (phase === 'unknown' && expire_time > now()))
       return st('dual_ends_about', { date: shortDate(expire_time) });
+    // Cancelled orders were never filled, so they didn't last until the end of the term.
     const end = phase === 'cancelled' ? create_time : expire_time;
     return st('dual_ended_about', { date: shortDate(redeem_time ?? end) });
   };

@@ -30,7 +30,7 @@ export default function StructuredOverviewProfitDetailSheet({ timestamp, rows, o
   const { year_day } = useDateFormatter();
   const prices = useTickerBatch({ symbols: rows.map(({ coin }) => ({ base: coin, quote: 'USDT' })) });
   const { usdCoins, notUsdCoins, total } = structuredDayProfit(
-    // Valued at current prices, as the settlement prices of that day aren't loaded.
+    // `delivery` is the settlement price. That of the day isn't loaded, so the current price is used.
     rows.map((row) => ({ ...row, delivery: prices.get(`${row.coin}/USDT`)?.latest })),
   );
   return (

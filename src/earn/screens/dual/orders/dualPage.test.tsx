@@ -29,6 +29,7 @@ test('a link opens its product once, or reports that it is no longer offered', a
   const id = section?.products?.[0]?.product_id ?? '';
   await openWith(id);
   await screen.findByRole('textbox', { name: 'Investment' });
+  // The id is removed from the address, so that the product doesn't open again.
   expect(navigationContainerRef.getCurrentRoute()?.params).toEqual({ screen: 'dual_investment' });
 
   cleanup();
@@ -66,13 +67,13 @@ test('a bot that was closed in the list makes no further investment', async () =
   await screen.findByText('800.00');
   const bot = (await queries.fetch(dualBots)).find(checkOrderCloseable);
   if (!bot?.current_invest) throw new Error('No bot invests');
-  const ending = screen.queryAllByText('Ending').length;
-  const [end] = screen.getAllByRole('button', { name: 'Close the bot' });
-  if (!end) throw new Error('No bot can be ended');
-  await user.click(end);
+  const endingCount = screen.queryAllByText('Ending').length;
+  const [closeButton] = screen.getAllByRole('button', { name: 'Close the bot' });
+  if (!closeButton) throw new Error('No bot can be ended');
+  await user.click(closeButton);
   const sheet = within(await screen.findByRole('dialog'));
   await user.click(sheet.getByRole('button', { name: 'Close the bot' }));
-  await waitFor(() => expect(screen.getAllByText('Ending')).toHaveLength(ending + 1));
+  await waitFor(() => expect(screen.getAllByText('Ending')).toHaveLength(endingCount + 1));
   // Payouts arrive an hour after the end.
   await simulate('clock', { shift: bot.current_invest.expire_time - noon + hour });
   await user.click(screen.getByRole('tab', { name: 'Past' }));
@@ -85,6 +86,7 @@ test('shows an error instead of an empty list if the products fail to load', asy
   await simulate('faults', { path: '/FM_HOST/dual/show/hot_table', kind: 'errorCode' });
   const user = await openWith();
   await screen.findByRole('button', { name: 'Try again' });
+  // Other tabs are not affected.
   await user.click(screen.getByRole('tab', { name: 'Past' }));
   expect(await screen.findByRole('heading', { name: /^ETH-USDT/ })).toBeTruthy();
 });

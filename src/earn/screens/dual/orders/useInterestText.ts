@@ -5,7 +5,7 @@ import { type DualOrder, isBeingPlaced } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 
-/** Interest of an investment. For trial money, this is what the user keeps. */
+/** Interest of an investment: paid if it has ended, otherwise expected. For trial money, this is what the user keeps. */
 export const useInterestText = (order: DualOrder): string => {
   const { num } = useDualTexts();
   const userAmountText = useUserAmountText();
@@ -13,6 +13,7 @@ export const useInterestText = (order: DualOrder): string => {
     const { profit, profitCoin } = getDualOrderConvertInfo(order, num);
     return userAmountText(profit, profitCoin);
   }
+  // The final amount isn't known yet.
   if (isBeingPlaced(order)) return '--';
   const { display, unit } = getRoundArbitrageInterest(order);
   return userAmountText(display, unit);

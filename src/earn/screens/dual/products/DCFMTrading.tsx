@@ -49,7 +49,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
         content: st('dual_ends_about', { date: shortDate(product.expire_time) }),
         next: { text: st('earn_invested_see'), open: () => navigate('EarnOverviewPage') },
       })(outcome);
-    // Also closes after the user has rejected a new rate, to select another product.
+    // Also closes if the user has rejected a new rate (`stopped`), to select another product.
     if (outcome.status !== 'rejected') onDone();
   };
   const invest = (amount: string) => {

@@ -51,6 +51,7 @@ const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
               {num(gap.abs().div(100), {
                 style: 'percent',
                 precision: 0,
+                // Rounds the signed gap up, both above and below the latest price.
                 rounding: gap.isNegative() ? 'floor' : 'ceil',
               })}
             </Text>

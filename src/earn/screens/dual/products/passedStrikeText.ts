@@ -8,6 +8,7 @@ export const passedStrikeText = (
   price: string | undefined,
   { st, num }: Pick<ReturnType<typeof useDualTexts>, 'st' | 'num'>,
 ): string | undefined => {
+  // In percent.
   const gap = calcIndexPriceGapDecimal({ latest: price, product });
   if (!gap || !isStrikePassed(product, price)) return undefined;
   const distance = num(gap.abs().div(100), { style: 'percent', precision: 1 });

@@ -102,6 +102,7 @@ test('popular products disappear after the market price has passed their strike 
   // The new price applies from the next second on.
   await simulate('clock', { shift: 5000 });
   await waitFor(() => expect([sales().length, purchases().length]).toEqual([0, 3]), { timeout: 8000 });
+  // Shown on the card for sales, which is empty now.
   screen.getByText(/^There is nothing to choose from/);
 });
 

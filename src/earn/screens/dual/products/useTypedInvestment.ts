@@ -19,6 +19,7 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
   // The spot account, despite the name.
   const transferable = useTransferableAmount('BOT_ACCOUNT', coin);
   const available = transferable === undefined ? undefined : new SafeDecimal(transferable);
+  // Undefined if the text isn't a clear number.
   const amount = parseTypedAmount(text);
   const isUnanswered = useUnanswered(
     earnLockKey(product.product_id),
@@ -47,6 +48,7 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
     problem,
     /** The amount if it is valid. */
     validAmount: Number(amount) > 0 && !problem ? amount : undefined,
+    /** The balance is too low for any investment. The page offers a deposit then. */
     needsMoney: !mayBeSent && (isBalanceBelowMin || available?.isZero()),
   };
 };

@@ -8,7 +8,7 @@ import { MainFigure } from '@/earn/screens/dual/MainFigure';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Guaranteed profit of the trial money, whichever way the price moves. */
+/** Guaranteed profit of the trial money, whichever way the price moves. The money itself goes back to the exchange. */
 export const TrialPromise = ({ activity, product }: { activity: DualActivity; product: DualProduct }) => {
   const { st, num, date, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);

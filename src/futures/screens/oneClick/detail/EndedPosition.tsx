@@ -45,7 +45,7 @@ const stateOf = (order: OneClickPosition): PlainMessageId => {
   return endTexts.get(order.reason_by) ?? 'one_click_closed';
 };
 
-/** The server needs a moment to settle an ended position. */
+/** The server needs a moment to settle an ended position, or one whose opening was cancelled. */
 const tipOf = ({ reason_by }: OneClickPosition) =>
   reason_by === 'CANCEL_TRIGGER' || reason_by === 'CANCEL_LIMIT'
     ? 'simple_futures_order_cancel_tips'
@@ -79,7 +79,7 @@ const useFigures = (order: OneClickPosition): GridValue[] => {
   }
   const entry = getHistoryPositionAVGPrice(order);
   const quantity = parseQtyToDisplay({
-    // The opened quantity, as a liquidation doesn't count as closing trades.
+    // The opened quantity, not the closed one: a liquidation has no closing trades. `qty_short` is negative.
     qty: order.side === 'BUY' ? order.qty_long : order.qty_short?.replace('-', ''),
     avgPrice: entry,
     mode: symbolMode,

@@ -14,11 +14,12 @@ const noIds: readonly string[] = [];
 
 /**
  * Returns the positions that an exit or the exchange has closed since the page was opened; undefined while the reason for
- * closing is unknown. Positions closed by the user are left out, as closing them shows a message of its own.
+ * closing is loading, empty if it can't be loaded. Positions closed by the user are left out, as closing them shows a message.
  */
 export const useEndedSinceOpening = (orders: Orders | undefined, isActive: boolean): Orders | undefined => {
   const [last, setLast] = useState({ orders, isActive, endedIds: noIds });
   if (last.orders !== orders || last.isActive !== isActive) {
+    // A position that was in the last list, but isn't in this one, has ended.
     const running = new Set(orders?.map(({ hm_order_id }) => hm_order_id));
     const endedIds = (last.orders ?? [])
       .filter((order) => hasPosition(order) && !running.has(order.hm_order_id))

@@ -11,6 +11,7 @@ import { PositionCard } from './PositionCard';
 
 interface Props {
   order: OneClickPosition;
+  /** Prices are updated only while true. */
   isActive: boolean;
   /** Called after the opening was cancelled. */
   onCancelled?: () => void;

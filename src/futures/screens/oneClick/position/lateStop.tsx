@@ -22,6 +22,7 @@ const LateStop = ({ order, onDone }: OneClickFormProps) => {
   // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
   const { pair, shown } = useOneClickPair(order);
   const { taker } = useFeeRate(pair.symbol);
+  // The stop-loss of the whole position, without those of parts.
   const [, stop] = wholeExitsOf(order) ?? [];
   const priceText = (price = '') => (Number(price) ? num(price, priceFormat(shown)) : '--');
   return (

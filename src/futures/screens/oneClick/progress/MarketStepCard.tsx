@@ -58,6 +58,7 @@ export const MarketStepCard = ({ order, step, isActive }: Props) => {
   const isBusy = useBusy(oneClickLockKey(order.hm_order_id));
   const { hm_order_id, slippage = '0', side } = order;
   const isBuying = (side === 'BUY') === (step === 'open' || step === 'add_position');
+  // The recommendation is for the direction of the position, also when it is reduced or closed.
   const recommended = useAdvisedSlippage(order, side);
   const book = useOrderBookData({ ...pair, limit: 20, duration: bookInterval, focused: isActive });
   /** Average price of the position, or the best price of the order book if nothing has been traded. */

@@ -45,6 +45,7 @@ export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => 
   const [tp, sl] = exits ?? [];
   // Exits are calculated from the opening price, as the current price can be far from it.
   const setExits = () => {
+    // One of the exits is unknown. As both are saved together, neither can be changed.
     if (!exits) {
       refreshActiveOrders();
       return toast(st('error_code_FIGURE_UNKNOWN'));

@@ -7,7 +7,7 @@ import { MarginModeMenu } from '@/futures/screens/open/MarginModeMenu';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSettingLeverageSheet } from './useSettingLeverageSheet';
 
-/** Margin mode and leverage of the pair. Empty while loading. */
+/** Margin mode and leverage of the pair. Both read "--" while loading. */
 export const FutureTypeBar = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();

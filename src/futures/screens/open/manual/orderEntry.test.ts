@@ -19,6 +19,7 @@ test.each<[Partial<OrderEntry>, object]>([
     { kind: 'trigger', isPostOnly: true },
     { orderType: 'LIMIT', price: '90' },
   ],
+  // `isThenLimit`: the trigger places a limit order.
   [
     { kind: 'trigger', isThenLimit: true },
     { orderType: 'LIMIT', price: '100' },
@@ -35,6 +36,7 @@ test.each<[Partial<OrderEntry>, object]>([
 
 test('an order template replaces the amount, but only the prices that it contains', () => {
   const last = { ...emptyEntry('market'), ...input, isPostOnly: true };
+  // The template has neither an amount nor a price.
   expect(entryFrom({ orderType: 'limit', side: 'SELL' }, last)).toMatchObject({
     kind: 'limit',
     side: 'SELL',

@@ -58,7 +58,7 @@ const findConfirmation = async () => {
   const sheet = await screen.findByRole('dialog', { name: 'Buy / long' });
   return { sheet, yes: within(sheet).getByRole('button', { name: /^Buy .*\d (USDT|BTC)$/ }) };
 };
-// The message must not contain an error code for support.
+/** Start of the message about a price or setting that has changed since the user saw it. */
 const changed = /^Something changed while you were looking/;
 
 /** Replaces the price that the order book has suggested. */
@@ -203,7 +203,7 @@ test.each([
       ['Lowest price', '80000'],
       ['Highest price', '90000'],
       ['Number of orders', '2'],
-      // Far more than earlier tests have bought.
+      // More than earlier tests have bought, so that the sale opens a short position.
       ['Amount of each (USDT)', '2000'],
     ] as const)
       await user.type(screen.getByRole('textbox', { name }), text);

@@ -23,6 +23,7 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
   const st = useStr();
   const leverage = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount())?.leverage;
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol, leverage);
+  /** Warns of a high leverage. The user can turn this warning off, also in the page's menu. */
   const confirm = () =>
     AlertOb({
       title: st('adjust_leverage'),
@@ -61,6 +62,7 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
     leverageOptions: leverage === undefined ? [] : generateLeverageOptions(maxLeverage, leverage, st),
     presentSettingLeverage: () => presentSettingLeverage(),
     changeLeverageWithSelectedOption: ({ value }: SelectorOption) =>
+      // The last option of the menu is not a leverage: it opens the sheet for any other one.
       value === OPTION_DETAIL_KEY ? presentSettingLeverage() : selectLeverage(Number(value)),
   };
 };

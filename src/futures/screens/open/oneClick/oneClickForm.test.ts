@@ -18,7 +18,7 @@ test.each([
   // From 20 dollars on, the form starts with 10. Below that, it starts with twice the pair's minimum: 120 dollars ÷ 10.
   ['20', 60_000, '10'],
   ['19.99', 60_000, '12'],
-  // At low prices, the minimum value of 5 dollars applies.
+  // At low prices, the minimum value of 5 dollars applies. Divided by the leverage it is 0.5, rounded up to 1.
   ['19.99', 100, '1'],
   ['19.99', undefined, undefined],
 ])('with %s dollars and a price of %s, the initial investment is %s', (available, latestPrice, invest) => {
@@ -37,7 +37,7 @@ test.each([
   expect(modeOf(stored)).toBe(mode);
 });
 
-test('the initial investment of a coin-margined pair is far below ten coins', () => {
+test('the initial investment of a coin-margined pair is its minimum, as 10 would be ten coins instead of dollars', () => {
   const symbol = {
     ...pairForTests('USDT.PERP/BTC'),
     limit: { dumping: { min: '1' }, spending: { min: '0.0001' } },
@@ -111,6 +111,7 @@ test.each([
 );
 
 const bonus = { source: 'bonus', id: '1', amount: '50' } as const;
+// Expected: `undefined` while the bonuses, or whether one is in use, are still loading.
 test.each([
   ['50', false, [bonus], bonus],
   ['51', false, [bonus], { source: 'own' }],

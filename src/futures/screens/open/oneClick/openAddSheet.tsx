@@ -115,12 +115,14 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const priceAfter =
     check.data &&
     (Number(serverPrice) > 0 ? serverPrice : liquidationAfter(order, { added: amount, latest, tiers, fee }));
+  // `latest` and the server's prices are traded ones. `latestPrice` and fields ending in "_for_ui" are displayed ones.
   const toDisplayedPrice = (price?: string) => parsePriceForMode(price, shown, symbolMode);
   const latestPrice = toDisplayedPrice(latest === undefined ? undefined : new SafeDecimal(latest).toFixed());
   const liquidationText = useLiquidationText(shown);
   const feeText = useFeeText(pair);
   const exitText = useExitText(shown, coin);
   const exits = exitsOf(order);
+  // "--" if an exit is unknown, as it may be set.
   const exitsText = (exitMode: ExitMode) =>
     exits
       .filter(({ mode }) => mode === exitMode)

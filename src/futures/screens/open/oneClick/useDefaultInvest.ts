@@ -23,7 +23,7 @@ interface Options {
 
 /**
  * The initial amount of a form, in the margin coin: ten dollars, or about twice the pair's minimum for smaller balances and for
- * coin-margined pairs. `undefined` while the price is loading.
+ * coin-margined pairs. `undefined` while the price is loading, and for coin-margined pairs without known limits.
  */
 export const defaultInvestOf = ({
   symbol,

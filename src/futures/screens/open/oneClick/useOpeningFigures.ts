@@ -20,7 +20,7 @@ interface Options {
   investInfo: InvestInfo;
 }
 
-/** Value and prices of a position for both sides at current prices. */
+/** Value and prices of a new position, for both sides. All prices are those of the displayed pair. */
 export const useOpeningFigures = (options: Options) => {
   const { symbol, displayedPair, entry, bboState, leverage, investInfo } = options;
   const { mode } = entry;
@@ -41,6 +41,7 @@ export const useOpeningFigures = (options: Options) => {
     if (isPricedByBook) return levelPriceOf(side);
     return isWaitingMode(mode) ? entry.price : latestPrice;
   };
+  /** Quantity in the base coin of the traded pair. Undefined while the price or the investment is missing. */
   const quantityOf = (side: CustomOrderSide): SafeDecimal | undefined => {
     const price = priceOf(side) ?? 0;
     return Number(price) > 0 && value.greaterThan(0) ? value.div(tradedPriceOf(symbol, price)) : undefined;

@@ -38,6 +38,7 @@ export const applyDraft = (
     const text = texts[valueIndex] ?? '';
     return IndicatorUtils.checkMaxValue(text) ? parseLeadingInteger(text) : 0;
   }),
+  // Empty for indicators without lines.
   disables: custom.disables?.length
     ? custom.disables.map((_, valueIndex) => disables[valueIndex] ?? false)
     : custom.disables,

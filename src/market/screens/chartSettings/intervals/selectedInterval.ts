@@ -16,6 +16,7 @@ const restore = (): Interval => {
     next: (stored) => {
       if (isInterval(stored)) restored = stored;
     },
+    // Keeps the default.
     error: () => {},
   });
   return restored;

@@ -4,7 +4,9 @@ import { LocalStorage } from '@/base/store/LocalStorage';
 const visibleValue = 'VISIBLE';
 const hiddenValue = 'HIDDEN';
 
-/** Whether something is visible that the user can close for good. Initially hidden, to avoid flickering. */
+/**
+ * Whether something is visible that the user can close for good. Hidden while it loads, to avoid flickering, and without a key.
+ */
 export const useOnceVisible = (key: string, defaultVisible: boolean) => {
   const [visible, setVisibleState] = useState(false);
   useEffect(() => {

@@ -12,7 +12,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 
 interface Props {
-  /** Called with the records of both coins in the selected order. */
+  /** Called with the USDT pairs of both coins in the selected order. */
   onSubmit: (symbols: ExchangeSymbol[]) => void;
   onClose: () => void;
 }

@@ -12,8 +12,8 @@ interface Navigation {
 }
 
 /**
- * Lets the user select two coins, and opens the page with their chart. Emits the coins' records, or an empty list if the sheet
- * was closed. Fails without a `tradeAPI`, whose content isn't used.
+ * Lets the user select two coins, and opens the page with a chart of the first one's price in the second. Emits the coins'
+ * records, or an empty list if the sheet was closed. Fails without a `tradeAPI`, whose content isn't used.
  */
 export const CombineKlineShow = (
   navigation: Navigation,

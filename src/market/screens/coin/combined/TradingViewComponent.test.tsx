@@ -40,7 +40,7 @@ afterEach(() => vi.useRealTimers());
 test('loads the candles missed in the background, with a single request per coin', () => {
   vi.useFakeTimers({ now: 1000 * minute, toFake: ['Date'] });
   let tradedUntil = Number.POSITIVE_INFINITY;
-  // Each response contains the last four candles.
+  // Each response contains the last four candles, which replace the displayed ones.
   const request = vi.spyOn(QuotationService, 'getKlineData').mockImplementation(({ quote, interval }) => {
     const last = Math.min(Math.floor(Date.now() / minute) * minute, tradedUntil);
     const data = [3, 2, 1, 0].map((ago) => {
@@ -67,7 +67,7 @@ test('loads the candles missed in the background, with a single request per coin
     return displayed?.data.map((candle) => candle.time / minute);
   };
   expect(advance(minute, 2)).toEqual([997, 998, 999, 1000, 1001]);
-  // One for each coin.
+  // Each load requests the prices of both coins in USDT.
   expect(request).toHaveBeenCalledTimes(2);
   expect(advance(3 * minute, 3)).toEqual([1001, 1002, 1003, 1004]);
   expect(request).toHaveBeenCalledTimes(4);

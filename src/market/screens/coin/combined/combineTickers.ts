@@ -49,7 +49,10 @@ export const combineTickers = (base: Leg, quote: Leg, decimals: number): Ticker 
 
 const isPriced = (ticker?: Ticker): ticker is Ticker => ticker !== undefined && ticker.latest > 0;
 
-/** Live price of one coin in another, its number of decimals, which stays constant, and the exact price. */
+/**
+ * Live price of one coin in another, its number of decimals, which stays constant once both prices are known, and the exact
+ * price. Ticker and exact price are undefined while loading.
+ */
 export const useCombinedTicker = (
   base: string,
   quote: string,

@@ -35,6 +35,7 @@ export const CountdownCoinDetail = ({ symbol, listingTime }: Props) => {
   const { base, quote, baseDisplay: coin } = symbol;
   const story = useCoinEncyclopedia({ base, isActive: true }).data?.description;
   const isFavourite = useIsFavourite(symbol);
+  // Banner of the pair's promotion, if there is one.
   const { renderInnovateActivityBanner } = useInnovateActivity(base, quote, 'countdown');
   return (
     <ScrollView contentContainerStyle={style.page}>

@@ -69,6 +69,7 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const { coin } = displayCoinsOf(symbol);
+  // Coin-margined pairs are written the other way round: "USDT.PERP/BTC".
   const base = SymbolUtils.isFuturesCMSymbol(symbol) ? symbol.quote : symbol.base;
   const isActive = usePageActive();
   const { data } = useCoinEncyclopedia({ base, isActive });

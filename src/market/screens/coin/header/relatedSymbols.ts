@@ -6,18 +6,20 @@ type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'baseDisplay' | 'symbolType'
 
 const isPerpetual = ({ symbolType }: Pair) => symbolType === ExchangeSymbolType.future_perpetual;
 
-/** Other markets of a pair's coin: first those with the same quote coin, leveraged tokens last. */
+/** Markets of a pair's coin, including the pair itself: first those with the same quote coin, leveraged tokens last. */
 export const relatedSymbols = <Item extends Pair>(symbol: Pair, all: readonly Item[]): Item[] => {
   const currency = SymbolUtils.getCurrencyBase(symbol);
   const groupOf = (other: Pair) => {
     if (other.isLeverage) return 2;
     return other.quote === symbol.quote ? 0 : 1;
   };
+  // Order within each group of `groupOf`: spot before perpetuals, then by quote coin, then by name.
   const compareInGroup = [
     (a: Pair, b: Pair) => Number(isPerpetual(a)) - Number(isPerpetual(b)),
     (a: Pair, b: Pair) => a.quote.localeCompare(b.quote),
     (a: Pair, b: Pair) => a.baseDisplay.localeCompare(b.baseDisplay),
   ];
+  // Perpetuals are listed only in the same quote coin. For leveraged tokens, spot pairs are listed only in USDT.
   return all
     .filter(
       (other) =>

@@ -13,7 +13,7 @@ import { IndicatorToggle } from '@/market/screens/chartSettings/sheet/IndicatorT
 /** Height of the row in pixels. */
 export const indicatorRowHeight = 32;
 
-/** Buttons for the indicators of a chart: a column next to it, or a row above it. */
+/** Buttons for the indicators over the candles, then for those below: a column next to the chart, or a row above it. */
 export const IndicatorTypesView = ({ isRow = false }: { isRow?: boolean }) => {
   const style = useStyle(styles);
   const { showMains, showSubs } = useIndicatorData();

@@ -39,6 +39,7 @@ const LandscapeContent = ({ symbol, fullWindow }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { height, width: windowWidth } = useWindowDimensions();
+  /** Measured, as this page can be wider than the app, whose width `useWindowDimensions` returns. */
   const [width, setWidth] = useState(windowWidth);
   const { top, bottom, left, right } = useSafeAreaInsets();
   const { chartStyle } = useSlice(chartView);

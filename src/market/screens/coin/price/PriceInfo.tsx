@@ -13,6 +13,7 @@ interface Props {
   symbolInfo: ExchangeSymbol;
   /** Markets that the user can switch to. Defaults to all. */
   supportTypes?: readonly MarketKind[];
+  /** With `coin_m`, prices are displayed as 1 ÷ price. */
   mode?: GridFuturesMode;
 }
 

@@ -9,6 +9,7 @@ import type { CoinMarketPageV2 } from '@/market/screens/coin/CoinMarketPageV2';
 import CoinMarketPushPage from './CoinMarketPushPage';
 
 type PageProps = Parameters<typeof CoinMarketPageV2>[0];
+// Shows the properties that the page receives.
 vi.mock('@/market/screens/coin/CoinMarketPageV2', () => ({
   CoinMarketPageV2: ({ symbolData, fromPush }: PageProps) => `${symbolData.symbol} ${fromPush}`,
 }));
@@ -27,6 +28,7 @@ test('waits for the pair, and distinguishes price alerts from other notification
   const pair = { base: 'BTC', quote: 'USDT' };
   open(pair);
   open({ ...pair, notificationType: 'remind' });
+  // Both pages are loading.
   expect(screen.getAllByRole('status')).toHaveLength(2);
   const symbol: ExchangeSymbol = {
     ...pair,

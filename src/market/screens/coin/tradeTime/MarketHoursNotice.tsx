@@ -43,6 +43,7 @@ const Hint = ({ pair, week, type, countdownSeconds }: HintProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
+  // A dismissed hint stays hidden for a day.
   const { visible, dismiss } = useDismissedState(`trade_time_hint/${pair}/${type}`);
   if (!visible) return null;
   const countDownTime = countdownText(countdownSeconds * 1000);

@@ -11,6 +11,7 @@ import { FavouritesEditor } from './FavouritesEditor';
 export default function EditFavSymbolsRankPage() {
   const st = useStr();
   const style = useStyle(styles);
+  // How the list of favourites is sorted at present: while a column sorts it, a changed order isn't saved.
   const { sortMethod, sortKey } = useParams('EditFavSymbolsRankPage') ?? {};
   const favourites = useFavouritePairs();
   const isLoaded = useSymbolsFavored() !== undefined;

@@ -36,6 +36,7 @@ const Announced = ({ coin, isLive }: Props) => {
   const style = useStyle(styles);
   const { left, ended, listed } = useListing(coin, isLive);
   if (listed) return <Figures symbol={listed} isLive={isLive} />;
+  // The listing time has passed, but the exchange doesn't trade the pair yet.
   if (ended) return <Text style={style.late}>{st('market_pending_late')}</Text>;
   return (
     <Text role="timer" style={style.time}>

@@ -12,7 +12,7 @@ import { StreamNotice } from '@/market/views/placeholders/StreamNotice';
 import { CoinListItem } from './CoinListItem';
 import { CustomHomeTopSwitchWithGradient } from './CustomHomeTopSwitchWithGradient';
 
-/** Maximum number of listed coins. */
+/** Maximum number of coins that can already be traded. Announced coins are all shown. */
 const maxListed = 50;
 
 const kinds = [

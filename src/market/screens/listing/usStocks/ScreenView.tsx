@@ -13,7 +13,7 @@ interface Props extends FilterChoice {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Button that opens the filters for US stock tokens. Hidden if there are none. */
+/** Button that opens the filters for US stock tokens ("screen" as in "screening"). Hidden if there are none. */
 export const ScreenView = ({ isUsCoins, style, ...choice }: Props) => {
   const st = useStr();
   const ownStyle = useStyle(styles);
@@ -27,7 +27,11 @@ export const ScreenView = ({ isUsCoins, style, ...choice }: Props) => {
       onPress={open}
       style={[ownStyle.button, style]}
     >
-      <ListFilter size={20} color={choice.selectStr === FilterConstants.ALL ? accent : primary} />
+      <ListFilter
+        size={20}
+        // Colored while a filter is active.
+        color={choice.selectStr === FilterConstants.ALL ? accent : primary}
+      />
     </TouchableOpacity>
   );
 };

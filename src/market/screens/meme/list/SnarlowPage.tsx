@@ -75,6 +75,7 @@ const useMemeList = (
     key: 'marketCap',
     isActive: isActive && isByCap,
   });
+  // `useSortedList` has no market capitalizations to sort by.
   const byCap = () => {
     const marketCaps = new Map(
       filteredSymbols.map(({ base, symbol }) => [symbol, marketCapOf(coins.get(base), tickers.get(symbol))]),
@@ -103,8 +104,9 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
 
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
   const isLatest = list === 'SNAR_LOW_LATEST';
+  // These lists have a column for the market capitalization, the others one for the volume.
   const hasCaps = list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP';
-  // If the list is sorted by volume, rows show the volume instead of the market capitalization.
+  // Rows show the market capitalization, labelled where the column has another title, or the volume if they are sorted by it.
   const showCap = sorting.key !== 'vol';
   const sort = (next: Sorting<SymbolSortKey>) => {
     const { current } = rows;

@@ -23,7 +23,7 @@ interface Props extends Omit<RightColumnProps, 'change' | 'column'> {
   onFavor: (symbol: ExchangeSymbol) => void;
   /** Shows the row as a checkbox that edits the favourites. */
   enableEditFavor?: boolean;
-  /** Only for perpetuals, if the list shows it. */
+  /** Such as "100x". Only for perpetuals, if the list shows it. */
   maxLeverage?: string;
   /** Shows a small star for favourites. */
   showFavorIcon?: boolean;
@@ -35,7 +35,7 @@ interface Props extends Omit<RightColumnProps, 'change' | 'column'> {
   coin?: CoinEncyclopedia;
 }
 
-/** Row of a pair in a picker. Renders again only when this pair changes. */
+/** Row of a pair in a picker. Follows the live prices of this pair only. */
 export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) => {
   const {
     enableEditFavor = false,
@@ -45,6 +45,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
     ...options
   } = props;
   const { showMarketCap = false, showOnlineAt = false, coin, maxLeverage, ...rightColumn } = options;
+  // `futuresIndex` is the funding rate, which only lists that show it provide.
   const defaultColumn = rightColumn.futuresIndex === undefined ? 'changed' : 'fundingFee';
   const style = useStyle(styles);
   const { colorWarning, secondarySub } = useTheme();

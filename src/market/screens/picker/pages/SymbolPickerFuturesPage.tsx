@@ -4,7 +4,10 @@ import type { SymbolPickerParams } from '@/market/screens/picker/routes';
 import { SymbolPickerBase } from './SymbolPickerBase';
 import { type HostedPickerProps, isOtherPickerRequested } from './SymbolPickerPage';
 
-/** Page for selecting a futures pair. `routeParams` is set if the page also contains the picker for spot pairs. */
+/**
+ * Page for selecting a futures pair. `routeParams` is set if the page also contains the picker for spot pairs. If the requested
+ * tab belongs to that one, this picker opens its first tab.
+ */
 export const SymbolPickerFuturesPage = (props: HostedPickerProps) => {
   const params: SymbolPickerParams = useRouteParams();
   return (

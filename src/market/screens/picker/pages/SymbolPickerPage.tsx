@@ -8,6 +8,7 @@ export interface HostedPickerProps {
   routeParams?: SymbolPickerParams & { screen?: AllSymbolsPickerTab };
 }
 
+/** Whether the requested `tab` belongs to the other picker of a page with two. */
 export const isOtherPickerRequested = ({ routeParams }: HostedPickerProps, ownTab: AllSymbolsPickerTab) =>
   routeParams !== undefined && 'screen' in routeParams && routeParams.screen !== ownTab;
 

@@ -60,7 +60,7 @@ test('a tap selects a pair, or edits the favourites in edit mode', async () => {
   await waitFor(() => expect(screen.queryByText('SOL')).toBeNull());
 });
 
-// The futures picker ignores the requested tab if the page shows the spot picker.
+// The requested tab only applies to the requested picker. The other one opens its first tab, the favourites.
 test.each([
   ['spot', /^Favourites/],
   ['futures', /^Coin-M/],
@@ -93,6 +93,7 @@ test('the search leaves out coin-margined pairs if they are excluded', async () 
 
 test("search results on the prop trading tab are traded with the exchange's money", async () => {
   const user = userEvent.setup();
+  // `multi_rich_real`: prop trading with real money.
   const params = { pickFutures: true, tab: 'FUTURE_PROP_TRADING', type: 'multi_rich_real' } as const;
   open(() => <SymbolPickerFuturesPage routeParams={params} />);
   await findSelectedTab(/^Prop/);

@@ -44,8 +44,8 @@ interface SearchData {
 const separators = /[\s/_-]+/;
 
 /**
- * Finds pairs whose name starts with a text, or that match it in another way, sorted by volume; then pairs that contain the text.
- * "btc/u" and "btcusdt" include the quote coin, and "bitcoin" is a full name.
+ * Finds pairs whose name starts with a text, or that match it in another way, sorted by volume; then pairs that contain the text,
+ * the earliest position first. "btc/u" and "btcusdt" include the quote coin, and "bitcoin" is a full name.
  */
 export const matchSymbols = (
   text: string,
@@ -54,6 +54,7 @@ export const matchSymbols = (
 ): ExchangeSymbol[] => {
   const query = text.trim().toUpperCase();
   if (!query) return [];
+  // A text that starts with a separator has an empty `coinText`, which matches all coins.
   const [coinText = '', quoteText = ''] = query.split(separators);
   const isStockSearch = isUsStockInput(query, keywords);
   const bestMatches: ExchangeSymbol[] = [];

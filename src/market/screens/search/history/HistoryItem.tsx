@@ -14,6 +14,7 @@ interface Props {
 export const HistoryItem = ({ itemName, onPress }: Props) => {
   const style = useStyle(styles);
   return (
+    // The height of 22 and this area are a touch target of 44.
     <TouchableOpacity hitSlop={{ top: 11, bottom: 11 }} onPress={onPress} style={style.chip}>
       <Text numberOfLines={1} style={style.name}>
         {itemName}

@@ -11,6 +11,7 @@ interface Props {
   symbol: ExchangeSymbol;
   /** Rank, starting with 1. */
   rank: number;
+  /** The page is visible, so the price is updated. */
   isLive: boolean;
   onPress: (symbol: ExchangeSymbol) => void;
 }

@@ -4,10 +4,11 @@ import { MarketType, SwitchableType } from './MarketType';
 
 export interface ListLocation {
   marketType: MarketType;
-  /** Name of a page of the market. */
+  /** A `TickerPageName`. Not set for lists that are selected by tag. */
   page?: string;
   /** Tag of the pairs. */
   tag?: string;
+  /** Selected side of a list that has spot and futures pairs. */
   switchSide?: SwitchableType;
 }
 

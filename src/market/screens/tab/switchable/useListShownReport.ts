@@ -17,6 +17,7 @@ export const useListShownReport = (isVisible: boolean, location?: ListLocation) 
     const details = position ? { position, vip, route, from: '' } : undefined;
     DataReportTool.reportEvent(name, [DATA_REPORT_CHANNEL.enumFirebase], details);
   });
+  // `list` is only a parameter so that a change of the list is reported, too.
   useEffect(() => {
     if (isVisible) report(list);
   }, [isVisible, list]);

@@ -17,7 +17,9 @@ const letters: Record<string, string> = {
   U: 'M6 4V30A12.500 13 0 0 0 31 30V4',
   V: 'M3 4 18 43 33 4',
 };
+/** Distance between the starts of two letters. */
 const letterDistance = 42.6;
+/** Fits six letters. Shorter names are centered. */
 const fieldWidth = 249;
 
 interface Props {

@@ -44,6 +44,7 @@ test('a tap shows the crosshair and the details of a candle, and the next tap hi
   const { host, onSelect } = chartWith({
     executeAction,
     getSize: () => ({ left: 0, top: 0, width: 300, height: 200 }),
+    // The chart has one candle, which is at every position.
     convertFromPixel: () => [{ dataIndex: 0 }],
     getDataList: () => [{ timestamp: 1 }],
   });

@@ -14,8 +14,8 @@ export const linesWithoutLabels = (lines: readonly ChartPriceLine[], latest = 0)
 const halfLabelHeight = 6;
 
 /**
- * Finds the visible parts of axis labels that are partly hidden by `tags`, so that they can be covered completely. `latest` are
- * the tags of current prices, which are left out. All positions are vertical centres in pixels, and `size` is the height of a tag.
+ * Returns areas that hide the rest of axis labels which tags partly overlap. `tags` belong to lines, `latest` to current prices,
+ * which the areas don't cover. All positions are vertical centres in pixels, and `size` is the height of a tag.
  */
 export const partlyHiddenLabels = (
   tickPositions: readonly number[],

@@ -20,11 +20,13 @@ const label = {
   paddingTop: 3,
   paddingBottom: 3,
 };
+/** Lines have a label at the left end, and a tag on the price axis. */
 const labelHeight = 20;
 const tagHeight = 18;
 const latestHeight = tagStyle.size + tagStyle.paddingTop + tagStyle.paddingBottom;
 /** Space for the values of the indicators at the top. On narrow charts, they need a second line. */
 const valuesHeight = 24;
+/** Width of the second line, and height of both. */
 const secondValues = { width: 104, height: 44 };
 
 const latestOf = (chart: Chart) => chart.getDataList().at(-1)?.close;
@@ -97,7 +99,7 @@ const labelOf = ({ color, left, tag }: ChartPriceLine, y: number) => ({
   ignoreEvent: true,
 });
 
-/** Draws all lines as one overlay, as their labels must not overlap. Its first points are the prices of the lines. */
+/** Draws all lines as one overlay, as their labels must not overlap. Its points are the lines' prices, and a last one at 0. */
 const priceLines: OverlayTemplate<ChartPriceLine[]> = {
   name: priceLinesName,
   totalStep: 2,
@@ -119,6 +121,7 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
         return lineOf(line, linePositions[i] ?? 0, width, isUnlabelled);
       }),
       ...lines.flatMap((line, i) => {
+        // Labels at the very top would hide the values of the indicators.
         const y = labelPositions[i] ?? 0;
         return y > valuesHeight ? labelOf(line, y) : [];
       }),
@@ -134,6 +137,7 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
       isUnlabelled: (i) => unlabelled.has(i),
       occupiedPositions,
     });
+    // Axis labels that are partly hidden by tags are covered completely.
     const uncoveredParts = partlyHiddenLabels(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
       tags: labelPositions.flatMap((y) => y ?? []),
       latest: occupiedPositions,

@@ -28,5 +28,6 @@ export const MoreIntervalPanel = ({ selectType, onSelect, style }: Props) => {
 };
 
 const styles = createStyles((t) => ({
+  // F5 is the opacity: the chart shines through slightly.
   panel: { padding: 8, backgroundColor: `${t.card}F5` },
 }));

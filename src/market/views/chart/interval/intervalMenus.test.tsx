@@ -53,6 +53,7 @@ test('the panel reports a selection once and closes, and a tap outside closes it
   expect(onItemSelected.mock.calls).toEqual([[Interval.hour_12]]);
   expect(screen.queryByRole('radio')).toBeNull();
   expect(screen.getByRole('button', { name: '12h' })).toBeDefined();
+  // Only the button is left, in `selectedColor`.
   expect(screen.getAllByText('12h').map(({ style }) => style.color)).toEqual([
     expect.stringContaining('1, 2, 3'),
   ]);

@@ -16,6 +16,7 @@ interface Options extends MoreButtonProps {
   /** The open panel; "" if there is none. */
   active: string;
   setActive: (panel: FutureKlinePanelKey | '') => void;
+  /** Ignored with `useV2`. */
   buttonStyle?: StyleProp<ViewStyle>;
   /** Uses the button with a fixed width. */
   useV2?: boolean;

@@ -11,6 +11,7 @@ import { orderBookRows } from './orderBookRows';
 import { decimalsOfStep, priceSteps } from './priceSteps';
 import { usePairBook } from './usePairBook';
 
+/** Price steps that the user has selected, by displayed pair. */
 const selectedSteps = createLiveValue<ReadonlyMap<string, number>>(new Map());
 const useSelectedSteps = selectedSteps.use;
 
@@ -25,6 +26,7 @@ interface Options {
 /** Price step of a pair's order books, and the available ones. A selection applies to all order books of the pair. */
 export const useTickSize = ({ symbol, tradedPair, isActive }: Options) => {
   const { base, quote, options } = tradedPair;
+  // One price is enough, as the available steps only depend on its magnitude.
   const latest = useTicker({ base, quote, isActive, onlyOnce: true })?.latest ?? 0;
   const isInverted = options?.futuresMode === GridFuturesMode.coin_m && latest > 0;
   const price = isInverted ? 1 / latest : latest;

@@ -7,6 +7,7 @@ interface Options {
   symbol: Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
   /** Maximum number of levels per side. */
   limit: number;
+  /** Price step by which levels are grouped. */
   tickSize?: number;
   isActive: boolean;
 }

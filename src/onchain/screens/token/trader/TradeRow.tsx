@@ -6,6 +6,7 @@ import { useAgeText } from '@/community/views/useAgeText';
 import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletActivity } from '@/onchain/records/traders';
 
+/** Types that this version doesn't know have no name. */
 const names: Partial<Record<WalletActivity['type'], PlainMessageId>> = {
   buy: 'onchain_deed_buy',
   sell: 'onchain_deed_sell',

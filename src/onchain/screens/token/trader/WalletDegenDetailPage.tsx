@@ -87,7 +87,10 @@ const DetailPage = ({ maker, t, trade_id }: PageProps) => {
       />
       <PageFooter>
         <View style={style.buttons}>
-          {t !== ETH_ADDRESS && token.decimals !== undefined && <QuickSwapFooter token={token} />}
+          {
+            // Quick trades exchange ETH for the token.
+            t !== ETH_ADDRESS && token.decimals !== undefined && <QuickSwapFooter token={token} />
+          }
           <VButton text={st('trade_wallet_swap_title')} onPress={withWalletSignIn(() => openSwap(t))} />
         </View>
       </PageFooter>

@@ -19,7 +19,11 @@ export const Envelope = ({ children, seal, footer, style }: Props) => (
     <View style={styles.flap}>{children}</View>
     <View style={styles.fold}>
       <Svg aria-hidden width="100%" height={24} viewBox="0 0 100 24" preserveAspectRatio="none">
-        <Path d="M0 0H100C70 28 30 28 0 0Z" fill={packetColors.paper} />
+        <Path
+          // The curved lower edge of the flap.
+          d="M0 0H100C70 28 30 28 0 0Z"
+          fill={packetColors.paper}
+        />
       </Svg>
       {seal !== undefined && <View style={styles.seal}>{seal}</View>}
       {footer}

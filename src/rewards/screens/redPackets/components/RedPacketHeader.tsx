@@ -20,7 +20,7 @@ export const RedPacketHeaderAction = ({ label, icon, onPress }: ActionProps) => 
   </TouchableOpacity>
 );
 
-/** Header of red packet pages, white on a colored background. */
+/** Header of red packet pages, white on a colored background. `end`: a `RedPacketHeaderAction` beside the centered title. */
 export const RedPacketHeader = ({ title, end }: { title: string; end?: ReactNode }) => {
   const st = useStr();
   const { top } = useSafeAreaInsets();

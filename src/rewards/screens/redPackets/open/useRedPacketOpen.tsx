@@ -4,7 +4,8 @@ import { Portal } from '@/component/overlay/Portal';
 import { RedPacketOpen } from './RedPacketOpen';
 
 /**
- * Shows a packet above the page. The dialog is hidden while another page is open, such as the sign-up, and reappears afterwards.
+ * Returns a dialog for the page to render, and a function that opens the packet with the given token in it. The dialog is hidden
+ * while another page is open, such as the sign-up, and reappears afterwards.
  */
 export const useRedPacketOpen = () => {
   const [redPacketToken, setToken] = useState<string>();

@@ -134,6 +134,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
         <Preview
           total={total}
           coin={coin}
+          // The number of shares, despite the name `amount`.
           count={problems.count ? '' : params.amount}
           wishing={fields.wishing}
         />
@@ -151,6 +152,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           value={fields.count}
           onChange={(text) => updateFields({ count: readNumber(text).text })}
           inputMode="numeric"
+          // Shown after an attempt to send, or after the user has left the field (`problem`).
           error={hasSubmitted ? problems.count : undefined}
           problem={problems.count}
         />
@@ -163,11 +165,12 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
               <CoinChoice
                 rows={rows}
                 coin={coin}
-                // `before` is the amount in the previous coin.
+                // `before` has the amount before a change of the packet's kind, in the previous coin.
                 onChoose={(newCoin) => updateFields({ coin: newCoin, amount: '', before: undefined })}
               />
             }
             maxAmount={maxAmount}
+            // A packet that is being sent may already have reduced the balance.
             problem={fields.amount && !isBusy ? problems.amount : undefined}
             missing={hasSubmitted ? st('red_packet_amount_missing') : undefined}
             hint={st('red_packet_available', { amount: balanceText(available, coin, coin) })}

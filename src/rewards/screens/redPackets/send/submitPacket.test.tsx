@@ -118,7 +118,7 @@ test('changing the kind of packet back and forth keeps the exact amount, unless 
   expect(form().fields.amount).toBe('');
 });
 
-test('a packet whose response was lost can be entered again, although it exceeds the balance and daily limit', async () => {
+test('a packet whose response was lost can be entered again, although it exceeds the remaining balance', async () => {
   mockPacketService(() => lostResponse);
   const outcome = submit({ ...packetRequest, total_amount: '54' });
   await press('Send it');

@@ -73,6 +73,7 @@ export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
     id,
     orderType,
     isVisible,
+    // `undefined` requests all types, which include interest.
     incomeTypes: paysInterest(bot) ? undefined : fundingIncomes,
     trend: hasSides ? side : undefined,
   });
@@ -89,7 +90,10 @@ const reasonOf = (type: string, reason: string) => {
   return queryFsaOperationError(transferType ?? TransferType.investment, reason, textByDynamicId);
 };
 
-/** Part of a withdrawn profit that went to the leader or to partners. */
+/**
+ * Part of a withdrawn profit that the user doesn't receive. Locked grids give it to a charity and to the exchange, copies of other
+ * bots to the leader.
+ */
 const shareOfOthers = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
   bot.exchangeGridV4FuturesOrder?.locked_order
     ? new SafeDecimal(profit).minus(splitLockedProfit(profit).user)

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, pairText, percentText, profitFigure as gainText } from '@/bot/card/figureTexts';
+import { coinName, pairText, percentText, profitFigure as profitAmountOf } from '@/bot/card/figureTexts';
 import type { LockFundBot } from '@/bot/published/lockFund/lockFunds';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -24,11 +24,12 @@ const Figure = ({ title, value }: { title: string; value: string }) => {
   );
 };
 
-/** Total and latest profits of a lock-fund grid. */
+/** Total and latest profits of a lock-fund grid. The latest ones rotate while `isActive` is true. */
 export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: boolean }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // `profit` is an amount in the quote coin, `gain` the return as a fraction.
   const { id, type, name, leader, base, quote, profit, gain, copies, startTime, latest } = bot;
   return (
     <View style={style.card}>
@@ -50,7 +51,7 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
         <View>
           <Text style={style.second}>{st('lock_fund_earned')}</Text>
           <View style={style.total}>
-            <AnimatedNumberV2 text={gainText('', profit, quote).value} textStyle={style.sum} />
+            <AnimatedNumberV2 text={profitAmountOf('', profit, quote).value} textStyle={style.sum} />
             <Text style={style.coin}>{coinName(quote)}</Text>
           </View>
           <ProfitCarousel data={latest} coin={coinName(quote)} isRunning={isActive} />

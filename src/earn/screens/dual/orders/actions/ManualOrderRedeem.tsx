@@ -29,6 +29,7 @@ export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder;
   };
   if (error && !info && !isTooLate) return <SheetLoadError onRetry={() => void refetch()} />;
   const payoutText = info && amountText(info.finalSettlement, info.coin, info.decimals);
+  // An early redemption always pays out the invested coin.
   const change = info && new SafeDecimal(info.finalSettlement).minus(invested.value);
   return (
     <SheetFrame

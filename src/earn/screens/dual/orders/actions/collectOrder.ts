@@ -33,7 +33,9 @@ const collectTrial = async (order: DualOrder) => {
   });
 };
 
-/** Collects the payout of an investment. If it was converted, that is explained first, unless the page shows the outcome already. */
+/**
+ * Collects the payout of an investment. If it was converted, that is explained first, unless the page shows the outcome already.
+ */
 export const collectOrder = (order: DualOrder, isOutcomeShown: boolean) => {
   if (hasTrialMoney(order.extra)) void collectTrial(order);
   else if (isOutcomeShown || !outcomeOf(order)?.isExchanged) void collectDual([order]);

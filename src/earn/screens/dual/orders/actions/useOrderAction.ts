@@ -14,8 +14,8 @@ const openCancel = (order: DualOrder) => openLazySheet(() => import('./DualOrder
 const openRedeem = (order: DualOrder) => openLazySheet(() => import('./ManualOrderRedeem'), { order });
 
 /**
- * The action that is possible in the current phase of an investment. `isOutcomeShown`: the page already shows whether the investment
- * was converted, so that collecting it needn't explain that first.
+ * The action that is possible in the current phase of an investment. `isOutcomeShown`: the page already shows whether it was
+ * converted, so that collecting it needn't explain that first.
  */
 export const useOrderAction = (order: DualOrder, isOutcomeShown = false) => {
   const st = useStr();

@@ -27,7 +27,7 @@ const reasons = {
   [DualCoinType.currency]: { exchanged: 'dual_why_bought', kept: 'dual_why_not_bought' },
 } as const;
 
-/** Texts for the profit of trial money before it is collected. */
+/** Texts for the profit of trial money that isn't collected: it still can be (`ready`), or it is too late (`lapsed`). */
 const uncollectedTexts = {
   ready: { caption: 'dual_keep', text: 'dcfm_trial_fund_profit_expiration_time' },
   lapsed: { caption: 'dual_order_lapsed', text: 'dual_lapsed_text' },
@@ -38,6 +38,7 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const { st, num, nameOf, date } = useDualTexts();
   const style = useStyle(styles);
   const userAmountText = useUserAmountText();
+  // For trial money, this is what the user keeps.
   const interest = useInterestText(order);
   const { isHidden } = useHideBalance();
   const outcome = outcomeOf(order);

@@ -19,6 +19,7 @@ interface LineProps {
   isSoldOut?: boolean;
 }
 
+/** `start` and `end` are in seconds, unlike the times of products. */
 const PriceLine = ({ pair: { base, quote }, line: { points, start, end }, strike, isSoldOut }: LineProps) => {
   const { st, num, priceText, nameOf, shortDate } = useDualTexts();
   const style = useStyle(styles);

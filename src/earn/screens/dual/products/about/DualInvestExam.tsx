@@ -20,6 +20,7 @@ export default function DualInvestExam() {
   const { st } = useDualTexts();
   const style = useStyle(styles);
   const exam = useExam();
+  // Indexes instead of questions, whose texts change with the language.
   const [order] = useState(() => shuffle(exam.map(({ qIndex }) => qIndex)));
   const questions = order.flatMap((index) => exam.filter(({ qIndex }) => qIndex === index));
   const [answers, setAnswers] = useState<Readonly<Partial<Record<number, number>>>>({});
