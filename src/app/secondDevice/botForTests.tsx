@@ -1,7 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
 import { expect, onTestFinished, vi } from 'vitest';
-import { botData } from '@/bot/card/botState';
+import { botData, isPaused } from '@/bot/card/botState';
 import {
   defaultConfig,
   getBotCustomizationsConfigAPI,
@@ -16,15 +16,17 @@ import { changeRoundSignal, roundSignalOf } from '@/bot/change/adjust/roundSigna
 import { changeTrailing, movingOptionOf } from '@/bot/change/adjust/trailing';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { changeSlippage } from '@/bot/change/basket/changeSlippage';
+import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import type { BotChangeKind } from '@/bot/change/changeBot';
 import type { BotSettingKind } from '@/bot/change/changeSetting';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
 import { feeRateOf, setFeeRate } from '@/bot/change/describe/feeRate';
 import { noteOf, writeNote } from '@/bot/change/describe/nameAndNote';
 import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';
+import { changeLeverage } from '@/bot/change/leverage/changeLeverage';
 import { transferMargin } from '@/bot/change/money/margin';
 import { commitReinvestment } from '@/bot/change/money/reinvest';
-import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
+import { cancelPause, pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
 import { addFundsParams } from '@/bot/change/position/add';
 import { reducePosition } from '@/bot/change/position/reduce';
 import { cancelTriggers } from '@/bot/change/position/triggers';
@@ -50,6 +52,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import type { Data } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
@@ -204,44 +207,81 @@ const moveRange: Act = (bot) => {
   const range = { ...currentRangeOf(bot), row: '25' };
   return adjustGrid(bot, { type: 'adjust_params', ...range, is_reinvest: false }, noop);
 };
+const raiseLeverage: Act = (bot) =>
+  changeLeverage(bot, { leverage: '3', returned: new SafeDecimal(0) }, noop);
 
+/** The prices of pending additions and reductions. */
+const pendingPricesOf = (bot: ExchangeOrder) => {
+  const { invest_in_triggers, invest_out_triggers } = futuresGridOf(bot);
+  const [additions, reductions] = [invest_in_triggers, invest_out_triggers].map((triggers) =>
+    triggers.map(({ condition }: Data) => condition),
+  );
+  return { additions, reductions };
+};
+const addAt = (bot: ExchangeOrder, condition: string) =>
+  adjustGrid(bot, addFundsParams(bot, { investment: '100', condition }), noop);
+const reduceAt = (bot: ExchangeOrder, condition: string) => {
+  const amount = new SafeDecimal(futuresGridOf(bot).position).div(4).toFixed(5);
+  return reducePosition(bot, { amount, condition }, () => of(true), noop);
+};
+
+const pauseOf = (bot: ExchangeOrder) => ({
+  up: futuresGridOf(bot).trigger_pause_price_up,
+  down: futuresGridOf(bot).trigger_pause_price_down,
+  isPaused: isPaused(bot),
+});
+const withPausePrices = async () => {
+  const bot = await created('futuresGrid')();
+  await pauseGrid(bot, { up: '900000', down: '20000' }, noop);
+  return latest(bot);
+};
+
+const neutralStop = (bot: ExchangeOrder, price: string, stopLossHigh: string) =>
+  changeStop(bot, 'stop-loss', { stop_type: 'price', price, stopLossHigh }, noError, noop);
+
+/** Kinds with several trials have variants, such as `pause/cancelled`. */
+type TrialsOf<Kind extends string> = Record<Kind, StartTrial> &
+  Partial<Record<`${Kind}/${string}`, StartTrial>>;
 /** Changes of running bots. `undefined`: the change relies on no displayed values. */
-const changes: Record<BotChangeKind, StartTrial> = {
+const changes: TrialsOf<BotChangeKind> = {
   add: undefined,
   adjust: trial({
     bot: created('futuresGrid'),
-    values: (bot) => ({ row: futuresGridOf(bot).number }),
+    values: (bot) => ({ row: futuresGridOf(bot).number, leverage: futuresGridOf(bot).leverage }),
     confirm: (bot) => adjustGrid(bot, addFundsParams(bot, { investment: '100' }), noop),
     // The added funds aren't among the compared values.
     chosen: {},
-    reliedOn: { range: moveRange },
+    reliedOn: {
+      range: moveRange,
+      leverage: raiseLeverage,
+    },
+  }),
+  'adjust/at a price': trial({
+    bot: created('futuresGrid'),
+    values: (bot) => ({ ...pendingPricesOf(bot), leverage: futuresGridOf(bot).leverage }),
+    confirm: (bot) => addAt(bot, '30000'),
+    chosen: { additions: ['30000'] },
+    reliedOn: {
+      'a pending addition': (bot) => addAt(bot, '40000'),
+      leverage: raiseLeverage,
+    },
   }),
   'buy once': undefined,
   'cancel triggers': trial({
     bot: async () => {
       const bot = await created('futuresGrid')();
-      await adjustGrid(bot, addFundsParams(bot, { investment: '100', condition: await priceAt(0.9) }), noop);
+      await addAt(bot, await priceAt(0.9));
       return latest(bot);
     },
-    values: (bot) => {
-      const { invest_in_triggers, invest_out_triggers } = futuresGridOf(bot);
-      const [additions, reductions] = [invest_in_triggers, invest_out_triggers].map((triggers) =>
-        triggers.map(({ condition }: Data) => condition),
-      );
-      return { additions, reductions };
-    },
+    values: pendingPricesOf,
     confirm: (bot) => cancelTriggers(bot, undefined, noop),
     chosen: { additions: [], reductions: [] },
     reliedOn: {
       'the price': async (bot) => {
         await cancelTriggers(bot, 'in', noop);
-        const condition = await priceAt(0.8);
-        return adjustGrid(bot, addFundsParams(bot, { investment: '100', condition }), noop);
+        return addAt(await latest(bot), await priceAt(0.8));
       },
-      'a planned reduction': async (bot) => {
-        const reduction = { amount: String(futuresGridOf(bot).position / 4), condition: await priceAt(1.15) };
-        return reducePosition(bot, reduction, () => of(true), noop);
-      },
+      'a pending reduction': async (bot) => reduceAt(bot, await priceAt(1.15)),
     },
   }),
   'close position': undefined,
@@ -256,15 +296,27 @@ const changes: Record<BotChangeKind, StartTrial> = {
   openRound: undefined,
   pause: trial({
     bot: created('futuresGrid'),
-    values: (bot) => ({
-      up: futuresGridOf(bot).trigger_pause_price_up,
-      down: futuresGridOf(bot).trigger_pause_price_down,
-    }),
+    values: pauseOf,
     confirm: (bot) =>
       pauseGrid(bot, { up: '900000', down: String(futuresGridOf(bot).trigger_pause_price_down || '') }, noop),
     chosen: { up: 900_000 },
     reliedOn: { 'the upper price': (bot) => pauseGrid(bot, { up: '800000' }, noop) },
     untouched: { 'the lower price': (bot) => pauseGrid(bot, { down: '20000' }, noop) },
+  }),
+  'pause/without the upper price': trial({
+    bot: withPausePrices,
+    values: pauseOf,
+    confirm: (bot) => pauseGrid(bot, { down: String(pauseOf(bot).down || '20000') }, noop),
+    chosen: { up: 0, down: 20_000 },
+    // Without both prices, the grid would pause immediately.
+    reliedOn: { 'the lower price': (bot) => pauseGrid(bot, { up: '900000' }, noop) },
+  }),
+  'pause/cancelled': trial({
+    bot: withPausePrices,
+    values: pauseOf,
+    confirm: (bot) => cancelPause(bot, noop),
+    chosen: { up: 0, down: 0 },
+    reliedOn: { 'the upper price': (bot) => pauseGrid(bot, { up: '800000', down: '20000' }, noop) },
   }),
   range: trial({
     bot: created('spotGrid'),
@@ -273,7 +325,13 @@ const changes: Record<BotChangeKind, StartTrial> = {
     chosen: { high: 900_000 },
     reliedOn: { 'the range': (bot) => adjustSpot(bot, '800000') },
   }),
-  reduce: undefined,
+  reduce: trial({
+    bot: created('futuresGrid'),
+    values: pendingPricesOf,
+    confirm: (bot) => reduceAt(bot, '90000'),
+    chosen: { reductions: ['90000'] },
+    reliedOn: { 'a pending reduction': (bot) => reduceAt(bot, '80000') },
+  }),
   reinvest: trial({
     bot: async ({ movePrice }) => {
       const bot = await created('futuresGrid')();
@@ -289,7 +347,7 @@ const changes: Record<BotChangeKind, StartTrial> = {
   }),
   start: trial({
     bot: created('futuresGrid', { condition: '20000' }),
-    values: stopsOf,
+    values: (bot) => ({ ...stopsOf(bot), row: futuresGridOf(bot).number }),
     // `[]`: no stops have to be removed for the start.
     confirm: (bot) => startNow(bot, [], noop),
     // 0 means no trigger price.
@@ -297,33 +355,37 @@ const changes: Record<BotChangeKind, StartTrial> = {
     reliedOn: {
       'the stop-loss': (bot) =>
         changeStop(bot, 'stop-loss', { stop_type: 'price', price: '15000' }, noError, noop),
+      range: moveRange,
     },
   }),
   'stop-loss': trial({
     bot: created('futuresGrid', { trend: 'no_trend' }),
     values: stopsOf,
-    confirm: (bot) =>
-      changeStop(
-        bot,
-        'stop-loss',
-        { stop_type: 'price', price: String(futuresGridOf(bot).stop || ''), stopLossHigh: '900000' },
-        noError,
-        noop,
-      ),
+    confirm: (bot) => neutralStop(bot, String(futuresGridOf(bot).stop || ''), '900000'),
     chosen: { stopHigh: 900_000, loss_stop_type: 'price' },
-    reliedOn: {
-      'the upper price': (bot) =>
-        changeStop(
-          bot,
-          'stop-loss',
-          { stop_type: 'price', price: '', stopLossHigh: '800000' },
-          noError,
-          noop,
-        ),
+    reliedOn: { 'the upper price': (bot) => neutralStop(bot, '', '800000') },
+    untouched: { 'the lower price': (bot) => neutralStop(bot, '20000', '') },
+  }),
+  'stop-loss/without the lower price': trial({
+    bot: async () => {
+      const bot = await created('futuresGrid', { trend: 'no_trend' })();
+      await neutralStop(bot, '20000', '900000');
+      return latest(bot);
     },
-    untouched: {
-      'the lower price': (bot) =>
-        changeStop(bot, 'stop-loss', { stop_type: 'price', price: '20000' }, noError, noop),
+    values: stopsOf,
+    confirm: (bot) => neutralStop(bot, '', String(futuresGridOf(bot).stopHigh || '900000')),
+    chosen: { stop: 0, stopHigh: 900_000 },
+    // Without both prices, the grid would have no stop-loss.
+    reliedOn: { 'the upper price': (bot) => neutralStop(bot, '20000', '') },
+  }),
+  'stop-loss/only the upper price': trial({
+    bot: created('futuresGrid', { trend: 'no_trend' }),
+    values: stopsOf,
+    confirm: (bot) => neutralStop(bot, '', '900000'),
+    chosen: { stop: 0, stopHigh: 900_000, loss_stop_type: 'price' },
+    reliedOn: {
+      'the unit': (bot) =>
+        changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '-0.5' }, noError, noop),
     },
   }),
   'stop-profit': trial({
@@ -356,8 +418,12 @@ const adjustSpot = (bot: ExchangeOrder, top: string) => {
   return adjustSpotGrid(bot, () => form, grid, { askPrice: () => of(true), confirm: () => of(range) }, noop);
 };
 
-const gridStop = (bot: ExchangeOrder, type: 'condition' | 'stop-loss' | 'stop-profit', price: string) =>
-  changeGridStop(bot, type, { stop_type: 'price', price, delay: '0' }, '', noError);
+const gridStop = (
+  bot: ExchangeOrder,
+  type: 'condition' | 'stop-loss' | 'stop-profit',
+  price: string,
+  delay = '0',
+) => changeGridStop(bot, type, { stop_type: 'price', price, delay }, '', noError);
 /** `trailing` is the take-profit. */
 const gridStopsOf = (bot: ExchangeOrder) => {
   const { stop, trailing, condition } = runningGridOf(bot) ?? {};
@@ -386,7 +452,7 @@ const purchase = (bot: ExchangeOrder, part: object) => {
 };
 
 /** Changes of settings. `undefined`: the change relies on no displayed values. */
-const settings: Record<BotSettingKind, StartTrial> = {
+const settings: TrialsOf<BotSettingKind> = {
   autoSettlement: undefined,
   condition: trial({
     bot: created('spotGrid', { condition: '20000' }),
@@ -436,7 +502,11 @@ const settings: Record<BotSettingKind, StartTrial> = {
     values: (bot) => purchaseOf(bot).purchase,
     confirm: (bot) => purchase(bot, { amount: '70' }),
     chosen: { amount: '70' },
-    reliedOn: { 'the amount': (bot) => purchase(bot, { amount: '60' }) },
+    reliedOn: {
+      'the amount': (bot) => purchase(bot, { amount: '60' }),
+      'the interval': (bot) =>
+        purchase(bot, { interval: purchaseOf(bot).purchase.interval === '3600' ? '86400' : '3600' }),
+    },
     untouched: { 'the highest price': (bot) => purchase(bot, { priceLimit: '90000' }) },
   }),
   quicken: undefined,
@@ -470,12 +540,41 @@ const settings: Record<BotSettingKind, StartTrial> = {
     untouched: { 'the take-profit': (bot) => gridStop(bot, 'stop-profit', '900000') },
   }),
   'stop-profit': trial({
-    bot: created('spotGrid'),
-    values: gridStopsOf,
+    bot: async () => {
+      const bot = await created('spotGrid')();
+      await gridStop(bot, 'stop-profit', '700000');
+      return latest(bot);
+    },
+    values: (bot) => ({ ...gridStopsOf(bot), delay: Number(botData(bot).profit_stop_delay ?? 0) }),
     confirm: (bot) => gridStop(bot, 'stop-profit', '900000'),
-    chosen: { trailing: 900_000 },
-    reliedOn: { 'the take-profit': (bot) => gridStop(bot, 'stop-profit', '800000') },
+    chosen: { trailing: 900_000, delay: 0 },
+    reliedOn: {
+      'the take-profit': (bot) => gridStop(bot, 'stop-profit', '800000'),
+      'the delay': (bot) => gridStop(bot, 'stop-profit', '700000', '60'),
+    },
     untouched: { 'the stop-loss': (bot) => gridStop(bot, 'stop-loss', '20000') },
+  }),
+  'takeProfit/other unit': trial({
+    bot: async () => {
+      const bot = await existing('futures_martingale')();
+      await changePercentStop(bot, 'takeProfit', '', noError);
+      return latest(bot);
+    },
+    values: (bot) => ({ stop: Number(botData(bot).profit_stop), unit: botData(bot).profit_stop_type }),
+    confirm: (bot) => changePercentStop(bot, 'takeProfit', '80', noError),
+    chosen: { stop: 0.8, unit: 'profit_ratio' },
+    reliedOn: {
+      'a price, which the form does not show': ({ id, orderType }) =>
+        firstValueFrom(
+          changeOrderTriggerPrices({
+            orderId: id,
+            orderType,
+            priceType: 'stop-profit',
+            triggerPrices: '900000',
+            stopType: 'price',
+          }),
+        ),
+    },
   }),
   stopLoss: trial({
     bot: created('martingale'),
@@ -497,11 +596,21 @@ const settings: Record<BotSettingKind, StartTrial> = {
     reliedOn: { 'the take-profit': (bot) => changeCopyStop(bot, 'takeProfit', '800000', noError) },
   }),
   trailing: trial({
-    bot: created('spotGrid'),
-    values: (bot) => ({ share: movingOptionOf(bot)?.movingTrailingUpParam }),
+    bot: async () => {
+      const bot = await created('spotGrid')();
+      await changeTrailing(bot, moving('0.03'));
+      return latest(bot);
+    },
+    values: (bot) => ({
+      share: movingOptionOf(bot)?.movingTrailingUpParam,
+      interval: movingOptionOf(bot)?.movingIndicatorInterval,
+    }),
     confirm: (bot) => changeTrailing(bot, moving('0.01')),
-    chosen: { share: 0.01 },
-    reliedOn: { 'the distance': (bot) => changeTrailing(bot, moving('0.02')) },
+    chosen: { share: 0.01, interval: '1m' },
+    reliedOn: {
+      'the distance': (bot) => changeTrailing(bot, moving('0.02')),
+      'the candles': (bot) => changeTrailing(bot, { ...moving('0.03'), movingIndicatorInterval: '5m' }),
+    },
   }),
   unrealizedStopLoss: trial({
     bot: created('martingale'),
@@ -565,16 +674,29 @@ const offer: StartTrial = async () => {
   };
 };
 
-const group: StartTrial = async () => {
-  const bots = [await created('spotGrid')(), await created('spotGrid')()];
+/** Creates three bots, and a group with the first two. */
+const startGroup = async () => {
+  const bots = [await created('spotGrid')(), await created('spotGrid')(), await created('spotGrid')()];
   const entries = bots.map(({ id, orderType }) => ({ hm_order_id: id, hm_order_type: orderType }));
-  await saveGroup({ name: 'One', order_list: entries.slice(0, 1) });
+  await saveGroup({ name: 'One', order_list: entries.slice(0, 2) });
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['order_group'] }),
   );
   const started = orders.find(({ exchangeGroupOrder }) => exchangeGroupOrder?.name === 'One');
   if (!started) throw new Error('There is no group');
   onTestFinished(async () => void (await dissolveGroup(started)));
+  return {
+    bots,
+    entries,
+    started,
+    /** Changes the group so that it contains the first bots. */
+    regroup: async (count: number) =>
+      saveGroup({ name: 'One', order_list: entries.slice(0, count) }, await latest(started)),
+  };
+};
+
+const group: StartTrial = async () => {
+  const { entries, started, regroup } = await startGroup();
   const contentOf = ({ exchangeGroupOrder: content }: ExchangeOrder) => ({
     name: content?.name ?? '',
     order_list: entries.filter(({ hm_order_id: id }) =>
@@ -589,8 +711,35 @@ const group: StartTrial = async () => {
     read: async () => contentOf(await latest(started)),
     expected: (before) => ({ ...before, name: 'Chosen' }),
     reliedOn: {
-      'the bots': async () => saveGroup({ name: 'One', order_list: entries }, await latest(started)),
+      'the bots': () => regroup(3),
+      'the name': async () => {
+        const displayedBot = await latest(started);
+        return saveGroup({ ...contentOf(displayedBot), name: 'Other' }, displayedBot);
+      },
     },
+  };
+};
+
+const closedGroup: StartTrial = async () => {
+  const { bots, started, regroup } = await startGroup();
+  /** Numbers of running bots. */
+  const read = async () => {
+    const { exchangeGroupOrder: content } = await latest(started);
+    const running = (await Promise.all(bots.map(latest))).filter(({ isRunning }) => isRunning);
+    const members = running.filter(({ id }) =>
+      content?.group_sub_order_types.some(({ hm_order_id }) => hm_order_id === id),
+    );
+    return { inGroup: members.length, outside: running.length - members.length };
+  };
+  return {
+    open: async () => {
+      const displayedBot = await latest(started);
+      return () => cancelSingleOrder(displayedBot, { onOutcome: noop });
+    },
+    read,
+    expected: (before) => ({ ...before, inGroup: 0 }),
+    reliedOn: { 'an added bot': () => regroup(3) },
+    untouched: { 'a removed bot': () => regroup(1) },
   };
 };
 
@@ -631,7 +780,7 @@ export const botTrials: AreaTrials<'bot'> = {
   }),
   'bot.cardFields': cardFields,
   'bot.change': changes,
-  'bot.close': undefined,
+  'bot.close': closedGroup,
   'bot.create': undefined,
   'bot.dissolveGroup': undefined,
   'bot.extract': undefined,

@@ -27,6 +27,7 @@ import { changeBot } from './changeBot';
 import { addFundsParams } from './position/add';
 import { reducePosition } from './position/reduce';
 import { openRound } from './start/openRound';
+import { changeHedgeStop } from './stops/hedgeStops';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(mockTickerService);
@@ -135,10 +136,26 @@ test('does not send a new range if the price falls during a slow final check', a
   ]);
 });
 
+test('does not set a stop of a hedge if the price passes it during a slow final check', async () => {
+  const bot = await firstOf('future_hedge_grid');
+  setPrice(bot, 70_000);
+  const { get } = Network;
+  onTestFinished(() => void Object.assign(Network, { get }));
+  // The final check loads the bot. After a second, earlier checks run again.
+  Network.get = (options) => {
+    setPrice(bot, 80_000);
+    return timer(1100).pipe(switchMap(() => get(options)));
+  };
+  const stop = { stop_type: 'price', price: '75000' } as const;
+  const outcome = await changeHedgeStop(bot, { side: 'tp', of: 'all' }, stop, () => undefined, ignoreOutcome);
+  expect(outcome).toMatchObject({ status: 'rejected', error: new OutdatedError(), done: 0 });
+});
+
 test('adding funds does not restore a range that another device has changed', async () => {
-  const bot = await withPriceInRange('future_grid_v4');
-  const add = () => adjustGrid(bot, addFundsParams(bot, { investment: '100' }), ignoreOutcome);
-  expect(await add()).toMatchObject({ status: 'accepted' });
+  const add = (bot: ExchangeOrder) =>
+    adjustGrid(bot, addFundsParams(bot, { investment: '100' }), ignoreOutcome);
+  expect(await add(await withPriceInRange('future_grid_v4'))).toMatchObject({ status: 'accepted' });
+  const bot = await firstOf('future_grid_v4');
   const range = {
     ...currentRangeOf(bot),
     top: String(Number(currentRangeOf(bot).top) * 1.1),
@@ -146,7 +163,7 @@ test('adding funds does not restore a range that another device has changed', as
   };
   const otherDeviceChange = { type: 'adjust_params', quote_investment: '100', ...range } as const;
   expect(await adjustGrid(bot, otherDeviceChange, ignoreOutcome)).toMatchObject({ status: 'accepted' });
-  expect(await add()).toMatchObject({ status: 'rejected', error: new OutdatedError(), done: 0 });
+  expect(await add(bot)).toMatchObject({ status: 'rejected', error: new OutdatedError(), done: 0 });
 });
 
 /** Bot of the current trial, whose price `tryAllPrices` changes. */

@@ -16,6 +16,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { compareEditInfo } from '@/bot/rebalance/compareEditInfo';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
+import { OutdatedError } from '@/change/checks';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import * as toasts from '@/component/toast/toast';
 import * as allToasts from '@/component/toast/toasts';
@@ -36,12 +37,14 @@ import type { TransferResult } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
 import { type Closing, closeSeveral } from './close/closeSeveral';
 import { coinsToSell, sellNow } from './close/sellNow';
+import { saveGroup } from './group/botGroups';
 import { calcLiquidatePriceAfterMargin } from './money/arbitrageMargin';
 import { changeFSAAutoSettleFlag, isAutoSettled } from './money/autoSettlement';
 import { perpetualOf } from './money/perpetualOf';
 import { transferableFundsOf } from './money/transferableFundsOf';
 import { transferFunds } from './money/transferFunds';
 import { pauseSpotGrid, resumeSpotGrid } from './pause/pauseSpotGrid';
+import { smartRebalanceUpdatePortfolio } from './portfolioSettings';
 import { closePosition } from './position/closePosition';
 import { readBot } from './readBot';
 import { isBeyondOpeningLimit } from './start/openingLimit';
@@ -454,6 +457,21 @@ test('changes the coins of a portfolio after the result of its new rule was foun
   expect(latest && compareEditInfo(latest, portfolio, rule)).toEqual({ editCoin: false, editParam: false });
 });
 
+test('does not replace shares of a portfolio that another device has changed', async () => {
+  const bot = await firstOf('smart_rebalance');
+  const sharesOf = (bitcoin: string, bnb: string) => [
+    { base: 'BTC', percent: bitcoin },
+    { base: 'BNB', percent: bnb },
+  ];
+  await firstValueFrom(smartRebalanceUpdatePortfolio(bot.id, sharesOf('0.4', '0.6'), true));
+  const choice = { portfolio: sharesOf('0.7', '0.3'), rule: { rebalance_enabled: false } };
+  expect(await withoutWaiting(() => changeBasket(bot, choice))).toMatchObject({
+    status: 'rejected',
+    error: new OutdatedError(),
+    done: 0,
+  });
+});
+
 test('changes the amount and price limit of one coin in a plan', async () => {
   const bot = await firstOf('enhanced_aip');
   const [[base, before] = []] = changeablePurchasesOf(bot);
@@ -482,6 +500,19 @@ test('closing several bots continues after one that can not be closed', async ()
   expect(left.map(({ id }) => id)).toEqual([stuck.id]);
   expect((await firstValueFrom(readBot(stuck)))?.isRunning).toBe(true);
   expect((await firstValueFrom(readBot(free)))?.isRunning).toBe(false);
+});
+
+test('closing several bots keeps a group to which another device has added a bot', async () => {
+  const order_list = (await running('grid_v5'))
+    .slice(0, 2)
+    .map(({ id, orderType }) => ({ hm_order_id: id, hm_order_type: orderType }));
+  await saveGroup({ name: 'One', order_list: order_list.slice(0, 1) });
+  const selected = await firstOf('order_group');
+  await saveGroup({ name: 'One', order_list }, selected);
+  // The app receives the update after the user has selected the group.
+  await firstValueFrom(readBot(selected));
+  expect(await closeSeveral([selected], closing, ({ id }) => id)).toEqual([selected]);
+  expect((await firstValueFrom(readBot(selected)))?.isRunning).toBe(true);
 });
 
 test.each(['grid_v5', 'gridV4'])(

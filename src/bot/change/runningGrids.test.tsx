@@ -550,7 +550,7 @@ test('a pending change removes the stop that the grid would reach first', async 
   });
   const size = String(gridOf(bot).position / 4);
   const reduction = { amount: size, condition: at(1.15) };
-  await reducePosition(stopped, reduction, () => of(true), ignoreOutcome, {
+  await reducePosition(await read(bot), reduction, () => of(true), ignoreOutcome, {
     conflictingStop: conflictingStop(1.15),
   });
   expect(gridOf(await read(bot))).toMatchObject({

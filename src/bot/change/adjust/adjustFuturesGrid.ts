@@ -1,5 +1,10 @@
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { hasSameDirection, type PositionRisks, removeConflictingStop } from '@/bot/change/position/triggers';
+import {
+  hasSameDirection,
+  type PositionRisks,
+  removeConflictingStop,
+  replaceableValuesOf,
+} from '@/bot/change/position/triggers';
 import { displayedBotValues } from '@/bot/change/readBot';
 import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
@@ -7,7 +12,7 @@ import { useChangePreview } from '@/bot/change/useChangePreview';
 import { requireLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
-import { expectUnchanged, noPrecondition } from '@/change/precondition';
+import { expectUnchanged } from '@/change/precondition';
 import { containsUnknown, type Data } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustBody, adjustParamsAPI, type AdjustParams, checkAdjustParams } from './adjustRequest';
@@ -19,9 +24,15 @@ export const currentRangeOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrd
   row: String(orNaN(grid?.number)),
 });
 
-/** For requests that include the current range unchanged. */
-export const expectRangeUnchanged = (bot: ExchangeOrder) =>
-  expectUnchanged(displayedBotValues(bot, currentRangeOf));
+/** For requests that invest money in a grid with its current range and leverage. They also cancel a pending addition. */
+export const expectGridUnchanged = (bot: ExchangeOrder) =>
+  expectUnchanged(
+    displayedBotValues(bot, (latest) => ({
+      ...currentRangeOf(latest),
+      leverage: latest.exchangeGridV4FuturesOrder?.leverage,
+      ...replaceableValuesOf(latest, 'in'),
+    })),
+  );
 
 /** Preview of an adjustment while the form is edited. Sends no request without parameters, and fails if the range is unknown. */
 export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParams | undefined) => {
@@ -55,8 +66,7 @@ export const adjustGrid = (
     bot,
     'adjust',
     params,
-    // With a `condition`, funds are added once the price reaches it.
-    params.condition ? noPrecondition('adds the typed amount at the typed price') : expectRangeUnchanged(bot),
+    expectGridUnchanged(bot),
     async (requested, tools) => {
       const { condition } = requested;
       await tools.check(() => verifyLivePrices([bot]));

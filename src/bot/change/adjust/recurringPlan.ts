@@ -56,6 +56,8 @@ export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchas
     precondition: mergeConcurrentEdits({
       ...displayedBotValues(bot, (latest) => changeablePurchasesOf(latest).get(base)),
       displayed: before,
+      // Together, they determine how much the plan spends.
+      fixed: ['interval', 'amount'],
     }),
     // Sends only what the user has changed: the server keeps the other fields, which another device may have changed.
     send: (_, requestId) =>

@@ -5,7 +5,7 @@ import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { botLockKey } from '@/bot/change/changeBot';
-import { ifBotHasState } from '@/bot/change/readBot';
+import { displayedBotValues, ifBotHasState } from '@/bot/change/readBot';
 import { withProgress } from '@/bot/change/withProgress';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
@@ -13,7 +13,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import { botOrders, refreshBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { change } from '@/change/change';
-import { noPrecondition } from '@/change/precondition';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { toast } from '@/component/toast/toast';
@@ -84,7 +84,10 @@ export const askLeaderNote = (areSeveral = false) =>
       : { text: $st('bot_close_note_one'), go: $st('word_continue') },
   );
 
-/** Closes a running bot, and sells or keeps its coins as the user chose. */
+const memberIdsOf = ({ exchangeGroupOrder: group }: ExchangeOrder) =>
+  group?.group_sub_order_types.map(({ hm_order_id: id }) => id) ?? [];
+
+/** Closes a running bot, and sells or keeps its coins as the user chose. `bot` is the record that the user saw. */
 export const cancelSingleOrder = (
   bot: ExchangeOrder,
   { choose, side, askCloseNote = () => askLeaderNote(), onOutcome = reportClosing }: CloseOptions = {},
@@ -93,7 +96,13 @@ export const cancelSingleOrder = (
     lockKey: botLockKey(bot),
     kind: 'bot.close',
     choice: { id: bot.id, side },
-    precondition: noPrecondition('closes the bot with all that it holds by then'),
+    precondition: kindOf(bot.orderType)?.service.isGroup
+      ? expectUnchanged({
+          ...displayedBotValues(bot, memberIdsOf),
+          // Another device can have added a bot, which would close, too. Bots that left the group stay open.
+          isStillAcceptable: (now, seen) => now.every((id) => seen.includes(id)),
+        })
+      : noPrecondition('closes the bot with all that it holds by then'),
     steps: async (_, { askUser, send }) => {
       const closeTerms = closingOf(bot.orderType);
       // Asked first, so that the request directly follows the confirmation of the payout.

@@ -43,9 +43,8 @@ const closeOne = async (
   closing: Closing,
   closeNote: string | undefined,
 ): Promise<boolean> => {
-  const latest = botOrders.get(bot.id) ?? bot;
-  if (!latest.isRunning) return true;
-  const outcome = await cancelSingleOrder(latest, {
+  if (!(botOrders.get(bot.id) ?? bot).isRunning) return true;
+  const outcome = await cancelSingleOrder(bot, {
     // Bots with an obstacle are skipped: their own sheet explains it.
     choose: () => closeProblem(bot).pipe(map((problem) => (problem ? false : modelFor(bot, closing)))),
     askCloseNote: () => of(closeNote),

@@ -1,6 +1,6 @@
 import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { currentRangeOf, expectRangeUnchanged } from '@/bot/change/adjust/adjustFuturesGrid';
+import { currentRangeOf, expectGridUnchanged } from '@/bot/change/adjust/adjustFuturesGrid';
 import {
   adjustBody,
   type AdjustCheckInfo,
@@ -120,7 +120,7 @@ export const commitReinvestment = (
     bot,
     'reinvest',
     { isSlRiskClearanceRequired },
-    expectRangeUnchanged(bot),
+    expectGridUnchanged(bot),
     async (requested, { check, send }): Promise<ReinvestResult> => {
       await check(() => verifyLivePrices([bot]));
       const grid = bot.exchangeGridV4FuturesOrder;

@@ -80,6 +80,19 @@ const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Pau
   down: numberFieldValue(grid?.trigger_pause_price_down) || undefined,
 });
 
+/**
+ * A price that was already set must not have changed elsewhere: if one device removed the upper price and another one the lower,
+ * none would be left, and the grid would pause immediately.
+ */
+const mergePausePrices = (bot: ExchangeOrder) => {
+  const { displayed, load } = displayedBotValues(bot, pausePricesOf);
+  return mergeConcurrentEdits({
+    displayed,
+    load,
+    fixed: (['up', 'down'] as const).filter((side) => displayed[side] !== undefined),
+  });
+};
+
 /** Pauses a grid, which keeps its position: immediately, or when the price reaches one of the trigger prices. */
 export const pauseGrid = (
   bot: ExchangeOrder,
@@ -90,9 +103,7 @@ export const pauseGrid = (
     bot,
     'pause',
     { ...activeStops, up: up || undefined, down: down || undefined },
-    up || down
-      ? mergeConcurrentEdits(displayedBotValues(bot, pausePricesOf))
-      : noPrecondition('pauses at once, whatever price was set for it'),
+    up || down ? mergePausePrices(bot) : noPrecondition('pauses at once, whatever price was set for it'),
     ({ up: high, down: low, keepsTakeProfit = true, keepsStopLoss = true }, { send }) =>
       orAlreadyDone(
         bot,

@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type Bot, changeBot, type OutcomeReporter, postChange } from '@/bot/change/changeBot';
+import { displayedBotValues } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
@@ -10,11 +11,11 @@ import { requireLatestPrice, triggerDirection } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { OutdatedError } from '@/change/checks';
-import { noPrecondition } from '@/change/precondition';
+import { expectUnchanged } from '@/change/precondition';
 import { isPromisedAmountUnchanged } from '@/change/priceMoves';
 import { type Data, defineRecord, maxWithdrawable, text } from '@/network/answer/fields';
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
-import { hasSameDirection, type PositionRisks, removeConflictingStop } from './triggers';
+import { hasSameDirection, type PositionRisks, removeConflictingStop, replaceableValuesOf } from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;
 
@@ -104,7 +105,7 @@ export const reducePosition = (
     bot,
     'reduce',
     reduction,
-    noPrecondition('reduces by the typed amount; a check compares what is released'),
+    expectUnchanged(displayedBotValues(bot, (latest) => replaceableValuesOf(latest, 'out'))),
     async (requested, tools) => {
       const { askUser, check, send } = tools;
       const request = { ...reduceParams(bot, requested), orderId: bot.id };

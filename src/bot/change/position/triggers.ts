@@ -1,7 +1,9 @@
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
+import { botData } from '@/bot/card/botState';
 import { type BotTools, changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { displayedBotValues } from '@/bot/change/readBot';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
+import { readStoredStop } from '@/bot/change/stops/readBack';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
 import { requireLatestPrice, triggerDirection } from '@/bot/latestPrice';
@@ -17,6 +19,19 @@ import { stringEnum } from '@/network/stringEnum';
 const triggerValues = ({ condition, quote_investment, amount }: Data) =>
   [condition, quote_investment, amount].map(toOptionalText);
 
+const pendingChangesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder) => ({
+  in: grid?.invest_in_triggers.map(triggerValues),
+  out: grid?.invest_out_triggers.map(triggerValues),
+});
+
+/** Values that an addition (`in`) or reduction (`out`) can replace: the pending one in the same direction, and both stops. */
+export const replaceableValuesOf = (bot: ExchangeOrder, direction: 'in' | 'out') => ({
+  pending: pendingChangesOf(bot)[direction],
+  stops: ([ChangeTriggerPriceType.stopProfit, ChangeTriggerPriceType.stopLoss] as const).map((name) =>
+    readStoredStop(botData(bot), name),
+  ),
+});
+
 /** Cancels pending additions (`in`), reductions (`out`), or both. */
 export const cancelTriggers = (
   bot: ExchangeOrder,
@@ -28,10 +43,10 @@ export const cancelTriggers = (
     'cancel triggers',
     { direction },
     expectUnchanged(
-      displayedBotValues(bot, ({ exchangeGridV4FuturesOrder: grid }) => ({
-        in: direction !== 'out' && grid?.invest_in_triggers.map(triggerValues),
-        out: direction !== 'in' && grid?.invest_out_triggers.map(triggerValues),
-      })),
+      displayedBotValues(bot, (latest) => {
+        const pending = pendingChangesOf(latest);
+        return direction ? pending[direction] : pending;
+      }),
     ),
     (requested, { send }) => send('cancel_triggers', requested),
     onOutcome,

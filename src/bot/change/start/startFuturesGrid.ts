@@ -1,11 +1,10 @@
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
-import { botData } from '@/bot/card/botState';
+import { expectGridUnchanged } from '@/bot/change/adjust/adjustFuturesGrid';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
 import { displayedBotValues } from '@/bot/change/readBot';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
-import { readStoredStop } from '@/bot/change/stops/readBack';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import {
   checkNoTrendTpslForRunningOrder,
@@ -85,12 +84,7 @@ export const startNow = (
     bot,
     'start',
     {},
-    expectUnchanged(
-      displayedBotValues(bot, (latest) => [
-        readStoredStop(botData(latest), stopProfit),
-        readStoredStop(botData(latest), stopLoss),
-      ]),
-    ),
+    expectGridUnchanged(bot),
     () => [...removedStops.map((name) => clearedStop(bot, name)), { type: 'condition', value: '' }],
     {
       pairs: [bot],

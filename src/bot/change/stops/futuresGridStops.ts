@@ -9,7 +9,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { expectUnchanged, mergeConcurrentEdits } from '@/change/precondition';
 import type { Data } from '@/network/answer/fields';
-import type { Fields } from '@/network/request/requests';
+import { type Fields, omitEmptyFields } from '@/network/request/requests';
 import { hasStop, readStoredStop, warnIfStopDiffers } from './readBack';
 
 /**
@@ -29,10 +29,10 @@ export const changeStop = async (
   const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
   const validation = isSet ? { pairs: [bot], problemNow } : undefined;
   const displayedStop = displayedBotValues(bot, (latest) => readStoredStop(botData(latest), name));
-  // The two prices of a neutral grid can be set on different devices. All other fields must be unchanged.
-  const fixed = Object.keys(displayedStop.displayed).filter(
-    (field) => field !== 'value' && field !== 'stop_high_price',
-  );
+  // Another device can add the missing price of a neutral grid. Everything else must be unchanged: if each device removed another
+  // price, the grid would have no stop-loss.
+  const { value, stop_high_price, ...others } = displayedStop.displayed;
+  const fixed = Object.keys({ ...others, ...omitEmptyFields({ value, stop_high_price }) });
   /** The entry, merged with changes from other devices. */
   let sent = entry;
   const outcome = await changePrices(

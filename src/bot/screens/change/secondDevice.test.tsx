@@ -1,11 +1,13 @@
 import { render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent, { type UserEvent } from '@testing-library/user-event';
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { changePriceRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
 import { changeablePurchasesOf, changePurchase } from '@/bot/change/adjust/recurringPlan';
+import { changeLeverage } from '@/bot/change/leverage/changeLeverage';
 import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
+import { reducePosition } from '@/bot/change/position/reduce';
 import { readBot } from '@/bot/change/readBot';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { createOrder } from '@/bot/create/createOrder';
@@ -17,6 +19,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import * as open from './openers';
 
 vi.mock('@/component/sheet/openLazySheet', () => ({ openLazySheet: vi.fn() }));
@@ -57,7 +60,7 @@ const create = async (gridProParam: object) => {
   );
   return readLatest({ id, orderType });
 };
-const neutralGrid = () =>
+const futuresGrid = (trend: 'long' | 'no_trend') =>
   create({
     type: 'future_grid_v4',
     base: 'BTC.PERP',
@@ -66,10 +69,11 @@ const neutralGrid = () =>
     bottom: priceAt(0.8),
     row: 20,
     grid_type: 'geometric',
-    trend: 'no_trend',
+    trend,
     leverage: '2',
     quote_investment: '500',
   });
+const neutralGrid = () => futuresGrid('no_trend');
 const ladder = { price_scale_type: 'percentage', price_scale_param: '0.2', take_profit_ratio: '0.9' };
 const martingale = () =>
   create({
@@ -214,6 +218,68 @@ test('a field that a second device has changed, too, shows the new value, and th
   await save();
   await waitFor(() => expect(onDone).toHaveBeenCalled());
   expect(priceRangeOf(await readLatest(bot), 'BTC').top).toBe(priceAt(1.5));
+});
+
+const reduceAt = (bot: ExchangeOrder, condition: string) => {
+  const amount = new SafeDecimal(bot.exchangeGridV4FuturesOrder?.position ?? 0).div(4).toFixed(5);
+  return reducePosition(bot, { amount, condition }, () => of(true), withoutReport);
+};
+
+test.each<{
+  name: string;
+  open: (bot: ExchangeOrder) => unknown;
+  fill: (user: UserEvent) => Promise<unknown>;
+  button: RegExp;
+  changeOnSecondDevice: (bot: ExchangeOrder) => Promise<unknown>;
+  /** Note about the change, once the form has opened again. */
+  note?: RegExp;
+}>([
+  {
+    name: 'adding money at another leverage',
+    open: open.showFuturesAdd,
+    fill: (user) => type(user, /^Amount/, '100'),
+    button: /^Add 100/,
+    changeOnSecondDevice: (bot) =>
+      changeLeverage(bot, { leverage: '3', returned: new SafeDecimal(0) }, withoutReport),
+  },
+  {
+    name: 'replacing a pending reduction',
+    open: open.showFuturesReduce,
+    fill: async (user) => {
+      await user.click(await screen.findByRole('tab', { name: 'At a price' }));
+      await type(user, /^How much/, '0.001');
+      await type(user, /^Trigger price/, priceAt(1.1));
+    },
+    button: /^Reduce by/,
+    changeOnSecondDevice: (bot) => reduceAt(bot, priceAt(1.05)),
+    note: /^Another reduction is waiting/,
+  },
+])('asks again before $name, after a change on a second device', async (testCase) => {
+  const bot = await futuresGrid('long');
+  testCase.open(bot);
+  const onDone = vi.fn();
+  await renderSheet(onDone);
+  const toasts = renderHook(useToasts);
+  const user = userEvent.setup({ pointerEventsCheck: 0 });
+  await testCase.fill(user);
+  await testCase.changeOnSecondDevice(bot);
+  // The sheet receives the update, but the user may not have noticed it.
+  const changed = await readLatest(bot);
+  const button = await screen.findByRole('button', { name: testCase.button });
+  await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
+  await user.click(button);
+  await waitFor(() =>
+    expect(JSON.stringify(toasts.result.current)).toContain('Something changed while you were looking'),
+  );
+  expect(onDone).not.toHaveBeenCalled();
+  const { quote_investment, invest_out_triggers } = changed.exchangeGridV4FuturesOrder ?? {};
+  expect((await readLatest(bot)).exchangeGridV4FuturesOrder).toMatchObject({
+    quote_investment,
+    invest_out_triggers,
+  });
+  if (!testCase.note) return;
+  await user.click(await screen.findByRole('tab', { name: 'At a price' }));
+  await screen.findByText(testCase.note);
 });
 
 test('rejects a highest price below the lowest one, which a second device has set meanwhile', async () => {

@@ -159,6 +159,7 @@ export const AdjustOptionsSheet = ({
               text: st('running_liquidation_before_stop'),
               isWarning: true,
             },
+            grid.invest_in_triggers.length > 0 && { text: st('running_cancels_addition') },
           ]}
         />
       </VerticalStack>

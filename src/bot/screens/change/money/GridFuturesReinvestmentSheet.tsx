@@ -25,6 +25,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 /** Reinvests the profit of a futures grid without changing its range. */
 const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
+  const [initialOrder] = useState(order);
   const num = useNum();
   /** Why the last attempt invested nothing. The next one removes the stop-loss first. */
   const [risk, setRisk] = useState<ReinvestFailReason>();
@@ -46,7 +48,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
   const investmentAfter = estimate?.quote_investment_after;
 
   const reinvest = async () => {
-    const outcome = await commitReinvestment(order, risk !== undefined);
+    const outcome = await commitReinvestment(initialOrder, risk !== undefined);
     if (outcome.status === 'unknown') onDone();
     if (outcome.status !== 'accepted') return;
     const { failReason, reinvestmentInfo } = outcome.reply;
@@ -108,6 +110,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
             },
             // The warning about the stop-loss includes this.
             risk !== ReinvestFailReason.STOP_LOSS_RISK && { text: st('running_reinvest_counted') },
+            grid.invest_in_triggers.length > 0 && { text: st('running_cancels_addition') },
             { text: st('running_reinvest_note') },
           ]}
         />

@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import {
@@ -35,6 +36,8 @@ const lowerLimit = (balance?: string, maxInvestment?: string) =>
 /** Adds money to a futures grid, immediately or at a price. The range stays the same. */
 const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
+  const [initialOrder] = useState(order);
   const num = useNum();
   const { amount, setAmount, isTyped, available } = useTransferForm(order);
   /** Limits that apply to any amount. */
@@ -94,7 +97,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
         ? 'bot_add_done_instead'
         : 'bot_money_added';
     const outcome = await adjustGrid(
-      order,
+      initialOrder,
       params,
       reportPositionChange(conflictingStop, $st(done, { amount: amountText })),
       riskConfirmations(conflictingStop),

@@ -21,6 +21,8 @@ import { useTriggerPrice } from './useTriggerPrice';
 /** Reduces the position of a futures grid and returns its margin, immediately or at a price. */
 const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
+  const [initialOrder] = useState(order);
   const num = useNum();
   const [amount, setAmount] = useState('');
   const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
@@ -64,7 +66,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
 
   const send = async () => {
     const outcome = await reducePosition(
-      order,
+      initialOrder,
       reduction,
       // Asks for a confirmation if the loss leaves nothing to pay out.
       () =>
@@ -125,6 +127,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
       ]}
       notes={[
         isLiquidatedFirst && { text: st('running_liquidation_before_stop'), isWarning: true },
+        isWaiting && grid.invest_out_triggers.length > 0 && { text: st('bot_reduce_replaces') },
         { text: st('bot_reduce_note') },
       ]}
       action={isTyped ? st('bot_reduce_button', { amount: amountText }) : st('bot_reduce')}

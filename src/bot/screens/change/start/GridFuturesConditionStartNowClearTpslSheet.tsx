@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { isAwaitingTrigger } from '@/bot/card/botState';
@@ -20,6 +21,8 @@ const GridFuturesConditionStartNowClearTpslSheet = ({
   onDone,
 }: FuturesGridFormProps) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
+  const [initialOrder] = useState(order);
   const num = useNum();
   const stops = useStopTexts(order);
   const reachedStops = conflictingStops(order, useLatestPrice(order));
@@ -30,7 +33,7 @@ const GridFuturesConditionStartNowClearTpslSheet = ({
       title={st('running_start_title')}
       action={st('running_start_title')}
       isOver={!isAwaitingTrigger(order) && st('running_start_done')}
-      onSend={() => startNow(order, reachedStops, reportOutcome($st('running_start_done')))}
+      onSend={() => startNow(initialOrder, reachedStops, reportOutcome($st('running_start_done')))}
     >
       <ParamsList
         data={[
