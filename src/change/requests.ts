@@ -135,7 +135,8 @@ export const createRequestSender = (
       isProvable,
       isState: isStateKind(kind),
     };
-    const { id, reply, isEarlier, isCancelled } = await sendUnlessDone(toSend, questions);
+    const accepted = await sendUnlessDone(toSend, questions);
+    const { id, reply, isEarlier, isCancelled } = accepted;
     progress.done += 1;
     // After a sign-out the request stays pending, so that its user learns of it before a retry.
     questions.stopIfSignedOut();
@@ -145,7 +146,7 @@ export const createRequestSender = (
     // Comes first: if the app is closed in between, the request is still pending, and a retry finds it.
     await step.onAccepted?.();
     if (step.followUp)
-      await (isCancelled ? dropFollowUps(step.followUp) : acceptFollowUp(step.followUp, key, id, reply));
+      await (isCancelled ? dropFollowUps(step.followUp) : acceptFollowUp(step.followUp, key, accepted));
     await (isEarlier ? removePendingRequest(key, id) : markRequestAccepted(key, id, intent));
     await recordCompletion(key, intent);
     if (!step.createsRecord) await warnOfConflicts(lockKey, key, intent);

@@ -113,6 +113,24 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
   },
 );
 
+test.each([
+  { change: 'a day of interest', debt: 1.005, collateral: 1, isSent: true },
+  { change: 'a much higher debt', debt: 1.02, collateral: 1, isSent: false },
+  { change: 'less returned collateral', debt: 1, collateral: 0.99, isSent: false },
+])('a loan with $change since the confirmation is paid back: $isSent', async (factors) => {
+  const loan = firstOf((await loans()).filter((order) => operationOf(order) === 'close'));
+  const readLoan = vi.spyOn(StructuredLendApi, 'getOrderStatusById').mockReturnValue(of(loan));
+  const confirm = () => {
+    const repay_amount = String(Number(loan.repay_amount) * factors.debt);
+    const return_amount = String(Number(loan.return_amount) * factors.collateral);
+    readLoan.mockReturnValue(of({ ...loan, repay_amount, return_amount }));
+    return of(true);
+  };
+  expect(await changeLoan(loan.order_id, 'close', confirm)).toMatchObject(
+    factors.isSent ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 },
+  );
+});
+
 // The current rate is between these two. A lower rate than the displayed one needs no new confirmation.
 test.each([
   ['1', true],

@@ -1,11 +1,15 @@
+import { renderHook } from '@testing-library/react';
 import { firstValueFrom, NEVER, of, type Subscription, switchMap, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { noPrecondition } from '@/change/precondition';
-import { createFollowUp } from '@/change/recovery/followUps';
+import { createFollowUp, type FollowUpHandler } from '@/change/recovery/followUps';
+import * as searches from '@/change/recovery/search';
 import { AlertOb } from '@/component/alert/AlertOb';
 import * as notices from '@/component/alert/showPersistentNotice';
+import { useToasts } from '@/component/toast/toasts';
 import { redeem } from '@/earn/money/redeem';
+import { reinvestFollowUp } from '@/earn/money/reinvest';
 import { principalOf } from '@/earn/products/holdingOf';
 import { earnProduct } from '@/earn/products/productQueries';
 import { StakingModuleTag } from '@/earn/terms';
@@ -13,18 +17,21 @@ import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForT
 import { customAssets } from '@/futures/account/futuresAccount';
 import { fetchPosition, refetchAccount } from '@/futures/account/livePosition';
 import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
+import { replacedExitFollowUp } from '@/futures/exits/replacedExit';
 import { replaceManualExits } from '@/futures/exits/replaceManualExits';
 import { setManualExits } from '@/futures/exits/setManualExits';
+import type { PricedExit } from '@/futures/exits/setOrderExits';
 import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
 import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
 import { distantOrderForTests } from '@/futures/open/manual/newTriggerOrderForTests';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
-import { editOrder } from '@/futures/orders/editOrder';
+import { editOrder, editOrderFollowUp } from '@/futures/orders/editOrder';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { reverseWithRequest } from '@/futures/reverse/reverseManual';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { syncServerTime } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -35,7 +42,7 @@ import { _convertOrderObservable, getSpotOrder } from '@/order/spot/orderRequest
 import * as heldOrders from '@/order/submit/confirmDelayedOrder';
 import { submitOrder } from '@/order/submit/submitOrder';
 import { hasNoUnknownValues } from '@/order/terms';
-import { editSpotOrder } from '@/spot/orders/editSpotOrder';
+import { editSpotFollowUp, editSpotOrder } from '@/spot/orders/editSpotOrder';
 import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
 import { sellLaterFollowUp } from '@/spot/screens/quickTrade/sellLaterFollowUp';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -71,19 +78,21 @@ const restart = (userId = signedIn.getUserId()) => {
   running.push(resumeFollowUps());
 };
 
+/** Returns a function for the texts of toasts that are shown from now on. Those of the last test can still be there. */
+const watchToasts = () => {
+  const { result } = renderHook(useToasts);
+  const earlier = result.current;
+  return () => result.current.filter((toast) => !earlier.includes(toast)).map(({ text }) => text);
+};
+
 const openOrders = () => fetchFuturesListForTests('/orders/active', 'orders');
 const triggers = async () =>
   (await firstValueFrom(queryPendingTriggers(symbol.symbol))).map(({ trigger_price }) =>
     Number(trigger_price),
   );
 
-test('sets the take-profit and stop-loss of a lost order after a restart, once, and for its own user only', async () => {
-  const exits = [
-    { mode: 'tp', by: 'price', value: '45000', closesAll: true },
-    { mode: 'sl', by: 'price', value: '38000', closesAll: true },
-  ] as const;
-  await loseNext(orderPath);
-  void createFutureOrder(distantOrderForTests(symbol), {
+const placeWithExits = (exits: readonly PricedExit[], order = distantOrderForTests(symbol)) =>
+  createFutureOrder(order, {
     verify: () => NEVER,
     confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
     followUp: (form, reportLate) =>
@@ -94,7 +103,18 @@ test('sets the take-profit and stop-loss of a lost order after a restart, once, 
       ),
     onOutcome: () => {},
   });
+/** Places an order with exits. Its response is lost. */
+const loseOrder = async (exits: readonly PricedExit[]) => {
+  await loseNext(orderPath);
+  void placeWithExits(exits);
   await vi.waitFor(async () => expect(await openOrders()).toHaveLength(1));
+};
+
+test('sets the take-profit and stop-loss of a lost order after a restart, once, and for its own user only', async () => {
+  await loseOrder([
+    { mode: 'tp', by: 'price', value: '45000', closesAll: true },
+    { mode: 'sl', by: 'price', value: '38000', closesAll: true },
+  ]);
 
   restart(of('another user'));
   await new Promise((resolve) => setTimeout(resolve, 500));
@@ -112,6 +132,27 @@ test('sets the take-profit and stop-loss of a lost order after a restart, once, 
   await new Promise((resolve) => setTimeout(resolve, 1000));
   expect((await triggers()).toSorted()).toEqual([38_000, 45_000]);
 });
+
+const placeLimit = () =>
+  firstValueFrom(
+    postCustomOrder({
+      symbol: symbol.symbol,
+      side: 'BUY',
+      position_side: 'BOTH',
+      type: 'LIMIT',
+      price: '40000',
+      amount: '0.01',
+    }),
+  );
+const latestOrder = async () => {
+  const [order] = (await firstValueFrom(getActiveOrders({ symbol: symbol.symbol }))).rows;
+  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
+  return order;
+};
+const setStop = (orderId: string, value: string) =>
+  setManualExits({ symbol: symbol.symbol, positionSide: 'LONG', orderId }, [
+    { mode: 'sl', by: 'price', value, quantity: '0.01' },
+  ]);
 
 const openLong = async () => {
   const order = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' } as const;
@@ -157,6 +198,66 @@ test.each([
   await vi.waitFor(async () => expect(await exits()).toMatchObject([moved]));
 });
 
+/** Places an order with a stop-loss, and edits it. The response of `path` is lost, with `left` as open orders. */
+const loseEdit = async (path: string, left: readonly object[]) => {
+  await placeLimit();
+  const shown = await latestOrder();
+  await setStop(shown.id, '35000');
+  await refetchAccount();
+  await loseNext(path);
+  const answers = { confirm: () => of(true), verify: () => NEVER };
+  void editOrder(shown, { price: '41000', amount: '0.01' }, symbol, answers);
+  await vi.waitFor(async () => expect(await openOrders()).toMatchObject(left));
+};
+
+const stopLoss = { mode: 'sl', by: 'price', value: '38000', closesAll: true } as const;
+const missingStop = { content: expect.stringContaining('Your stop-loss was not set') as string };
+/** Loses the response to an order with a stop-loss, and then sets one on another device. */
+const stopsFromElsewhere = {
+  'an open order': async () => {
+    await loseOrder([stopLoss]);
+    await setStop((await latestOrder()).id, '36000');
+  },
+  'an edited order': async () => {
+    await loseEdit(orderPath, [{ price: '41000' }]);
+    await setStop((await latestOrder()).id, '36000');
+  },
+  'a filled order': async () => {
+    const curPrice = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
+    const prices = { curPrice, markPrice: curPrice, price: undefined };
+    await loseNext(orderPath);
+    void placeWithExits([stopLoss], { ...distantOrderForTests(symbol), orderType: 'MARKET', ...prices });
+    const positions = () => fetchFuturesListForTests('/account', 'positions');
+    await vi.waitFor(async () => expect(await positions()).toHaveLength(1));
+    const [position] = await positions();
+    const target = { positionSide: 'LONG', positionId: String(position?.position_id) } as const;
+    await setManualExits({ symbol: symbol.symbol, ...target }, [{ ...stopLoss, value: '36000' }]);
+  },
+};
+
+test.each(Object.entries(stopsFromElsewhere))(
+  'sets no second stop-loss for %s after a restart, if another device has set one',
+  async (_, setElsewhere) => {
+    const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+    await setElsewhere();
+    restart();
+    await vi.waitFor(() => expect(showNotice.mock.lastCall).toMatchObject([missingStop, expect.anything()]));
+    expect(await triggers()).toEqual([36_000]);
+  },
+);
+
+test('sets no second stop-loss when the user repeats a lost order, if another device has set one', async () => {
+  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  // The search for the order times out.
+  vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
+  await loseNext(orderPath);
+  expect(await placeWithExits([stopLoss])).toMatchObject({ status: 'unknown' });
+  await setStop((await latestOrder()).id, '36000');
+  expect(await placeWithExits([stopLoss])).toMatchObject({ status: 'accepted' });
+  await vi.waitFor(() => expect(showNotice.mock.lastCall).toMatchObject([missingStop, expect.anything()]));
+  expect(await triggers()).toEqual([36_000]);
+});
+
 test('tells the user after a restart that redeemed money may not be invested again', async () => {
   sandbox.clock.shift(minute);
   syncServerTime(sandbox.clock.now());
@@ -177,10 +278,13 @@ test('tells the user after a restart that redeemed money may not be invested aga
   await vi.waitFor(() => expect(showNotice).toHaveBeenCalledOnce());
 });
 
-test('puts the coins of a lost purchase on sale after a restart', async () => {
+/** Buys a coin that is to be sold later. The response to the purchase is lost. Returns the coin's orders, newest first. */
+const losePurchase = async () => {
   const coin = memeCoins[0]?.name ?? '';
   const meme = pairForTests(`${coin}/USDT`, { amount: 4, precisionCost: 2, precision: 8 });
   const purchase = { symbol: meme, side: 'BUY', orderType: 'MARKET', amount: '50', curPrice: 1 } as const;
+  // The user has had such coins before.
+  await firstValueFrom(createSpotOrder(purchase));
   await loseNext(orderPath);
   void submitOrder({
     lockKey: 'spot/order/lost',
@@ -195,11 +299,32 @@ test('puts the coins of a lost purchase on sale after a restart', async () => {
   const orders = async () => {
     const pair = { base: coin, quote: 'USDT' };
     const lists = [true, false].map((isOpen) => firstValueFrom(_convertOrderObservable(pair, isOpen)));
-    return (await Promise.all(lists)).flat().map(({ exchangeCustomOrder }) => exchangeCustomOrder?.side);
+    return (await Promise.all(lists)).flat().map(({ exchangeCustomOrder }) => exchangeCustomOrder);
   };
-  await vi.waitFor(async () => expect(await orders()).toEqual(['buy']));
+  await vi.waitFor(async () => expect(await orders()).toHaveLength(2));
+  return { meme, orders };
+};
+
+test('puts the coins of a lost purchase on sale after a restart', async () => {
+  const { orders } = await losePurchase();
   restart();
-  await vi.waitFor(async () => expect((await orders()).toSorted()).toEqual(['buy', 'sell']));
+  await vi.waitFor(async () => expect(await orders()).toMatchObject([{ side: 'sell' }, {}, {}]));
+});
+
+test('puts no older coins on sale after a restart, if another device has sold the bought ones', async () => {
+  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  const { meme, orders } = await losePurchase();
+  const amount = new SafeDecimal((await orders())[0]?.filled_amount ?? 0).times(0.9).toFixed(4);
+  await firstValueFrom(
+    createSpotOrder({ symbol: meme, side: 'SELL', orderType: 'MARKET', amount, curPrice: 1 }),
+  );
+  restart();
+  await vi.waitFor(() => expect(showNotice).toHaveBeenCalledOnce());
+  expect(await orders()).toHaveLength(3);
+  // The user can still put them on sale.
+  const [notice] = showNotice.mock.calls[0] ?? [];
+  if (typeof notice === 'object') notice.next?.open();
+  await vi.waitFor(async () => expect(await orders()).toHaveLength(4));
 });
 
 test('offers to open the other position after a restart, if only the old one was closed', async () => {
@@ -258,31 +383,75 @@ test.each([
 ])(
   'completes an edited order with its stop-loss after a restart, if the response to %s was lost',
   async (_, path, questions) => {
-    await firstValueFrom(
-      postCustomOrder({
-        symbol: symbol.symbol,
-        side: 'BUY',
-        position_side: 'BOTH',
-        type: 'LIMIT',
-        price: '40000',
-        amount: '0.01',
-      }),
-    );
-    const [shown] = (await firstValueFrom(getActiveOrders({ symbol: symbol.symbol }))).rows;
-    if (!shown || !hasNoUnknownValues(shown)) throw new Error('There is no order');
-    const target = { symbol: symbol.symbol, positionSide: 'LONG', orderId: shown.id } as const;
-    await setManualExits(target, [{ mode: 'sl', by: 'price', value: '35000', quantity: '0.01' }]);
-    await refetchAccount();
     const askHeld = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
-    await loseNext(path);
-    const answers = { confirm: () => of(true), verify: () => NEVER };
-    void editOrder(shown, { price: '41000', amount: '0.01' }, symbol, answers);
+    const newToasts = watchToasts();
     // After a lost cancellation, the new order has not been placed yet.
-    const left = questions ? [] : [{ price: '41000' }];
-    await vi.waitFor(async () => expect(await openOrders()).toMatchObject(left));
+    await loseEdit(path, questions ? [] : [{ price: '41000' }]);
     restart();
     await vi.waitFor(async () => expect(await openOrders()).toMatchObject([{ price: '41000', qty: '0.01' }]));
-    await vi.waitFor(async () => expect(await triggers()).toEqual([35_000]));
+    await vi.waitFor(() => expect(newToasts()).toEqual(['Order changed']));
+    expect(await triggers()).toEqual([35_000]);
     expect(askHeld).toHaveBeenCalledTimes(questions);
+  },
+);
+
+/** Runs a step whose request was found after a restart. */
+const runLate = <Data, Reply>(handler: FollowUpHandler<Data, Reply>, data: Data, reply: Reply) =>
+  handler.run(data, {
+    reply,
+    since: 0,
+    isLate: true,
+    isOld: false,
+    isFollowed: false,
+    completed: [],
+    complete: async () => {},
+    followUp: createFollowUp(handler, data),
+  });
+
+const finishedSteps: Record<string, () => Promise<boolean>> = {
+  'the new stop-loss was cancelled: the old one must stay': async () => {
+    const { position_id: positionId } = await openLong();
+    const target = { symbol: symbol.symbol, positionSide: 'LONG', positionId } as const;
+    await setManualExits(target, [{ mode: 'sl', by: 'price', value: '38000', quantity: '0.02' }]);
+    const [old] = await firstValueFrom(queryPendingTriggers(symbol.symbol));
+    if (!old) throw new Error('There is no stop-loss');
+    const request = { ...target, type: 'CLOSE', side: 'SELL', position_side: 'LONG' } as const;
+    const kinds = { trigger_type: 'LESS_EQUAL', trigger_price_type: 'LASTPRICE' } as const;
+    const isFinished = await runLate(
+      replacedExitFollowUp,
+      { request: { ...request, ...kinds }, old },
+      { trigger_id: 'cancelled' },
+    );
+    expect(await triggers()).toEqual([38_000]);
+    return isFinished;
+  },
+  'the redeemed money was invested': () => {
+    const order = { product_id: '314', coin: 'USDT', amount: '150' };
+    const reinvestment = { compositeId: '311', redeemed: order, next: [order], since: 0 };
+    return runLate(reinvestFollowUp, reinvestment, true);
+  },
+  'the edited spot order was filled': async () => {
+    const pair = pairForTests('BTC/USDT', { amount: 6 });
+    const order = { symbol: pair, side: 'BUY', orderType: 'LIMIT', price: '90000', curPrice: 1 } as const;
+    const { id } = await firstValueFrom(createSpotOrder({ ...order, amount: '0.01' }));
+    const edited = { price: '41000', amount: '0.01' };
+    return runLate(editSpotFollowUp, { old: { id, symbol: pair.symbol }, edited, symbol: pair }, true);
+  },
+  'the edited futures order was filled': async () => {
+    const order = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', type: 'MARKET_QTY' } as const;
+    const { id } = await firstValueFrom(postCustomOrder({ ...order, amount: '0.01' }));
+    const edited = { price: '41000', amount: '0.01' };
+    const sizes = { was: '0.01', now: '0.01', whole: '0.01' };
+    return runLate(editOrderFollowUp, { old: { ...order, id }, edited, symbol, guards: [], sizes }, true);
+  },
+};
+
+test.each(Object.entries(finishedSteps))(
+  'does and reports nothing after a restart, if %s',
+  async (_, run) => {
+    const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+    const newToasts = watchToasts();
+    expect(await run()).toBe(true);
+    expect([newToasts(), showNotice.mock.calls]).toEqual([[], []]);
   },
 );

@@ -286,20 +286,16 @@ const withMarginWithdrawn = (before: object) => ({
   margin: Number((before as { margin: number }).margin) - 10,
 });
 
+const moveMargin = async (amount: string, isAdding: boolean) =>
+  moveManualMargin({ position: await openPosition(), coin: 'USDT' }, amount, isAdding, silently);
+
 const withdrawingMargin: StartTrial = async () => {
   watchAccount();
-  const move = async (amount: string, isAdding: boolean) =>
-    moveManualMargin({ position: await openPosition(), coin: 'USDT' }, amount, isAdding, silently);
-  await closePosition();
-  // The mode can't be changed while the pair has open orders.
-  await cancelAllOrders();
-  await setSymbolMarginType({ symbol, mode: 'ISOLATED' }, silently);
-  onTestFinished(async () => {
-    await closePosition();
-    await setSymbolMarginType({ symbol, mode: 'CROSS' }, silently);
-  });
+  await resetMarginMode();
+  onTestFinished(resetMarginMode);
+  await setMarginMode('ISOLATED');
   await place({ amount: '0.03' });
-  await move('100', true);
+  await moveMargin('100', true);
   return {
     open: async () => {
       const position = await openPosition();
@@ -310,30 +306,45 @@ const withdrawingMargin: StartTrial = async () => {
       return { size: positionQuantity, margin: Number(isolatedMargin) };
     },
     expected: withMarginWithdrawn,
-    reliedOn: { 'the margin': () => move('20', false) },
-    untouched: { 'added margin': () => move('20', true) },
+    // A purchase also adds margin.
+    reliedOn: { 'the margin': () => moveMargin('20', false), 'the size': () => place({ amount: '0.01' }) },
+    untouched: { 'added margin': () => moveMargin('20', true) },
   };
 };
 
 const settingsNow = () => queries.fetch({ ...symbolSettingsOf(symbol), staleTime: 0 });
 
 const changeLeverage = (leverage: number) => updateFutureLeverageV2({ symbol, leverage }, silently);
+const setMarginMode = (mode: 'CROSS' | 'ISOLATED') => setSymbolMarginType({ symbol, mode }, silently);
+const resetMarginMode = async () => {
+  // The mode can't be changed while the pair has a position or open orders.
+  await closePosition();
+  await cancelAllOrders();
+  await cancelAllTriggers();
+  await setMarginMode('CROSS');
+};
 
-/** Places an order with the displayed leverage, while another device changes that. `placed` loads the orders of this kind. */
+/**
+ * Places an order with the displayed leverage and margin mode, while another device changes them. `placed` loads the orders of
+ * this kind.
+ */
 const placing =
   (
     placed: () => Promise<readonly unknown[]>,
     submit: (form: FutureUIOrderParams) => Promise<() => Promise<ChangeOutcome>>,
   ): StartTrial =>
   async () => {
-    await cancelAllOrders();
-    await cancelAllTriggers();
+    await resetMarginMode();
+    onTestFinished(resetMarginMode);
     await changeLeverage(10);
     return {
       open: async () => submit({ ...distantOrderForTests(pair), ...(await settingsNow()), symbol: pair }),
-      read: async () => ({ leverage: (await settingsNow()).leverage, placed: (await placed()).length > 0 }),
+      read: async () => ({ ...(await settingsNow()), placed: (await placed()).length > 0 }),
       expected: (before) => ({ ...before, placed: true }),
-      reliedOn: { 'the leverage': () => changeLeverage(12) },
+      reliedOn: {
+        'the leverage': () => changeLeverage(12),
+        'the margin mode': () => setMarginMode('ISOLATED'),
+      },
     };
   };
 const openOrders = () => fetchFuturesListForTests('/orders/active', 'orders');

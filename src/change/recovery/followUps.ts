@@ -61,6 +61,8 @@ type Plain<Value> = unknown extends Value
 /** The request that a step follows. */
 export interface FollowedRequest<Reply> {
   reply: Reply;
+  /** Server time in milliseconds. The request was sent later. */
+  since: number;
   /** It was found after its change had ended, or after a restart: the user may have reacted already. */
   isLate: boolean;
   /** Sent more than ten minutes ago, so that prices have moved: ask the user before sending anything. */
@@ -105,8 +107,8 @@ export interface FollowUp {
   carriesOut?: FollowUp;
   /** Reports a result that is found after the change has ended. */
   reportLate?(reply: unknown): void;
-  /** Set when the request is sent. */
-  request?: { key: string; id: string };
+  /** Set when the request is sent. `isEarlier`: its response was lost, and a retry of the user has found it. */
+  request?: { key: string; id: string; isEarlier?: boolean };
   session: number;
 }
 
@@ -140,7 +142,8 @@ const maxStored = 40;
 /** `key` ends with the user id. */
 const listOf = (key: string) => `change/followUps/${key.slice(key.lastIndexOf('/') + 1)}`;
 const readAll = (key: string) => readStoredList<StoredFollowUp>(listOf(key));
-const findStored = (key: string, id: string) => readAll(key).find((one) => one.id === id);
+const findIn = (stored: readonly StoredFollowUp[], id: string) => stored.find((one) => one.id === id);
+const findStored = (key: string, id: string) => findIn(readAll(key), id);
 
 const update = (
   key: string,
@@ -161,10 +164,11 @@ const removeStored = (key: string, ...ids: readonly (string | undefined)[]) =>
 const addOrUpdate =
   ({ handler, data, carriesOut }: FollowUp, key: string, { id, since }: SentRequest, reply?: unknown) =>
   (stored: readonly StoredFollowUp[]): readonly StoredFollowUp[] => {
-    if (stored.some((one) => one.id === id && one.reply !== undefined)) return stored;
+    const earlier = findIn(stored, id);
+    if (earlier?.reply !== undefined) return stored;
     const added: StoredFollowUp = {
       id,
-      since,
+      since: earlier?.since ?? since,
       time: now(),
       key,
       kind: handler.kind,
@@ -192,11 +196,10 @@ export const saveFollowUp = async (followUp: FollowUp, key: string, sent: SentRe
 export const acceptFollowUp = (
   followUp: FollowUp,
   key: string,
-  id: string,
-  reply: unknown,
+  { id, reply, isEarlier }: { id: string; reply: unknown; isEarlier: boolean },
 ): Promise<void> => {
-  followUp.request = { key, id };
-  // `since` only matters for requests that are still searched for. `null` marks a request without a response as accepted.
+  followUp.request = { key, id, isEarlier };
+  // `since` was stored before the request was sent. `null` marks a request without a response as accepted.
   return update(key, addOrUpdate(followUp, key, { id, since: 0 }, reply ?? null));
 };
 
@@ -233,11 +236,12 @@ const runOnce = async (handler: AnyHandler, { key, id }: Followed, isLate: boole
     await pendingChangeStore.read();
     const stored = findStored(key, id);
     if (!stored || session !== getSessionNumber()) return true;
-    const { data, reply, time, isFollowed = false, completed = [], isDone } = stored;
+    const { data, reply, since, time, isFollowed = false, completed = [], isDone } = stored;
     const isFinished =
       isDone ||
       (await handler.run(data, {
         reply,
+        since,
         isLate,
         isOld: now() - time >= maxDeliveryTime,
         isFollowed,
@@ -257,8 +261,7 @@ const runOnce = async (handler: AnyHandler, { key, id }: Followed, isLate: boole
 
 /** Runs the step after its request was accepted. */
 export const runFollowUp = async ({ handler, request, session }: FollowUp): Promise<void> => {
-  // `false`: not late.
-  if (request && session === getSessionNumber()) await runOnce(handler, request, false);
+  if (request && session === getSessionNumber()) await runOnce(handler, request, request.isEarlier ?? false);
 };
 
 /** Searches for the request. It is `'gone'` if it never had an effect, and can't have one any more. */

@@ -57,7 +57,7 @@ export const exitsFollowUp = defineFollowUp({
   kind: 'futures.exits',
   isUrgent: true,
   find: ({ placed }: OrderWithExits, sent): Observable<SearchResult<Reply>> => findPlaced(placed, sent),
-  run: async ({ placed, ...order }, { reply, isLate, isOld, ...step }) => {
+  run: async ({ placed, ...order }, { reply, ...step }) => {
     const form = formOf(placed);
     if (!form) return true;
     const { symbol, side } = form;
@@ -71,7 +71,7 @@ export const exitsFollowUp = defineFollowUp({
     } as const;
     // `isLate`: the order was found after its change had ended, so the user may have reacted already. `isOld`: it was sent more
     // than ten minutes ago, and prices have moved since.
-    if (isLate && isOld) {
+    if (step.isLate && step.isOld) {
       const confirmation = AlertOb({
         title: pairOf(symbol),
         content: $st('tpsl_late'),

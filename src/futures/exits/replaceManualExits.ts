@@ -1,39 +1,22 @@
-import { forkJoin, map, type Observable } from 'rxjs';
+import { forkJoin, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change, type ChangeTools } from '@/change/change';
 import { expectUnchanged } from '@/change/precondition';
 import { createFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
 import { toast } from '@/component/toast/toast';
 import { positionSizeUnknownError } from '@/futures/account/livePosition';
-import { protectedIdOf, refreshTriggers } from '@/futures/orders/liveTriggers';
+import { refreshTriggers } from '@/futures/orders/liveTriggers';
 import { requirePendingTriggers } from '@/futures/orders/requireOpenOrders';
 import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
-import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { Exit, ExitMode } from './exit';
 import { replacedExitFollowUp } from './replacedExit';
 import { reportMissingExits } from './reportMissingExits';
-import { type ExitTarget, setManualExits } from './setManualExits';
+import { type ExitTarget, queryExitsOf, setManualExits } from './setManualExits';
 import { exitKindOf } from './TPSLUtils';
 
 export const exitsLockKey = (id: string) => `futures/exits/${id}`;
-
-/** Loads the ids of the latest exits: one of each mode that has any. */
-const loadLatestIds = (target: ExitTarget, modes: readonly ExitMode[]): Observable<string[]> =>
-  queryPendingTriggers(target.symbol).pipe(
-    // The server lists the newest first.
-    map((triggers) =>
-      modes.flatMap(
-        (mode) =>
-          triggers.find(
-            (trigger) =>
-              exitKindOf(trigger) === mode &&
-              protectedIdOf(trigger) === (target.positionId ?? target.orderId),
-          )?.trigger_id ?? [],
-      ),
-    ),
-  );
 
 interface Options {
   /** Ids of the exits that the form displayed. If another device has added one, a second one would close as much again. */
@@ -63,9 +46,13 @@ export const replaceManualExits = (
       load: () =>
         forkJoin({
           quantity: held(),
-          ids: loadLatestIds(
-            target,
-            exits.map(({ mode }) => mode),
+          // The latest of each mode.
+          ids: queryExitsOf(target).pipe(
+            map((current) =>
+              exits.flatMap(
+                ({ mode }) => current.find((exit) => exitKindOf(exit) === mode)?.trigger_id ?? [],
+              ),
+            ),
           ),
         }),
       isStillAcceptable: (current, displayed) =>

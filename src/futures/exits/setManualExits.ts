@@ -1,10 +1,11 @@
-import { map } from 'rxjs';
+import { map, type Observable } from 'rxjs';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import type { FollowedRequest, FollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
+import { protectedIdOf } from '@/futures/orders/liveTriggers';
 import { type CreatedTrigger, sendTriggerOrder, type TriggerRequest } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
@@ -12,7 +13,7 @@ import { now } from '@/network/clock/now';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TradeError } from '@/order/errors/tradeErrors';
 import { hasNoUnknownValues, type ReceivedSides } from '@/order/terms';
-import { type Exit, type ExitMode, wouldTriggerNow } from './exit';
+import { type Exit, wouldTriggerNow } from './exit';
 import { reportMissingExits } from './reportMissingExits';
 import { exitKindOf, TPSLUtils } from './TPSLUtils';
 
@@ -101,25 +102,35 @@ const requestOf = (target: ExitTarget, { mode, value, watched, limit, quantity }
 });
 
 /** A step that can run again after a restart: see `followUps`. */
-export type RepeatableStep = Pick<FollowedRequest<unknown>, 'completed' | 'complete'>;
+export type RepeatableStep = Pick<FollowedRequest<unknown>, 'completed' | 'complete' | 'isLate' | 'since'>;
 
 const stepNameOf = ({ mode, value }: Exit) => `${mode} ${value}`;
 
 /** If the step runs again, the quantity can be another one: it depends on what is filled. */
 const withoutAmount = (request: TriggerRequest) => ({ ...request, amount: undefined, type: undefined });
 
-/** Whether an exit of this mode was created for the same side of the pair since then, such as by another device. */
-const hasNewExit = ({ symbol, positionSide }: ExitTarget, mode: ExitMode, since: number) =>
-  queryPendingTriggers(symbol).pipe(
+/**
+ * Loads the pending exits of an order or position, newest first. `since`: only those that were set later. They can also belong to
+ * the position, as exits move there when their order is filled.
+ */
+export const queryExitsOf = (
+  { symbol, positionSide, positionId, orderId, triggerId }: ExitTarget,
+  since = 0,
+): Observable<readonly FutureTriggerOrder[]> => {
+  const id = positionId ?? orderId ?? triggerId;
+  const isOfPosition = ({ trigger_position_id, position_side }: FutureTriggerOrder) =>
+    trigger_position_id !== undefined && position_side === positionSide;
+  return queryPendingTriggers(symbol).pipe(
     map((triggers) =>
-      triggers.some(
+      triggers.filter(
         (trigger) =>
-          exitKindOf(trigger) === mode &&
-          trigger.position_side === positionSide &&
-          trigger.timestamp >= since,
+          (protectedIdOf(trigger) === id || (since > 0 && isOfPosition(trigger))) &&
+          // Exits with an unknown time count as new.
+          !(trigger.timestamp < since),
       ),
     ),
   );
+};
 
 interface Options {
   /** Skips what was set before a restart. */
@@ -139,6 +150,8 @@ export const setManualExits = async (
 ): Promise<ChangeOutcome<CreatedTrigger>[]> => {
   const { step, followUpOf, reportedAt } = options;
   const exits = requestedExits.filter((exit) => !step?.completed.includes(stepNameOf(exit)));
+  // Exits of a late order may have been set on another device meanwhile: a second one would close as much again.
+  const since = reportedAt ?? (step?.isLate ? step.since : undefined);
   const id = target.orderId ?? target.triggerId ?? target.positionId;
   const outcomes = await Promise.all(
     exits.map((exit) =>
@@ -147,11 +160,14 @@ export const setManualExits = async (
         kind: 'futures.exits',
         choice: requestOf(target, exit),
         precondition:
-          reportedAt === undefined
+          since === undefined
             ? noPrecondition('sets exits that its callers have verified')
             : expectUnchanged({
                 displayed: false,
-                load: () => hasNewExit(target, exit.mode, reportedAt),
+                load: () =>
+                  queryExitsOf(target, since).pipe(
+                    map((newExits) => newExits.some((newExit) => exitKindOf(newExit) === exit.mode)),
+                  ),
               }),
         dedupeBy: step && withoutAmount,
         steps: (request, tools) => {

@@ -85,6 +85,14 @@ test.each([
   expect(await set('1')).toMatchObject({ status: 'accepted' });
 });
 
+test('rejects to change a partial exit that is gone, as it may have closed its part', async () => {
+  const order = positionWith({ id: '7', conf_type: 'loss', mode: 'simple_rate', value: '-0.1' });
+  vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(positionWith()));
+  const ending = setPartExit(order, { ...stop, id: '7', value: '20', quantity: '0.5' }, () => {});
+  await vi.advanceTimersByTimeAsync(10_000);
+  expect(await ending).toMatchObject({ status: 'rejected', done: 0, error: { code: 'ORDER_GONE' } });
+});
+
 test('repeats an unanswered partial exit with the same id, even after another one was set', async () => {
   const order = positionWith();
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));

@@ -11,11 +11,11 @@ import {
   type TriggerRequest,
 } from '@/futures/orders/triggerChanges';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
-import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useTicker } from '@/market/ticker/useTicker';
 import { replacedExitFollowUp } from './replacedExit';
 import { reportMissingExits } from './reportMissingExits';
+import { queryExitsOf } from './setManualExits';
 import { exitKindOf } from './TPSLUtils';
 import {
   checkTrailingStop,
@@ -39,13 +39,9 @@ export type TrackSuccessMessage = (typeof TrackSuccessMessage)[keyof typeof Trac
 type TrackOutcome = ChangeOutcome<TrackSuccessMessage>;
 type PositionToTrack = Pick<FuturesPosition, 'symbol' | 'position_id' | 'position_side'>;
 
-const trailingStopsOf = ({ symbol, position_id }: PositionToTrack) =>
-  queryPendingTriggers(symbol).pipe(
-    map((triggers) =>
-      triggers.filter(
-        (trigger) => trigger.trigger_position_id === position_id && exitKindOf(trigger) === 'track',
-      ),
-    ),
+const trailingStopsOf = ({ symbol, position_id: positionId, position_side: positionSide }: PositionToTrack) =>
+  queryExitsOf({ symbol, positionId, positionSide }).pipe(
+    map((exits) => exits.filter((exit) => exitKindOf(exit) === 'track')),
   );
 
 /** Whether the same stop exists: an earlier attempt can have created it and failed to cancel the old one. */

@@ -2,6 +2,7 @@ import { act, renderHook } from '@testing-library/react';
 import { firstValueFrom, NEVER, of, switchMap, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import * as questions from '@/component/alert/showQuestion';
 import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
@@ -73,6 +74,15 @@ test('places no second order if the cancellation never arrives, while another de
   expect(outcome).toMatchObject({ status: 'stopped', done: 1 });
   expect(confirm).toHaveBeenCalledOnce();
   expect(await openOrders()).toHaveLength(count);
+});
+
+test('asks before an edit to a price far above the market, and keeps the order if the user declines', async () => {
+  const order = await placeOrder();
+  const warn = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
+  const outcome = await editSpotOrder(order, { price: '90000', amount: '0.01' }, options);
+  expect(outcome).toMatchObject({ status: 'stopped', done: 0 });
+  expect(warn).toHaveBeenCalledOnce();
+  expect((await openOrders()).find(({ id }) => id === order.id)).toBeDefined();
 });
 
 test('keeps an order if the balance is too low for the edit', async () => {

@@ -4,10 +4,12 @@ import { EMPTY, firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
 import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { OutdatedError } from '@/change/checks';
 import * as searches from '@/change/recovery/search';
+import * as alerts from '@/component/alert/AlertOb';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as toasts from '@/component/toast/toast';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
+import * as livePosition from '@/futures/account/livePosition';
 import { fetchPosition, refetchAccount } from '@/futures/account/livePosition';
 import { closeManualPosition } from '@/futures/close/closeManualPosition';
 import { replaceManualExits } from '@/futures/exits/replaceManualExits';
@@ -30,10 +32,12 @@ import { syncServerTime } from '@/network/clock/now';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { notifyUserChange } from '@/network/user/userChange';
+import * as slippage from '@/order/submit/checkSlippage';
 import * as heldOrders from '@/order/submit/confirmDelayedOrder';
-import { hasNoUnknownValues } from '@/order/terms';
+import { type CustomOrderSide, hasNoUnknownValues } from '@/order/terms';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
+import { closeAll } from './closeAll';
 import { closeAllManual } from './closeAllManual';
 import { shareOf, useCloseSize } from './ClosePartForm';
 
@@ -118,6 +122,15 @@ test('closes a part, then the rest, and never reverses the position', async () =
   expect(await firstValueFrom(queryFutures('/account'))).toMatchObject({ positions: [] });
 });
 
+test('does not close a part of a position that another device has reversed', async () => {
+  const position = await open();
+  vi.spyOn(livePosition, 'fetchPosition').mockResolvedValue({ ...position, positionQuantity: '-0.03' });
+  expect(await closeManualPosition({ position, quantity: '0.01' }, { symbol })).toMatchObject({
+    status: 'rejected',
+    error: new OutdatedError(),
+  });
+});
+
 test('closes a third once if the response is lost and the user presses again', async () => {
   const position = await openPosition();
   await sandbox.simulate('faults', { path: '/futureApiHostV2/order/twap', kind: 'lostResponse', times: 1 });
@@ -165,6 +178,30 @@ test('does not close a position that has grown since the list was shown', async 
   await act(() => closing);
   expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject([{ qty: '0.02' }]);
 });
+
+test.each([
+  ['reversed', [{ side: 'BUY', quantity: '0.01' }], 0],
+  ['closed', [], 0],
+  ['reduced', [{ side: 'SELL', quantity: '0.005' }], 1],
+] as const)(
+  'all positions are to be closed, but the only one was %s meanwhile',
+  async (_, current, requests) => {
+    vi.spyOn(alerts, 'AlertOb').mockReturnValue(of(true));
+    vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
+    const close = vi.fn(async () => ({ successPositions: [], errorPositions: [], openPositions: [] }));
+    await closeAll<{ side: CustomOrderSide; quantity: string }>({
+      lockKey: 'all',
+      positions: [{ side: 'SELL', quantity: '0.01' }],
+      idOf: () => '1',
+      pairOf: () => symbol.symbol,
+      orderOf: (position) => ({ symbol: symbol.symbol, ...position }),
+      totals: null,
+      readOpen: async () => current,
+      close,
+    });
+    expect(close).toHaveBeenCalledTimes(requests);
+  },
+);
 
 test('changes an open order, and does not place it again once it is gone', async () => {
   await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.01' });

@@ -2,6 +2,7 @@ import { act, fireEvent, render, screen } from '@testing-library/react';
 import { map, of, throwError, timer } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { AccountService } from '@/account/client/AccountService';
+import { OutdatedError } from '@/change/checks';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetHost } from '@/component/sheet/SheetHost';
@@ -125,6 +126,18 @@ test.each<[string, () => Promise<unknown>, string, object]>([
   expect(await end).toMatchObject({ status: 'accepted' });
   expect(openTransaction).not.toHaveBeenCalled();
   expect(sentRequests()).toEqual([[path, data]]);
+});
+
+test.each([
+  ['has succeeded', { status: 'success' }],
+  ['has another base fee', { gas: { ...gas, base_fee: '21000000000' } }],
+  ['has another priority fee', { gas: { ...gas, priority_fee: '1100000000' } }],
+])('does not speed up a transaction that %s since it was displayed', async (_, changed) => {
+  serverRecord = { ...pending, ...changed };
+  const end = runOperation('speedUp', { record, fees });
+  await confirm();
+  expect(await end).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+  expect(sentRequests()).toEqual([]);
 });
 
 let amount = 30;

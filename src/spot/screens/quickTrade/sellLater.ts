@@ -1,10 +1,11 @@
-import { firstValueFrom } from 'rxjs';
+import { firstValueFrom, forkJoin, map, tap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { createLiveValue } from '@/base/store/liveValue';
 import { localeData } from '@/base/texts/localeData';
 import { $st } from '@/base/texts/translate';
 import { CancelledSince, change } from '@/change/change';
-import { noPrecondition } from '@/change/precondition';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { TradeProgressState } from '@/market/meme/TradeProgressState';
@@ -13,6 +14,8 @@ import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
+import { isPurchase } from '@/order/spot/isPurchase';
+import { _convertOrderObservable, hasEndedUnfilled } from '@/order/spot/orderRequests';
 import { feeIn } from '@/order/spot/SpotOrder';
 import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { waitUntilFilled } from '@/order/spot/waitUntilFilled';
@@ -94,14 +97,33 @@ export const onSaleText = (
   });
 };
 
-/**
- * Sells the coins of a purchase at twice their price. Can be called again after a failure: the sale is placed only once.
- * `spending` is the budget of the purchase, to report if it was filled only in part.
- */
+/** Whether the user has sold coins of this pair since the purchase, or has put them on sale. */
+const hasSoldSince = ({ base, quote, timestamp }: SpotOrder) =>
+  forkJoin([true, false].map((isOpen) => _convertOrderObservable({ base, quote }, isOpen))).pipe(
+    map((lists) =>
+      lists
+        .flat()
+        .some(
+          (order) =>
+            isPurchase(order.exchangeCustomOrder.side) === false &&
+            order.timestamp >= timestamp &&
+            !hasEndedUnfilled(order),
+        ),
+    ),
+  );
+
+interface Options {
+  /** Budget of the purchase, to report if it was filled only in part. */
+  spending?: string;
+  /** The purchase was found after a lost response or a restart: the user may have sold its coins on another device. */
+  isLate?: boolean;
+}
+
+/** Sells the coins of a purchase at twice their price. Can be called again after a failure: the sale is placed only once. */
 export const sellLater = async (
   symbol: ExchangeSymbol,
   orderId: string,
-  spending?: string,
+  { spending, isLate = false }: Options = {},
 ): Promise<void> => {
   const session = getSessionNumber();
   const setState = (state: TradeProgressState) => {
@@ -118,11 +140,19 @@ export const sellLater = async (
   const onSale = onSaleText(symbol, sale);
   setState(TradeProgressState.CREATE_SELL_ORDER);
   const lockKey = `meme/sale/${orderId}`;
+  /** Updated by the precondition, which then rejects the sale. */
+  let hasSold = false;
   const outcome = await change({
     lockKey,
     kind: 'spot.sellLater',
     choice: { symbol, ...sale },
-    precondition: noPrecondition('sells what the purchase brought, which was just loaded'),
+    precondition: isLate
+      ? // Otherwise, the sale could take coins that the user had before the purchase.
+        expectUnchanged({
+          displayed: false,
+          load: () => hasSoldSince(order).pipe(tap((isSold) => (hasSold = isSold))),
+        })
+      : noPrecondition('sells what the purchase brought, which was just loaded'),
     dedupeBy: () => orderId,
     steps: async (choice, tools) => {
       const saleOrder = { ...choice, side: 'SELL', orderType: 'LIMIT', curPrice: choice.price } as const;
@@ -136,9 +166,16 @@ export const sellLater = async (
         look: (sent) => findSpotOrder(saleOrder, sent),
       });
     },
-    onOutcome: reportOrderOutcome(partFill ? { title: onSale, content: partFill } : onSale),
+    onOutcome: (result) => {
+      if (!hasSold)
+        return reportOrderOutcome(partFill ? { title: onSale, content: partFill } : onSale)(result);
+      const content = $st('meme_sale_sold_since', { coin: symbol.baseDisplay });
+      const open = () => void sellLater(symbol, orderId, { spending });
+      return showPersistentNotice({ content, next: { text: $st('common_try_again'), open } }, lockKey);
+    },
   });
   void refreshSpotOrders();
+  if (outcome.status === 'rejected' && hasSold) return removePendingSale(orderId);
   if (outcome.status !== 'accepted') return setState(TradeProgressState.SELL_ERROR);
   // The sale is now listed with the other open orders.
   removePendingSale(orderId);

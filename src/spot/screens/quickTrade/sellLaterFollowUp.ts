@@ -9,7 +9,7 @@ export const sellLaterFollowUp = defineFollowUp({
   kind: 'spot.sellLater',
   find: (purchase: SpotUIOrder, sent) => findSpotOrder(purchase, sent),
   run: async ({ symbol, amount }, { reply, isLate, isOld }) => {
-    const sell = () => sellLater(symbol, reply.id, amount);
+    const sell = () => sellLater(symbol, reply.id, { spending: amount, isLate });
     // Prices have moved since the purchase, and the user may have reacted: ask first.
     if (isLate && isOld)
       showPersistentNotice(
