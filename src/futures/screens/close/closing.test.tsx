@@ -123,7 +123,7 @@ test('closes a part, then the rest, and never reverses the position', async () =
 });
 
 test('does not close a part of a position that another device has reversed', async () => {
-  const position = await open();
+  const position = await openPosition();
   vi.spyOn(livePosition, 'fetchPosition').mockResolvedValue({ ...position, positionQuantity: '-0.03' });
   expect(await closeManualPosition({ position, quantity: '0.01' }, { symbol })).toMatchObject({
     status: 'rejected',
