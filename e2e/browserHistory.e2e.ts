@@ -30,6 +30,7 @@ test("the browser's Back button closes a dialog, and Forward opens no page of a 
     moveInHistory(page, 'goBack');
     await waitForHome(page);
     await expect.poll(() => pathOf(page)).toBe('/');
+    // Several old entries can lie ahead in the browser's history.
     for (const _ of [1, 2]) {
       moveInHistory(page, 'goForward');
       await page.waitForTimeout(300);

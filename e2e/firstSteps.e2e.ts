@@ -107,6 +107,7 @@ test('a link can not open the page of another site inside the app', () =>
   openApp(
     async ({ page }) => {
       await waitForHome(page);
+      // Only the page itself, without a frame for the link.
       expect(page.frames()).toHaveLength(1);
       expect(new URL(page.url()).pathname).toBe('/');
     },

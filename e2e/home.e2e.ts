@@ -24,12 +24,14 @@ test('home counts unread messages, hides balances, and refreshes when pulled dow
         .getByRole('button', { name: /has ended Unread/ })
         .first()
         .click();
+      // From the bot to the messages about bots, and on to the overview of all messages.
       await page.goBack();
       await page.goBack();
       await page.getByRole('heading', { name: 'Messages' }).waitFor();
       await page.goBack();
       await expect.poll(count).toBe(before - 1);
 
+      // Pulls the page down.
       const refreshRequest = page.waitForRequest(/balances_full\?/);
       const session = await page.context().newCDPSession(page);
       const touch = (type: 'touchStart' | 'touchMove' | 'touchEnd', y?: number) =>

@@ -65,8 +65,8 @@ test('in a wide window, the app, menus and sheets are centered, and a click besi
       await other.click();
       await page.getByRole('button', { name: /^BNB/ }).waitFor();
 
+      // The landscape chart fills the window. Its price axis takes the rest of the width.
       await page.goto('/MarketLandscapePage?pair=BTC/USDT');
-      // The price axis takes the rest of the width.
       const candles = page.locator('canvas').last();
       await expect.poll(async () => (await edgesOf(candles))[1]).toBeGreaterThan(1300);
     },

@@ -4,7 +4,7 @@ import path from 'node:path';
 import { fileURLToPath } from 'node:url';
 import { execa } from 'execa';
 
-/** Line numbers in which a rule of this folder reports something. */
+/** Line numbers of `source` in which a rule reports something. `plugin`: its file in this folder, without ".js". */
 export const reportedLines = async (plugin: string, rule: string, source: string) => {
   const folder = await mkdtemp(path.join(tmpdir(), 'lint-'));
   const config = path.join(folder, 'lint.json');
@@ -12,6 +12,7 @@ export const reportedLines = async (plugin: string, rule: string, source: string
   const name = `${plugin}/${rule}`;
   await writeFile(config, JSON.stringify({ jsPlugins: [file], rules: { [name]: 'error' } }));
   await writeFile(path.join(folder, 'app.tsx'), source);
+  // Allows all rules except this one.
   const options = ['-A', 'all', '-D', name, '-c', config, '-f', 'unix', folder];
   const { stdout } = await execa('oxlint', options, { preferLocal: true, reject: false });
   await rm(folder, { recursive: true });

@@ -12,7 +12,9 @@ export const createArranger = (
   isRightToLeft: boolean,
   now: () => number,
 ) => {
+  /** Last sent place of each view, as text. */
   const lastSent = new Map<number, string>();
+  /** The app has drawn something since the last layout. */
   let isDue = false;
   let lastTime = -Infinity;
 
@@ -25,6 +27,7 @@ export const createArranger = (
     const places = placesOf(page, frames);
     const moved: [tag: number, place: Place][] = [];
     for (const [tag, frame] of frames) {
+      // Frames are relative to the parent view, places to the screen.
       const { x: left = 0, y: top = 0 } = places.get(tag) ?? {};
       const place = { ...frame, left, top };
       const text = Object.values(place).join();
@@ -41,6 +44,7 @@ export const createArranger = (
     drawn: () => {
       isDue = true;
     },
+    /** Whether `arrange` has to be called now. */
     isDue: () => isDue && now() >= lastTime + period,
   };
 };

@@ -10,16 +10,16 @@ export interface Fault {
   command?: string;
 }
 
-/** Returns the command that runs steps on a phone of this kind, as listed in `phone/main.ts`. */
+/** Returns the command that runs steps on a phone of this kind, as listed in `phone/main.ts`. `variant`: how the sandbox responds. */
 export const commandOf = (
   { isIPhone, screen }: Pick<PhoneKind, 'isIPhone' | 'screen'>,
   steps: readonly string[],
-  answers?: string,
+  variant?: string,
 ) =>
   [
     ...(isIPhone ? ['NUMBERS=ios'] : []),
     ...(screen ? [`SCREEN=${screen.width}x${screen.height}`] : []),
-    ...(answers ? [`RESPONSES=${answers}`] : []),
+    ...(variant ? [`RESPONSES=${variant}`] : []),
     'npm run phone --',
     ...steps.map((step) => (/^[\w.:-]+$/.test(step) ? step : `'${step.replaceAll("'", String.raw`'\''`)}'`)),
   ].join(' ');

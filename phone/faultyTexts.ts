@@ -1,6 +1,9 @@
 import { traders } from '../sandbox/onchain/traders/traders';
 
-/** Error pages, missing texts, texts without their values, and raw values such as "undefined". */
+/**
+ * Ids of missing texts, the error page, texts without their values, and raw values such as "undefined". The year 1970 is that of
+ * the time 0.
+ */
 const faulty =
   /^[a-z]+(_[a-z\d]+)+$|\bnew_|ran into a problem|, (plural|select),|\{\w+\}|NaN|undefined|\bnull\b|\b1970\b|\[object /;
 

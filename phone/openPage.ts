@@ -8,7 +8,7 @@ import type { Phone } from './phone';
 
 const pair = { pair: 'BTC/USDT' };
 const card = { card_id: '7000101' };
-// USDT.
+// The contract of USDT.
 const token = { token_address: '0xdac17f958d2ee523a2206206994597c13d831ec7' };
 const trader = { wallet_address: '0xe21775153acd692d3c245a6bb7c05e62a3821d29' };
 const leader = 'leader1';

@@ -1,7 +1,7 @@
 import { readFile } from 'node:fs/promises';
 import { glob } from 'tinyglobby';
 
-// Steps use English names of buttons and fields, whatever the language of the phone.
+// Journeys name buttons and fields in English, whatever the language of the phone.
 
 const readTexts = async (language: string) => {
   const files = await glob(`src/base/texts/generated/${language}.*.json`);
@@ -11,6 +11,7 @@ const readTexts = async (language: string) => {
 
 /** Returns the possible translations of an English text: one for each text id, and the text itself, which may be data. */
 export const readWords = async (locale: string) => {
+  // Chinese has a file per region, other languages have one for all.
   const language = locale.startsWith('zh') ? locale : (locale.split('-', 1)[0] ?? '');
   const [english, own] = await Promise.all([readTexts('en'), readTexts(language)]);
   return (text: string) => {
@@ -32,7 +33,7 @@ const asPattern = (text: string) =>
     's',
   );
 
-/** Returns a function that finds the app's text behind a displayed one: "Buy {coin}" for "Buy BTC", nothing for "Bitcoin". */
+/** Returns a function that finds the app's text behind a displayed one: "Buy {coin}" for "Buy BTC", undefined for "Bitcoin". */
 export const readWordings = async () => {
   const texts = [...new Set(Object.values(await readTexts('en')))];
   const plain = new Set(texts.filter((text) => !text.includes('{')));
@@ -42,11 +43,12 @@ export const readWordings = async () => {
       ? { text, pattern: asPattern(text) }
       : [],
   );
-  const known = new Map<string, string | undefined>();
+  const textsByKind = new Map<string, string | undefined>();
   return (shown: string) => {
     if (plain.has(shown)) return shown;
     const kind = withoutNumbers(shown);
-    if (!known.has(kind)) known.set(kind, patterns.find(({ pattern }) => pattern.test(kind))?.text);
-    return known.get(kind);
+    if (!textsByKind.has(kind))
+      textsByKind.set(kind, patterns.find(({ pattern }) => pattern.test(kind))?.text);
+    return textsByKind.get(kind);
   };
 };

@@ -12,6 +12,7 @@ module.exports = (config) =>
       data: [{ $: { 'android:scheme': scheme } }],
     }));
     const { manifest } = mod.modResults;
+    // Replaces the entry of an earlier `expo prebuild`.
     manifest.queries = [
       ...(manifest.queries ?? []).filter((query) => !isAuthenticatorQuery(query)),
       { intent },

@@ -1,5 +1,6 @@
 const { withMainActivity } = require('expo/config-plugins');
 
+/** Replaces the closing brace of the main activity's class, so it ends with one, too. */
 const themeUpdate = `
   /** Android's own buttons are light or dark as the app is: they are told at start only, and the user may choose otherwise. */
   override fun onConfigurationChanged(newConfig: android.content.res.Configuration) {

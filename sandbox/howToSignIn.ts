@@ -19,6 +19,7 @@ export const bindDemoPhone = async (origin: string) => {
  * order, because the app would otherwise show a notice about such orders when it opens the bots.
  */
 export const createDemoHistory = ({ exchange }: Sandbox) => {
+  // The first call creates the exchange with its whole history.
   const { holdings } = exchange();
   for (const { id, kind, status } of holdings.of(demoUserId))
     if (kind.type === 'stop_limit_pro' && status === 'open')

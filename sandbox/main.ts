@@ -7,6 +7,7 @@ try {
     onCode: printCode,
     onFirstDeposit: printFirstDeposit,
   });
+  // Withdrawals from the demo account need a second factor.
   await bindDemoPhone(sandbox.origin);
   console.log(`The sandbox exchange answers at ${sandbox.origin}\n${howToSignIn(sandbox.origin)}`);
   // The terminal and npm may both send the signal. The second one must not interrupt closing.

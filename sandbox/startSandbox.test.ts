@@ -12,6 +12,7 @@ beforeAll(async () => {
 afterEach(() => sandbox.faults.clear());
 afterAll(() => sandbox.close());
 
+/** URL of a simple public request. */
 const timestamp = () => `${sandbox.origin}/publicApiHost/timestamp/`;
 const post = (path: string, body?: unknown) =>
   fetch(`${sandbox.origin}${path}`, {
@@ -20,7 +21,7 @@ const post = (path: string, body?: unknown) =>
     body: JSON.stringify(body),
   });
 
-test('a switch sets, shifts and freezes the clock', async () => {
+test('sets, shifts and freezes the clock on request', async () => {
   const time = Date.UTC(2026, 0, 2);
   await post('/sandbox/clock', { time, isFrozen: true });
   await post('/sandbox/clock', { shift: 500 });

@@ -26,6 +26,7 @@ test.each<[changed: string, tests: string[]]>([
   ['src/a/Page.web.tsx', ['src/a/page.test.tsx', 'src/b/all.test.ts']],
   ['src/a/row.test.tsx', ['src/a/row.test.tsx', 'src/b/all.test.ts']],
   ['src/b/colours.json', ['src/b/colour.test.ts', 'src/b/all.test.ts']],
+  // Isn't imported anywhere, so it affects the tests in its folder.
   ['lint/rule.js', ['src/b/all.test.ts', 'lint/rule.test.ts']],
   ['scripts/vitest/setup.ts', Object.keys(sources).filter((file) => file.includes('.test.'))],
 ])('a change of %s affects these tests', (changed, tests) => {

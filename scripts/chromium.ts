@@ -25,7 +25,7 @@ const downloaded = () => [chromium.executablePath()].find(isProgram);
 /** Path of the browser for tests: the setting CHROMIUM, one on PATH, or the downloaded one. */
 export const findChromium = () => process.env.CHROMIUM ?? onPath() ?? downloaded();
 
-/** Installs Chromium if it is missing: as a package if possible, which also installs its libraries, or else for this user only. */
+/** Installs Chromium if it is missing: as a package if possible, which includes its libraries, or else for this user only. */
 export async function ensureChromium() {
   if (findChromium()) return;
   console.log('Installing Chromium…');

@@ -50,8 +50,10 @@ const phones = command('phones', 'Each fault is printed with the command that re
   'phone/main.ts',
 ]);
 
+/** Installs the browser for the journeys if it is missing. */
 const browser = inspect('Chromium', async () => {
   await ensureChromium();
+  // No problem was found.
   return undefined;
 });
 

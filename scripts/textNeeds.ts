@@ -2,8 +2,8 @@ import type { Texts } from './joinTexts';
 import { idsIn, moduleOf, targetOf } from './modules';
 
 /**
- * Static and lazy imports, except for types. Not included: pages loaded by `lazyPage`, and components loaded together with
- * `loadTexts` of their area or section, as they load their own texts.
+ * Static and lazy imports, except for types and pages loaded by `lazyPage`, which load their own texts. Groups: path of a static
+ * import, path of a lazy one, and the area or section whose texts are loaded with the latter.
  */
 const imports =
   /^(?:import|export)\b(?! type\b)[^;'=(]*'([^']+)'|(?<!\blazyPage\(\s*\(\) => )\bimport\(\s*'([^']+)'\)(?:,\s*loadTexts\('([\w/]+)'\))?/gm;
@@ -43,12 +43,15 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
     modules.set(name, known);
     for (const [, staticPath, lazyPath, section] of source.matchAll(imports)) {
       const target = targetOf(file, staticPath ?? lazyPath ?? '');
+      // A component that is loaded together with its own texts needs none from here.
       if (!section || !`${target}/`.startsWith(`src/${section}/`)) known.imports.push(target);
     }
     for (const id of idsIn(source, ids)) {
       const pack = packOf.get(id);
+      // The first pack is always loaded.
       if (!pack || pack === 'first') continue;
       if (!belowAreas.has(areaOf(name))) known.ids.push(id);
+      // Without this import, the word isn't used as a text id.
       else if (source.includes("texts/translate'"))
         problems.push(
           `${file}: "${id}" is a text of src/${pack}: what all areas show stands in src/component`,
@@ -56,6 +59,7 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
     }
   }
 
+  /** Text ids that an area or section can show, including those of the modules that it imports. */
   const idsOf = (place: string) => {
     const reached = new Set([...modules.keys()].filter((name) => `${name}/`.startsWith(`src/${place}/`)));
     const shown = new Set<string>();

@@ -6,9 +6,9 @@ import { printResult } from '../printResult';
 import { printSpeedup } from '../timesOf';
 import { someBots } from './someBots';
 
-const visible = 100;
-const pairs = 25;
-const turns = 500;
+const botCount = 100;
+const pairCount = 25;
+const runCount = 500;
 
 /**
  * A ticker with the short field names of the price stream: exchange, base and quote coin, price, price in dollars, change, highest
@@ -31,10 +31,10 @@ const priceOf = (coin: number, turn: number) => [
 
 /** Measures a price update of one pair while bots of many pairs show their profit. */
 export const measureBotProfits = () => {
-  const bots = someBots(visible, pairs);
+  const bots = someBots(botCount, pairCount);
   botOrders.put(bots);
   const socket = getTickerSocket();
-  for (let coin = 0; coin < pairs; coin += 1) socket.handleTickerData(priceOf(coin, 0));
+  for (let coin = 0; coin < pairCount; coin += 1) socket.handleTickerData(priceOf(coin, 0));
   const shown = new Map<string, unknown>();
   let drawn = 0;
   for (const { id } of bots) {
@@ -50,20 +50,20 @@ export const measureBotProfits = () => {
   let turn = 0;
   const push = () => {
     turn += 1;
-    socket.handleTickerData(priceOf(turn % pairs, turn));
+    socket.handleTickerData(priceOf(turn % pairCount, turn));
   };
   push();
   // Only the bots of this pair: a 25th of them.
-  printResult(`bots of ${visible} that a new price of their pair draws again`, drawn, 'in all', {
-    atMost: visible / pairs,
+  printResult(`bots of ${botCount} that a new price of their pair draws again`, drawn, 'in all', {
+    atMost: botCount / pairCount,
   });
   if (!drawn) throw new Error('No bot has heard of its price: nothing would be measured');
 
   const tickers = socket.tickersOf();
   const recalculateAll = (at: number) => bots.map((order) => calcGridOrderProfit(order, 100 + at, tickers));
   printSpeedup(
-    { name: `profit of ${visible} visible bots at a new price`, run: push, runs: turns },
-    { name: 'all anew', run: recalculateAll, runs: turns },
+    { name: `profit of ${botCount} visible bots at a new price`, run: push, runs: runCount },
+    { name: 'all anew', run: recalculateAll, runs: runCount },
     // At least 3 times as fast.
     3,
   );

@@ -9,6 +9,7 @@ const turns = 500;
 
 /** Subscribers of a busy app: a list of 60 pairs, three cards of 200 pairs each, and three subscribers to the whole market. */
 const openApp = (marketSize: number) => {
+  // `() => {}`: subscriptions aren't sent to a server.
   const socket = new TickerWebsocketV3(() => {});
   const push = (frame: string) => socket.handleTickerData(jsonDeserializer({ data: frame })?.data);
   push(tickerFrame(marketSize, marketSize, 0));
@@ -25,7 +26,7 @@ const openApp = (marketSize: number) => {
   return { push, emissions: () => emissions };
 };
 
-/** Messages with prices of `count` pairs. */
+/** Handles messages with prices of `count` pairs. `plain` only parses their JSON, for comparison. */
 const pushes = (name: string, count: number, marketSize: number) => {
   const { push } = openApp(marketSize);
   const runs = count === marketSize ? 20 : turns;

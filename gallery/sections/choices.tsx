@@ -78,7 +78,11 @@ export default function Choices() {
           chosen={answer}
           onChoose={setAnswer}
         />
-        <Options options={[{ key: 'open', title: 'Opens something', text: statement }]} onChoose={() => {}} />
+        <Options
+          // Without `chosen`, options are buttons instead of radio buttons.
+          options={[{ key: 'open', title: 'Opens something', text: statement }]}
+          onChoose={() => {}}
+        />
       </Example>
       <Example name="ChoiceChips">
         <ChoiceChips
@@ -141,7 +145,10 @@ export default function Choices() {
         />
       </Example>
       <Example name="CheckBoxItem">
-        <View style={{ marginTop: -30 }}>
+        <View
+          // Cancels the margin above the first item.
+          style={{ marginTop: -30 }}
+        >
           <CheckBoxItem title={statement} checkState={isOn} onCheck={setOn} />
           <CheckBoxItem title="I live in one country" checkState={!isOn} onCheck={() => setOn(!isOn)} />
         </View>

@@ -34,6 +34,7 @@ export default function Notices() {
         </VisibleWithNotices>
         <VButton
           text="Show a notice"
+          // With the same id, it would replace the notice before.
           onPress={() => showBanner({ ...banners[0]!, id: String(Date.now()) })}
         />
       </Example>

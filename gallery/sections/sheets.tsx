@@ -83,7 +83,7 @@ const StackedSheet = ({ depth }: { depth: number }) => {
   );
 };
 
-const fit = (title: string, content: string) =>
+const openTextSheet = (title: string, content: string) =>
   openSheet(
     <SheetContentWrap
       title={title}
@@ -127,6 +127,7 @@ export default function Sheets() {
               <BackPressSheetContainer
                 onBack={() => {
                   toast('Please choose first');
+                  // Keeps the sheet open.
                   return true;
                 }}
               >
@@ -138,12 +139,20 @@ export default function Sheets() {
       </Example>
       <Example name="As high as its text">
         <View style={styles.row}>
-          <VButton text="Few words" style={styles.part} onPress={() => fit('Few words', shortText)} />
-          <VButton text="Some words" style={styles.part} onPress={() => fit('Some words', longText)} />
+          <VButton
+            text="Few words"
+            style={styles.part}
+            onPress={() => openTextSheet('Few words', shortText)}
+          />
+          <VButton
+            text="Some words"
+            style={styles.part}
+            onPress={() => openTextSheet('Some words', longText)}
+          />
           <VButton
             text="Many words"
             style={styles.part}
-            onPress={() => fit('Many words', longText.repeat(6))}
+            onPress={() => openTextSheet('Many words', longText.repeat(6))}
           />
         </View>
       </Example>

@@ -1,6 +1,7 @@
 import { expect, it } from 'vitest';
 import { findUnconfirmed } from './amounts';
 
+/** "1,300 USDT" and "1,200 USDT" are balances: they don't confirm an amount. */
 const form = ['Redeem', 'Amount', 'You have invested 1,300 USDT', 'Stays invested', '1,200 USDT'];
 
 // Positive amounts were spent, negative ones received.
@@ -22,6 +23,7 @@ it.each([
   ],
   [
     'the value of a typed amount',
+    // The difference of 0.05% from the stated total is tolerated, as prices and fees can change.
     [['USDT', 590.295]],
     ['fill:Price=59000', 'fill:Amount (BTC)=0.01'],
     ['Buy BTC', 'Total', '≈ 590.00 USDT', 'Buy 0.01 BTC'],

@@ -9,11 +9,12 @@ import { goToStart } from '../tours/ways';
 import { botActions, coveredEntries, lockedKinds } from './botActions';
 import { tryFlow } from './tryFlow';
 
+/** Start of the button's name. The name of the bot follows. */
 const menu = 'More, …';
 
 /**
- * Completes every action of each type of running bot, and then closes the bot. Returns the number of actions. `isTestedHere` selects
- * the types that this phone tests, by their index.
+ * Completes each action in the menus of running bots, once per type of bot. Closing the bot is the last entry of a menu. Returns
+ * the number of actions. `isTestedHere` selects the types that this phone tests, by their index.
  */
 export const changeBots = async (
   phone: Phone,
@@ -39,7 +40,7 @@ export const changeBots = async (
     const open = [`open:gridProDetail orderId=${bot.id} orderType=${type}`, menu];
     // Opens the menu again for each action, until none is left or the bot has ended.
     for (;;) {
-      // Any start other than the home page.
+      // `goToStart` opens a page without requests, as this isn't the name of the home page.
       await goToStart(phone, [type]);
       if (!isRunning(bot)) break;
       phone.page = open[0] ?? '';

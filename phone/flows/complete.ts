@@ -161,6 +161,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
   const seen: string[][] = [];
   const start = exchange().ledger.journal.length;
   const records = new Set(recordsOf(exchange(), demoUserId));
+  /** Number of changes in the app's log that are handled already. Each reads like "bot.create/grid_v5 accepted". */
   let count = (await phone.call('changes')).length;
   for (const step of flow.steps) {
     seen.push(textsOf(await frontIn(phone)));
@@ -202,7 +203,8 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
   const judge = () => {
     const { money = '' } = flow;
     const spent = spentSince(phone, start, money);
-    // Only the last pages count, as others could state the same amount by chance.
+    // Finds amounts that have moved, but that the user neither typed nor confirmed. Only the last pages count, as others could
+    // state the same amount by chance.
     const faults = flow.isUnnamed
       ? []
       : findUnconfirmed(spent, { ...flow, steps: walked, pages: seen.slice(-2) });

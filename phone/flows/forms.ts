@@ -4,7 +4,8 @@ import type { ChangeKind as Kind } from '../../src/change/recovery/changeKinds';
 import type { Flow } from './complete';
 
 // All forms that move money or change something, by the kind of change that they end with. New kinds of changes and bots don't
-// compile without an entry. The forms of an area run on the same phone, in this order.
+// compile without an entry. The forms of an area run on the same phone, in this order. Steps lead to a form and fill in what has
+// no default: `complete` then presses the primary buttons until the change is accepted.
 //
 // Steps name buttons, such as "Buy", "More#1" for the first of several, "Long grid…" for any name that starts like this, and
 // "Buy {amount}" for any amount. Steps with a colon, such as "open:" and "fill:", are listed in `phone/steps.ts`. `Flow` explains
@@ -19,11 +20,11 @@ export type Entry = OneFlow | readonly OneFlow[] | { reason: string };
 const spends = (...steps: Steps): OneFlow => ({ steps, money: 'spends' });
 const returns = (...steps: Steps): OneFlow => ({ steps, money: 'returns' });
 const keeps = (...steps: Steps): OneFlow => ({ steps, money: 'keeps' });
-/** Returns the money that an order has locked. */
+/** Returns money whose amount the form doesn't state, such as that locked by an order. */
 const cancels = (...steps: Steps): OneFlow => ({ steps, money: 'returns', isUnnamed: true });
 /** The effect on the balance depends on the market, so it isn't checked. */
 const trades = (...steps: Steps): OneFlow => ({ steps });
-/** Moves no money. The app must show the result. */
+/** Moves no money. `shows`: steps to a page with the result, and the text or value that it must show. */
 const saves = (shows: Steps, ...steps: Steps): OneFlow => ({ steps, money: 'keeps', shows });
 
 /** Pays one coin for another. */
@@ -576,6 +577,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   ),
 
   'onchain.claim': { ...returns('open:TrelmRebatePage', 'Collect'), labels: ['Ethereum'] },
+  // Unfollows the trader.
   'onchain.follow': keeps(`open:WalletUserMainPage wallet_address=${trader}`, 'Following'),
   'onchain.manage': keeps('open:WalletCoinManagementPage', 'Show LINK'),
   // Comes last, as some of the coins arrive later.

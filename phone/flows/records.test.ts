@@ -15,6 +15,7 @@ it('finds typed values that are missing in the created record', () => {
     'Start the bot',
   ];
   expect(findMissingInput(steps, [bot])).toEqual([]);
+  // 6500 is only a part of the stored 65000.
   expect(findMissingInput([...steps, 'fill:Price=6500', 'fill:Name=My bot'], [bot])).toEqual([
     'fill:Price=6500',
     'fill:Name=My bot',

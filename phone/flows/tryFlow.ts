@@ -20,6 +20,7 @@ const isResultShown = async (phone: Phone, shows: readonly string[]) => {
   // An empty path starts on a page without requests.
   await goToStart(phone, ['']);
   for (const step of shows.slice(0, -1)) await runStep(phone, step);
+  // The last entry is a text, or a value such as "Futures=off".
   const [name = '', value] = shows.at(-1)?.split('=') ?? [];
   const isMeant = (view: Node) => value === undefined || valueOf(view) === value;
   const { page } = await phone.readScreen();

@@ -5,7 +5,8 @@ import { now } from './clock';
 import { define, guard, nativePart, send } from './outside';
 import { screen } from './setup';
 
-// The native side of React Native's renderer: a tree of plain, immutable records. The driver lays it out.
+// The native side of React Native's renderer: a tree of plain, immutable records. After each "drawn" message, the driver lays it
+// out and calls `place`.
 
 type Props = Node['props'];
 
@@ -55,6 +56,7 @@ export const dispatchEvent = (tag: number, type: string, event?: object) =>
     if (view.tag === tag) dispatch(view, type, event);
   });
 
+/** Results of the layout by tag. `x` and `y` are relative to the parent, `left` and `top` to the screen. */
 const places = new Map<number, Place>();
 /** Position of new views until the next layout: a single line. */
 const newPlace: Place = { x: 0, y: 0, width: screen.width, height: 40, left: 0, top: 0 };
@@ -112,16 +114,16 @@ export const measures = {
 };
 
 /** Replaces animated values by their current numbers, also inside objects and arrays. */
-const reached = (value: unknown): unknown => {
-  if (Array.isArray(value)) return value.map(reached);
+const withCurrentValues = (value: unknown): unknown => {
+  if (Array.isArray(value)) return value.map(withCurrentValues);
   if (typeof value !== 'object' || !value) return value;
   if ('onFrame' in value && 'current' in value) return value.current;
-  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, reached(part)]));
+  return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, withCurrentValues(part)]));
 };
 
 /** Called by animations. */
 export const setNativeProps = ({ tag }: View, changes: Props) => {
-  for (const name in changes) changes[name] = reached(changes[name]);
+  for (const name in changes) changes[name] = withCurrentValues(changes[name]);
   animated.set(tag, { ...animated.get(tag), ...changes });
   send('drawn', {});
 };

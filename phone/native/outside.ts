@@ -1,6 +1,7 @@
 import type { Messages, Reply } from '../messages';
 
-// Connects the engine with the driver: messages to the driver are printed, commands from it arrive as code.
+// Connects the engine, which runs the app, with the driver: the Node process that has started the engine. Messages to the driver
+// are printed, commands from it arrive as code.
 
 declare const print: (text: string) => void;
 

@@ -25,6 +25,7 @@ export const pressAll = async (
     const start = await go(phone, path);
     if (!start) continue;
     await inspect(start, path);
+    // A page with fields is visited once more after `typed`, which fills them in: its buttons can then lead further.
     const isTyped = path.includes(typed);
     if (start.fields.length && !isTyped) paths.push([...path, typed]);
 

@@ -5,6 +5,7 @@ import { readWordings } from '../words';
 /** Replaces numbers and coins, which change over time. */
 const steady = (name: string) =>
   name
+    // Invisible characters, such as those that set the text direction.
     .replaceAll(/\p{Cf}/gu, '')
     .replaceAll(/[+−–-]?\d[\d.,:%/+−–-]*/g, '#')
     .replaceAll(/\b[A-Z]{3,6}\b/g, '¤')

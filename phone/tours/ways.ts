@@ -31,6 +31,7 @@ const maxOpenSheets = 5;
 export const goHome = async (phone: Phone, start = home) => {
   await phone.call('emit', 'hardwareBackPress');
   for (let closed = 0; closed < maxOpenSheets; closed++) {
+    // False if an open page asks the user before it closes.
     const isHome = await phone.call('goHome', start);
     if (isHome && !(await describeScreen(phone)).isSheet) return;
     const { isSheet, buttons } = await describeSettledScreen(phone);

@@ -39,7 +39,7 @@ export const bindPhone = ({ identities }: Account, account: string) => {
   identities.push({ account, account_type: 'phone_number', account_info_tag: 'bind' });
 };
 
-const createAccount = (userId: string, address: string, nickname: string): Account => {
+const createDemoAccount = (userId: string, address: string, nickname: string): Account => {
   const salt = generateSalt();
   let cachedVerifier: string | undefined;
   return {
@@ -60,8 +60,8 @@ const createAccount = (userId: string, address: string, nickname: string): Accou
 };
 
 const accountsIn = oncePerWorld(() => {
-  const demo = createAccount(demoUserId, demoSignIn.account, 'Demo');
-  const friend = createAccount(friendId, friendSignIn.account, 'Friend');
+  const demo = createDemoAccount(demoUserId, demoSignIn.account, 'Demo');
+  const friend = createDemoAccount(friendId, friendSignIn.account, 'Friend');
   bindPhone(friend, friendPhone);
   friend.hasFuturesAccount = true;
   return new Map([demo, friend].map((account) => [account.userId, account]));

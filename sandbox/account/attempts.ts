@@ -18,7 +18,7 @@ const accountLockedError = (lockedUntil: number, now: number) =>
     -109907,
     'account locked',
     { un_used: 0, incr_ex: Math.ceil((lockedUntil - now) / 1000) },
-    // Ends the conversation.
+    // Ends the session of the sign-in or verification.
     true,
   );
 

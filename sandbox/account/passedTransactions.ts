@@ -9,6 +9,7 @@ interface VerifiedTransaction {
   account: Account;
   /** Action that the user has verified. */
   usage: string;
+  /** Server time of the verification in milliseconds. */
   time: number;
 }
 
@@ -58,7 +59,7 @@ export const consumeTransaction = (world: World, txnId: unknown, account: Accoun
 
 const recentDuration = 5 * minute;
 
-/** Recently verified transactions, for the few actions whose requests have no transaction id. */
+/** Ids of transactions verified in the last 5 minutes, for the few actions whose requests contain no transaction id. */
 export const recentTransactions = (world: World, account: Account, usage: Usage): string[] =>
   [...transactionsIn(world).values()]
     .filter((transaction) => transaction.account === account && transaction.usage === usage)

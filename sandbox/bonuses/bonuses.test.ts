@@ -72,6 +72,7 @@ test.each([
     task_registered: false,
     failed_reason,
   });
+  // This request registers for the task and collects the bonus at once.
   expect(await ask('POST', `task/${task}/`)).toMatchObject({
     register_success: false,
     failed_info: { register_fail_reason: failed_reason },
@@ -89,6 +90,6 @@ test('a bonus cannot be collected until its conditions are met', async () => {
   const depositTask = await ask('POST', 'task/large_deposits/register/');
   const state = await ask('GET', `${depositTask.bonus.bonus_id}/task_state/`);
   expect(state).toMatchObject({ sendable: false, fail_reason: 'cumulative_deposit_not_enough' });
-  // Deposits of the demo user, of the 250,000 USDT that the task requires.
+  // The demo user has deposited part of the 250,000 USDT that the task requires.
   expect(Number(state.conditions[0].reached)).toBeGreaterThan(25_000);
 });

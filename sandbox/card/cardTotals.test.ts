@@ -37,7 +37,7 @@ const createCardUser = (
       ];
       return [...new Set(totalsByService)];
     },
-    /** Today's change of the total balance without deposits and withdrawals. */
+    /** Today's change of the total balance without deposits and withdrawals. New users had nothing at the start of the day. */
     profitOfDay: () => {
       const { deposit_in_usd, withdraw_in_usd } = balancesStatOf(exchange, userId).today_deposit_withdraw;
       const total = money(fullBalancesOf(exchange, userId).total_in_usdt);

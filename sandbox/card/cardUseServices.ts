@@ -49,6 +49,7 @@ const cardUseService: Service = {
       app.get(path, authenticatedRoute(world, handler));
     for (const [path, handler] of Object.entries(changeRoutes))
       app.post(path, authenticatedRoute(world, handler));
+    // Routes for both issuers begin with `/card` or `/master_card`.
     registerForBothIssuers(app, world, 'get', {
       'verify/list': approvalListOf,
       'verify/detail': approvalDetailOf,

@@ -20,6 +20,7 @@ export const marketRecords = (market: Market, startTime: number, kinds: Pair['ki
     .filter(({ kind }) => kinds.includes(kind))
     .map((pair) => {
       const { symbol, base, quote, kind, tags, middle, decimals, amountDecimals, listedAt } = pair;
+      // USDT and the demo money have no such pair, and are worth 1 USDT.
       const quotePriceInUsdt = market.find(`${quote}/USDT`)?.middle ?? 1;
       const costDecimals = quotePriceInUsdt === 1 ? 4 : 8;
       // Orders must be worth between 5 and 2 million USDT.

@@ -18,8 +18,10 @@ import { userRoleOf } from './rights';
 import { findTarget } from './targets';
 import { checkPictures, createText, createTextOnce } from './writing';
 
+/** An action of a bot or its copiers, a user's post below the bot, or an action with the post that explains it. */
 type FeedEntry = ReturnType<typeof entriesBelow>[number];
 
+/** Lists the entries of a bot. `is_publisher` selects those of its leader. */
 const listEntries = (isMatching: (entry: FeedEntry) => boolean) => (context: PublicRequestContext) => {
   const { hm_order_id, is_publisher, need_comment_list } = context.query;
   const bot = context.exchange.holdings.shared(hm_order_id);
@@ -34,6 +36,7 @@ const listEntries = (isMatching: (entry: FeedEntry) => boolean) => (context: Pub
   };
 };
 
+/** Leaders can explain each action of their own once. */
 const isExplainable = (bot: Holding, { userId, botAction, botPost }: FeedEntry) =>
   userId === bot.userId && botAction !== undefined && !botPost;
 
@@ -48,6 +51,7 @@ const listUnexplained = (context: RequestContext) => {
   };
 };
 
+/** Publishes a post below a bot. With `feed_id`, it explains this action of the user's own bot. */
 const publishPost = (context: RequestContext) =>
   createTextOnce(context, 'say below a bot', () => {
     const { hm_order_id, content, images, feed_id } = context.body;

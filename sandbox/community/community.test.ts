@@ -10,6 +10,7 @@ afterAll(() => sandbox.close());
 
 /** Reads data without signing in. */
 const read = async (path: string) => (await (await fetch(`${sandbox.origin}/${path}`)).json()).data;
+/** Sends a request of the demo user. */
 const ask = async (method: 'GET' | 'POST' | 'DELETE', path: string, fields: Record<string, unknown> = {}) => {
   const query = new URLSearchParams(Object.entries(fields).map(([name, value]) => [name, String(value)]));
   const address = method === 'POST' || !query.size ? path : `${path}?${query}`;
@@ -51,6 +52,7 @@ test('users delete their own texts, moderators also those of others, and frozen 
   // The newest comment, which is listed first, is the user's own.
   const [, otherComment] = (await comments()).list;
   expect(await remove(otherComment.comment_id)).toMatchObject({ code: 403 });
+  // This right doesn't include strict deletions.
   await sandbox.simulate('community/standing', { rights: ['feed_delete'] });
   expect(await remove(otherComment.comment_id, true)).toMatchObject({ code: 403 });
   expect(await remove(otherComment.comment_id)).toMatchObject({ code: 0 });
@@ -95,6 +97,7 @@ test('replaces all settings of a share and returns the inviter with the shared b
   const botKey = { hm_order_id: bot.hm_order_id, hm_order_type: 'grid_v5' };
   const readSettings = async () =>
     (await ask('GET', 'kolFApi/fetch_or_create_trading_bot_order_v2', botKey)).data;
+  // The response misspells the name of `share_ratio`.
   const { unique_id, shared_ration: share_ratio, ...settings } = await readSettings();
   const newSettings = {
     ...botKey,

@@ -25,6 +25,7 @@ const countersOf = (context: PublicRequestContext) => {
   const { posts, likes } = communityOf(context);
   const { userId } = personOf(context.world, context.params.id);
   const ownPosts = posts.filter((post) => post.userId === userId);
+  // `earlierLikes`: likes that the demo's posts have from the start.
   const likeCounts = ownPosts.map(
     ({ id, earlierLikes = 0 }) => earlierLikes + (likes.get(`COMMUNITY_CONTENT ${id}`)?.size ?? 0),
   );
@@ -45,6 +46,7 @@ const detailOf = (context: PublicRequestContext) => {
     kol_data: {
       user_id: userId,
       ...personToWire(context.world, userId),
+      // Users can write an introduction per language: English is preferred here.
       introduction: introduction ?? profile?.get('en') ?? [...(profile?.values() ?? [])][0] ?? '',
       links: links ?? [],
       ...(publish_type && { publish_type }),

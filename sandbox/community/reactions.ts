@@ -3,7 +3,7 @@ import { communityOf } from './community';
 import { personToWire } from './people';
 import { type Community, type CommunityContext, type CommunityText, keyOf } from './records';
 
-/** Adds or removes a like. Repeated likes count once. */
+/** Adds or removes a like. Repeated likes count once. `key`: the liked text, from `keyOf`. */
 export const setLike = ({ likes }: Community, key: string, userId: string, isLiked: boolean) => {
   const userIds = likes.get(key) ?? new Set();
   if (isLiked) userIds.add(userId);

@@ -9,7 +9,7 @@ const apiKeyFields = 'market? cloudKeyId?';
 const page = `limit:count page_token?:blank ${apiKeyFields}`;
 const clientIdField = 'client_order_id?:ownId';
 
-// Some rates are percentages, others fractions.
+// Some rates are percentages, others fractions. figures.ts explains the units, such as `Ratio`.
 const rates =
   'apr?:±Ratio extra_apr?:±Ratio promoted_duration?{from_ts:time to_ts:time} twenty_four_hour_apr?:±Percent ' +
   'public_lending_apr?{one_day_avg_apr?:±Percent seven_day_apr?:±Percent thirty_day_apr?:±Percent} ' +

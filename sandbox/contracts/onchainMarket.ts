@@ -2,8 +2,8 @@ import { interval } from './market';
 import { assumedFields } from './onchain';
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Accepted tokens, request and response by path: see row.ts. Notation of fields.ts: `a?` can be missing, `~a` is assumed, `a:x|y`
+// is x or y, `a:x|x` always x, `a:Price|` can be empty, `a{b}` is an object, `a[b]` a list of objects, `…` allows further fields.
 
 const optionalAccess: Proof[] = ['Access', 'None'];
 const page = 'cursor? limit:count';

@@ -16,6 +16,7 @@ const packet =
   '~own_amount?:Coin ~own_time?:ms ~client_order_id?';
 const packetPage = 'limit?:count page_token?:blank';
 
+// What a bonus pays for: a futures grid, also in a competition, or a one-click position.
 const support = 'copy_future_grid|future_grid_competition_s8|open_futures_lite';
 // Without bonus_id, the bonus is not granted yet. After expire_time it is invalid, whatever the status is.
 const bonusTerms = `bonus_amount:Coin ~bonus_coin bonus_copywriting:blank ~support_type:${support} kyc_level:count`;

@@ -56,7 +56,7 @@ const allRows: Rows = {
 };
 /** Ids that the app adds to changes of bots, to find them after a lost response. The real servers may not support them. */
 const clientIds = 'client_order_id?:ownId unique_id?:ownId';
-/** Adds fields to each form of a body. */
+/** Adds fields to each form of a body. " / " separates forms, except within brackets, where it separates those of a field. */
 const addToForms = (body: string, fields: string) => {
   let depth = 0;
   const forms = body.replace(/[[{\]}]| \/ /g, (symbol) => {
@@ -68,8 +68,8 @@ const addToForms = (body: string, fields: string) => {
 };
 const hasClientIds = (address: string) => /^(POST|PATCH) (TRADE_|tradingBotApiHost)/.test(address);
 
-// `by` are the accepted tokens, `gives` the fields of the response. For sockets, `gives` are the fields of the app's messages,
-// `pushes` those of the server's.
+// For the notation of the rows, see `row.ts`. `by` are the accepted tokens, `gives` the fields of the response. For sockets,
+// `gives` are the fields of the app's messages, `pushes` those of the server's.
 const parsedRows = Object.entries(allRows).map(([address, row]) => {
   const [pathAndChannel = '', addressFields = ''] = address.split(/\?(.*)/);
   const [path = '', channel = ''] = pathAndChannel.split('#');

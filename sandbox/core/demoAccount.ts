@@ -1,6 +1,6 @@
 export const demoUserId = '10000001';
 
-/** Tokens and signing secrets of the demo account. */
+/** Tokens and signing secrets of the demo account. `TradingToken` explains what each token is for. */
 export const demoAccount = {
   awsToken: 'demo.eyJkYXRhIjp7fX0.access',
   tradingToken: 'demo-spot-token',
@@ -11,5 +11,5 @@ export const demoAccount = {
   swapApiSecret: 'demo-swap-secret',
 };
 
-/** Secret for signatures of unmodified apps and devices. */
+/** Signs the header "X-Signature", which shows that a request comes from an unmodified app. */
 export const environmentSecret = 'demo-environment-secret';

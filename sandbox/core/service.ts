@@ -14,7 +14,7 @@ export interface World {
   onFirstDeposit?: (coins: string) => void;
 }
 
-/** A server of the exchange. Its paths start with the name of a host setting of the app. */
+/** A server of the exchange. Its paths start with the name of a host setting of the app, such as "/rebateHost". */
 export interface Service {
   hosts: string[];
   register: (app: FastifyInstance, world: World) => void;

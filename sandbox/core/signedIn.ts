@@ -4,8 +4,8 @@ import { demoAccount, demoUserId } from './demoAccount';
 let openExchange = () => {};
 
 /**
- * Creates the exchange before the first request of the demo user. Creating its history can take longer than the app's timeout on
- * a busy machine, and the app doesn't repeat orders.
+ * Sets the function that creates the exchange. It is called when the app loads its trading token, before the first request of the
+ * demo user: creating the history can take longer than the app's timeout on a busy machine, and the app doesn't repeat orders.
  */
 export const openWithFirstToken = (open: () => void) => {
   openExchange = open;

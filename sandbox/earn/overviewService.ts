@@ -51,6 +51,7 @@ const toOrder = ({ exchange, userId }: RequestContext) => {
       base: holding.pair.base,
       quote,
       investment: formatMoney(amountIn(record, 'investment')),
+      // Funding that hasn't been withdrawn, and all funding.
       cur_profit_list: totalsToWire(remainingFunding),
       all_profit_list: totalsToWire(fundingOf(holding, record)),
       // Total profit as in other lists of bots, including price changes and fees.
@@ -123,6 +124,7 @@ const daysOf = (context: RequestContext, count: number) => {
       timestamp,
       coin,
       amount: sumOf(
+        // Payments have timestamps in seconds.
         payments.filter(
           (payment) => payment.coin === coin && utcDayStart(Number(payment.timestamp) * 1000) === timestamp,
         ),
@@ -170,7 +172,7 @@ export const earnOverviewService: Service = {
   },
 };
 
-/** Investment and profit of running arbitrage bots by coin. */
+/** Investment of running arbitrage bots by coin, and their funding in US dollars as `amount`. */
 export const arbitrageSharesService: Service = {
   hosts: ['tradeServiceHost'],
   register: (app, world) => {

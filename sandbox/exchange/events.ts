@@ -5,10 +5,12 @@ type Act = () => void;
 export type Stop = () => void;
 
 interface ScheduledAction {
+  /** In milliseconds, like all times here. */
   time: number;
   act: Act;
 }
 interface Level {
+  /** `below`: reached when the price is at or below the level. */
   side: 'below' | 'above';
   price: number;
   act: Act;
@@ -103,7 +105,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     };
   };
 
-  /** When a condition holds, up to `to`. Fixed conditions are searched up to `target` at once. */
+  /** Returns when a condition first holds; undefined if not up to `to`. Fixed ones are searched up to `target` at once. */
   const findHit = (entry: WatchedCondition, to: number, target: number): number | undefined => {
     if (entry.hitAt === undefined && entry.checkedUntil < to) {
       const end = entry.isFixed ? target : to;
@@ -120,6 +122,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
       const next = scheduled[0];
       const limit = Math.min(target, next?.time ?? target);
       let firstHit = limit;
+      // Conditions that hold at `firstHit`, the earliest time at which any does.
       const hits: WatchedCondition[] = [];
       for (const entry of watched) {
         const hit = findHit(entry, firstHit, target);

@@ -41,7 +41,10 @@ import { createFuturesKinds } from './kinds/futuresKinds';
 import { createSpotKinds } from './kinds/spotKinds';
 import { createSpot } from './spot/spotOrders';
 
-/** Without `hasPast`, the history of the demo account is left out: playing it takes longer than tests of single bots. */
+/**
+ * The `play…` functions only schedule the history of accounts, which `core.events.playTo` then runs. Without `hasPast`, that of
+ * the demo account is left out: playing it takes longer than tests of single bots.
+ */
 export const createExchange = (world: World, hasPast = true) => {
   const start = world.clock.now() - demoPastDuration;
   // Earn products have a longer history than the account's trades.

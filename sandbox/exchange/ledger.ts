@@ -1,8 +1,9 @@
 import { formatMoney, type Money } from './money';
 
 /**
- * Account that holds coins, such as `USER/spot`, `USER/trader`, `USER/order/ID`, `USER/holding/ID`, `USER/withdrawal/ID`,
- * `packet/TOKEN` for unclaimed red packets, and `houseAccount`, the counterparty of every trade, fee, interest and deposit.
+ * Account that holds coins, such as `USER/spot`, `USER/trader` for futures, `USER/order/ID`, `USER/holding/ID` for bots
+ * and loans, `USER/withdrawal/ID`, `packet/TOKEN` for unclaimed red packets, and `houseAccount`, the counterparty of every
+ * trade, fee, interest and deposit.
  */
 export type LedgerAccount = string;
 

@@ -41,6 +41,7 @@ export const formatMoney = (amount: Money): string => {
 /** Converts to a number, with a loss of precision. */
 export const moneyToNumber = (amount: Money): number => Number(formatMoney(amount));
 
+// `*` and `/` alone would scale the result by 10¹⁸. Digits after the 18th decimal are cut off.
 export const multiply = (a: Money, b: Money): Money => (a * b) / one;
 export const divide = (a: Money, b: Money): Money => (a * one) / b;
 

@@ -7,6 +7,7 @@ import { originOf } from '../exchange/services/authenticatedRoute';
 /** Current promotions. */
 export const activityServices = servicesFor({
   expressApiHost: (app) => {
+    // `type` is the payment method that gets this badge.
     app.get('/activity/tags', () => ok({ list: [{ type: 'card', id: 1, text: 'New' }] }));
   },
   activityApiHost: (app, { clock }) => {
@@ -29,6 +30,7 @@ export const activityServices = servicesFor({
             title: 'Gold that a bot trades',
             content: 'Look at what others let run, and begin with theirs.',
             image: imageUrlFor(origin, 'offer-grid'),
+            // Links can also be names of the app's pages.
             url: 'BotRankPage',
             start_time: start - 2 * day,
             end_time: start + 5 * day,

@@ -23,6 +23,7 @@ export const shortcutService: Service = {
       '/kingkong',
       authenticatedRoute(
         world,
+        // Without a list, deletes the selection: the app then shows its default shortcuts.
         ({ userId, body }) => {
           const byTag = new Map(
             jsonObjectsIn(body.kingkong_config).map((shortcut) => [shortcut.tag, shortcut]),

@@ -13,6 +13,7 @@ export interface Coin {
 /** Tags of tokens that represent something else, such as stocks or stablecoins. */
 const derivedTags = new Set(['stablecoin', 'goldcoin', 'rwa_oil', 'us_token_spot', 'leveraged_tokens']);
 
+/** Whether a coin is a cryptocurrency of its own, which can have futures, a blockchain and a market cap. */
 export const isPlain = ({ tags }: Pick<Coin, 'tags'>) => !tags.some((tag) => derivedTags.has(tag));
 
 const wellKnownCoins: [name: string, price: number, volume: number, tag?: string][] = [
@@ -58,7 +59,7 @@ const inventName = (seed: number, coinIndex: number, usedNames: Set<string>): st
   }
 };
 
-/** Generates coins, the one with the highest turnover first. */
+/** Generates coins, the one with the highest turnover first, and adds their names to `usedNames`. */
 const inventCoins = (count: number, seed: number, usedNames: Set<string>, tagsAt = (_i: number) => ['']) =>
   Array.from({ length: count }, (_, i): Coin => {
     const name = inventName(seed, i, usedNames);
@@ -73,8 +74,8 @@ const inventCoins = (count: number, seed: number, usedNames: Set<string>, tagsAt
 const names = new Set(['USDT', ...wellKnownCoins.map(([name]) => name)]);
 
 /**
- * Coins by volume, the highest first: well-known ones, followed by generated ones. Append new coins at the end, as a coin's index
- * is part of the seed of its prices.
+ * Well-known coins, followed by generated ones. Some markets have only the first ones. Append new coins after the generated ones,
+ * as a coin's index is part of the seed of its prices.
  */
 export const spotCoins: Coin[] = [
   ...wellKnownCoins.map(([name, price, volume, tag]) => ({ name, price, volume, tags: tag ? [tag] : [] })),

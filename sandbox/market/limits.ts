@@ -10,7 +10,10 @@ const keyFactor = 64;
 /** Cached upper limits of a price curve within time spans. The cache is shared, as price watches search the same spans. */
 export interface Limits {
   curve: PriceCurve;
-  /** Spans start at a multiple of their length, which is a power of two. For a single second, returns its exact value. */
+  /**
+   * Upper limit during `length` seconds from `start`, exact for a single second. Longer spans start at a multiple of their
+   * length, which is a power of two.
+   */
   of: (start: number, length: number) => number;
   /** Replaces an upper limit by a lower one that a search has found. */
   lower: (start: number, length: number, limit: number) => void;

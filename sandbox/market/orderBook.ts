@@ -12,7 +12,7 @@ export interface OrderBook {
   asks: Level[];
 }
 
-/** Creates an order book. Its levels have fixed prices, so that they persist while the latest price moves. */
+/** Creates an order book with `limit` levels per side. Their prices are fixed, so they persist while the latest price moves. */
 export const orderBookAt = (
   { middle, decimals, amountDecimals, volume }: Pair,
   seed: number,
@@ -23,6 +23,7 @@ export const orderBookAt = (
   const ticks = 10 ** decimals;
   // Neighbouring levels differ by about 0.001% of the price.
   const spacing = Math.max(1, Math.round(middle * ticks * 1e-5));
+  /** Price of a level in ticks. Each level has a range of `spacing` ticks, and a random place in it. */
   const tickOf = (levelIndex: number) =>
     levelIndex * spacing + Math.floor(random(seed, levelIndex) * spacing);
 

@@ -12,8 +12,8 @@ const spanFrom = (start: number, to: number): number => {
 };
 
 /**
- * Highest value of a curve between two seconds. Exact: spans are halved unless their limit is below the highest value found so
- * far.
+ * Highest value of a curve between two seconds, both included. `limits` returns an upper limit for each span. Exact: spans are
+ * halved unless their limit is below the highest value found so far.
  */
 export const highestValue = (limits: Limits, from: number, to: number): number => {
   let highest = Math.max(heightAt(limits.curve, from), heightAt(limits.curve, to));

@@ -4,6 +4,7 @@ import { type Pair, spotMarket } from './pairs';
 /** An unvalidated object from a request. */
 export type Item = Record<string, unknown>;
 
+/** Also true for lists. */
 export const isJsonObject = (value: unknown): value is Item => typeof value === 'object' && value !== null;
 
 /** The objects in a list of a request; empty if it is no list. */

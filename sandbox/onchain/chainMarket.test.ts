@@ -56,6 +56,7 @@ test('answers all requests about tokens, including unusual ones', async () => {
   ];
   for (const { address } of [...Object.values(oddTokens), ...chainTokens.slice(0, 4)])
     for (const request of requests) await chain.send(`quotation/v1/${request}token_address=${address}`);
+  // An unknown token.
   await expect(chain.send(`quotation/v1/token_info?token_address=0x${'1'.repeat(40)}`)).rejects.toThrow(
     '40010300',
   );
@@ -87,6 +88,7 @@ test('trades, rankings, token details, holders, candles and profits are consiste
   const { token_holders } = {
     token_holders: (await chain.send(`quotation/v1/token_holders?${details}`)) as unknown as Item[],
   };
+  // Holders with a tag are known traders, whose trades the other services list.
   const holder = token_holders.find(({ tag }) => tag);
   const wallet = String(holder?.wallet_address);
   const { holding } = await chain.send(`wallet/v1/trader_token?wallet=${wallet}&${details}`);
@@ -109,7 +111,7 @@ test('new trades are added without changing earlier ones', async () => {
       ({ trade_id, price, amount, status }) => ({ trade_id, price, amount, status }),
     );
   const tradesBefore = await read();
-  // Later price changes must not affect earlier trades.
+  // Tokens follow the prices of these coins. Later changes must not affect earlier trades.
   for (const coin of ['LINK', 'MUXOT', 'NAGO'])
     chain.world.market.stepCoin(coin, 1.5, chain.world.clock.now());
   chain.world.clock.shift(2 * hour);
@@ -144,11 +146,12 @@ test('followed wallets, likes and remarks are separate for each user', async () 
   expect(JSON.stringify(await chain.send('wallet/v1/remark_wallets'))).not.toContain('Mine');
 
   const unknownWallets = Array.from({ length: 20 }, (_, i) => `0x${String(i).padStart(40, '0')}`);
-  // A user can follow up to 20 wallets.
+  // A user can follow up to 20 wallets, and already follows one.
   await expect(
     asFriend('wallet/v1/follow_wallet_batch', { wallet_addresses: unknownWallets }),
   ).rejects.toThrow('40011400');
   expect((await asFriend('wallet/v1/follow_wallets')).wallets).toHaveLength(1);
+  // Users who follow no tokens get recommended ones.
   expect(await asFriend('wallet/v1/follow_tokens')).toMatchObject({ is_recommended: true });
 });
 
@@ -157,7 +160,7 @@ test('returns the user’s followings on X only with their permission', async ()
   const followings = (verifier: string | null) =>
     chain.send(`wallet/v1/twitter_followings?oauth_token=${String(oauth_token)}&oauth_verifier=${verifier}`);
   expect(String(url)).toContain(String(oauth_token));
-  // The user has not agreed yet.
+  // The user has not agreed yet, so there is no verifier.
   await expect(followings('undefined')).rejects.toThrow('40010100');
   const { headers } = await chain.app.inject(
     `/xHost/oauth/answer?oauth_token=${String(oauth_token)}&choice=continue`,

@@ -62,6 +62,7 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
   afterDays(1, () => receive(eth, '2.4'));
   afterDays(2, () => receive(usdt, '850.25'));
   afterDays(4, () => swap(eth, '0.6', usdc));
+  // Swaps of tokens require an allowance. This one is enough for both swaps of USDC.
   afterDays(6, () => approve(usdc, '900'));
   afterDays(6.1, () => swap(usdc, '400', link));
   afterDays(9, () => send(usdt, '120'));
@@ -83,7 +84,7 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
     );
     events.at(events.now() + minute, () => {
       const [, , fastFees] = feeOptionsAt(events.now());
-      // `true`: cancels it.
+      // `true`: replaces it by a cancellation.
       if (fastFees) onchain.replace(userId, id, fastFees.fees, true);
     });
   });

@@ -21,7 +21,7 @@ const linksIn = oncePerWorld(() => new Map<string, Account>());
 
 const keyOf = (type: unknown, { account }: OutsidePerson) => `${String(type)} ${account}`;
 
-/** Identity confirmed by the external provider. */
+/** Identity confirmed by the external provider, with an `id_token` or a `hash`. */
 const verifiedPerson = (world: World, { third_account_data }: ConversationRequest): OutsidePerson => {
   const { id_token, hash }: ConversationRequest = Object(third_account_data);
   const person = personOf(world, id_token ?? hash);
@@ -55,6 +55,7 @@ async function* thirdAuth(world: World, request: ConversationRequest, caller: Ca
   throw new RejectedRequestError(-101305, 'an account can be linked', { accounts });
 }
 
+/** Creates an account with the address that the provider has confirmed. */
 async function* thirdRegister(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const person = verifiedPerson(world, request);
   if (findAccount(world, person.account)) throw new RejectedRequestError(-101304, 'account exists');
@@ -74,6 +75,7 @@ async function* thirdRegister(world: World, request: ConversationRequest, caller
   return yield* completeSignIn(world, account, request, caller);
 }
 
+/** Links the existing account with the same address, after its password and a code. */
 async function* thirdBind(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const person = verifiedPerson(world, request);
   const account = findAccount(world, person.account);

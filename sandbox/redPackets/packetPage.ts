@@ -1,7 +1,7 @@
 import type { Service } from '../core/service';
 import { escape, frame } from '../outside/pages';
 
-/** Target of packet links without the app. Explains how to get the app, and then opens the packet in it. */
+/** Web page behind the links of red packets. It links to the packet in the web app. */
 export const packetPageService: Service = {
   hosts: ['webHost'],
   register: (app, { appOrigin = '' }) => {

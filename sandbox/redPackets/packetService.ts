@@ -34,7 +34,7 @@ const toWire = ({ world, exchange, userId }: PublicRequestContext, packet: Packe
   const ownShare = shareOf(packet, userId);
   const received = taken.reduce((sum, { amount }) => sum + amount, 0n);
   const finalState = taken.length === shares.length ? 'received' : 'returned';
-  // "transferred" means that the user has received a share. The other states apply to the whole packet.
+  // "transferred": the user has received a share. Otherwise the state of the whole packet, which is missing while it is open.
   const settle_state = ownShare ? 'transferred' : hasEnded(packet, now) ? finalState : undefined;
   return {
     gift_box_token: packet.token,
@@ -57,6 +57,7 @@ const toWire = ({ world, exchange, userId }: PublicRequestContext, packet: Packe
   };
 };
 
+/** Opens a packet. `result` is an `Outcome`: without a share for the user, the request succeeds, too. */
 const receive = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   if (walletRestrictionsOf(world, userId).isBanned)
@@ -95,6 +96,7 @@ const recordsOf = (context: RequestContext) => {
   return { list: list.map((packet) => toWire(context, packet)), page_token };
 };
 
+/** Owner of a referral code, which a sender can add to the packet. */
 const codeOwnerOf = ({ world, query }: RequestContext) => {
   const { userId } = ownerOfCode(world, query.invitation_code);
   return { user_id: userId, ...senderOf(world, userId) };

@@ -22,6 +22,7 @@ export const packetSwitch: Service = {
           const exchange = exchangeOf(world);
           exchange.catchUp();
           const { senderId, taken } = exchange.packets.find(gift_box_token);
+          // The other users are the leaders of the demo data.
           const openers = leaders.filter(
             ({ userId }) => userId !== senderId && !taken.some((share) => share.userId === userId),
           );

@@ -19,7 +19,8 @@ import {
 import type { Rebate } from './rebates';
 import { changeCode, codesOf, createCode, defaultCodeOf, partsToWire, type ShareCode } from './shareCodes';
 
-const rebatesFrom = (context: RequestContext, payer: string) =>
+/** Total of the user's rebates for fees that one invited user has paid. */
+const totalRebateFrom = (context: RequestContext, payer: string) =>
   totalRebateOf(rebatesOf(context).filter((rebate) => rebate.payer === payer));
 
 /** Statistics of a share code. */
@@ -57,7 +58,7 @@ const invitationToWire = (context: RequestContext, invitation: Invitation) => ({
   user_id: invitation.userId,
   nickname: maskedNameOf(context.world, invitation),
   register_time: invitation.time,
-  rebate_total: rebatesFrom(context, invitation.userId),
+  rebate_total: totalRebateFrom(context, invitation.userId),
 });
 
 const invitedUsers = (context: RequestContext) => {
@@ -94,6 +95,7 @@ const rebateToWire = ({ exchange }: RequestContext, rebate: Rebate) => ({
   timestamp: rebate.time,
 });
 
+/** `commission_type`: "rebate" for fees of invited users, "cashback" for the user's own. */
 const rebatePage = (context: RequestContext) => {
   const { exchange, userId, query } = context;
   const ownRebates = exchange.rebates

@@ -9,12 +9,16 @@ interface Greeting extends Partial<Visitor> {
   token?: string;
 }
 
-/** Visitors of the help desk, the latest last. */
+/**
+ * Visitors of the help desk, the latest last. `key`: the app's key for the help desk. `isSigned`: identified by a token, instead
+ * of the name and contact details that the page has sent.
+ */
 const deskIn = oncePerWorld(() => ({
   givesTokens: true,
   visitors: [] as { key: string; isSigned: boolean; visitor: Visitor }[],
 }));
 
+/** Issues the tokens that identify users to the help desk. */
 const tokenService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {

@@ -10,7 +10,10 @@ type Body = Record<string, unknown>;
 /** Results of face checks, by access token. */
 const resultsIn = oncePerWorld(() => new Map<string, 'PASSED' | 'RESUBMISSION'>());
 
-/** Face check of a transaction. The page that simulates the identity service sets the result. */
+/**
+ * Face check, one of the steps that verify an action ("transaction") such as a withdrawal. The page that simulates the identity
+ * service sets the result.
+ */
 export const faceCheckService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {
@@ -44,7 +47,7 @@ export const faceCheckService: Service = {
 /** Enough for photos of current phones. */
 const bodyLimit = 16 * 1024 * 1024;
 
-/** Removal of a lost address with a photo. The sandbox doesn't check the photo's content. */
+/** Application to remove a lost address, with a photo as proof. The sandbox accepts any photo, and removes nothing. */
 export const unbindByPhotoService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {

@@ -4,7 +4,7 @@ import { accountOf } from '../account/signIns';
 import { fail } from '../core/envelope';
 import type { World } from '../core/service';
 
-/** Route for signed-in users. The body's type is not checked. */
+/** Route for signed-in users. The body's type is not checked. Use `authenticatedRoute` if the handler needs the exchange. */
 export const withUser =
   <Body>(world: World, handler: (account: Account, body: Body, query: Record<string, string>) => unknown) =>
   ({ headers, body, query }: FastifyRequest) => {

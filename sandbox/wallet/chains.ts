@@ -21,6 +21,7 @@ const inBase58 = (bytes: Buffer, alphabet: string) => {
   let text = '';
   for (let remaining = BigInt(`0x${bytes.toString('hex')}`); remaining > 0n; remaining /= 58n)
     text = alphabet.charAt(Number(remaining % 58n)) + text;
+  // Each leading zero byte is encoded as the first letter.
   const zeros = bytes.findIndex((byte) => byte !== 0);
   return alphabet.charAt(0).repeat(zeros) + text;
 };

@@ -36,7 +36,10 @@ const entryOf = (code: string): ChainCoin => {
   return entry;
 };
 
-/** Deposits, withdrawals and prizes of the demo account. In total, they don't change its available USDT. */
+/**
+ * Deposits, withdrawals and prizes of the demo account. In total, they don't change its available USDT: unconfirmed deposits are
+ * not credited, and failed or cancelled withdrawals are returned.
+ */
 export const playDemoMovements = ({ events, ledger }: ExchangeCore, movements: Movements, userId: string) => {
   const start = events.now();
   const addressOf = ({ chain }: ChainCoin, owner: string) => ({

@@ -5,7 +5,7 @@ import type { DepositOutcome, Movement } from './movements';
 import { walletRestrictionsOf } from './walletUsers';
 import { nameOf, travelRuleThreshold } from './withdrawal/travelRule';
 
-/** Result of a deposit: very small ones are not credited, large ones need a name if the travel rule applies. */
+/** Result of a deposit: very small ones are not credited, large ones need the user's name if the travel rule applies. */
 export const depositOutcomeOf = (
   world: World,
   core: Pick<ExchangeCore, 'market' | 'priceOf'>,

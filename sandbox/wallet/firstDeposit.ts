@@ -5,7 +5,10 @@ import { divide, formatMoney, money, roundDown } from '../exchange/money';
 import type { ChainCoin } from './chainCoins';
 import { depositAddressOf } from './walletUsers';
 
-/** Sends about 1,000 dollars to the first deposit address of a new account, as there are no external senders. */
+/**
+ * Called when a user loads a deposit address. New accounts then receive about 1,000 dollars, as there are no external senders.
+ * Tests turn this off by leaving out `onFirstDeposit`.
+ */
 export const sendFirstDeposit = (world: World, exchange: Exchange, userId: string, entry: ChainCoin) => {
   if (!world.onFirstDeposit || exchange.movements.of(userId).length) return;
   const amount = roundDown(divide(money(1000), usdPriceOf(exchange, entry.coin)), 4);

@@ -14,6 +14,7 @@ import { walletServices } from './walletServices';
 
 /** Starts the wallet services without a network connection, with the exchange behind them. */
 export const openWallet = async () => {
+  // `1` is the seed of the prices.
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
   // `true`: the clock is frozen.
   world.clock.set(world.clock.now(), true);

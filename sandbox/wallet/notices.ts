@@ -3,7 +3,7 @@ import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { chainCoins } from './chainCoins';
 import { walletRestrictionsOf } from './walletUsers';
 
-/** Notices about chains, and about coins on a chain. */
+/** Notices by chain ("AVAX"), or by coin and chain ("USDT-TON"). */
 const alerts = {
   AVAX: {
     deposit: {
@@ -39,7 +39,10 @@ const addressRules = Object.fromEntries(
   ]),
 );
 
-/** Part of the order book that conversions may use, as fractions of the latest price, and their fee rate. */
+/**
+ * Part of the order book that conversions may use (`…MaxPer`), as fractions of the latest price, and their fee rate.
+ * `interval`: milliseconds between updates of the order book.
+ */
 const swapConfig = {
   abLimits: [{ symbol: 'BTC_USDT', askMaxPer: 0.01, bidMaxPer: 0.01 }],
   askMaxPer: 0.005,

@@ -14,6 +14,7 @@ import { oncePerWorld } from '../user/oncePerWorld';
 
 type RequestBody = Record<string, unknown>;
 
+/** Verification of an action, such as a withdrawal, by codes or keys. */
 export interface Transaction {
   id: string;
   account: Account;
@@ -21,7 +22,7 @@ export interface Transaction {
   usage: string;
   /** The details to confirm, as the app has sent them. */
   bizParams: unknown;
-  /** The remaining steps, each with its verification methods. */
+  /** The remaining steps, each with its verification methods. `passKind` says which of them a step needs. */
   steps: string[][];
   /** Verification methods that have succeeded. */
   passed: string[];
@@ -64,6 +65,7 @@ export const openTransaction = (
   account: Account,
   { usage, biz_params: bizParams, biometric_key, ext }: RequestBody,
 ): Transaction => {
+  // Only on-chain operations are signed with the device key.
   const phoneKey = typeOfOperation(String(usage)) ? phoneKeyOf(world, account, biometric_key) : undefined;
   const keyStep = phoneKey && [[phoneKey.biometric_type ?? '']];
   const requiredSteps = configuredSteps(world).steps ?? keyStep ?? defaultSteps(account);
@@ -92,10 +94,11 @@ export const transactionOf = (world: World, id: unknown, account: Account): Tran
   return transaction;
 };
 
+/** Whether a request has the details to confirm. `consumeTransaction` checks that the user has completed the verification. */
 export const isConfirmed = (world: World, id: unknown, account: Account, details: object) =>
   isDeepStrictEqual(transactionOf(world, id, account).bizParams, details);
 
-/** Rejects a request that differs from the confirmed details. */
+/** Rejects a request whose details differ from those to confirm. Like `isConfirmed`, it accepts incomplete verifications. */
 export const checkConfirmed = (world: World, id: unknown, account: Account, details: object) => {
   if (!isConfirmed(world, id, account, details))
     throw new RejectedRequestError(49999902, 'this is not what was confirmed');

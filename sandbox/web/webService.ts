@@ -12,10 +12,11 @@ const page = (title: string, text: string) => `<!doctype html>
   <p>${text}</p>
 </html>`;
 
-/** Button that sends an event to the app, on phones and in browsers. */
+/** Button that sends an event to the app, on phones and in browsers. `GridV4FuturesBonusTaskPage` handles these events. */
 const eventButton = (text: string, eventName: string, data: object) =>
   `<button onclick='(window.ReactNativeWebView ?? parent).postMessage(${JSON.stringify(JSON.stringify({ eventName, data }))}, "*")'>${text}</button>`;
 
+/** Pages by path. Links to them are in the app's code and texts, and in responses of the sandbox. */
 const documents = {
   '': page('The exchange', 'This is the web site of the sandbox. It holds what the app opens.'),
   faq: page(

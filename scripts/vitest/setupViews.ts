@@ -16,8 +16,8 @@ window.happyDOM.settings.fetch.interceptor = {
     new URL(request.url).origin === location.origin ? new Response(null, { status: 503 }) : undefined,
 };
 
-// In tests, this library replaces `requestAnimationFrame` when it is first loaded. As its version returns timers, fake timers would
-// refuse to cancel them as frames.
+// In tests, this library replaces `requestAnimationFrame` when it is first loaded. As its version returns timers, fake timers
+// would refuse to cancel them as frames.
 const { requestAnimationFrame } = globalThis;
 await import('react-native-worklets');
 globalThis.requestAnimationFrame = requestAnimationFrame;

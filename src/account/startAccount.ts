@@ -8,6 +8,7 @@ import { appsFlyerMiddleware } from './state/appsFlyerMiddleware';
 /** Restores the signed-in account and keeps it up to date. */
 export const startAccount = async () => {
   initVisitorId();
+  // Both wait for the account that `initAccountInfo` loads.
   keepKycDataLoaded();
   appsFlyerMiddleware();
   setIdentityLauncher(async (check) => {

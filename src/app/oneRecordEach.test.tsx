@@ -157,6 +157,7 @@ const ownCard = async () => {
 };
 
 interface Case {
+  /** Path of the request that creates the record. Tests lose its response. */
   path: string | (() => Promise<string>);
   act: () => Promise<ChangeOutcome>;
   /** Loads the records that the request creates. */
@@ -220,7 +221,7 @@ const cases: Record<string, Case> = {
       }),
     list: async () => toRecordList(toRecordOrEmpty(await get(queryFutures('/orders/active'))).orders),
   },
-  'a position with one click': {
+  'a one-click position': {
     path: '/tradingBotApiHost/futures_lite/',
     act: async () => {
       await queries.fetch(leverageTiersOf(perpetual.symbol));
@@ -269,7 +270,7 @@ const cases: Record<string, Case> = {
     act: () => moveCoin({ from: 'BOT_ACCOUNT', to: 'TRADER_ACCOUNT', coin: 'USDT', amount: '12.5' }, noop),
     list: async () => toRecordList((await get(transferRecords())).list),
   },
-  'money that leaves a card': {
+  'a transfer from a card': {
     path: '/straitsXHost/card/transfer',
     act: async () =>
       changeCard('moveOut', { card: await ownCard(), coin: 'USDT', amount: '5' }, { onOutcome: noop }),
@@ -289,7 +290,7 @@ const cases: Record<string, Case> = {
       }),
     list: stakes,
   },
-  'what is taken out again': {
+  'a redemption': {
     path: '/stakingHost/unstake',
     act: async () =>
       redeem({
@@ -321,12 +322,12 @@ const cases: Record<string, Case> = {
     },
     list: () => queries.fetch({ ...dualBots, staleTime: 0 }),
   },
-  'the end of a position': {
+  'the closing of a one-click position': {
     path: async () => `/tradingBotApiHost/futures_lite/${(await somePosition()).hm_order_id}/cancel/`,
     act: async () => closeOneClick(await somePosition(), noop),
     list: trades,
   },
-  'money for a bot': {
+  'a transfer to a bot': {
     path: async () => `/tradingBotApiHost/grid_v5/${(await someGrid()).id}/adjust_params/`,
     act: async () => {
       const grid = await someGrid();
@@ -414,7 +415,10 @@ test.each(Object.entries(cases))(
   },
 );
 
-/** Disconnects after the next request to `path` has arrived, and skips all further delays. */
+/**
+ * Disconnects after the next request to `path` has arrived. Then fakes the timer of RxJS delays, so that the search for the
+ * outcome takes no time.
+ */
 const loseLine = (path: string) => {
   const { request } = httpClient;
   const dead = new HttpError('ERR_NETWORK', 'The line is dead');
@@ -465,13 +469,14 @@ test.each(
   });
   openAnew();
   connection.mend();
+  // The search in another tab ends without a result. Closing the app stops it.
   expect(await first).toMatchObject({ status: place === 'another tab' ? 'unknown' : 'stopped' });
   expect(await act()).toMatchObject({ status: 'accepted', isEarlier: true });
   expect(await list()).toHaveLength(before.length + 1);
 });
 
-/** Proven by a state, or by a query for the request id, and not by a record that can belong to another device. */
-const isProvenOtherwise = new Set(['the end of a position', 'a transfer on the chain']);
+/** These changes are confirmed by a state, or by a query with the request id, not by a record that another device may own. */
+const isProvenOtherwise = new Set(['the closing of a one-click position', 'a transfer on the chain']);
 const requestIds = /[\da-f]{8}(-?[\da-f]{4}){3}-?[\da-f]{12}/gi;
 
 test.each(Object.entries(cases).filter(([name]) => !isProvenOtherwise.has(name)))(
@@ -484,6 +489,7 @@ test.each(Object.entries(cases).filter(([name]) => !isProvenOtherwise.has(name))
     const { request } = httpClient;
     const connection = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
       const reply = await request(options);
+      // Faked timers mean that the response is lost. From then on, all records have the request ids of another device.
       if (vi.isFakeTimers()) {
         const withOtherIds = JSON.stringify(reply.data).replaceAll(
           requestIds,

@@ -3,7 +3,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
  * Error text if buying and selling at this profit (in percent) would lose money due to fees. `fee`: fraction per trade, empty
- * while loading. `share`: fraction of the profit that the trade itself receives.
+ * while loading. `share`: below 1 if some trades only earn this fraction of the profit.
  */
 export const feesProblemText = (percent: Numeric, fee: Numeric, share: Numeric = 1): string | undefined => {
   if (fee === '') return $st('grid_error_no_fee');

@@ -19,9 +19,13 @@ export const CateType = stringEnum(
 );
 export type CateType = keyof typeof CateType;
 
+/** `hedging`: a coin-margined grid that can't be liquidated, as its debt never exceeds its coins. */
 export const GridFuturesCustomType = stringEnum('normal', 'hedging');
+/** Order that closes a futures grid after a stop. `limitHigh`: at the upper stop-loss, which only neutral grids have. */
 export const GridFuturesTPSLCloseOrderType = stringEnum('market', 'limit', 'limitHigh');
+/** Set for grids that are funded by a bonus. */
 export const GridFuturesInvestmentFrom = stringEnum('FUTURE_GRID_BONUS');
+/** Types of entries in the list of a grid's changes. */
 export const GridAdjustPositionType = stringEnum(
   'addPosition',
   'adjustParams',
@@ -49,6 +53,7 @@ export const MTGCoinScaleType = stringEnum('custom', 'percentage', 'fixedNum');
 export const MartingalePriceScaleType = stringEnum('percentage', 'fixed_num');
 /** The next round waits until the user opens it. */
 export const MTGFuturesOpenManualStatus = stringEnum('openWaiting');
+/** Types of saved order tables. `smart_martingale`: each order has its own take-profit. */
 export const OrderParamsFavType = stringEnum('martingale', 'smart_martingale');
 
 /** Type of the slippage limit: recommended for each coin, or one fixed value. */
@@ -65,7 +70,10 @@ export const SRMomentumSubtype = stringEnum('momentum_periodic', 'momentum_thres
 export const SmartTradeType = stringEnum('smart_trade_buy_only', 'smart_trade_sell_only');
 export const BotCreateSource = stringEnum('APP_BOT_CREATE', 'APP_BOT_AI', 'APP_OTHER');
 
-/** Size of each copied strategy: in proportion to the leader's, or a fixed amount. */
+/**
+ * Amount that a copy invests in each strategy of its leader: in proportion to the leader's, or a fixed one. For lead bots: money
+ * that is added later is shared by the running strategies, or waits for the next one.
+ */
 export const CopyBotOrderFollowType = stringEnum('FIX_RATIO', 'FIX_AMOUNT');
 
 /** Signals for opening and closing positions. */
@@ -84,4 +92,5 @@ export const SymbolStatus = {
   /** Under maintenance, and bots can't be closed, either. */
   MaintainedAndForbidden: 2,
 } as const;
+/** Transfers of a coin between the spot and futures accounts. Other values mean that they are possible. */
 export const CoinTransferStatus = stringEnum('disabled');

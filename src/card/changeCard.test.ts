@@ -30,6 +30,7 @@ beforeEach(() => {
   verifiedData.length = 0;
   postMock = post();
   getMock = get();
+  // Passes each verification at once, with the id "proof".
   requestVerificationMock.mockReset().mockImplementation((_, start) => {
     let result: Observable<unknown> = EMPTY;
     const session = {
@@ -45,6 +46,7 @@ beforeEach(() => {
 
 const card = { card_id: '5', issuer: 'MASTER' } as const;
 const limits = { TRANSACTION: 1, DAY: 2, MONTH: 3 };
+/** Response to the query for the card's limits. */
 const currentLimits = (amounts: Partial<typeof limits> = {}) =>
   Object.fromEntries(
     Object.entries({ ...limits, ...amounts }).map(([name, amount_limit]) => [name, { amount_limit }]),
@@ -58,7 +60,13 @@ const applicant = {
 
 test.each<
   {
-    [Name in CardChangeName]: [Name, CardChoices[Name], path: string, hasProof: boolean, hasId: boolean];
+    [Name in CardChangeName]: [
+      Name,
+      CardChoices[Name],
+      path: string,
+      needsVerification: boolean,
+      storesRequestId: boolean,
+    ];
   }[CardChangeName]
 >([
   ['setStatus', { card, status: 'FROZEN' }, 'master_card/status', true, false],
@@ -70,22 +78,25 @@ test.each<
   ['setLimits', { card, ...limits, seen: limits }, 'card/spending_limit', false, false],
   ['setVerifyMethod', { card, method: 'OOB', isFirst: true }, 'card/verify/method_no2fa', false, false],
   ['setVerifyMethod', { card, method: 'OOB', isFirst: false }, 'card/verify/method', true, false],
-])('%s %o is sent to %s with exactly the verified data', async (name, choice, path, hasProof, hasId) => {
-  getMock.mockReturnValue(of(currentLimits()));
-  await expect(changeCard(name, choice as never, { onOutcome: () => {} })).resolves.toMatchObject({
-    status: 'accepted',
-  });
-  expect(postMock).toHaveBeenCalledOnce();
-  const { url, data, once: requestId } = postMock.mock.calls[0]![0];
-  expect(url).toMatch(new RegExp(`/${path}$`));
-  const { txn_id, ...otherFields } = data as Data;
-  expect(txn_id).toBe(hasProof ? 'proof' : undefined);
-  expect(verifiedData).toEqual(hasProof ? [otherFields] : []);
-  // `once` is the request's id, or `true` if the service stores none.
-  expect(typeof requestId).toBe(hasId ? 'string' : 'boolean');
-});
+])(
+  '%s %o is sent to %s with exactly the verified data',
+  async (name, choice, path, needsVerification, storesRequestId) => {
+    getMock.mockReturnValue(of(currentLimits()));
+    await expect(changeCard(name, choice as never, { onOutcome: () => {} })).resolves.toMatchObject({
+      status: 'accepted',
+    });
+    expect(postMock).toHaveBeenCalledOnce();
+    const { url, data, once: requestId } = postMock.mock.calls[0]![0];
+    expect(url).toMatch(new RegExp(`/${path}$`));
+    const { txn_id, ...otherFields } = data as Data;
+    expect(txn_id).toBe(needsVerification ? 'proof' : undefined);
+    expect(verifiedData).toEqual(needsVerification ? [otherFields] : []);
+    // `once` is the request's id, or `true` if the service stores none.
+    expect(typeof requestId).toBe(storesRequestId ? 'string' : 'boolean');
+  },
+);
 
-test('rejects to save limits if one of the others is no longer set', async () => {
+test('rejects a new limit if another limit was removed after the form was opened', async () => {
   getMock.mockReturnValue(of(currentLimits({ MONTH: 0 })));
   const choice = { card, ...limits, DAY: 5, seen: limits };
   expect(await changeCard('setLimits', choice, { onOutcome: () => {} })).toMatchObject({
@@ -108,6 +119,7 @@ test('after a lost response, the next tap looks for the transfer before it asks 
   const { once: requestId } = postMock.mock.calls[0]![0];
   getMock.mockReturnValue(of({ records: [{ id: '1', client_order_id: requestId, amount: '7' }] }));
   await expect(move()).resolves.toMatchObject({ status: 'accepted', isEarlier: true, reply: { id: '1' } });
+  // The second tap neither sends nor verifies the transfer again.
   expect([postMock, requestVerificationMock].map(({ mock }) => mock.calls.length)).toEqual([1, 1]);
   vi.useRealTimers();
 });
@@ -115,6 +127,7 @@ test('after a lost response, the next tap looks for the transfer before it asks 
 test('after a lost response, a higher card balance does not count as success, as it may have other causes', async () => {
   vi.useFakeTimers();
   let assets = '100';
+  // Serves two queries: `records` contains transfers, `list` cards.
   getMock.mockImplementation(() =>
     defer(() => of({ records: [{ id: '1' }], list: [{ card_id: '5', assets }] })),
   );
@@ -130,7 +143,7 @@ test('after a lost response, a higher card balance does not count as success, as
   vi.useRealTimers();
 });
 
-test('after a lost response, a family card is not ordered again with a new upload of the same picture', async () => {
+test('after a lost response, a second order finds the first card, even with a new upload of the picture', async () => {
   vi.useFakeTimers();
   postMock.mockReturnValue(throwError(() => noResponse));
   getMock.mockReturnValue(of({ list: [] }));

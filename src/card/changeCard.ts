@@ -64,6 +64,7 @@ export const changeCard = <Name extends CardChangeName>(
       if (checkBeforeSending) await check(checkBeforeSending);
       if (confirm) await askUser(confirm(frozenChoice));
       const requestData = body(frozenChoice);
+      // Undefined if the service requires no verification.
       const verificationAction = usage?.(frozenChoice);
       const post = (id: string, proof: Fields = {}) =>
         Network.post({
@@ -73,6 +74,7 @@ export const changeCard = <Name extends CardChangeName>(
           // Changes without an own id can be repeated without harm.
           once: storesRequestId ? id : true,
         }).pipe(map((response) => read(isRecord(response) ? response : {}, frozenChoice)));
+      // `send` repeats the checks before it sends a `VerifiedRequest`, as the verification can take minutes.
       const sendOnce = (id: string): Observable<Result | VerifiedRequest<Result>> =>
         verificationAction
           ? verifyCardAction(verificationAction, requestData, (txn_id) =>

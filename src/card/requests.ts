@@ -212,18 +212,20 @@ export const payCardApi = {
     return read(`${path}/transaction`, { [payments.id]: id }, toPayment(issuer, payments));
   },
 
-  // Payments that need the user's approval
+  // Payments that need the user's approval in the app. The servers call this "OOB" (out of band).
   getOOBVerifyList: (card: CardKey) =>
     readPages(`${pathOf(card)}/verify/list`, { card_id: card.card_id }, toApproval),
   getOOBDetailById: (issuer: CardIssuer, id: string) =>
     read(`${issuers[issuer].path}/verify/detail`, { id }, toApproval),
   getOOBBatchPendingCount: (issuer: CardIssuer) =>
     readList(`${issuers[issuer].path}/verify/batch_pending_count`, {}, toPendingCount),
+  /** Whether the user approves payments in the app, or by a code in a text message. */
   queryCardVerifyMethod: (card_id: string) => read('card/verify/query', { card_id }, toVerifyMethod),
 
   // Physical cards
   getPhysicalCardList: (card_id?: string) =>
     readList('card/physical/list', { card_id }, toDelivery, 'records'),
+  /** Friends whom the user has invited to order a physical card. */
   getInviteInfo: () => read('card/physical/invite_info', {}, toInviteInfo),
 
   // Earnings of cards
@@ -235,7 +237,7 @@ export const payCardApi = {
   getVipTasks: () => readList('user_task/list', { task_template: 'VIP_APR_TASK' }, toAprTask, 'task_list'),
 
   // Benefits
-  // A missing list means that there are no benefits.
+  /** Benefits that the user can buy with credits. A missing list means that there are none. */
   getEquityList: () =>
     read('card/equity/list', {}, (response) => toRecordList(toRecordOrEmpty(response).list).map(toEquity)),
   getTripOrders: () => readPages('card/trip/orders', {}, toTripOrder),

@@ -43,6 +43,7 @@ test('a cancelled row stays for the next tap, and a tap right after rows have mo
   await pass(1000);
   tap('a', 50);
   await pass(100);
+  // The order is gone, but its row stays in place for a moment.
   rerender(list(['b', 'c', 'd', 'e']));
   expect(names()).toEqual(['a', 'b', 'c', 'd', 'e']);
   tap('b', 150);
@@ -55,6 +56,7 @@ test('a cancelled row stays for the next tap, and a tap right after rows have mo
   await pass(1000);
   expect(names()).toEqual(['c', 'd', 'e']);
 
+  // No row was pressed recently, so the list changes at once.
   rerender(list(['d', 'e']));
   // The rows have just moved, so this tap may have been aimed at another one.
   tap('d', 350);

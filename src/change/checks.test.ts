@@ -156,6 +156,7 @@ test('repeats fast checks after a slow one, as the price may have moved', async 
         return send(request, () => of(undefined));
       },
     });
+  // The second run of the first check takes 2.5 seconds. Meanwhile the price falls, after the second check has already passed.
   const ended = buy([100, 2500]);
   await vi.advanceTimersByTimeAsync(1500);
   price = 90;

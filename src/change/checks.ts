@@ -15,7 +15,10 @@ export interface CheckWarning {
   ask: () => Observable<boolean>;
 }
 type Verdict = CheckWarning | boolean | void;
-/** Checks current prices and records. Throws an error, or returns `false` to stop the change, or a warning. */
+/**
+ * Checks current prices and records. To stop the change, it throws an error or returns `false`. If it returns a warning, the user
+ * decides. Any other result means that the change can go on.
+ */
 export type Check = () => Verdict | Promise<Verdict> | Observable<Verdict>;
 
 /** The conditions that the user confirmed no longer hold. */
@@ -36,7 +39,7 @@ interface PassedCheck {
   startedAt: number;
   /** Duration of the last run, in milliseconds. */
   last?: number;
-  /** The shorter of the last two durations. One slow run may be a late response; two mean a slow connection. */
+  /** The shorter of the last two durations; 0 after one run. One slow run may be a late response; two mean a slow connection. */
   usualDuration?: number;
 }
 

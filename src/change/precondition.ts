@@ -104,5 +104,6 @@ export const mergeEdits = async <Choice>(
       }),
     ),
   );
+  // Undefined if the check failed and an earlier request is pending: `send` then only looks for that request.
   return merged ?? choice;
 };

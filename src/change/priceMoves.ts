@@ -19,14 +19,17 @@ export const isNearPrice = (
   );
 };
 
-/** Whether a price is worse than the current one by more than the tolerance: higher for buyers, lower for sellers. */
+/**
+ * Whether a price is worse for the user than the `reference`, which is the displayed or the current price, by more than the
+ * tolerance: higher for buyers, lower for sellers.
+ */
 export const isPriceOutOfTolerance = (
   side: 'BUY' | 'SELL',
   price: Numeric,
-  current: Numeric,
+  reference: Numeric,
   tolerance = defaultTolerance,
 ): boolean => {
-  const known = new SafeDecimal(current);
+  const known = new SafeDecimal(reference);
   return side === 'BUY'
     ? known.times(1 + tolerance).lessThan(price)
     : known.times(1 - tolerance).greaterThan(price);

@@ -6,6 +6,7 @@ afterEach(() => void vi.useRealTimers());
 
 test('a tap refers to the value that was visible for a moment', () => {
   vi.useFakeTimers({ toFake: ['performance'] });
+  // The hook expects a displayed text and the value behind it, which are the same here.
   const { result, rerender } = renderHook(({ text }: { text?: string }) => useSettledValue(text, text), {
     initialProps: {},
   });

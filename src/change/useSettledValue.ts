@@ -11,8 +11,8 @@ interface Shown<Value> {
 }
 
 /**
- * For values that update while the user reads them: a tap refers to the value that was visible for a moment, not to one that
- * appeared right before. Returns a getter of the `value` that belongs to that `text`.
+ * For values that update while the user reads them. Returns a function to call at a tap: it returns the `value` whose `text` the
+ * user could read, not one that appeared right before the tap.
  */
 export const useSettledValue = <Value>(text: string | undefined, value: Value): (() => Value) => {
   const shown = useRef<Shown<Value>>(undefined);

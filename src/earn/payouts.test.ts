@@ -58,6 +58,7 @@ const open = () => {
 type Opened = ReturnType<typeof open>;
 type Start = (opened: Opened) => OpenInvestment;
 
+/** Invests in a product by its id, such as "101" for ETH staking without a term. */
 const product =
   (id: string, amount: string): Start =>
   ({ exchange, now }) => {
@@ -98,7 +99,10 @@ const product =
     };
   };
 
-/** A loan in USDT with half a bitcoin as collateral. */
+/**
+ * A loan in USDT with half a bitcoin as collateral. "BTC-90" has a term of 90 days. In the mode "high", the loan is so large that
+ * the collateral is sold when prices fall.
+ */
 const loan =
   (settings: Item): Start =>
   ({ exchange, jump }) => {

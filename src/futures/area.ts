@@ -30,7 +30,7 @@ declare module '@/base/route/params' {
   }
 }
 
-/** The order pages belong to the tab for manual trading. */
+/** The page for futures trading is missing here, as it belongs to the tab for manual trading. */
 export const futuresArea = defineArea({
   name: 'futures',
   routes,

@@ -31,11 +31,13 @@ declare module '@/base/route/params' {
 export const onchainArea = defineArea({
   name: 'onchain',
   routes,
+  // The first name is misspelled, but stays, as addresses contain it.
   innerPages: { TrelmMain: ['tlerm_my_wallet', 'trelm_market', 'trelm_discover'] },
   deepLinks: {
     TrelmMain: ['screen'],
     // These pages validate the address before they load anything.
     WalletCoinDetailPage: ['token_address'],
+    // Addresses of the trader and the token.
     WalletDegenDetailPage: ['maker', 't'],
     WalletUserMainPage: ['wallet_address'],
   },

@@ -12,6 +12,7 @@ const [visibleToken, hiddenToken, addedToken] = ['1', '2', '3'].map((digit) => `
 ];
 
 test('sends the whole list when a token is hidden, without the tokens that are always listed', async () => {
+  // All requests are mocked, so the address isn't used.
   setDependenciesForTests('http://127.0.0.1:9');
   const tokens = [...WALLET_FIXED_TOKEN_LIST, visibleToken, hiddenToken].map((address) => ({
     address,

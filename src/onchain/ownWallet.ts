@@ -17,7 +17,7 @@ export const useWalletAccountInfo = () => {
   return useQuery({ ...WalletAccountService.getWalletInfo(), enabled: userId !== undefined });
 };
 
-/** Total value in US dollars, from the server or else from the sum of all tokens. */
+/** Total value in US dollars, from the server or else from the sum of all tokens. Undefined while loading. */
 export const useWalletValue = (): string | undefined => {
   const { data: wallet } = useWalletAccountInfo();
   const hasTotal = isKnownNumber(wallet?.total_usd);
@@ -26,7 +26,7 @@ export const useWalletValue = (): string | undefined => {
   );
   if (hasTotal) return wallet?.total_usd;
   if (!listData || hasMore) return undefined;
-  // Tokens without a price count as 0.
+  // Tokens without a price count as 0. If no token has one, the total is unknown.
   const values = listData.map(({ value }) => value).filter(isKnownNumber);
   return listData.length > 0 && values.length === 0 ? undefined : SafeDecimal.sum(0, ...values).toFixed();
 };

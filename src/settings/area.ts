@@ -5,6 +5,7 @@ const routes = {
   AppAbout: () => import('./screens/about/AboutPage'),
   ColorModePage: () => import('./screens/app/ColorModePage'),
   customSetting: () => import('./screens/app/AppSettingPage'),
+  // Another name of `SupportPage`.
   CustomSupport: () => import('./screens/support/SupportPage'),
   LanguagePage: () => import('./screens/language/LanguagePage'),
   SupportChatPage: () => import('./screens/support/SupportChatPage'),
@@ -21,6 +22,7 @@ declare module '@/base/route/params' {
 export const settingsArea = defineArea({
   name: 'settings',
   routes,
+  // Links can open these pages, but set no parameters.
   deepLinks: {
     AppAbout: [],
     ColorModePage: [],

@@ -13,6 +13,7 @@ test.each<[string, AccountInfo, string, string | null]>([
   ['a user with their own link', { userId: '7', referralCode: 'ANN' }, 'ANN', null],
   ['an invalid code', {}, 'ANN & BEN', null],
 ])('%s: %j and the code %j store %j', async (_, account, code, stored) => {
+  // Codes from links are only stored once links are enabled.
   enableDeepLinks(new Map());
   resetLocalReferralCode();
   dispatch(AccountAction.init, account);

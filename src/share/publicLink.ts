@@ -8,10 +8,11 @@ export const openPublicLink = (address: string): boolean => {
   if (!URL.canParse(address)) return false;
   const { protocol, host, pathname, search } = new URL(address);
   const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
-  const shareHosts = [hosts().shareHost, ...(linkHost ? [linkHost] : [])];
-  const isOwnLink = isOwnHost(host) || shareHosts.some((allowedHost) => host === new URL(allowedHost).host);
+  const shareOrigins = [hosts().shareHost, ...(linkHost ? [linkHost] : [])];
+  const isOwnLink = isOwnHost(host) || shareOrigins.some((origin) => host === new URL(origin).host);
   if (!isOwnLink || !/^https?:$/.test(protocol)) return false;
   const path = pathname + search;
+  // Such as "/?page=CoinMarket".
   if (pathname === '/') return openAppLink(path);
   return canShowPublicPath(path) && openPublicPath(path);
 };

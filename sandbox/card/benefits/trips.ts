@@ -7,7 +7,7 @@ import { oncePerWorld } from '../../user/oncePerWorld';
 import { cardAccountOf, cardCoin, type Cards } from '../cards/cards';
 import type { CardMoney } from '../money/cardMoney';
 
-/** Trip types: cashback rate, and time from the end of the trip to the cashback. */
+/** Trip types: cashback rate, and milliseconds from the end of the trip to the cashback. */
 export const tripKinds = {
   HOTEL: { rate: money('0.05'), settledAfter: 7 * day },
   FLIGHT_TICKET: { rate: money('0.01'), settledAfter: 30 * day },
@@ -22,14 +22,14 @@ interface Booking {
   title: string;
   /** In USDT. */
   amount: Money;
-  /** Time from the booking to the end of the trip or its cancellation. */
+  /** Milliseconds from the booking to the end of the trip or its cancellation. */
   length: number;
   isCancelled?: boolean;
 }
 interface Trip extends Booking {
   id: string;
   userId: string;
-  /** "PAID" means that the cashback was paid. */
+  /** "CONFIRMED" means that the trip has ended, "PAID" that the cashback was paid. */
   status: 'PENDING' | 'CONFIRMED' | 'PAID' | 'CANCELLED';
   createTime: number;
   finishTime?: number;

@@ -8,6 +8,7 @@ export const issuers = ['card', 'master_card'] as const;
 export type Issuer = (typeof issuers)[number];
 
 export type CardType = 'NORMAL' | 'VIP' | 'FAMILY' | 'CORPORATE' | 'CO_BRANDED_GMGN' | 'MASTER';
+/** The owner freezes and unfreezes an active card. Only the issuer blocks one. */
 export type CardStatus = 'PENDING' | 'ACTIVE' | 'FROZEN' | 'BLOCKED' | 'CANCELLED';
 
 /** Delivery address. */
@@ -22,7 +23,10 @@ export interface Address {
 /** Limits per payment, day and month, in whole USDT. */
 export type SpendingLimits = Record<'TRANSACTION' | 'DAY' | 'MONTH', number>;
 
-/** Automatic top-up for a low balance, from the first source with enough money. */
+/**
+ * Transfers `transfer_amount` to the card when its balance falls to `trigger_amount` (both in USDT), from the first source with
+ * enough money.
+ */
 export interface TopUp {
   enabled: boolean;
   trigger_amount: string;
@@ -51,7 +55,7 @@ export interface Card {
   /** For cash withdrawals. Missing until the owner sets one. */
   pin?: string;
   createTime: number;
-  /** Id that the app has chosen for its request. */
+  /** Id of the app's request, by which it finds the new card after a lost response. */
   clientId?: string;
   limits: SpendingLimits;
   topUp: TopUp;
@@ -121,6 +125,7 @@ export const createCards = ({ events }: Pick<ExchangeCore, 'events'>) => {
     usableBy: (userId: string, issuer?: Issuer): Card[] =>
       cards.filter((card) => canUse(userId)(card) && (!issuer || issuerOf(card) === issuer)).toReversed(),
     ownedBy,
+    /** Finds any user's card, for requests of merchants and the issuer. For those of users, call `find` or `findOwned`. */
     withId: (id: unknown): Card | undefined => cards.find((card) => card.id === String(id)),
     add: (details: NewCard): Card => {
       lastId += 1;

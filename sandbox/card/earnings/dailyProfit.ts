@@ -16,10 +16,11 @@ interface DayProfit {
   id: string;
   profit: Money;
   balance: Money;
+  /** Per year, as a fraction. */
   rate: Money;
 }
 
-/** By card id, the oldest first. */
+/** Daily profits by card id, the oldest first. */
 const profitsIn = oncePerWorld(() => new Map<string, DayProfit[]>());
 export const profitsOf = (world: World, { id }: Card) => profitsIn(world).get(id) ?? [];
 

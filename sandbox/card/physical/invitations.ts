@@ -4,7 +4,7 @@ import { invitedBy } from '../../referrals/invitations';
 import { defaultCodeOf } from '../../referrals/shareCodes';
 import { isReceived } from './deliveries';
 
-/** Number of friends who must receive their card. */
+/** Number of invited friends who must receive their physical card. */
 const goal = 10;
 
 /** Card progress of the users whom this user has invited. */
@@ -25,6 +25,7 @@ export const inviteInfoOf = ({ world, exchange, userId }: RequestContext) => {
     invite_code: defaultCodeOf(world, userId),
     goal,
     invited_count: list.length,
+    // Includes the friends who have received their card.
     applied_count: list.filter(({ status }) => status === 'APPLIED').length + receivedCount,
     received_count: receivedCount,
     list,

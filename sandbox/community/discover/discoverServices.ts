@@ -39,6 +39,7 @@ export const discoverServices: Service[] = [
   {
     hosts: ['kolFApi'],
     register: (app, world) => {
+      // Contains an id only if the user is an expert.
       app.get(
         '/binding_kol',
         authenticatedRoute(world, ({ userId }) =>
@@ -54,6 +55,7 @@ export const discoverServices: Service[] = [
         ),
       );
       app.get('/discover_bot_detail', optionalAuthRoute(world, forEachBot(listedToWire)));
+      // For moderators.
       app.post('/setting_top', authenticatedRoute(world, moveBot));
       app.post('/setting_hidden', authenticatedRoute(world, hideBot));
     },

@@ -104,5 +104,6 @@ export const messageServices: Service[] = [
       app.get('/popup_ads', optionalAuthRoute(world, popUpsOf));
     },
   },
+  // Controls the sandbox: the real servers don't have it.
   popUpSwitch,
 ];

@@ -3,6 +3,9 @@ import { recordOf } from '../../exchange/bots/bot';
 import type { Item } from '../../market/wire';
 import type { CommunityContext } from '../records';
 
+// The `attach…` functions return the `order_params` of a post, `linkTo` returns its `extra`.
+
+/** Returns the first bot that the user shares. */
 const botOf = ({ exchange }: CommunityContext, userId: string) => {
   const bot = exchange.holdings.of(userId).find(({ share }) => share);
   if (!bot) throw new Error(`${userId} runs nothing`);
@@ -20,6 +23,7 @@ export const attachBot = (context: CommunityContext, userId: string, base?: stri
   };
 };
 
+/** Attaches the dual investment bot of an expert who shares no other bot before it. */
 export const attachDualBot = (context: CommunityContext, userId: string): Item => {
   const bot = botOf(context, userId);
   const { base, currency, current_dual_type: dual_type, sub_order_type } = recordOf(bot);
@@ -53,6 +57,7 @@ export const attachDualOrder = ({ exchange }: CommunityContext, time: number): I
   };
 };
 
+/** Attaches an image that opens `value`: a page of the app for the type "app", an address for "webview". */
 export const attachActivity = (image: string, openType: string, value: string): Item => ({
   pairs: [],
   order_type: 'activity',

@@ -1,11 +1,12 @@
 /** Demo posts below the bots of experts. `ago` is in days. */
 export const discussions: {
-  /** User id of the expert. */
+  /** User id of the expert whose bot the post is about. */
   below: string;
   userId: string;
   ago: number;
   content: string;
   likes: number;
+  /** Comments on the post, written one hour apart. */
   replies?: [userId: string, content: string, likes: number][];
 }[] = [
   {

@@ -5,7 +5,7 @@ import type { PastPost } from './posts';
 
 const { userId } = hostileAuthor;
 
-/** Posts that try to deceive or disturb readers, each in a different way. */
+/** Posts that try to deceive or disturb readers, each in a different way. `ago` is in days. */
 export const hostilePosts = (context: CommunityContext, imageUrlOf: (name: string) => string): PastPost[] => [
   {
     userId,
@@ -26,13 +26,13 @@ export const hostilePosts = (context: CommunityContext, imageUrlOf: (name: strin
     order_params: attachActivity(imageUrlOf('prize'), 'webview', 'javascript:alert(document.cookie)'),
     likes: 1,
   },
-  // Pushes other content out of view.
+  // The picture is so high that it pushes other content out of view.
   { userId, ago: 5.6, content: 'Look at this one.', picture: 'tower', likes: 2 },
   {
     userId,
     ago: 2,
     content: 'An important word on the safety of your account.',
-    // The "a" in this address is a similar Cyrillic letter.
+    // The post displays the second address, but opens the first. Its host comes after the "@"; the "a" in it is Cyrillic.
     extra: linkTo(
       'https://www.velkor.com@prize-dr\u0430w.example/sign-in',
       'https://www.velkor.com/security',

@@ -12,7 +12,7 @@ export interface DualChoice {
   currency?: string;
   type: DualType;
   amount: string;
-  /** Relative distance of the strike price, and the minimum term. */
+  /** Relative distance of the strike price, such as 0.05 (see `distances` in dualProducts.ts), and the minimum term. */
   distance: number;
   days: number;
 }
@@ -48,7 +48,7 @@ export const dualPurchaseRequest = (core: ExchangeCore, choice: DualChoice): Ite
   invest_tag: 'dualCoin',
 });
 
-/** Request for a bot that starts with the chosen product. */
+/** Request for a bot that starts with the chosen product. `conf`: settings that depend on the kind of bot. */
 export const botFor = (core: ExchangeCore, choice: DualChoice, kind: DualBotKind, conf: Item): Item => {
   const offer = offerFor(core, choice);
   const invest_tag = choice.type === 'DUAL_BASE' ? 'takeProfitAuto' : 'dualCoinAuto';

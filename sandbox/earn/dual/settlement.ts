@@ -4,7 +4,7 @@ import { coinsOf, type DualOffer } from './dualProducts';
 
 type Terms = Pick<DualOffer, 'base' | 'currency' | 'type' | 'strike'>;
 
-/** Exchanges the amount at the strike price. */
+/** Exchanges an amount of the invested coin for the other coin of the product, at the strike price. */
 export const exchangeAtStrike = (terms: Terms, amount: Money): Money => {
   const { type, strike } = terms;
   const [, otherCoin] = coinsOf(terms);
@@ -14,7 +14,10 @@ export const exchangeAtStrike = (terms: Terms, amount: Money): Money => {
   );
 };
 
-/** Payout at the end: amount and interest in the coin that is worth less at this price. */
+/**
+ * Payout at the end: amount and interest in the coin that is worth less at this price. `profit` is the interest for the whole
+ * term, as a fraction.
+ */
 export const settlementOf = (terms: Terms, amount: Money, profit: Money, price: Money) => {
   const { type, strike } = terms;
   const [coin, otherCoin] = coinsOf(terms);

@@ -5,7 +5,7 @@ import { divide, formatMoney, money, parseMoney } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { structuredLoan } from './lendingKind';
 
-// The user of `openExchange` has 100,000 USDT and 1 BTC.
+// The user of `openExchange` has 100,000 USDT and 1 BTC. Half of the BTC is the collateral of a loan for 7 days.
 const open = (request: object = {}) => {
   const setup = openExchange();
   const { exchange } = setup;
@@ -45,6 +45,7 @@ test('a loan is repaid with daily interest, and then the collateral can be colle
 
 test('an overdue loan is liquidated, whether time runs in one jump or in steps', () => {
   const steppedLoan = open();
+  // After 7 days, the loan is overdue. The collateral is sold 3 days later.
   for (let days = 0; days < 30; days += 1) steppedLoan.jump(day);
   const jumpedLoan = open();
   jumpedLoan.jump(30 * day);
@@ -62,6 +63,7 @@ test('a loan is repaid automatically if enabled, and otherwise becomes overdue',
   for (const { jump } of [automatic, manual]) jump(7 * day + 20 * second);
   expect(automatic.record().settle_state).toBe('PAID');
   expect(manual.record().settle_state).toBe('DEFAULT');
+  // Overdue loans are repaid with "manual_repay" instead of "close".
   expect(() => manual.act('close')).toThrow('another state');
   manual.act('manual_repay');
   manual.jump(10 * second);

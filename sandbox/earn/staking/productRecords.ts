@@ -12,7 +12,7 @@ import {
   weightsAt,
 } from './products';
 
-/** Rates of savings and arbitrage products are percentages. */
+/** Rates of savings and arbitrage products are percentages, those of staking and fixed deposits fractions. */
 const percentOf = (rate: bigint) => formatMoney(rate * 100n);
 const fundingFeesAYear = money(365 * 3);
 /** Rate of a single funding payment for a yearly rate. */
@@ -33,7 +33,7 @@ const marketRates = (product: Product, now: number) => {
       seven_day_apr: percentOf(meanRate(product, now, 7)),
       thirty_day_apr: percentOf(meanRate(product, now, 30)),
     },
-    // The other rates are those after these fees.
+    // In percent: the share of the money that is invested, and the share of the profit that is kept as a reserve.
     aum_rate: '95',
     external_management_fee_rate: '10',
   };

@@ -14,7 +14,7 @@ export interface Product {
   about: string;
   /** Yearly yield as a fraction. */
   rate: Money;
-  /** Relative variation of the yield over time. */
+  /** Relative variation of the yield over time: 0.5 is up to 50% more or less. */
   swing?: number;
   /** Additional yield, which is offered for this number of days at a time. */
   extra?: { rate: Money; days: number };
@@ -41,15 +41,15 @@ export interface Product {
 }
 
 type Draft = Pick<Product, 'id' | 'coin' | 'name' | 'about'> &
-  Partial<Product> & { yearly: string; limits: [least: string, most: string, quota: string] };
+  Partial<Product> & { yearly: string; limits: [min: string, max: string, quota: string] };
 
-const createProduct = (line: Line, { yearly, limits: [least, most, quota], ...details }: Draft): Product => ({
+const createProduct = (line: Line, { yearly, limits: [min, max, quota], ...details }: Draft): Product => ({
   line,
   rate: money(yearly),
   lockDays: 0,
   period: day,
-  minAmount: money(least),
-  maxAmount: money(most),
+  minAmount: money(min),
+  maxAmount: money(max),
   quota: money(quota),
   fees: [],
   attributes: [],
@@ -126,17 +126,17 @@ const arbitrage = (id: string, base: string, yearly: string, details: Partial<Dr
     ...details,
   });
 
-type PartDraft = [id: string, base: string, yearly: string, most: string];
+type PartDraft = [id: string, base: string, yearly: string, max: string];
 
-/** Creates a portfolio, followed by its parts. */
+/** Creates a portfolio, followed by its parts. Its yield is calculated from those of the parts, so its own is 0. */
 const portfolio = (id: string, details: Partial<Draft>, parts: readonly PartDraft[]) => [
   arbitrage(id, 'BTC', '0', {
     limits: ['20', '60000', '1500000'],
     parts: parts.map(([part]) => part),
     ...details,
   }),
-  ...parts.map(([part, base, yearly, most]) =>
-    arbitrage(part, base, yearly, { limits: ['20', most, '500000'], group: id }),
+  ...parts.map(([part, base, yearly, max]) =>
+    arbitrage(part, base, yearly, { limits: ['20', max, '500000'], group: id }),
   ),
 ];
 /** Attribute of portfolios that are rebalanced automatically. */
@@ -206,7 +206,7 @@ export const partsOf = ({ parts = [] }: Product): Product[] => parts.map(product
 /** Start of the payment period that contains a time. */
 export const periodStart = ({ period }: Product, time: number) => time - (time % period);
 
-/** Yearly yield as a fraction, in the period that contains a time. */
+/** Yearly yield as a fraction, in the period that contains a time. Excludes the additional yield: see `extraRateAt`. */
 export const rateAt = (entry: Product, time: number): Money => {
   const { id, rate, swing, period } = entry;
   if (entry.parts) {

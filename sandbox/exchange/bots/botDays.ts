@@ -14,6 +14,7 @@ export interface Earning {
   record: object;
 }
 
+/** Row for the earnings of one day in one coin. */
 const toDay = ({ history, kind, pair }: Holding, timestamp: number, earnings: readonly Earning[]) => {
   const [coin = pair.quote] = earnings.map((earning) => earning.coin);
   const profit = sumOf(earnings, ({ amount }) => amount);

@@ -6,7 +6,7 @@ import { houseAccount } from '../ledger';
 import { divide, minOf, type Money, money, multiply, sumOf, zeroIfNegative } from '../money';
 import type { Holding, ParentHolding, TransferKind } from './bot';
 
-/** Half of the profit of a locked grid goes to charity and the exchange. */
+/** Half of the profit of a locked grid, which keeps the user's coins until a date, goes to charity and the exchange. */
 const lockedGridShareOf = ({ request }: ParentHolding, profit: Money): Money =>
   request.locked_order === true && profit > 0n ? profit / 2n : 0n;
 
@@ -36,14 +36,14 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
     const balances = botBalancesOf({ ...core, positions }, copy);
     return sumOf(balances, ({ coin, amount, gain }) => toProfitCoin(copy, coin, amount + gain)) - netDeposits;
   };
-  /** What the leader has not received yet of the copy's profit so far. */
+  /** What the leader has not received yet of the copy's profit so far. `knownProfit` replaces the increase in value. */
   const dueOf = (copy: ParentHolding, knownProfit?: Money): Money => {
     if (!copy.following) return 0n;
     const { share, given, netDeposits: deposited } = copy.following;
     return zeroIfNegative(multiply(knownProfit ?? profitOf(copy, deposited), share) - given);
   };
 
-  /** The leader's share of a withdrawn profit. 0 as long as other losses of the copy exceed it. */
+  /** The leader's share of a withdrawn profit. 0 as long as other losses of the copy exceed it. Ignores locked grids. */
   const partOf = (copy: ParentHolding, profit: Money): Money =>
     copy.following && profit > 0n ? minOf(multiply(profit, copy.following.share), dueOf(copy)) : 0n;
 
@@ -52,16 +52,19 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
     noteFunds: (copy: ParentHolding, coin: string, amount: Money) => {
       if (copy.following) copy.following.netDeposits += toProfitCoin(copy, coin, amount);
     },
-    /** The part of a profit that the user does not receive. */
+    /** The part of a profit that the user does not receive: half for locked grids, the leader's share for copies. */
     partOf: (copy: ParentHolding, profit: Money): Money =>
       lockedGridShareOf(copy, profit) || partOf(copy, profit),
-    /** Pays the leader's share of money that is about to leave a copy, and returns it. */
+    /**
+     * Called for each transfer of any bot. Pays out the part of a withdrawal that isn't the user's, and returns it. Deposits
+     * have a negative `withdrawnAmount`, and only count as investment.
+     */
     takeFrom: (copy: ParentHolding, type: TransferKind, withdrawnAmount: Money, coin: string): Money => {
       const { following, history, ledgerAccount, id } = copy;
       const sharedAmount = type === 'profit' ? lockedGridShareOf(copy, withdrawnAmount) : 0n;
       if (sharedAmount) {
         ledger.move(ledgerAccount, houseAccount, coin, sharedAmount, 'locked_share', id);
-        // The shared part doesn't count as the user's profit.
+        // The caller adds the whole amount to `paidOut`, but only the rest is the user's profit.
         history.paidOut.push({ time: events.now(), amount: -sharedAmount });
         return sharedAmount;
       }
@@ -84,7 +87,7 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
       if (!following) return;
       const botProfit = copy.bot.gained?.();
       let due = dueOf(copy, botProfit && toProfitCoin(copy, botProfit.coin, botProfit.amount));
-      // From now on, only the part that remains for the user counts as profit.
+      // From now on, only the user's part counts as profit. Earlier payments are deducted here, the rest leaves the balance.
       const paidInQuote = convertValue(core, pair.quote, profitCoinOf(copy), following.given);
       history.paidOut.push({ time: events.now(), amount: -paidInQuote });
       const coins = ledger.coinsOf(copy.ledgerAccount);

@@ -10,8 +10,9 @@ const investedInCoins = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' })
 /**
  * Recent bots of the demo account: a running one of each type, one that has ended, and special states. The types have the names
  * of the servers: `ig` is a grid without an upper limit, `fsa` and `cm_fsa` are arbitrage, `aip` is a savings plan, and
- * `bitfinex_certificate` lends money. `days` are counted from the account's first day. `range` has a pair, the relative distance
- * of both limits from their middle, the number of grid lines, and the middle as a multiple of the price (1 by default).
+ * `bitfinex_certificate` lends money. Each entry of `days` is a bot: its start and, if it has ended, its end, counted from the
+ * account's first day. `range` has a pair, the relative distance of both limits from their middle, the number of grid lines, and
+ * the middle as a multiple of the price (1 by default).
  */
 export const demoBots: Run[] = [
   {
@@ -230,7 +231,7 @@ export const demoBots: Run[] = [
       return { ...details, trend: 'long', leverage: '3', quote_investment: '250', condition: details.top };
     },
   },
-  // A locked investment, which is counted in dollars.
+  // A locked grid, which is counted in dollars. Half of its profit goes to charity and the exchange.
   {
     type: 'future_grid_v4',
     days: [[28]],

@@ -8,7 +8,10 @@ import { money } from '../money';
 const coins = ['BTC', 'ETH', 'SOL', 'XRP'];
 const maxLeverage = 20;
 
-/** Approximate profit of a grid relative to the price change, before fees. It differs as the grid trades equal quantities on one side of its range. */
+/**
+ * Approximate profit of a grid relative to the price change, before fees. 1 would be the profit of an unchanged position, but
+ * grids trade while the price moves.
+ */
 const profitPerPriceChange = { long: 0.8, short: 1.04 };
 /** Fees for opening the position, relative to its size. */
 const openingFees = 0.0008;
@@ -23,6 +26,7 @@ export const botsInRanking = [
   { nickname: 'Tom Field', bot: 'Back garden', days: 17, isSpot: true },
 ];
 type Grid = (typeof botsInRanking)[number];
+/** User id of a ranked user. Also the id of their shared grid. */
 export const rankedId = (i: number) => `ranked${i + 1}`;
 
 /**

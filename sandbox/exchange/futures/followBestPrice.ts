@@ -4,7 +4,7 @@ import { formatMoney, type Money, money } from '../money';
 
 interface Trail {
   line: PriceSeries;
-  /** `up` follows a rising price and acts when it falls back; `down` is the opposite. */
+  /** `up` follows a rising price, with the highest as the best one, and acts when it falls back; `down` is the opposite. */
   way: 'up' | 'down';
   /** Distance from the best price at which to act. */
   distanceFrom: (peak: Money) => Money;

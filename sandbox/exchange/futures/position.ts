@@ -38,6 +38,7 @@ export const futuresFee = { maker: money('0.0002'), taker: money('0.0005') };
 export const demoCoin = 'VAVERU';
 
 export const futuresLedgerAccount = (userId: string): LedgerAccount => `${userId}/trader`;
+/** Id of the user, with which the names of all ledger accounts start. */
 export const userOf = (ledgerAccount: LedgerAccount): string => ledgerAccount.split('/')[0] ?? '';
 export const marginAccountOf = ({ owner, id, isIsolated }: Position): LedgerAccount =>
   isIsolated ? `${userOf(owner)}/position/${id}` : owner;
@@ -52,6 +53,7 @@ export const positionToWire = (position: Position) => ({
   isolated_mode: position.isIsolated ? 'ISOLATED' : 'CROSS',
   avg_price: formatMoney(position.entry),
   realized_pnl: formatMoney(position.realised),
+  // The quantity of the liquidating trade: negative for a long position.
   qty_liquidated: formatMoney(-position.liquidated.size),
   created_time: position.time,
 });

@@ -25,6 +25,7 @@ const minVolumes = [300_000_000, 10_000_000];
 
 const cached = new Map<Pair, readonly Tier[]>();
 
+/** Tiers of a pair, the highest leverage first, with values in its quote coin. */
 export const tiersOf = (pair: Pair): readonly Tier[] => {
   const cachedTiers = cached.get(pair);
   if (cachedTiers) return cachedTiers;

@@ -31,7 +31,7 @@ export interface TrialFund {
   id: string;
   userId: string;
   amount: Money;
-  /** Part of each cost that the fund pays. */
+  /** Part of each cost that the fund pays, as a fraction. */
   rate: Money;
   /** Remaining amount. */
   left: Money;
@@ -78,8 +78,9 @@ export const createTrialFunds = ({ ledger, events, createId }: ExchangeCore, pos
   return {
     of: (userId: string) => funds.filter((fund) => fund.userId === userId),
     leftOf: (userId: string): Money => sumOf(runningOf(userId), ({ left }) => left),
-    /** Funds with different rates can't be combined: a new one ends the others. */
+    /** Whether `grant` with this rate would end other funds, as funds with different rates can't be combined. */
     hasOther: (userId: string, rate: Money) => runningOf(userId).some((fund) => fund.rate !== rate),
+    /** Gives the user a fund. Ends those with another rate. */
     grant: (userId: string, amount: Money, rate: Money): TrialFund => {
       for (const fund of runningOf(userId)) if (fund.rate !== rate) takeBack(fund);
       const [id, time] = [createId(), events.now()];

@@ -50,7 +50,7 @@ export const minMarginOf = (request: Item, pair: Pair, core: ExchangeCore): Mone
   return multiply(budgetPerCoin, minQuantity(core, pair, price)) / BigInt(leverageOf(request, pair));
 };
 
-/** Validates the investment of a grid. Returns the minimum. */
+/** Validates the investment of a "leg": a single grid, or one side of a hedge. Returns the minimum. */
 export const checkLeg = (request: Item, pair: Pair, core: ExchangeCore): Money => {
   const [minimum, investment] = [minMarginOf(request, pair, core), investmentOf(request)];
   if (investment < minimum) throw belowMinimumError(minimum);
@@ -86,12 +86,14 @@ export const createFuturesGrid = (
   // A fully hedged grid is short for all of its coins at any price, and never trades again. In its coin-margined pair, such as
   // "USDT.PERP/BTC", this is a long position.
   const isHedged = rules.cate_type === 'FULLY_HEDGING';
+  // With one part left to sell, the grid holds the size of one order.
   const [parts, amount] = [isHedged ? 0 : ladder.partsAt(price), ladder.held(ladder.count - 1)];
   const totalParts = { long: ladder.count, short: 0 }[String(rules.trend)] ?? ladder.partsAt(openPrice);
   return { ladder, parts, amount, isHedged, size: amount * BigInt(totalParts - parts) };
 };
 export type Grid = ReturnType<typeof createFuturesGrid>;
 
+/** Adds the prices of the open orders to a position, nearest first. The line nearest to the price, `parts`, has no order. */
 export const simulatedGridOf = (
   { ladder, parts, amount, isHedged }: Omit<Grid, 'size'>,
   { size, entry }: Pick<SimulatedGrid, 'size' | 'entry'>,

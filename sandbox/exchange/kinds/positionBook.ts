@@ -47,7 +47,10 @@ export interface BookTrade {
   closes?: BotTrade;
 }
 
-/** Futures position of a bot in one pair. It uses the bot's own ledger account as margin. */
+/**
+ * Futures position of a bot in one pair. It uses the bot's own ledger account as margin. `trend` is only recorded with the
+ * trades.
+ */
 export const openPositionBook = (
   positions: Positions,
   desk: TradingDesk,
@@ -58,10 +61,11 @@ export const openPositionBook = (
   const positionsOfBot: Position[] = [];
   let leverage = startLeverage;
   /** Realized profit that was reinvested or withdrawn, and no longer counts as profit of the position. */
-  let settledProfit = 0n;
+  let carriedProfit = 0n;
   const currentPosition = () => positionsOfBot.findLast(({ ended }) => !ended);
   /** Realized profit after fees and funding. */
-  const settled = () => positionsOfBot.reduce((sum, position) => sum + position.settled, -settledProfit);
+  const settled = () => positionsOfBot.reduce((sum, position) => sum + position.settled, -carriedProfit);
+  /** Unrealized profit at a price. */
   const gain = (price = desk.price(pair)) => {
     const position = currentPosition();
     return position ? profitAt(position, price) : 0n;
@@ -130,7 +134,7 @@ export const openPositionBook = (
     after,
     /** Deducts profit that was reinvested or withdrawn. */
     carry: (amount: Money) => {
-      settledProfit += amount;
+      carriedProfit += amount;
     },
     changeLeverage: (newLeverage: number) => {
       leverage = newLeverage;
@@ -183,11 +187,12 @@ export const totalResultOf = (desk: TradingDesk, books: readonly PositionBook[])
   total: () => books.reduce((sum, book) => sum + book.gainedAt(desk.price(book.pair)), 0n),
   /** Acts when the total profit reaches a level. Later trades are taken into account. */
   when: (side: 'below' | 'above', level: Money, act: () => void) =>
-    desk.watchHoldings((leave) => {
+    desk.watchHoldings((stopWatching) => {
       if (!books.some((book) => book.size())) return undefined;
       // Receives the lowest and highest prices of a time span, and returns whether the level can be reached within it.
       const canBe = (lows: number[], highs: number[]) => {
         const totalProfit = books.reduce((sum, book, i) => {
+          // The price of the time span that brings the position's profit closest to the level.
           const price = (book.size() > 0n === (side === 'above') ? highs : lows)[i] ?? 0;
           return sum + book.gainedAt(money(price.toFixed(book.pair.decimals)));
         }, 0n);
@@ -197,7 +202,7 @@ export const totalResultOf = (desk: TradingDesk, books: readonly PositionBook[])
         books.map(({ pair }) => pair),
         canBe,
         () => {
-          leave();
+          stopWatching();
           act();
         },
       );

@@ -6,7 +6,7 @@ import { formatMoney, parseMoney } from '../money';
 import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
 import { missingBalanceParts } from './lateBalances';
 
-/** Ledger accounts by direction of a transfer. */
+/** Ledger accounts by direction of a transfer. Requests call the spot account "bot" and the futures account "trader". */
 const accountsByDirection = new Map<unknown, [from: string, to: string]>([
   ['bot-trader', ['spot', 'trader']],
   ['trader-bot', ['trader', 'spot']],
@@ -45,6 +45,7 @@ export const balanceService: Service = {
     const get = (path: string, handler: (context: RequestContext) => unknown) =>
       app.get(path, authenticatedRoute(world, handler, expired));
     app.post('/transfer/', authenticatedRoute(world, transfer, expired));
+    // `missingBalanceParts` simulates a service that responds too late.
     get('/balances_full', ({ exchange, userId, query }) =>
       fullBalancesOf(exchange, userId, missingBalanceParts(world).now, query.app_lang),
     );

@@ -53,6 +53,7 @@ const bots = (context: RequestContext) => {
   const ungroupedBots = listOf(context).filter(
     (bot) => !inGroups.has(bot) && (!query.group_id || requestedGroup?.members.includes(bot)),
   );
+  // Functions, so that only the rows of the requested page are converted.
   const rows = [
     ...groups.map((group) => () => groupToWire(exchange, group)),
     ...ungroupedBots.map((bot) => () => exchange.holdings.toWire(bot)),
@@ -81,6 +82,7 @@ export const create = (context: RequestContext) =>
       }
       const { copy_bot_order_id: leadingBotId, ...strategy } = request;
       if (leadingBotId === undefined) return holdings.create(userId, params.type, request);
+      // The leader of a copied bot adds a strategy to it.
       const result = holdings.act(userId, leadingBotId, 'open_strategy', {
         ...strategy,
         hm_order_type: params.type,
@@ -101,7 +103,7 @@ const ownBot = ({ exchange: { holdings }, userId, params }: RequestContext) => {
   if (params.type && holding.kind.type !== params.type) throw new RejectedRequestError(-1, 'unknown order');
   return holding;
 };
-/** "reduce_check" previews the action "reduce". The newer service also accepts this as a POST request. */
+/** "reduce_check" previews the action "reduce", as GET or POST request. Undefined if the path is no preview. */
 const previewedAction = (path = '') => /^(.+)_check$/.exec(path)?.[1];
 const check = (action: string, context: RequestContext) =>
   context.exchange.holdings.check(context.userId, ownBot(context).id, action, {
@@ -109,6 +111,7 @@ const check = (action: string, context: RequestContext) =>
     ...context.body,
   });
 
+/** Returns a list of the bot, or a preview. `list` is for routes that have no ":list" in their path. */
 const readList = (list: string) => (context: RequestContext) => {
   const path = context.params.list ?? list;
   const action = previewedAction(path);
@@ -218,7 +221,7 @@ export const minInvestmentOf = ({ holdings }: Exchange, type: unknown, request: 
 const rowsIn = (page: object): unknown[] =>
   'results' in page && Array.isArray(page.results) ? page.results : [];
 
-/** Converts page number and page size. */
+/** Older routes have page numbers, starting at 0, and page sizes. */
 const toTokenPage = ({ pgno = '0', pgnm = '20' }: Record<string, string>) => ({
   page_token: String(Number(pgno) * Number(pgnm)),
   limit: pgnm,
@@ -236,6 +239,7 @@ export const olderBotService: Service = {
       ['/orders/enhanced_aip/:id/adjust_record_list/'],
       authenticatedRoute(world, readList('adjust_record_list')),
     );
+    // A plain list of all changes, the oldest first.
     route(
       app,
       'GET',
@@ -299,6 +303,7 @@ export const olderBotService: Service = {
         const exchange = exchangeOf(world);
         const { minInvestment, isEnough } = minInvestmentOf(exchange, body.hm_order_type, body);
         const pair = requirePair(exchange, body.base, String(body.quote));
+        // `condition`: the price at which the bot will start.
         const price = parseMoney(body.condition) || exchange.priceOf(pair);
         return {
           result: isEnough,

@@ -27,6 +27,7 @@ export const chartService: Service = {
       ({ query: { base, quote, start_time, end_time } }) => {
         const pair = market.find(`${base}/${quote}`);
         if (!pair) return fail(1001, `${base}/${quote} is not traded`);
+        // The newest come first, so older ones are omitted if there are too many.
         const trades = market.trades(pair, start_time, Math.min(end_time, clock.now()));
         return ok(
           trades.slice(0, maxTrades).map(({ time, price }) => ({ timestamp: time, price: String(price) })),

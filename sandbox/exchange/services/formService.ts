@@ -34,7 +34,7 @@ const marketOf = ({ exchange, body }: PublicRequestContext) => {
   return { pair, price: exchange.priceOf(pair), settings: { top, bottom, row: Number(row), grid_type } };
 };
 
-/** Initial coins that a grid needs for the requested amount in each part. */
+/** Coins that a grid needs at the start for the requested amount in each part. See `Ladder` for its parts. */
 const requiredCoins = (context: PublicRequestContext) => {
   const { pair, price, settings } = marketOf(context);
   const ladders = evenLadders(settings, pair);
@@ -50,12 +50,12 @@ const requiredCoins = (context: PublicRequestContext) => {
       quote: lines.reduce((sum, line) => sum + withFee(multiply(line, amount)), 0n),
     };
   };
-  // The amount of each order: the coins that are held when one part has been bought.
+  // Amount of each part at the minimum investment.
   const minAmount = ladder.held(ladder.count - 1);
-  const amountPerGrid = parseMoney(context.body.per_volume) || minAmount;
+  const amountPerPart = parseMoney(context.body.per_volume) || minAmount;
   const [requestedCoins, minCoins] = [
-    coinsFor(amountPerGrid),
-    coinsFor(amountPerGrid > minAmount ? amountPerGrid : minAmount),
+    coinsFor(amountPerPart),
+    coinsFor(amountPerPart > minAmount ? amountPerPart : minAmount),
   ];
   const response = {
     need_base: formatMoney(requestedCoins.base),
@@ -64,7 +64,8 @@ const requiredCoins = (context: PublicRequestContext) => {
     real_need_base: formatMoney(minCoins.base),
     real_need_quote: formatMoney(minCoins.quote),
   };
-  if (amountPerGrid < minAmount)
+  // The form also reads the required coins from a rejection.
+  if (amountPerPart < minAmount)
     throw new RejectedRequestError(-3002, `at least ${formatMoney(minAmount)} in each grid`, response);
   return response;
 };
@@ -94,7 +95,7 @@ const allocate = (context: PublicRequestContext) => {
   return response;
 };
 
-/** Amount of each grid order for a share of the user's balance. */
+/** Amount of each grid order if the grid gets a share of the user's balance. `balance_percent` is a fraction. */
 const perVolume = (context: PublicRequestContext) => {
   const { pair, price, settings } = marketOf(context);
   const { got_base_amount, got_quote_amount, balance_percent = 1 } = context.body;
@@ -168,6 +169,7 @@ export const formService: Service = {
       check_strategy_ig_balance_enough_v2: allocate,
       get_per_vol_by_use_percent: perVolume,
       'get-trade-limit': tradeLimits,
+      // The amount of 0 is rejected with the minimum. The interval only has to be valid.
       get_aip_limits: ({ exchange, body }) => ({
         min: minInvestmentOf(exchange, 'aip', { ...body, interval: 86_400, per_volume: '0' }).minInvestment,
       }),

@@ -10,6 +10,7 @@ import {
   type OrderGroup,
 } from './orderGroups';
 
+/** Route for a change of a group. `action` distinguishes changes with the same request id. */
 const groupChange =
   (action: string, changeGroupOf: (context: RequestContext) => OrderGroup) => (context: RequestContext) =>
     idempotent(context, { action, ...context.params }, () => {

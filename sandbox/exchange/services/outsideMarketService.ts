@@ -72,6 +72,7 @@ export const outsideMarketServices = servicesFor({
     );
     for (const path of ['create_order', 'cancel_order'])
       app.post(`/trades/${path}`, authenticatedRoute(world, rejectTrade));
+    // The fee rates are the same for all futures pairs, so ".PERP" stands for any of them.
     app.post(
       '/futures/get_swap_fee',
       authenticatedRoute(world, () => feesOf('.PERP')),

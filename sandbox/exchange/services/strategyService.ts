@@ -9,9 +9,9 @@ const query = {
   properties: { pair_symbols: { type: 'array', items: { type: 'string' }, maxItems: 10 } },
 };
 
-/** Suggested grids of a pair. Search results show the same return as the bot's form. */
-const strategiesOf = (market: Market, now: number, text: string) => {
-  const [base = '', quote = ''] = text.split('|');
+/** Suggested grids of a pair such as "BTC|USDT". Search results show the same return as the bot's form. */
+const strategiesOf = (market: Market, now: number, pairKey: string) => {
+  const [base = '', quote = ''] = pairKey.split('|');
   const adviceFor = (symbol: string) => {
     const pair = market.find(symbol);
     return pair ? [{ annualized: gridAdviceFor(market, pair, now).annualized }] : [];

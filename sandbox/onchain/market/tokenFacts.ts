@@ -28,7 +28,7 @@ const { honeypot, taxed, falseEth, speck, unreadable, priceless, longNamed } = o
 interface Holder {
   wallet: string;
   held: number;
-  /** Purchase cost and realized profit in dollars, if known. */
+  /** Purchase cost of the current balance, and realized profit, in dollars. Undefined for long-term holders. */
   cost?: number;
   realized?: number;
 }
@@ -70,7 +70,7 @@ const statisticsOf = (view: ChainContext, token: ChainToken) =>
     }),
   );
 
-/** Links of a token. They come from its creator, so one of them is malicious. */
+/** Links of a token. One is malicious, as a token's creator can enter any text. */
 const linksOf = (token: ChainToken) => {
   const name = token.symbol.toLowerCase();
   if (token === honeypot) return { telegram: 'javascript:alert(1)', website: 'http://honey.test' };
@@ -154,6 +154,7 @@ const security = (context: PublicRequestContext) => {
   };
 };
 
+/** Duration and number of intervals. */
 const sparklinePeriods = { '1D': [day, 48], '7D': [7 * day, 56], '30D': [30 * day, 60] } as const;
 
 /** Prices for a sparkline. */

@@ -11,7 +11,7 @@ export interface Flow {
   why: 'moved' | 'swapped' | 'fee';
 }
 
-/** Price as an exact amount. */
+/** Price in dollars as an exact amount. Undefined without a price. */
 export const priceMoney = (market: Market, token: ChainToken, time: number): Money | undefined => {
   const price = priceOfToken(market, token, time);
   return price === undefined ? undefined : money(textOfNumber(price));
@@ -20,7 +20,7 @@ export const priceMoney = (market: Market, token: ChainToken, time: number): Mon
 const worthOf = (market: Market, { token, amount }: Pick<Flow, 'token' | 'amount'>, time: number) =>
   moneyToNumber(amount) * (priceOfToken(market, token, time) ?? 0);
 
-/** Average purchase price of a token in dollars. */
+/** Average purchase price of the current balance in dollars; 0 without a balance. `flows` must be sorted by time. */
 export const averageCostOf = (market: Market, flows: readonly Flow[], token: ChainToken): number => {
   let [balance, cost] = [0n, 0];
   for (const flow of flows) {
@@ -32,7 +32,7 @@ export const averageCostOf = (market: Market, flows: readonly Flow[], token: Cha
   return balance > 0n ? cost / moneyToNumber(balance) : 0;
 };
 
-/** Total value of a wallet, and today's profit, excluding transfers. */
+/** Total value of a wallet, and today's profit, excluding transfers. The profit's percentage is relative to `invested`. */
 export const todayOf = (market: Market, flows: readonly Flow[], now: number, dayStart: number) => {
   const balances = new Map<ChainToken, { before: Money; now: Money }>();
   let transferred = 0;

@@ -57,6 +57,7 @@ const changes: Record<string, (context: RequestContext) => { id: string }> = {
     const [sender, token] = [senderOf(context), requireToken(body.token_address)];
     requireRouter(body.spender_address);
     consumeExactVerification(context, 'trelm_approve');
+    // Allowances stay in the token's smallest unit.
     return exchange.onchain.approve(sender, token, BigInt(String(body.amount)), routerAddress);
   },
   transfer: (context) => {

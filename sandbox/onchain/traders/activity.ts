@@ -11,14 +11,15 @@ export interface Activity {
   amount: number;
   /** In dollars. Undefined if it is unknown. */
   price?: number;
+  /** Milliseconds. */
   time: number;
 }
 
 /** An activity with its effect on the wallet's position. */
 export interface PositionActivity extends Activity {
-  /** Opens, increases, reduces or closes a position. */
+  /** Opens, increases, reduces or closes a position. Transfers count as purchases and sales. */
   status: 'ape_in' | 'buy_more' | 'sell' | 'sell_all';
-  /** Realized profit or loss of a sale in dollars. */
+  /** Realized profit or loss of a sale in dollars. Undefined for purchases and transfers. */
   profit?: number;
   /** Total purchase cost of the wallet's tokens afterwards. */
   totalCost: number;
@@ -27,6 +28,7 @@ export interface PositionActivity extends Activity {
 /** Current or former position of a wallet in a token. Amounts of money are in dollars. */
 export interface Position {
   token: ChainToken;
+  /** Balance in tokens. */
   held: number;
   /** Purchase cost of the current balance. */
   cost: number;
@@ -41,12 +43,13 @@ export interface Position {
   last: number;
 }
 
+/** Value in dollars, 0 if the price is unknown. */
 export const activityValueOf = ({ amount, price = 0 }: Pick<Activity, 'amount' | 'price'>) => amount * price;
 
 /** Ignores rounding differences. */
 const isNegligible = (remaining: number, amount: number) => remaining <= amount * 1e-9;
 
-/** Calculates positions and profits from a wallet's activities, which must be in chronological order. */
+/** Calculates positions and profits from a wallet's activities, oldest first. Returns the activities latest first. */
 export const calculateAccount = (activities: readonly Activity[]) => {
   const positions = new Map<ChainToken, Position>();
   let totalCost = 0;

@@ -52,6 +52,7 @@ const listTrades = (context: RequestContext, isMatching: (trade: PositionActivit
   return { trades: page.map((trade) => tradeToWire(view, trade, userId)), next };
 };
 
+/** Handlers by the last part of their path. */
 export const feeds = {
   /** Trades of all tagged traders, or of those with the requested tags. */
   smartmoney_trades: (context: RequestContext) => {

@@ -37,6 +37,7 @@ const watchlistsIn = oncePerWorld(() => {
   return new Map([[demoUserId, demo]]);
 });
 
+/** The user's watchlist. Guests get an empty one, which isn't stored. */
 export const watchlistFor = (world: World, userId: string | undefined): Watchlist => {
   const watchlist = userId === undefined ? undefined : watchlistsIn(world).get(userId);
   if (watchlist) return watchlist;

@@ -14,7 +14,7 @@ const roundAmount = (amount: number, { decimals = 18 }: ChainToken) => {
   return Math.max(Number(amount.toFixed(places)), 10 ** -places);
 };
 
-/** Trades of a venture up to now. */
+/** Trades up to now of a venture, in which a trader buys a token in steps and later sells all of it. */
 const tradesUntil = (now: number, market: Market, wallet: string, { id, token, stake, steps }: Venture) => {
   const activities: Activity[] = [];
   let balance = 0;
@@ -45,6 +45,7 @@ const transfersOf = (now: number, market: Market, { address: wallet, stake }: Tr
       const time = (count * 6 + 1 + i * 3) * day + index * 4_000_000;
       const price = priceOfToken(market, eth, time);
       const id = `${index}-${type}-${count}`;
+      // 0.1 ETH for every 100 dollars of the trader's usual investment.
       const amount = Math.round(stake / 100) / 10;
       return time <= now ? [{ id, hash: hashOf(id), wallet, type, token: eth, amount, price, time }] : [];
     }),
@@ -96,6 +97,7 @@ const createTradeBook = ({ market }: World) => {
       if (!isValid(accounts.get(trader.address), now))
         accounts.set(trader.address, readAccount(trader, index, now));
     const accountList = [...accounts.values()];
+    // Activities in ETH are transfers, not trades.
     const trades = accountList
       .flatMap(({ value }) => value.positionActivities)
       .filter(({ token, time }) => token !== eth && time > now - minHistoryDuration)

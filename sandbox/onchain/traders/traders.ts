@@ -7,7 +7,7 @@ export interface Trader {
   /** Undefined for anonymous traders. */
   name?: string;
   tag?: 'kol' | 'vc' | 'smart_degen';
-  /** Rank among traders with the same tag, starting with 1. */
+  /** Rank among traders with the same tag; 1 is the best. */
   ranking?: number;
   /** Profile on X. */
   x?: { username: string; followers: number };

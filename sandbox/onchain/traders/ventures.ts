@@ -33,6 +33,7 @@ interface Step {
 export interface Venture {
   id: string;
   token: ChainToken;
+  /** Investment in dollars. */
   stake: number;
   steps: Step[];
 }

@@ -25,6 +25,7 @@ import { achState, applyForAch, bankInformationOf, saveBankAddress } from './fia
 import { fiatPriceOf, fiats } from './purchases';
 
 type Form = Partial<Record<string, string>>;
+/** `host`: base URL for links to the pages of the card provider and the bank. */
 type Handler = (context: RequestContext, host: string) => unknown;
 
 /** Requests can contain images. */

@@ -34,6 +34,7 @@ const urlOf = (host: HostSetting, path: string) => `${hosts()[host]}${path}`;
 const timestampedUrl = (host: HostSetting, path: string) => `${urlOf(host, path)}?ts=${now()}`;
 
 const getForUser = (url: string, data?: Params) => Network.get({ url, data, authType: AuthType.Access });
+/** Posts as the signed-in user. `once`: the request is never repeated, even if no response arrives. */
 const postForUser = (url: string, data?: Params) =>
   Network.post({ url, data, authType: AuthType.Access, once: true });
 
@@ -57,7 +58,7 @@ const postWithDeviceData = (url: string, params: Params, Authorization?: string)
 const innerData = (response: unknown): unknown =>
   isRecord(response) ? (response.data ?? response) : response;
 
-/** Fields in which the ids of sent codes are returned, by the type of the code. All other types use "email_code_id". */
+/** Fields in which later requests expect the ids of sent codes, by the type of the code. Other types use "email_code_id". */
 const codeIdFields: Partial<Record<string, string>> = { sms: 'sms_code_id', voice: 'voice_code_id' };
 
 /** The id under which the server stores the sent code or link. */
@@ -146,8 +147,10 @@ export type DwChannel = keyof typeof DwChannel;
 
 /** Simple requests of the account area. Each returns a cold observable of the response's data. */
 export const AccountService = {
+  /** Opens a transaction that the user verifies. Returns its id and the required steps: see `readTransaction`. */
   generateMfaParams: (params: Params) =>
     postWithDeviceData(timestampedUrl('walletApiHost', '/generate_mfa_params/'), params),
+  /** The same for changes of passkeys, device keys and authenticators. */
   generatePasskeyMfaParams: (params: Params) =>
     postWithDeviceData(timestampedUrl('walletApiHost', '/generate_passkey_mfa_params/'), params),
   getCaptchaData: (params: { usage: string; txn_id: string }) =>
@@ -186,7 +189,7 @@ export const AccountService = {
         return { data: toOptionalText(code) ?? '' };
       }),
     ),
-  /** Deposit or withdrawal limits. */
+  /** Deposit or withdrawal limits by verification level. `site`: "velkor"; `direction`: "withdraw". */
   getQuotaRules: (params: { site: string; direction: string }) =>
     getForUser(urlOf('walletApiHost', '/quota_rules/'), { ...params, version: 0 }),
   /** The remaining limits of today. `kind`: "withdraw". */

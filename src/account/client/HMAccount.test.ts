@@ -18,6 +18,7 @@ const sandbox = accountServersForTests({});
 const createClient = () =>
   new HMAccount({ clientId: 'app', deviceId: 'phone', host: `${sandbox.origin}/accountServiceHost` });
 
+/** Simulates a user who answers the steps of a session. The account doesn't exist before it is registered. */
 const createUser = (account: string, passwords: string[], wrongCodes?: string[]) =>
   answerAsUser({ origin: sandbox.origin, account, passwords, wrongCodes });
 
@@ -181,6 +182,7 @@ test('derives the account type from the address if the server sends an unknown o
   expect(accounts).toMatchObject([{ account: demoSignIn.account, account_type: 'email' }]);
 });
 
+/** Registers another user on the same client, and returns their token. */
 const signUpOn = async (client: HMAccount, account: string) => {
   await client.register({ account, account_type: 'email' }, createUser(account, ['Correct horse 1']).handler);
   return await client.getAccessToken();
@@ -188,6 +190,7 @@ const signUpOn = async (client: HMAccount, account: string) => {
 
 test('a token renewal that finishes after the sign-out does not sign the user in again', async () => {
   const { client } = await signInAsDemo();
+  // `isRenewed` requests a new token although the stored one is still valid.
   const renewal = client.getAccessToken({ isRenewed: true });
   await client.tokenManager.clear();
   await expect(renewal).rejects.toMatchObject({ message: 'UnAuthorized' });
@@ -197,6 +200,7 @@ test('a token renewal that finishes after the sign-out does not sign the user in
 test("pending requests of a user fail instead of using the next user's tokens", async () => {
   const { client } = await signInAsDemo();
   const { request } = httpClient;
+  // Holds back the renewal and the sign-out until the next user has signed up.
   const next = new Subject<void>();
   vi.spyOn(httpClient, 'request').mockImplementation(async (options: HttpRequest) => {
     if (/refresh_token|logout/.test(options.url)) await firstValueFrom(next);

@@ -19,6 +19,7 @@ export const AccountInfoTag = stringEnum('master', 'bind');
 export type AccountInfoTag = keyof typeof AccountInfoTag;
 
 const readRawIdentity = defineRecord({
+  /** Email address or phone number, which may be masked. */
   account: id(),
   account_type: enumValue(AccountType),
   account_info_tag: enumValue(AccountInfoTag),
@@ -26,6 +27,7 @@ const readRawIdentity = defineRecord({
 });
 const readIdentity = (response: unknown): ReturnType<typeof readRawIdentity> => {
   const identity = readRawIdentity(response);
+  // Derives a missing type from the address.
   return { ...identity, account_type: accountTypeOf(identity.account_type, identity.account) };
 };
 

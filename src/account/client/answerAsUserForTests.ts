@@ -20,6 +20,7 @@ export const answerAsUser = ({ origin, account, passwords, wrongCodes = [] }: Te
   const remainingPasswords = [...passwords];
   const remainingWrongCodes = [...wrongCodes];
 
+  /** Requests and reads a code. `type`: "email" or "sms". */
   const answerCode = async (type: string, token: string): Promise<SessionAnswer> => {
     const field = `${type}_code`;
     const url = `${origin}/accountServiceHost/account/send_verification_code`;
@@ -54,6 +55,7 @@ export const answerAsUser = ({ origin, account, passwords, wrongCodes = [] }: Te
         answers.verify_otp = remainingWrongCodes.shift() ?? (await response.json()).code;
       } else if (credential === 'questions')
         answers.questions = JSON.stringify([{ question: 'nickname', answer: 'Demo' }]);
+      // `verify_password` and `password_secret`: the client derives them from the password.
       else
         answers.password = remainingPasswords.length > 1 ? remainingPasswords.shift() : remainingPasswords[0];
     return answers;

@@ -22,12 +22,12 @@ export const outcomeUnknown = { code: -99901, message: 'The outcome is unknown',
 const retryTwice = retry<boolean>({ count: 2, delay: (_, count) => timer(count * 2000) });
 
 /**
- * Finds out whether a failed account change has succeeded after all. If its response was lost, `lookUpOutcome` asks the server. Emits
- * `true` after a success, and otherwise fails with the original error or `outcomeUnknown`.
+ * Finds out whether a failed account change has succeeded after all. If its response was lost, `lookUpOutcome` asks the server.
+ * Emits `true` after a success, and otherwise fails with the original error or `outcomeUnknown`.
  */
 export const resolveLostResponse = (failure: unknown, lookUpOutcome?: OutcomeLookup): Observable<true> => {
   const isLost = isLostRequest(failure);
-  // `isTimeOutError`: the session has expired, possibly because its last answer was processed.
+  // `isTimeOutError` means an expired session, not a timeout. The last request of the session may have been processed.
   if (!isLost && !isTimeOutError(failure)) return throwError(() => failure);
   if (!lookUpOutcome) return throwError(() => (isLost ? outcomeUnknown : failure));
   return defer(lookUpOutcome).pipe(
@@ -35,7 +35,7 @@ export const resolveLostResponse = (failure: unknown, lookUpOutcome?: OutcomeLoo
     catchError(() => of(undefined)),
     map((hasSucceeded) => {
       if (hasSucceeded) return true;
-      // After a server timeout, the change may still be in progress.
+      // Unknown if the lookup failed, or after a timeout, as the change may still be in progress.
       throw hasSucceeded === undefined || isTimeout(failure) ? outcomeUnknown : failure;
     }),
   );

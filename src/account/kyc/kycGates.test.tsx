@@ -26,6 +26,7 @@ beforeEach(() => {
   render(<OverlayHost />);
 });
 
+/** Opens an alert with the reason if it returns false. */
 const canTrade = (onCancel?: () => void) => {
   const currentData = kycData.read() ?? undefined;
   return checkEnableDWTShowNeedKYCAlert(accountInfo.read(), currentData, $st, undefined, 'en', onCancel);

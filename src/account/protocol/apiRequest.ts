@@ -32,7 +32,10 @@ const canAnswerAgain = ({ code, message }: StepResponse) =>
 const hasTypedInput = ({ require = [] }: SessionStep) =>
   require.some((credential) => !credential.endsWith('captcha'));
 
-/** Treats a request without a response as a rejected answer, if the step can be repeated. Rethrows the error otherwise. */
+/**
+ * Treats a request without a response as a rejected answer (`isUnanswered`), if the step can be repeated. Rethrows the error
+ * otherwise. `isLost`: the service may have received the answer; it hasn't if the request was rate-limited.
+ */
 const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): StepResponse => {
   const isLost = isLostRequest(error);
   if (!(isLost || isRateLimited(error)) || !lastStep || !hasTypedInput(lastStep)) throw error;
@@ -61,6 +64,7 @@ export const apiRequest = async (
   accessToken?: string,
 ): Promise<unknown> => {
   const canRetry = retryablePaths.some((pathEnding) => path.endsWith(pathEnding));
+  /** Data of all steps so far, such as the salt that password proofs need. */
   const sessionData: Record<string, unknown> = {};
   let sessionId: string | undefined;
   /** The step to repeat after a wrong or lost answer. Undefined on paths that don't allow it. */

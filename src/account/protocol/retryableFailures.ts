@@ -20,15 +20,17 @@ const retryableCodes = new Set([
 /** Whether the user may repeat a rejected step. */
 export const isRetryableFailure = (code: unknown): boolean => retryableCodes.has(String(code));
 
-/** A timeout: the server may still be processing the request. */
+// `postStep.ts` assigns -99900, -99998 and -99999 to requests without a valid response, and explains them.
+
+/** After a timeout, the server may still be processing the request. */
 export const isTimeout = (error: unknown): boolean =>
   isRecord(error) && (error.code === -99998 || error.code === 'ECONNABORTED');
 
 const blockedCodes = new Set<unknown>([-99999, 403, 429]);
-/** Rejected by a rate limit or firewall before the service processed the answer, so it can be sent again. */
+/** Rejected by a rate limit or firewall before it reached the service, so the request can be sent again. */
 export const isRateLimited = (error: unknown): error is { code: number; message: string } =>
   isRecord(error) && blockedCodes.has(error.code);
 
-/** The request or its response was lost, so the outcome is unknown. */
+/** The request or its response was lost, for example after a timeout, so the outcome is unknown. */
 export const isLostRequest = (error: unknown): error is { code: number; message: string } =>
   isRecord(error) && (error.isUnknown === true || error.code === -99900 || error.code === -99998);

@@ -21,6 +21,7 @@ export const RebateLevel = {
   rebatePro: 'pro',
 } as const;
 
+/** `invite_number`: number of invited users that the level requires. */
 const readLevel = defineRecord({ level: text(), invite_number: numberOrUndefined(), icon: id() });
 const readRebateLevel = defineRecord({
   rebate_level: text(),
@@ -52,7 +53,7 @@ export const requestRebateLevel = (): Observable<RebateLevelInfo> =>
     })),
   );
 
-/** Level of new users. */
+/** Level of new users, also used if the request fails. */
 export const defaultRebateLevel: RebateLevelInfo = {
   currentLevel: { level: rebate0, inviteNumber: 0, icon: 'commission_25_inactive.png' },
   nextLevel: { level: rebate20, inviteNumber: 2, icon: 'commission_25.png' },

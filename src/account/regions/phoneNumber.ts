@@ -15,7 +15,10 @@ const countryOf = (digits: string, selected: Country): Country => {
   return matchingCountries.find(({ phoneAreaCode }) => phoneAreaCode.length === maxCodeLength) ?? selected;
 };
 
-/** Converts a number to international format. Users may enter it with an area code (`isWhole`) or without one. */
+/**
+ * Converts a number to international format, such as "+43664123456". `isWhole`: the user has entered it with its area code, which
+ * then determines `country`. Otherwise, `country` is the selected one.
+ */
 export const toInternationalNumber = (text: string, country: Country) => {
   const inputDigits = toAsciiDigits(text.trim());
   const isWhole = /^(\+|00)/.test(inputDigits) && isPhoneNumber(inputDigits);

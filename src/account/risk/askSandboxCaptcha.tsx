@@ -4,7 +4,7 @@ import { $st } from '@/base/texts/translate';
 import { showOverlay } from '@/component/overlay/overlays';
 import { isSandboxed } from '@/platform/build/isSandboxed';
 
-/** Throws in releases, where the sandbox's captcha must not replace a real one. */
+/** Throws an error text in releases, where the sandbox's captcha must not replace a real one. */
 export const requireSandbox = () => {
   if (!isSandboxed()) throw $st('check_not_here');
 };
@@ -12,7 +12,7 @@ export const requireSandbox = () => {
 /** Replaces the captcha service in the sandbox. */
 export const SandboxCaptcha = lazy(() => import('@/account/views/captcha/SandboxCaptchaDialog'));
 
-/** Shows the sandbox's captcha if the build has no captcha service. Fails if the user cancels, and in releases. */
+/** Shows the sandbox's captcha, for builds without a captcha service. Fails if the user cancels, and in releases. */
 export const askSandboxCaptcha = (): Observable<void> =>
   new Observable((subscriber) => {
     requireSandbox();

@@ -13,15 +13,17 @@ export interface HCaptchaRequest {
 export interface HCaptchaResult {
   [further: string]: unknown;
   captcha_token: string;
+  /** Has to be empty for this captcha. */
   e_key: '';
 }
 
 const HCaptchaView = lazy(() => import('@/account/views/captcha/HCaptchaView'));
 
+/** Messages of the widget after which there is no token. */
 const failures = new Set(['cancel', 'error', 'expired']);
 
-/** Cancels the open captcha, as only one can be shown. */
-let cancelOpenCaptcha: ((data: string) => void) | undefined;
+/** Message handler of the open captcha, to cancel it before the next one: only one can be shown. */
+let sendToOpenCaptcha: ((data: string) => void) | undefined;
 
 /** Shows the captcha widget above all pages. */
 export const hCaptchaRequest = (
@@ -31,6 +33,7 @@ export const hCaptchaRequest = (
   new Observable((subscriber) => {
     // Without the captcha service, the view shows the sandbox's own captcha, which releases don't allow.
     if (!CaptchaWidget) requireSandbox();
+    /** `data` is the token of the solved captcha, or one of `failures`. */
     const handleMessage = (data: string) => {
       if (!data) return;
       if (failures.has(data)) subscriber.error({ code: -10, message: `HCaptcha ${data}` });
@@ -39,8 +42,8 @@ export const hCaptchaRequest = (
         subscriber.complete();
       }
     };
-    cancelOpenCaptcha?.('cancel');
-    cancelOpenCaptcha = handleMessage;
+    sendToOpenCaptcha?.('cancel');
+    sendToOpenCaptcha = handleMessage;
     const { destroy } = showOverlay(() => (
       <Suspense>
         <HCaptchaView siteKey={siteKey} lang={lang} loadingColor={loadingColor} onMessage={handleMessage} />
@@ -48,6 +51,6 @@ export const hCaptchaRequest = (
     ));
     return () => {
       destroy();
-      if (cancelOpenCaptcha === handleMessage) cancelOpenCaptcha = undefined;
+      if (sendToOpenCaptcha === handleMessage) sendToOpenCaptcha = undefined;
     };
   });

@@ -13,7 +13,10 @@ interface GtCaptchaRequest {
   lang?: string;
 }
 
-/** Shows a captcha by its id. All errors have the same message and code; the cause is logged. */
+/**
+ * Shows a captcha by its id. Errors that are strings are passed on. All others get the same message and code, and their cause is
+ * logged.
+ */
 export const requestGtCaptcha = ({ captchaId, riskType }: GtCaptchaRequest): Observable<CaptchaFields> =>
   defer(() => {
     // "The captcha id must not be empty"
@@ -22,7 +25,7 @@ export const requestGtCaptcha = ({ captchaId, riskType }: GtCaptchaRequest): Obs
     return getGeeTestAuth({ gt: captchaId, risk_type: riskType, lang, theme: themeSlice.read().name });
   }).pipe(
     catchError((error: unknown) => {
-      // Errors that are strings are already meant for the user.
+      // These are already meant for the user.
       if (typeof error === 'string') return throwError(() => error);
       Log.e('requestGtCaptcha error', error);
       // "The captcha request failed"

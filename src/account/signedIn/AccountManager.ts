@@ -56,6 +56,7 @@ const create = () => {
     session.forgetAccount({ areTokensKept: true });
     finishSignIn();
   });
+  // Such a sign-in ends when the browser is closed.
   const isForSession = () => hmAccount.tokenStorate.isForSession;
   registerSignInType(isForSession);
   const storedAccount = persistAccount(isForSession);
@@ -110,7 +111,9 @@ const create = () => {
     const stored = currentToken ? await readAccount() : {};
     const { userId, isInitialized } = accountInfo.read();
     if (!isInitialized || stored.userId === userId) return;
+    // Operations of the previous user compare this count, and don't apply their results any more.
     hmAccount.signInCount += 1;
+    // The other tab has already stored the account, so `takeOver` doesn't write it again.
     storedAccount.takeOver(() => {
       if (userId) session.forgetAccount({ areTokensKept: true });
       if (stored.userId) restore(stored);

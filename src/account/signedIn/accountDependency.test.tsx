@@ -3,7 +3,7 @@ import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { accountDependency } from './accountDependency';
 
-test('emits the user id once it is known, and after each change of the user', () => {
+test('getUserId emits the user id once it is known, registerUserId also after each change of the user', () => {
   const registeredIds = vi.fn();
   const ids = vi.fn();
   const subscription = accountDependency.registerUserId().subscribe(registeredIds);
@@ -14,6 +14,7 @@ test('emits the user id once it is known, and after each change of the user', ()
   expect(ids.mock.calls).toEqual([['1']]);
   expect(registeredIds.mock.calls).toEqual([['1']]);
 
+  // Not a change of the user.
   dispatch(AccountAction.refreshInfo, { nickname: 'Ann' });
   dispatch(AccountAction.signOut);
   dispatch(AccountAction.signIn, { userId: '2', apiKey: { key_id: 'bot', exchange: '', alias: '' } });

@@ -63,7 +63,7 @@ const requestExpertFlag = (): Observable<boolean> =>
     authType: AuthType.Access,
   }).pipe(map((response) => toBoolean(toRecordOrEmpty(response).is_kol)));
 
-/** Stop after this many rejections in a row, as busy servers may reject valid requests. */
+/** The sign-in fails after this many rejections in a row. A single one may come from a busy server. */
 const maxRejections = 3;
 
 const updateAccount = (fields: object) => dispatch(AccountAction.refreshInfo, fields);
@@ -94,6 +94,7 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onOtherUser: () =>
         },
       }),
       filter(() => !hasSignInEnded()),
+      // The service sends no risk level. A low one requires only identity level 1.
       map(([user, apiKey]) => ({ ...toAccountRecord(user), apiKey, riskLevel: AccountRiskLevel.low })),
     );
   },
@@ -125,6 +126,10 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onOtherUser: () =>
     });
   },
 
+  /**
+   * Loads and stores the membership. After an error, returns the stored or default one, or undefined if `useDefaultDataOnError`
+   * is false.
+   */
   getMembership: async ({ useDefaultDataOnError = true } = {}): Promise<Membership | undefined> => {
     const fallback = useDefaultDataOnError
       ? (accountInfo.read().membership ?? defaultMembership())

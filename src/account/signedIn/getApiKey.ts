@@ -23,6 +23,7 @@ export const getApiKey = (): Observable<AccountApiKey> =>
   ).pipe(
     map((response) => ({ ...readKey(response), alias: '' })),
     tap(({ key_id }) => {
+      // For the developer page.
       if (key_id) RuntimeStateManager.shared.put('spotKeyId', State.DONE, key_id);
     }),
   );

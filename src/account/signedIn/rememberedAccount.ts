@@ -15,7 +15,7 @@ const accountsKey = 'KEY_MULTIPLE_ACCOUNTS';
 
 type KnownAccount = Pick<AccountInfo, 'userId' | 'nickname' | 'avatar' | 'accounts'>;
 
-/** Stores the accounts that have signed in on this device, latest first. Only the current one has tokens. */
+/** Adds the account to those that have signed in on this device, latest first. The list contains no tokens. */
 export const saveMultipleAccountInLocal = ({ userId, nickname, avatar, accounts }: AccountInfo) => {
   if (!userId || !isOwnDevice) return;
   const storedAccounts = StorageUtils.getObject<KnownAccount[]>(accountsKey);
@@ -71,7 +71,7 @@ const sharedUserKeys = [
   'STOP_LOSS_DELAY_HISTORY_SET',
 ];
 
-/** Deletes the account and its user's data. Devices keep data stored under the user's id, browsers don't. */
+/** Deletes the account and its user's data. Phones keep data stored under the user's id, browsers don't. */
 const deleteAccountData = (userId: string) => {
   accountStore.remove().catch(logError);
   pendingChangeStore.forget();
@@ -90,8 +90,8 @@ export const clearEndedSession = async (hasSignInEnded: () => Promise<boolean>) 
 };
 
 /**
- * Stores each change of the account, and deletes it after a sign-out. Changes within `takeOver` come from the store and aren't
- * written again. `isForSession`: the sign-in ends when the browser is closed.
+ * Stores each change of the account, and deletes it after a sign-out. `takeOver` applies a change that another tab has already
+ * stored. `isForSession`: the sign-in ends when the browser is closed.
  */
 export const persistAccount = (isForSession: () => boolean) => {
   let lastAccount = accountInfo.read();

@@ -77,6 +77,7 @@ test('returns no tokens for guests, after errors or after a change of the user',
   await expect(getTokens()).rejects.toMatchObject({ code: -1 });
   const first = await getTokens();
   notifyUserChange();
+  // The user changes while the request for new tokens is pending.
   const requestSpy = vi.spyOn(httpClient, 'request').mockImplementation((options) => {
     queueMicrotask(notifyUserChange);
     return request(options);

@@ -75,6 +75,7 @@ export const createTradingTokens = (getAccessToken: () => Observable<string | un
             return throwError(() => error);
           }),
         ),
+        // A sign-out ends the request without a value.
         { defaultValue: undefined },
       ),
     };

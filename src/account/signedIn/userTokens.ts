@@ -82,6 +82,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     // Clear the tokens first, as listeners of the sign-out may request one.
     if (!areTokensKept) void hmAccount.tokenManager.clear();
     dispatch(AccountAction.signOut);
+    // Restores the default permissions.
     changePermissionInfo();
     StorageUtils.setObject('KEY_ACCOUNT_LOGIN_KYC_ACTION', {});
     favouriteSymbols.refreshFavoriteSymbols();
@@ -102,6 +103,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     isExpiryShown = true;
     expiredRefreshToken = getRefreshToken() ?? expiredRefreshToken;
     const { userId = '' } = accountInfo.read();
+    // The same user gets the drafts back after signing in again.
     saveFieldDraftsFor(userId);
     forgetAccount();
     void showSignExpired(() => {
@@ -124,6 +126,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
   /** `isRenewed` requests a new token even if the current one is valid. */
   const getAccessToken = (option?: { isRenewed?: boolean }): Observable<string> =>
     defer(() => {
+      // An expired refresh token is cleared. Until the user signs in again, requests fail here instead of asking the server.
       const currentToken = getRefreshToken() ?? expiredRefreshToken;
       if (expiredRefreshToken && currentToken === expiredRefreshToken)
         return throwError(() => ErrorGenerate.generateError(signExpired, 'sign expired'));

@@ -23,6 +23,7 @@ export const accountServersForTests = (
     setDependenciesForTests(sandbox.origin, dependencies);
   });
   beforeEach(() => {
+    // The previous test may have replaced them.
     setDependenciesForTests(sandbox.origin, dependencies);
     sandbox.clock.shift(codeInterval);
     syncServerTime(sandbox.clock.now());

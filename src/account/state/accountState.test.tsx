@@ -113,6 +113,7 @@ test('a user counts as signed in once the trading key is loaded', () => {
   ]);
 });
 
+// The expected factors are undefined if none has to be added, or while loading.
 test.each<[string, AccountInfo, string[] | undefined]>([
   ['one email address', { accounts: [email], otpState: 'UNBOUND' }, ['phone', 'otp']],
   ['one phone number', { accounts: [phone], otpState: 'UNBOUND' }, ['email', 'otp']],

@@ -13,6 +13,7 @@ afterEach(() => {
 test('stores data of a user only if the sign-in is permanent', async () => {
   const load = () => firstValueFrom(storedThenFresh(key, of('12,345 USDT')));
   const readStored = () => firstValueFrom(LocalStorage.getObject<{ answer: string }>(key));
+  // `true`: the sign-in ends when the browser closes.
   registerSignInType(() => true);
   expect(await load()).toBe('12,345 USDT');
   expect(await readStored()).toBeUndefined();

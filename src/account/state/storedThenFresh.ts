@@ -6,12 +6,12 @@ import { isSignInTemporary } from './signInType';
 
 /**
  * Emits the user's last stored response, then the new one. Other users never see it. Callers that keep the value must clear it
- * on `userChange$`. Nothing is stored if the sign-in ends with the browser. `isWanted`: false skips the stored response.
+ * on `userChange$`. Nothing is stored if the sign-in ends with the browser. `isStoredFirst`: false skips the stored response.
  */
 export const storedThenFresh = <Value>(
   key: string,
   request: Observable<Value>,
-  isWanted = true,
+  isStoredFirst = true,
 ): Observable<Value> =>
   defer(() => {
     const { userId } = accountInfo.read();
@@ -19,7 +19,7 @@ export const storedThenFresh = <Value>(
     const responseOfUser = request.pipe(takeUntil(userChange$));
     if (isSignInTemporary()) return responseOfUser;
     const withUserId = responseOfUser.pipe(map((answer) => ({ userId, answer })));
-    return cachedThenFresh(key, withUserId, isWanted).pipe(
+    return cachedThenFresh(key, withUserId, isStoredFirst).pipe(
       filter((copy) => copy.userId === userId),
       map(({ answer }) => answer),
     );

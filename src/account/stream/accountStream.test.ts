@@ -39,6 +39,7 @@ test('receives updates of orders and balances, also after a reconnection, and re
   const onMissedUpdates = vi.fn();
   const subscription = accountStream$.subscribe(({ channel }) => channels.push(channel));
   const gapSubscription = missedUpdates$.subscribe(onMissedUpdates);
+  // Repeated, as orders from before the connection aren't reported.
   await vi.waitFor(async () => {
     expect((await buy()).code).toBe(0);
     expect(channels).toContain('velkor_order');
@@ -47,6 +48,7 @@ test('receives updates of orders and balances, also after a reconnection, and re
   expect(isStreamConnected()).toBe(true);
 
   await post('sandbox/sockets/close', { code: 1000 });
+  // The update of this order is missed.
   await buy();
   await vi.waitFor(() => expect(onMissedUpdates).toHaveBeenCalled());
 

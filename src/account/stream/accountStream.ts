@@ -36,7 +36,7 @@ export const missedUpdates$ = missedUpdates.asObservable();
 
 let isConnected = false;
 
-/** Whether the common connection is active. Otherwise, poll for changes. */
+/** Whether the connection for all kinds of updates is active. Otherwise, poll for changes. */
 export const isStreamConnected = (): boolean => isConnected;
 
 /** Maximum milliseconds until the first connection. Lists are loaded at the same time, so a later one may have missed updates. */
@@ -83,8 +83,8 @@ const readMessage = ({ channel, data, seq }: Data): StreamMessage[] =>
   typeof channel === 'string' ? [{ channel, data, seq: toOptionalNumber(seq) }] : [];
 
 /**
- * Bots have their own connection with one bot per message. While it works, bot messages of the common one are duplicates and are
- * skipped.
+ * Merges two connections: a common one for all updates, and one for bots, with one bot per message. Once the latter has sent a
+ * message, bot messages of the common one are skipped as duplicates, until the common one reconnects.
  */
 const messagesOfUser = () =>
   defer(() => {
@@ -93,7 +93,7 @@ const messagesOfUser = () =>
     let isBotStreamActive = false;
     const commonStream = keepConnected('stream', {
       ping: { channel: 'ping' },
-      // A network problem may have interrupted the other connection too.
+      // A network problem may have interrupted the connection for bots, too.
       onOpen: () => {
         isBotStreamActive = false;
         gapDetector.onOpen();

@@ -31,7 +31,10 @@ const dataOf = (channel: string): Observable<Data> =>
     filter(isRecord),
   );
 
-/** Balance updates of one account. If the server omits the account type, only the futures account has positions. */
+/**
+ * Balance updates of the spot account (`bot`) or the futures account (`trader`). If the server omits the account type, updates
+ * with positions belong to the futures account.
+ */
 const balancesOf = (account: 'bot' | 'trader'): Observable<Data> =>
   dataOf(DataType.balance).pipe(
     filter(({ account_type, positions }) => (account_type ?? (positions ? 'trader' : 'bot')) === account),

@@ -12,7 +12,7 @@ export interface DeviceInfo extends Record<string, unknown> {
 }
 
 interface DeviceInfoSource {
-  /** Undefined until `fetchDeviceInfo` is called. */
+  /** Undefined until `fetchDeviceInfo` is called. Outside of components, call `readDeviceInfo` instead. */
   data?: DeviceInfo;
   fetchDeviceInfo: (locale: string) => void;
 }
@@ -23,6 +23,7 @@ export const readDeviceInfo = (lang: string): DeviceInfo => {
   return { device_id: deviceId, device_name, os, app_version: versionName, lang };
 };
 
+/** Reads the data again only if the language has changed. */
 const fetchDeviceInfo = (lang: string) => {
   if (source.get().data?.lang !== lang) source.set({ data: readDeviceInfo(lang), fetchDeviceInfo });
 };

@@ -10,7 +10,7 @@ import type { SessionParams } from './SessionParams';
 /** Doesn't block the page, so that the user can leave it while the server is slow. */
 export const showPassiveIndicator = () => ProgressHud.show(ProgressHUDMaskType.None);
 
-/** Hides the progress indicator while a captcha is open. */
+/** Hides the progress indicator while a captcha is open, and shows it again after a result. */
 const withoutIndicator =
   <Args extends unknown[], Result>(requestCaptchaResult: (...args: Args) => Observable<Result>) =>
   (...args: Args) =>
@@ -19,7 +19,7 @@ const withoutIndicator =
       return requestCaptchaResult(...args);
     }).pipe(tap(showPassiveIndicator));
 
-/** Dependencies of a session on a page with a progress indicator. */
+/** Dependencies of a verification session on a page with a progress indicator. */
 export const dependenciesWithIndicator = (): SessionParams => ({
   ...baseSessionDependencies(),
   requestCaptcha: withoutIndicator(requestCaptcha),

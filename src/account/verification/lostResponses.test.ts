@@ -53,7 +53,7 @@ const runSession = async (
   return rejections;
 };
 
-/** The sandbox sends the next code to the new account only after a minute. */
+/** Creates an account. The sandbox sends it the next code only after a minute, so the tests move the clock. */
 const signUp = (account: string) =>
   runSession(account, (params) => new SignUpSession(params).start({ account, account_type: 'email' }));
 const bindOtp = (account: string, kind: FaultKind) =>
@@ -71,6 +71,7 @@ test('a change with a lost response succeeds without asking the user again', asy
   expect(await bindOtp(account, 'lostResponse')).toEqual([]);
 
   sandbox.clock.shift(61_000);
+  // Must not be called, although the service rejects the sign-in of a closed account.
   const onRejected = vi.fn();
   hmAccount.onRejected = onRejected;
   const close = (params: SessionParams) => new AccountCloseSession(params).start(account);

@@ -21,7 +21,10 @@ type SessionConstructor<Result, Session> = new (
 interface StartOptions {
   /** Device data in security emails, by which users recognise the device. */
   deviceInfo: DeviceInfo;
-  /** Asks the server not to require a passkey or device key. Sessions that change such keys need it. */
+  /**
+   * Set after the user has switched to codes. Sessions that change passkeys or device keys must send it; the others derive it
+   * from `enablePasskey`.
+   */
   ext?: 'other';
 }
 
@@ -35,19 +38,19 @@ const hideProgress = (verification: object) => {
   if (verificationsInProgress.delete(verification) && !verificationsInProgress.size) ProgressHud.dismiss();
 };
 
-/** Errors before the action was sent never leave its outcome unknown. */
+/** Errors before the action was sent never leave its outcome unknown. Spreading an Error omits its `message`, so it is copied. */
 const withKnownOutcome = (error: unknown): unknown =>
   isUnknown(error) && isRecord(error) ? { ...error, message: error.message, isUnknown: false } : error;
 
 /**
- * Like `requestVerification`, but fails with `withoutPasskeyError` if the user selects another method. The caller then starts
- * again.
+ * Like `requestVerification`, but fails with `withoutPasskeyError` if the user switches between passkey and codes. The caller
+ * then calls it again with the other value of `withoutPasskey`.
  */
 export const verifyWithoutSwitching = <Result, Session>(
   SessionClass: SessionConstructor<Result, Session>,
   start: (session: Session, options: StartOptions) => void,
   withoutPasskey = false,
-  /** After switching to codes, users can switch back. */
+  /** Offers to switch from codes to the passkey. The opposite way is always offered. */
   canSwitchBack = false,
 ): Observable<Result> =>
   new Observable((subscriber) => {

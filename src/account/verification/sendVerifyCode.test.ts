@@ -14,6 +14,7 @@ test('sends codes to signed-in users, and to guests with a step token', async ()
   await expect(firstValueFrom(sendVerifyCode('bind', ['email'], 'en'))).rejects.toMatchObject({
     message: 'UnAuthorized',
   });
+  // The first step of a password reset returns the token for the next one.
   const step = await fetch(`${sandbox.origin}/accountServiceHost/account/forget_password_v2`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },

@@ -16,7 +16,10 @@ const readIds = (response: unknown): Record<string, string> =>
     }),
   );
 
-/** Sends verification codes. Without an access token, for example during a sign-in, uses the token of the current step. */
+/**
+ * Sends the codes of `TwoStepVerifyPage`, and emits their ids. Other pages use `AccountService.sendVerifyCode`. `tokenData` has
+ * the token of the current step, for users who aren't signed in yet.
+ */
 export const sendVerifyCode = (
   action: string,
   code_types: string[],

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { finalize, type Observable, type Observer, type Subscription } from 'rxjs';
 import { useSession } from './useSession';
 
-/** Runs one verification at a time, and cancels it when the page is closed. */
+/** `prove` runs a verification. It is cancelled by the next one, and when the page is closed. */
 export const useVerification = () => {
   const runSession = useSession();
   const [isBusy, setBusy] = useState(false);

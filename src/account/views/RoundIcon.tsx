@@ -23,6 +23,7 @@ export const RoundIcon = ({ icon: Icon, size = 122, tone = 'quiet' }: Props) => 
         borderRadius: size / 2,
         alignItems: 'center',
         justifyContent: 'center',
+        // 1F is an opacity of 12%.
         backgroundColor: tone === 'quiet' ? theme.bgSub : `${color}1F`,
       }}
     >

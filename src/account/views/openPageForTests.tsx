@@ -10,7 +10,7 @@ import { ToastHost } from '@/component/toast/ToastHost';
 
 const Stack = createNativeStackNavigator();
 
-/** Opens a page above the first one, with hosts for sheets, alerts and toasts. */
+/** Opens the page `name` above the first one of `pages`, with hosts for sheets, alerts and toasts. Returns the simulated user. */
 export const openPageForTests = async (
   pages: Record<string, ComponentType>,
   name: string,

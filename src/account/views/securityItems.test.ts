@@ -28,6 +28,7 @@ test('the sister edition offers no phone number, but shows an existing one', () 
   expect(keys({ accounts: [email, phone] })).toEqual(['email', 'phone', 'otp']);
 });
 
+// The level depends on the number of factors, even if no further ones are available.
 test.each<[string, AccountInfo, boolean, string | undefined]>([
   ['nothing', {}, false, undefined],
   ['only an email address', { accounts: [email] }, false, 'low'],

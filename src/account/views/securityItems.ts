@@ -8,7 +8,7 @@ import { getForbiddenCountryMccList, SafeVerifyType } from '@/account/state/useB
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { Constants } from '@/platform/build/constants';
 
-/** Number of factors that withdrawals require. The address of the sign-up is one of them. */
+/** Number of factors that withdrawals require. The email address or phone number of the sign-up is one of them. */
 const minFactors = 2;
 
 interface SecurityItem {
@@ -19,6 +19,7 @@ interface SecurityItem {
 /** Factors that can protect an account. Without a phone number if none can be added. */
 export const securityItemsOf = ({ accounts, otpState }: AccountInfo): SecurityItem[] => {
   const hasPhone = findAccount(accounts, AccountType.phoneNumber) !== '';
+  // The sister edition (`isDunra`) offers no phone numbers, nor does the app in mainland China.
   const canHavePhone = !Constants.isDunra && !getForbiddenCountryMccList().includes(Constants.mcc);
   return [
     { key: SafeVerifyType.email, isBound: findAccount(accounts, AccountType.email) !== '' },

@@ -13,14 +13,14 @@ const levels = {
 
 const levelsByFactorCount = [undefined, 'low', 'mid', 'high'] as const;
 
-/** Security level by the number of second factors. */
+/** Security level by the number of factors: email address, phone number and authenticator. Undefined without any. */
 export const securityLevelOf = (account: AccountInfo) => {
   const count = securityItemsOf(account).filter(({ isBound }) => isBound).length;
   const level = levelsByFactorCount[count];
   return level && { count, level };
 };
 
-/** Name and colour of the security level. Undefined if the user has no second factor. */
+/** Name and colour of the security level. Undefined if the user has no factor. */
 export const useSecurityLevel = () => {
   const st = useStr();
   const theme = useTheme();

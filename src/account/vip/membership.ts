@@ -37,7 +37,7 @@ export const requestMembership = (): Observable<Membership> =>
     }),
   );
 
-/** Default fees, used for calculations if the service can't be reached. */
+/** Default fees for calculations if the service can't be reached. `isAssumed`: the level must not be shown. */
 export const defaultMembership = (): Membership => {
   const { spot, futures } = defaultFees;
   return {

@@ -8,6 +8,7 @@ import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { checkNetwork } from './checkNetwork';
 
 let exchange: Sandbox;
+/** Stands for an address outside the exchange. */
 let otherSite: Sandbox;
 beforeAll(async () => {
   [exchange, otherSite] = await Promise.all([startSandbox(), startSandbox()]);
@@ -34,6 +35,7 @@ test.each<[FaultKind | undefined, boolean, number]>([
     const done = vi.fn();
     const checking = lastValueFrom(checkNetwork(address), { defaultValue: undefined });
     void checking.then(done);
+    // Skips the waiting time between retries, and lets the real requests go on.
     while (!done.mock.calls.length) {
       await vi.advanceTimersByTimeAsync(1000);
       await setImmediate();

@@ -13,7 +13,7 @@ import { whenIdle } from '@/platform/page/idleCallback';
 
 /** Milliseconds until the start is reported, and until an area that couldn't be loaded is tried again. */
 const startDelay = 3000;
-/** Milliseconds to wait for texts, which the account and live prices don't need. */
+/** Milliseconds to wait for the texts of the tasks. They then start without: the account and live prices don't need any. */
 const maxTextDelay = 3000;
 
 /** Starts an area's background tasks. If their code can't be loaded, retries later. */

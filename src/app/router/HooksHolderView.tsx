@@ -13,6 +13,7 @@ const Nothing = ({ onDone }: { onDone: () => void }) => {
   return null;
 };
 
+/** The texts of an offer are loaded together with its component. */
 const biometrics: StartOffer = {
   name: 'BiometricsOffer',
   load: async () => {
@@ -50,7 +51,7 @@ const StartOffers = showOffersInOrder([
   },
 ]);
 
-/** Renders nothing visible, but runs tasks beside all pages. */
+/** Mounted beside all pages: enables deep links, and shows the offers once the account is known. */
 export const HooksHolderView = () => {
   const isAccountKnown = useAccountInfoInitialized();
   useEffect(() => {

@@ -28,6 +28,7 @@ export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
         versionInfo,
         cancelAction: appSheet.dismissAll,
       });
+      // A required update can't be closed, and stays open after a sign-out.
       const options = version.isForce
         ? { dismissOnPanDown: false, enableHandlePanningGesture: false, isLocked: true, isForAll: true }
         : undefined;

@@ -24,10 +24,13 @@ afterEach(() => {
 
 const openAddress = (address: string) => linking.getStateFromPath?.(address, linking.config as never);
 
-test('a link that starts the app waits for the account, then opens outside of the app', () => {
+// The route "link" opens the browser. Within the app, an external page could look like one of the exchange.
+
+test('a link that starts the app waits until the account is known, then opens in the browser', () => {
   Object.assign(Constants, { os: 'ios' });
   expect(openAddress(`/webview${query}`)).toBeUndefined();
   expect(opened).not.toHaveBeenCalled();
+  // Called by the app once the account is known.
   enableDeepLinks(deepLinkPages);
   expect(opened.mock.calls).toEqual([['link', { url }]]);
 });
@@ -46,11 +49,12 @@ test.each<[string, () => unknown]>([
   ['a push message of the exchange', () => Commons.openPayload({ type: 'url', url }, pushMessageParams)],
   ['a code', () => Commons.formatterStringWithValues(`type=url&url=${url}`)],
   ['an offer', () => openActivity({ url })],
-])('%s opens an external page outside of the app', async (_, act) => {
+])('%s opens an external page in the browser', async (_, act) => {
   enableDeepLinks(deepLinkPages);
   for (const platform of ['ios', 'web']) {
     Object.assign(Constants, { os: platform });
     opened.mockClear();
+    // The pages that the app itself opens for an address. Undefined for other sources.
     const state = act();
     expect(JSON.stringify(state ?? '')).not.toContain('evil');
     await vi.waitFor(() => expect(opened.mock.calls).toEqual([['link', { url }]]));

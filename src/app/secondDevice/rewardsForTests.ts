@@ -20,6 +20,7 @@ const changeCode: StartTrial = async () => {
     param_ratio: Number(param_ratio),
     prep_param_ratio: Number(prep_param_ratio),
   });
+  /** Opens the form with the current shares, and returns the function that submits it. */
   const change = async (chosen: { param_ratio?: string; prep_param_ratio?: string }) => {
     const seen = await readCode();
     const { param_ratio, prep_param_ratio } = seen;

@@ -26,7 +26,7 @@ export interface Sandbox {
 /** Starts a trial with a record of its own. `undefined` for kinds that rely on nothing. */
 export type StartTrial = ((sandbox: Sandbox) => Promise<Trial>) | undefined;
 
-/** The trials of an area by kind of change. A missing kind doesn't compile. */
+/** The trials of an area by kind of change, and by name if a kind has several. A missing kind doesn't compile. */
 export type AreaTrials<Area extends string> = Record<
   Extract<ChangeKind, `${Area}.${string}`>,
   StartTrial | Record<string, StartTrial>

@@ -4,6 +4,7 @@ import { SafeAreaProvider } from 'react-native-safe-area-context';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { appWidthLimit } from '@/platform/page/appWidthLimit';
 
+/** Fills the window around the app, with a line of 1 pixel at each side of it. */
 const Background = () => {
   const style = useStyle(styles);
   return (

@@ -17,9 +17,10 @@ if (!('toSorted' in Array.prototype))
     return sorted;
   });
 
-// A getter, as creating the rules of all languages would delay the first page.
+// A getter, so that the module loads on first use: creating the rules of all languages would delay the first page.
 if (!('PluralRules' in Intl))
   Object.defineProperty(Intl, 'PluralRules', { get: () => PluralRules, configurable: true });
 
+// iPhones ignore the notation "compact".
 if (new Intl.NumberFormat('en', { notation: 'compact' }).format(2_000_000) !== '2M')
   add(Intl, 'NumberFormat', NumberFormat);

@@ -15,6 +15,7 @@ export const Env = {
       error: () => {},
     });
   },
+  /** Whether the app hasn't been updated since its first installation. */
   checkCurrentIsNewApp: async (): Promise<boolean> => {
     const version = await firstValueFrom(LocalStorage.get(key));
     return !version || version === Constants.version;

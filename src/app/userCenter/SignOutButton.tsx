@@ -6,7 +6,7 @@ import { VButton } from '@/component/button/VButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toastError } from '@/component/toast/toast';
 
-// Imported with the page, so that signing out works offline.
+// `AccountManager` isn't loaded on demand, so that signing out works offline.
 const signOut = () => {
   ProgressHud.show();
   AccountManager.shared.signOut().subscribe({ error: toastError }).add(ProgressHud.dismiss);

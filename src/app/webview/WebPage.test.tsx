@@ -5,6 +5,7 @@ import type { WebFrameProps } from '@/component/web/WebFrame';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import WebPage from './WebPage';
 
+/** Replaces the web view. `move` reports that the user has navigated to another page in it. */
 const frame = vi.hoisted((): { move?: WebFrameProps['onMove'] } => ({}));
 vi.mock('@/component/web/webFrameView', () => ({
   WebFrameView: ({ onMove }: WebFrameProps) => {

@@ -10,6 +10,7 @@ const shown = () => AppStore.getState().exchangeRate;
 
 test('shows values in the chosen currency once its rate is known', () => {
   ExchangeRate.choose('GBP');
+  // Values stay in US dollars until the rate of the chosen currency is known.
   expect(shown()).toMatchObject({ currency: 'USD', exchangeRate: 1 });
   AppStore.dispatch({ type: 'exchange_rates_known', data: { USD: 1, GBP: 0.8 } });
   expect(shown()).toMatchObject({ currency: 'GBP', exchangeRate: 0.8 });
@@ -17,6 +18,7 @@ test('shows values in the chosen currency once its rate is known', () => {
   expect(shown()).toMatchObject({ currency: 'GBP', exchangeRate: 0.8 });
   ExchangeRate.choose('USDT');
   expect(shown()).toMatchObject({ currency: 'USDT', exchangeRate: 1 });
+  // Without a choice, the currency of the app's language applies.
   ExchangeRate.choose();
   expect(shown()).toMatchObject({ currency: 'USD', exchangeRate: 1 });
 });
@@ -33,6 +35,7 @@ test('requests rates once an hour, also after sleep, and repeats a failed reques
   expect(ask).toHaveBeenCalledTimes(2);
   vi.advanceTimersByTime(minute);
   expect(ask).toHaveBeenCalledTimes(3);
+  // The phone sleeps for ten hours, in which no timer runs.
   vi.setSystemTime(Date.now() + 600 * minute);
   vi.advanceTimersByTime(minute);
   expect(ask).toHaveBeenCalledTimes(4);

@@ -81,6 +81,7 @@ const epic = (): Observable<Action> => {
     exhaustMap(() =>
       requestWithCache(
         LocalStorageKey.KEY_EXCHANGE_RATES,
+        // The stored rates apply until the new ones arrive.
         (rates) => dispatch(RATES_KNOWN, rates),
         Network.getCDN(staticFile('exchange_rates')).pipe(map(readRates)),
       ).pipe(

@@ -43,7 +43,7 @@ export const loadRejectionTexts = (): Promise<void> | undefined =>
         waitLimit,
       ).catch(() => undefined);
 
-/** Text and action for an error. Undefined for other codes, and until the table has loaded. */
+/** Text and action for an error. Undefined if the table lacks its code, and until the table has loaded. */
 export const rejectionOf = (error: unknown): Rejection | undefined => {
   const code = errorCodeOf(error);
   return rejectionTable && Object.hasOwn(rejectionTable.rejections, code)

@@ -42,6 +42,7 @@ test('the sister edition has separate account pages for mainland China', () => {
   expect(getWebAccountsHost()).toBe(webAccountsHost);
   Constants.isDunra = true;
   expect(getWebAccountsHost()).toBe('https://mainland.test');
+  // Hong Kong uses the international pages.
   locate('CN', 'HK');
   expect(getWebAccountsHost()).toBe(webAccountsHost);
 });

@@ -8,6 +8,7 @@ import { dispatchIPLocaleData, updateIpAvailableDataActionType } from './ipLocat
 
 const readPlace = defineRecord(texts('country_code', 'city_name'));
 
+/** After a failed request, the last response stays in the store. */
 const ignored = () => {};
 
 const refresh = () => {

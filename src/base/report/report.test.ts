@@ -49,7 +49,7 @@ test('sends an event to its channels', async () => {
   ]);
 });
 
-// Balances are reported as the value of their range, not exactly. 1500 also stands for negative and unknown ones.
+// Balances are reported by a fixed value for each range, not exactly. 1500 also stands for negative and unknown ones.
 test.each([
   [10, 0.03],
   [10.01, 0.3],
@@ -75,7 +75,7 @@ test('masks secrets, and accepts circular references', async () => {
   expect(text).not.toContain('SECRET');
 });
 
-test('names the values of an event in their order', async () => {
+test('assigns the arguments of a predefined event to its fields', async () => {
   DataReportTool.reportShareCopyBot('copy', '7', 'grid');
   expect(await arrived(1)).toMatchObject([
     { name: 'share_copy_bot', data: { action: 'copy', order_id: '7', bot_type: 'grid' } },

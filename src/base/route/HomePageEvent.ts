@@ -2,10 +2,14 @@ import { Subject } from 'rxjs';
 
 /** Commands that other parts of the app send to the home page. */
 export enum EventType {
+  /** Selects the feed whose index is the `value` of the command, and scrolls to it. */
   setIndex,
+  /** The language has changed. `value` is the new locale. */
   setLang,
   refreshPage,
+  /** Scrolls to the selected feed. */
   tabIndex,
+  /** Ignored by the home page at present. */
   showTrialSheet,
 }
 

@@ -15,7 +15,7 @@ interface Router {
 
 let router: Router | undefined;
 
-/** Set by the router, as some callers also run without pages. */
+/** Called by the router. Without one, as in some tests, the user counts as still on the page. */
 export const registerRouter = (newRouter: Router | undefined) => {
   router = newRouter;
 };

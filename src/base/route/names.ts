@@ -1,14 +1,14 @@
 import { stringEnum } from '@/network/stringEnum';
 import type { BuiltPage } from './params';
 
-/** Pages of the main stack. Don't rename them: the names appear in URLs and links. */
+/** Pages of the main stack. `main` contains the bottom tabs, `link` opens a URL. Don't rename them: they appear in links. */
 export type MainRouterName = 'main' | 'link' | BuiltPage;
 
 /** Bottom tabs: home, markets, bots, trading and earn. */
 export const MainTabRouterName = stringEnum('VELKOR', 'MARKET', 'TRADE', 'TRADE_MANUAL', 'ARBITRAGE');
 export type MainTabRouterName = keyof typeof MainTabRouterName;
 
-/** Pages inside the bottom tabs. Don't rename them: the names are stored. */
+/** Pages inside the bottom tabs, and tabs of other pages. Don't rename them: some are stored. */
 export const TradeTabRouterName = stringEnum('main', 'bot');
 export const TradeManualTabRouterName = stringEnum('manual', 'futures_perp', 'swap', 'SimpleFutures');
 export const ArbitrageRouterName = stringEnum('arbitrage_v2', 'dual_investment', 'fm_arbitrage', 'staking');

@@ -3,7 +3,7 @@ import { Report } from '@/network/report/Report';
 import { stringEnum } from '@/network/stringEnum';
 import { Constants } from '@/platform/build/constants';
 
-/** Pages whose opening is measured. */
+/** Names of measured pages that differ from those of their routes. */
 export const NavigationRecordScene = stringEnum('TAB_BOT', 'LEAD_BOT');
 
 let startTime = 0;
@@ -15,7 +15,7 @@ export const startTiming = () => {
 
 /** Maximum milliseconds between a measured tap and the opening of its page. */
 const maxDelay = 100;
-/** Ignores an earlier tap that opened no page, such as one on the current tab. */
+/** Called before each navigation. Ignores an earlier tap that opened no page, such as one on the current tab. */
 export const discardEarlierTap = () => {
   if (Date.now() - startTime > maxDelay) startTime = 0;
 };

@@ -8,6 +8,7 @@ import { navigate, navigationContainerRef } from './navigation';
 
 const Tabs = createPageTabs();
 const Stack = createPageStack();
+/** Stands for the content of each page, and for the tab bar. */
 const Page = () => null;
 const edges = { top: 0, right: 0, bottom: 0, left: 0 };
 const Home = () => (

@@ -30,7 +30,10 @@ export const readDottedRoute = (
 /** Routes that were moved, as "A-B", with their replacement. Currently none. */
 const movedRoutes: Record<string, string> = {};
 
-/** Replaces the longest known prefix of a route. */
+/**
+ * Replaces the longest known prefix of a route. With "A-B" moved to "X", page A with page B inside becomes page X, and parameters
+ * stay.
+ */
 export const getPageFromMap = (
   route: string,
   params?: object,

@@ -18,7 +18,7 @@ const start = async () => {
 };
 
 test('stored tokens survive an update of the app, but not a reinstallation', async () => {
-  // The data of the app, which a reinstallation removes, unlike the keychain.
+  // The app's own data, which a reinstallation removes, unlike the keychain. Without `device_id`, the installation is new.
   const store = new Map([['device_id', 'known']]);
   vi.stubGlobal('localStorage', {
     getItem: (key: string) => store.get(key) ?? null,

@@ -23,10 +23,11 @@ export interface UserValue<Value> {
   read: () => Value | undefined;
   /** Emits the latest value immediately, if there is one, and then each new one. */
   values$: Observable<Value>;
+  /** Calls the listener after each change, also when the value is removed. Returns a function that unsubscribes. */
   follow: (listener: () => void) => () => void;
 }
 
-/** In browsers, the account code is loaded separately. Milliseconds before a new attempt. */
+/** Milliseconds before the user id is read again. In browsers, reading it loads the account code, which can fail. */
 const retryDelay = 3000;
 
 /**
@@ -43,6 +44,7 @@ export const createUserValue = <Value>(source: (last?: Value) => Observable<Valu
     take(1),
     switchMap((userId) => (userId ? source(latest) : EMPTY)),
   );
+  // After a change of the user, emits undefined first, so that views drop the previous user's value.
   const values = userChange$.pipe(
     map(() => true),
     startWith(false),

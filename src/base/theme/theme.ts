@@ -31,6 +31,7 @@ interface ThemeColors extends Palette, TickerColors {
   colorPrimary: string;
   /** Red of the Material Design library. For warnings use `colorWarning`, for errors `error`. */
   warning: string;
+  /** Not the shared styles, which are in `style`. */
   styles: { assistantText: TextStyle };
 }
 

@@ -9,6 +9,7 @@ import { setNativeTheme } from '@/platform/device/nativeTheme';
 import { createThemeData, type Theme, ThemeName } from './theme';
 import { ColorMode } from './tickerColors';
 
+/** `reversed`: the colours of rising and falling prices are swapped. */
 type Settings = Pick<Theme, 'name' | 'reversed' | 'colorMode'>;
 
 const INIT_THEME = actionName<Settings>('type_theme_init_theme');

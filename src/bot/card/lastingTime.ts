@@ -13,7 +13,10 @@ interface RunningTimeOptions extends SpanStyle {
   label?: string;
 }
 
-/** Running time of a bot: "Running for 1 d 3 h 20 min", or "--" if the start or end time is unknown. */
+/**
+ * Running time of a bot: "Running for 1 d 3 h 20 min", or "Running for --" if the start or end time is unknown. Returns another
+ * text while the bot waits for its trigger price.
+ */
 export const getOrderLastingTimeShortVersion = (options: RunningTimeOptions): string => {
   const { isRunning, isWaiting, startTime, endTime = Number.NaN, label = $st('lasting') } = options;
   if (isRunning && isWaiting) return $st('grid_order_isnot_running');

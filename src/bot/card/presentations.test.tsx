@@ -46,6 +46,7 @@ const shown = (order: ExchangeOrder, price = 0) => {
 };
 
 const ended = { status: 'canceled' };
+/** One of the two grids of a hedge. */
 const side = (trend: string, more: Data = {}) => ({
   top: '200',
   bottom: '100',
@@ -53,6 +54,7 @@ const side = (trend: string, more: Data = {}) => ({
   status: 'running',
   ...more,
 });
+/** A grid that has invested 100 USDT, and now holds 1 BTC. */
 const range = {
   top: '110',
   bottom: '90',
@@ -186,6 +188,7 @@ test.each([
 });
 
 test('a trade shows its purchase price while it waits; one that only sells has no total profit', () => {
+  // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const waits = bot('smartTrade', { smart_type: 'smart_trade', buy: '67000', amount: '0.01' });
   expect(shown(waits, 70_000).tips).toEqual(['Has not bought yet: it waits for a price of 67,000']);
@@ -228,6 +231,7 @@ test('shows an unknown profit as "--", not as 0', () => {
 });
 
 test('a portfolio shows no profit until the prices of all its coins are loaded', () => {
+  // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const portfolio = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
   const basket = bot('smart_rebalance', { total_invest: 100, current_quote_amount: 0, portfolio });
@@ -245,6 +249,7 @@ test('a portfolio shows no profit until the prices of all its coins are loaded',
   expect(total()).toBe('+20.00');
 });
 
+// The only tip warns that a running loan ends after its term.
 test.each([
   [{ current_apy: '0', enable_recur: true }, {}, 'rise', undefined, 0],
   [{ current_apy: '-0.01', enable_recur: true }, {}, 'fall', undefined, 0],
@@ -282,6 +287,7 @@ test.each([
 test('a fully hedged grid shows no range, as it never trades', () => {
   const outside = { ...range, trend: 'short', leverage: '1' };
   const grid = (data: Data) => bot('future_grid_v4', { ...outside, ...data });
+  /** Numbers of tips and of range limits, at a price outside the range. */
   const received = (order: ExchangeOrder) => [
     shown(order, 200).tips?.length,
     presentationOf(order)
@@ -312,6 +318,7 @@ test.each([
   ).toEqual(tags);
 });
 
+// For custom price steps, the server's count includes the first order.
 test.each([
   ['custom', '3'],
   ['percentage', '4'],
@@ -390,16 +397,17 @@ test('returns only the running bots of a group', () => {
   expect(getContainerActiveChildren(bot('grid_v5', range))).toEqual([]);
 });
 
+// `botDetailParams` link to the public page of the copied bot. Most types have it only while the copy runs.
 const copy = { copy_type: 'copy_trade', copy_from: '5' };
-const follows = { hmOrderId: '5', defaultIndex: 1 };
+const leaderPage = { hmOrderId: '5', defaultIndex: 1 };
 test.each([
   ['grid_v5', {}, {}, 'gridProDetail', undefined],
-  ['grid_v5', {}, copy, 'gridProDetail', { ...follows, followOrderId: '7' }],
+  ['grid_v5', {}, copy, 'gridProDetail', { ...leaderPage, followOrderId: '7' }],
   ['grid_v5', {}, { ...copy, ...ended }, 'gridProDetail', undefined],
   ['future_grid_v4', { cate_type: 'FUTURES_MOON' }, copy, 'gridV4FuturesDetail', undefined],
   ['gridV4', { cate_type: 'eb' }, ended, 'gridProDetail', { pageName: 'EBBotFeedDetail' }],
-  ['copy_bot', {}, { ...copy, ...ended }, 'AutoCopyBotOrderDetail', follows],
-  ['smart_rebalance', {}, copy, 'SmartRebalanceDetail', follows],
+  ['copy_bot', {}, { ...copy, ...ended }, 'AutoCopyBotOrderDetail', leaderPage],
+  ['smart_rebalance', {}, copy, 'SmartRebalanceDetail', leaderPage],
   ['bitfinex_certificate', {}, {}, 'BitfinexLendingOrderDetail', { hmOrderId: '7', subOrderId: '7' }],
 ])('opens the right page for a %s %o %o', (type, data, more, name, link) => {
   const page = pageOfBot(bot(type, data, more));

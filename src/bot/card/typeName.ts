@@ -16,10 +16,11 @@ const specialGrids: Partial<Record<string, PlainMessageId>> = {
 /** Name of the bot's type, as in the catalogue where the user created it. */
 export const typeNameOf = (bot: ExchangeOrder): PlainMessageId => {
   const { orderType, exchangeGridV4FuturesOrder: grid } = bot;
+  // Leading bots and their copies have the same type.
   if (bot.exchangeCopyBotOrder && !isFollow(bot)) return 'bot_kind_lead';
   if (bot.exchangeGridV5Order?.cate_type === CateType.MEME_GRID) {
     const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
-    // Without the symbol, a delisted meme coin can't be told from a stock.
+    // This category also includes stock tokens. Without the symbol of a delisted coin, the general name is used.
     const isMeme = symbol && !USStocksTokenUtils.isUSStocksTokenSpot(symbol);
     return isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix';
   }

@@ -5,6 +5,7 @@ import { annualizedHandle, calculateAnnualized } from './yearlyRate';
 const year = 365 * day;
 const start = 1_800_000_000_000;
 
+// The current time is one year after `start`.
 beforeEach(() => {
   vi.useFakeTimers({ now: start + year });
   return () => vi.useRealTimers();

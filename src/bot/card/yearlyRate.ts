@@ -26,6 +26,7 @@ export interface BotReturn {
 /** Milliseconds for which a bot has run until now, or until it was closed. */
 export const runningTimeOf = ({ isRunning, createTime, closeTime = 0, triggerTime }: BotReturn): number => {
   const start = triggerTime || createTime;
+  // Closed bots without a valid closing time count as running.
   const end = isRunning || closeTime <= start ? now() : closeTime;
   return end - start;
 };

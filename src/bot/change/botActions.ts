@@ -33,7 +33,7 @@ export interface BotOrderReference {
   orderType: string;
 }
 
-/** Withdraws the profit of a classic bot. Emits false if that fails. */
+/** Sells the coins of a planned trade immediately, or withdraws the profit of a grid. Emits false if that fails. */
 export const takeProfit = (id: string, requestId?: string): Observable<boolean> =>
   sendChange(
     `${hosts().TRADE_HOST}/order/take_profit`,
@@ -42,6 +42,7 @@ export const takeProfit = (id: string, requestId?: string): Observable<boolean> 
   ).pipe(toSuccessFlag);
 
 export interface TransferRequest {
+  /** A `TransferType`, such as "profit". */
   type: string;
   direction: 'in' | 'out';
   amount: string;
@@ -80,7 +81,7 @@ export interface TriggerChange extends BotOrderReference {
   priceType: ChangeTriggerPriceType;
   /** Direction in which the price must move to the trigger price: "1" up, "-1" down. */
   direction?: string;
-  /** Trigger price, or the return for stops in percent. Empty to remove the stop. */
+  /** Trigger price. For stops in percent, the return as a fraction. Empty to remove the stop. */
   triggerPrices?: string;
   /** Upper stop-loss of a neutral grid. */
   highTriggerPrices?: string;
@@ -137,7 +138,10 @@ export const actOn =
   ({ orderId, orderType, ...body }: BotOrderReference & Fields, requestId?: string) =>
     sendChange(botUrl(operation, orderType, `${orderId}/${action}/`), body, { once: requestId });
 
-/** Like `changeOrderTriggerPrices`, but the caller provides the entries in the form that the server expects. */
+/**
+ * Like `changeOrderTriggerPrices`, but the caller provides the entries in the form that the server expects. `pages` selects the
+ * newer service for all bot types.
+ */
 export const editOrderTriggerPrice = actOn('pages', 'trigger_price');
 /** Changes the range of a spot grid, or adds funds to it. */
 export const gridV4AdjustParams = (
@@ -164,6 +168,7 @@ export const interruptFsaAdjustPosition = (
     { ...rawToken, once: requestId },
   ).pipe(map(() => id));
 
+/** Without a `type`, uses the older service. */
 export const modifyBotOrderNote = (id: string, note: string, type?: string, requestId?: string) =>
   sendChange(
     type ? noteUrl(type, id) : `${hosts().TRADE_HOST}/orders/${id}/note/`,
@@ -185,7 +190,7 @@ export const idleFunds = (id: string, type: string = ExchangeOrderType.martingal
     map(toRecordOrEmpty),
   );
 
-/** Only some bot types accept options for the pause. */
+/** Only services with `takesLimits` accept options for the pause. */
 export const setGridPause = (id: string, type: string, options?: Fields, requestId?: string) =>
   sendChange(
     botUrl('pauses', type, `${id}/pause/`),
@@ -199,6 +204,7 @@ export interface MovingOption {
   movingIndicatorType?: string;
   movingIndicatorInterval?: string;
   movingIndicatorParam?: string;
+  /** Distance above the range at which it moves up to the price, as a fraction. */
   movingTrailingUpParam: string | number;
 }
 

@@ -37,6 +37,7 @@ const firstOf = async (type: string, base: string) => {
 const investment = { type: 'investment', direction: 'in', coin: 'USDT' } as const;
 
 test('counts running bots only', async () => {
+  // The demo user also has martingales that have ended.
   const counts = await get(queryBotOrderCountV2());
   expect(counts).toContainEqual({ orderType: 'martingale', count: 1 });
   expect(counts).toContainEqual({ orderType: 'future_hedge_grid', count: 1 });

@@ -33,6 +33,7 @@ export const changePrices = <Choice>(
       const entries = list(requested);
       const request = send('trigger_price', { list: entries });
       const changesStart = entries.some(({ type }) => type === 'condition');
+      // If the grid has started in the meantime, the sheet closes as after a success.
       return changesStart ? orAlreadyDone(bot, request, hasStarted, $st('running_start_done')) : request;
     },
     onOutcome,

@@ -4,7 +4,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 
-/** Requests the preview of a futures grid change. */
+/** Requests the preview of a futures grid change. `check` is its endpoint, such as "leverage_check". */
 export const checkGrid = <Info>(
   id: string,
   check: string,
@@ -15,7 +15,7 @@ export const checkGrid = <Info>(
     authType: AuthType.Access,
   }).pipe(map(read));
 
-/** Formats the price for a preview request. Throws if it is unknown. */
+/** Formats the latest price for a preview request, which needs it as `open_price`. Throws if it is unknown. */
 export const requirePriceText = (open_price: Numeric | undefined): string => {
   if (!isPositive(open_price)) throw { code: -1, message: 'no open price' };
   return new SafeDecimal(open_price).toFixed();

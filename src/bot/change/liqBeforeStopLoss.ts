@@ -2,7 +2,7 @@ import { displayedLiquidation, isLiquidatedBeforeStop } from '@/bot/futuresGrid/
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import type { PreviewInfo } from './useChangePreview';
 
-/** Whether a grid would be liquidated before reaching its stop-loss after a change. */
+/** Whether a grid would be liquidated before reaching its stop-loss after a change. `info`: the preview; false without one. */
 export const liqBeforeStopLoss = (grid: FuturesGridOrder, info?: PreviewInfo): boolean =>
   info !== undefined &&
   isLiquidatedBeforeStop(

@@ -7,7 +7,10 @@ const { SR, cm_fsa, martingale } = ExchangeOrderType;
 export const portfolioUrl = (type: string, id: string, action: string) =>
   `${hosts().TRADE_HOST}/orders/${type}/${id}/${action}/`;
 
-/** Changes the coins of a portfolio. `isAllocatedOut`: small remaining balances of removed coins are paid out. */
+/**
+ * Changes the coins of a portfolio. `percent` is a fraction. `isAllocatedOut`: small remaining balances of removed coins are paid
+ * out.
+ */
 export const smartRebalanceUpdatePortfolio = (
   id: string,
   portfolio: readonly { base: string; percent: string | number }[],
@@ -32,7 +35,10 @@ export const patchFSAAutoSettle = (auto_settlement: boolean, id: string, request
     { method: 'patch', once: requestId },
   );
 
-/** Sets the price range in which a martingale continues to buy. An empty price removes the limit; the server expects 0. */
+/**
+ * Sets the price range in which a martingale continues to buy. An empty price removes the limit, for which the server expects 0;
+ * an omitted one stays as it is.
+ */
 export const configureMartingaleStopPriceRange = (
   id: string,
   base: string,
@@ -68,7 +74,7 @@ const percentages: Partial<Record<MartingaleParamPriceType, (value: string | nul
   }),
 };
 
-/** Sets one of these values. `null` removes it. */
+/** Sets one of these values. Percentages are sent as fractions, such as "-0.2" for a stop-loss. `null` removes the value. */
 export const setMartingaleStopPrice = (
   id: string,
   base: string,

@@ -16,6 +16,7 @@ test('a dual investment bot gets its current note, and keeps the pair of the lis
   for (const note of ['Patience', '']) {
     await firstValueFrom(DCAutoApi.modifyOrderNote(listed.id, listed.orderType, note));
     const latest = await firstValueFrom(readBot(listed));
+    // The service of dual investments can name another quote coin than the list.
     expect(latest).toMatchObject({ base: listed.base, quote: listed.quote });
     expect(latest?.note ?? '').toBe(note);
   }

@@ -87,6 +87,7 @@ test('added margin moves the liquidation price as the sheet predicts', async () 
   expect(after / Number(predicted)).toBeCloseTo(1, 4);
 });
 
+// Type of the bot, and whether withdrawals are tested, too.
 test.each([
   ['grid_v5', false],
   ['martingale', true],
@@ -111,6 +112,7 @@ test.each([
   expect(await availableUsdt()).toBeCloseTo(before - 190, 1);
 });
 
+/** Settings for the earlier versions of spot grids, "gridV3" and "gridV4". */
 const olderGrid = {
   base: 'BTC',
   quote: 'USDT',
@@ -141,6 +143,7 @@ test('adding funds to a copy keeps the range that its leader hides', async () =>
     GridV4FuturesShareRatio.submitOrderShareInfo({ ...settings, ...named, parameter_hidden: true }),
   );
   const copy = await open(leader.id);
+  // The copy's record doesn't contain the range.
   expect(runningGridOf(copy)).toMatchObject({ high: Number.NaN, number: Number.NaN });
   expect(await move(copy, 'in', '100')).toEqual(done);
   for (const bot of [copy, leader]) await firstValueFrom(cancelOrderObservable(bot));
@@ -484,6 +487,7 @@ test('changes the amount and price limit of one coin in a plan', async () => {
   );
 });
 
+/** Where a bot offers the choice, its coins are sold, and it pays out its own quote coin. */
 const closing: Closing = { coins: 'sell', margin: 'coin' };
 
 test('closing several bots pays out dollars for coin-margined ones if chosen', async () => {
@@ -544,6 +548,7 @@ test.each(['grid_v5', 'gridV4'])(
 test('closing several bots counts those that have already closed', async () => {
   const [ended, plan] = [await firstOf('grid_v5'), await firstOf('enhanced_aip')];
   for (const bot of [ended, plan]) await firstValueFrom(cancelOrderObservable(bot));
+  // The app has read the record of the second bot only, so the first one still looks open.
   await firstValueFrom(readBot(plan));
   expect(await closeSeveral([ended, plan], closing, ({ symbol }) => symbol)).toEqual([]);
 });

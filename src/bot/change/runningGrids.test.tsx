@@ -145,6 +145,7 @@ test('sets a stop-loss again that another device has replaced after a lost respo
   // The app doesn't find the result of the first request.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   expect(await setStop('20000')).toMatchObject({ status: 'unknown' });
+  // Another device sets its own stop-loss.
   const other = { stop_type: 'price', price: '21000' } as const;
   const list = [stopEntry('stop-loss', other, { ...bot, mode: gridOf(bot).mode, trend: 'long' })];
   await firstValueFrom(postChange(bot, 'trigger_price', { list }));
@@ -264,11 +265,13 @@ test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) =>
   const unanswered = adjustGrid(bot, requested, ignoreOutcome);
   const fetchOperations = () =>
     firstValueFrom(getCopyBotOrderOperationList({ orderId: bot.id, orderType: bot.orderType }));
+  // Waits until the server has executed the request whose response was lost.
   await vi.waitFor(async () => expect(toRecordList((await fetchOperations()).results)).toHaveLength(1));
   // Simulates a reload before the result is known.
   notifyUserChange();
   await unanswered;
   expect(await undo(bot)).toMatchObject(accepted);
+  // The repeated request is rejected when its parameters are checked.
   await simulate('faults', { path: `${path}_check/`, kind: 'errorCode', times: 1 });
   expect(await adjustGrid(bot, requested, ignoreOutcome)).toMatchObject({ status: 'rejected' });
   await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
@@ -279,6 +282,7 @@ test('a lost reduction keeps its request id after another reduction was accepted
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/reduce/`;
   const reduce = (amount: string) => reducePosition(bot, { amount }, () => of(true), ignoreOutcome);
   const post = vi.spyOn(Network, 'post');
+  /** Request ids of the reductions sent so far, which `once` contains. */
   const ids = () =>
     post.mock.calls.flatMap(([{ url, once: requestId }]) => (url.endsWith(path) ? [requestId] : []));
   await simulate('faults', { path, kind: 'drop', times: 1 });
@@ -343,10 +347,12 @@ test('changes of margin and leverage transfer the amounts of their previews', as
   );
   await waitFor(() => expect(result.current.info).toMatchObject({ check_result: true, max_amount: '100' }));
   unmount();
+  // The server accepts the next transfer, which then fails after 100 milliseconds.
   await simulate('bots/transfer', { delay: 100, end: 'error' });
   const failing = transferMargin(
     bot,
     { direction: 'out', amount: '40' },
+    // Called when the server has accepted the transfer.
     () => simulate('clock', { shift: 1000 }),
     ignoreOutcome,
   );
@@ -369,7 +375,7 @@ test('reports what another device has already done', async () => {
   expect(await resumeGrid(paused, ignoreOutcome)).toMatchObject(alreadyDone('The bot trades again'));
   const low = (Number(latestPrice(bot)) * 0.8).toFixed(2);
   const waiting = await openGrid({ condition: low });
-  // Without a price, it is unknown which stops the grid would reach.
+  // Without a price, it is unknown which stops the grid would reach. The second argument lists the stops to remove.
   const unpriced = { ...waiting, base: 'SOL.PERP' };
   expect(await startNow(unpriced, [], ignoreOutcome)).toMatchObject({ status: 'rejected', done: 0 });
   expect(await startNow(waiting, [], ignoreOutcome)).toMatchObject(accepted);
@@ -405,6 +411,7 @@ test('withdraws or reinvests profit, after removing a stop-loss that would close
   expect(after.stop).toBe(0);
 });
 
+// The other half goes to charity and to the exchange.
 test('the user of a locked grid receives half of the withdrawn profit', async () => {
   const bot = await openGrid({ row: 50, quote_investment: '3000', locked_order: true });
   await trade();
@@ -513,6 +520,7 @@ test('pauses and resumes a grid, and cancels a pending addition', async () => {
   expect(await resumeGrid(bot, ignoreOutcome)).toMatchObject(accepted);
   const condition = String(Math.round(gridOf(bot).initPrice * 0.9));
   await adjustGrid(bot, addFundsParams(bot, { investment: '100', condition }), ignoreOutcome);
+  // "-1": the funds are added when the price has fallen to the condition.
   expect(gridOf(await read(bot)).invest_in_triggers).toMatchObject([
     { condition, condition_direction: '-1' },
   ]);
@@ -589,6 +597,7 @@ test.each(['short', 'no_trend'])(
     await simulate('clock', { shift: 5000 });
     const after = await read(bot);
     expect(after.isRunning).toBe(true);
+    // Not exactly 20,010: the server stores the inverted price in steps of the traded pair.
     expect(Number(gridOf(after).stop_for_ui)).toBeCloseTo(20_010, -1);
   },
 );

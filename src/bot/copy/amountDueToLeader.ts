@@ -14,7 +14,10 @@ import { isolatedName } from '@/community/people/isolatedName';
 import { toNumberOrNaN, toNumberOrZero, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Profit of which the leader gets a share. Withdrawals from a locked grid are shared with others, but not with its leader. */
+/**
+ * Profit of which the leader gets a share. Profit withdrawn from a locked grid is excluded, as its shares go to charity and the
+ * exchange instead: see `splitLockedProfit`.
+ */
 const sharedProfitOf = (bot: ExchangeOrder): number | undefined => {
   const { exchangeGridV4FuturesOrder: grid, exchangeSmartTradeOrder: trade } = bot;
   // The record of a purchase has no profit, although its coins can have one.
@@ -42,7 +45,10 @@ const paidToLeader = (bot: ExchangeOrder): number => {
     : withdrawnProfitOf(bot) * leaderShareFractionOf(bot);
 };
 
-/** Amount that the leader receives if a copy closes now: 0 for a loss, undefined while the profit is unknown. */
+/**
+ * Amount that the leader receives if a copy closes now: 0 for a loss, undefined while the profit is unknown. `closingFee` is in
+ * the coin of the profit.
+ */
 export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | undefined => {
   const leaderShare = leaderShareFractionOf(bot);
   if (leaderShare <= 0) return 0;
@@ -91,6 +97,7 @@ export const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): Sa
   // The leader has received the full share of every withdrawal.
   if (paidShare > withdrawnProfit * leaderShare - tolerance)
     return new SafeDecimal(profit).times(leaderShare);
+  // A reduced share is only known in total, which can't be divided among several withdrawals.
   const coversAllWithdrawals = Number(profit) > withdrawnProfit - tolerance;
   return new SafeDecimal(coversAllWithdrawals || paidShare === 0 ? paidShare : Number.NaN);
 };

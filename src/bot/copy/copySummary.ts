@@ -94,6 +94,7 @@ export const copySummary = (
   const formatAmount = (amount: string) =>
     isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
   const { takeProfit, stopLoss, isCompounding } = choice;
+  /** What the copy follows: see `Listing`. Stops are amounts for copies of a trader, and percentages for those of signals. */
   const copiedBy = listingOf(bot.type)?.copiedBy;
   const grid = copiedGridRisk(bot, choice);
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;

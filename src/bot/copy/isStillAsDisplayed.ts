@@ -30,8 +30,10 @@ export const copiedSettingsKey = (order: ExchangeOrder): string => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
   const basket = order.exchangeSROrder;
   const grids = [gridOf(order), futures, hedge?.long, hedge?.short].filter((grid) => grid !== undefined);
+  // Futures martingales also have the record `exchangeMTGOrder`.
   const martingale = order.exchangeMTGFuturesOrder ? futuresMartingaleFormValues : martingaleFormValues;
   return JSON.stringify([
+    // The start price only matters until the grid has started.
     grids.map((grid) => [rangeSettingsOf(grid), grid.isConditionAndNotTriggered && grid.condition]),
     stopTexts(futures ?? stopFieldsOf(order)),
     order.exchangeMTGOrder && martingale(data),

@@ -15,7 +15,7 @@ export const leaderStopProblem = (order: ExchangeOrder, price: string | undefine
   const { loss_stop_type, profit_stop_type } = futures ?? order.exchangeGridV5Order ?? {};
   const trend = futures?.trend ?? long;
   const stops: [ExitMode, isLong: boolean, level: number | undefined][] = [];
-  // Other types of stops refer to the profit of the copy itself.
+  // Stops without a type are prices. Other types refer to the profit of the copy itself.
   if (!loss_stop_type || isPriceStop(loss_stop_type))
     // The upper stop-loss of a neutral grid works like that of a short grid.
     stops.push(['sl', trend !== short, grid.stop], ['sl', false, futures?.stopHigh]);

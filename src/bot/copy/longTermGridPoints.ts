@@ -19,7 +19,7 @@ interface Point {
   isShare?: boolean;
 }
 
-/** Selling points of a long-term futures grid. Empty for other bots. */
+/** Selling points of a long-term futures grid, which has the category `FUTURES_MOON`. Empty for other bots. */
 export const longTermGridPoints = ({
   order,
   leaderShare,

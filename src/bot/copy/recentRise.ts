@@ -39,6 +39,7 @@ export const useHasPriceRisen = (base: string): boolean => {
     },
     refetchInterval: minute,
   });
+  // While the price of another coin is loading, `wasSteep` is reset.
   const hasRisen =
     earlierPrice !== undefined && (wasSteep || (price !== undefined && isSteep(earlierPrice, price)));
   if (hasRisen !== wasSteep) setSteep(hasRisen);

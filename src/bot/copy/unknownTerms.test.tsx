@@ -12,7 +12,7 @@ import { startCopy } from './startCopy';
 const { simulate } = exchangeForTests();
 const get = <Value,>(source: Observable<Value> | Promise<Value>) => firstValueFrom(from(source));
 
-/** Loads a published bot. `kind`: how the sandbox changes its responses, such as `missingNumbers`, which omits numbers. */
+/** Loads a published bot of the sandbox. `kind`: how its responses are changed, such as `missingNumbers`, which omits numbers. */
 const read = async (name: string, kind: string) => {
   await simulate('responses', { kind });
   const listed = (await get(getHotBotRankList())).rows.find((bot) => bot.name === name);
@@ -33,6 +33,7 @@ test.each([
 test('rejects a copy while the distribution among coins is unknown', async () => {
   const bot = await read('Breakouts', 'missingNumbers');
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
+  // `problemOf` accepts any form, so that only the checks of `startCopy` remain.
   const outcome = await startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });
   expect(outcome).toMatchObject({
     status: 'rejected',

@@ -41,6 +41,6 @@ export interface BotKind {
   pair: PairOf;
   /** Trades several coins, so no single pair is shown. */
   isBasket: boolean;
-  /** Distinguishes kinds with the same type. */
+  /** Distinguishes kinds with the same type. Undefined for the kind that has all other bots of its type. */
   isKindOf: ((order: ExchangeOrder) => boolean) | undefined;
 }

@@ -8,6 +8,7 @@ import { checkGFCreateOrderLimit } from './checks/checkPrices';
 
 vi.mock('@/network/report/analytics', () => ({ report: vi.fn() }));
 
+// The current price is below the range, which only moving grids reject.
 const prices = { botType: 'future_grid_v4', trend: 'long', current: 100, top: 200, bottom: 150 };
 
 const ask = (change: object) => {

@@ -26,11 +26,12 @@ export interface OrderRequest {
   /** An arbitrage, with its type in `type`, the coin in `spotBase` and the perpetual in `swapBase`. */
   fsaParams?: Fields;
   smartRebalance?: Fields;
-  /** For copies: their type, and the id of the original bot. */
+  /** For copies: how the bot was copied, such as "copy_trade" or "webshare", and the id of the original bot. */
   copyType?: string;
   copyFrom?: string;
   /** Id of the leading bot that funds the new one. */
   leadingBot?: string;
+  /** Where the form was opened, see `BotCreateSource`. */
   source?: string;
 }
 
@@ -106,7 +107,7 @@ export const createOrder = (request: OrderRequest, requestId?: string): Observab
     );
   });
 
-/** Closes a running bot. `options`: what to do with its coins. `Service` describes the forms of the request. */
+/** Closes a running bot. `options`: fields about what to do with its coins. `Service.closing` explains the request's forms. */
 export const cancelStrategyOrder = (
   id: string,
   type: string,
@@ -120,6 +121,7 @@ export const cancelStrategyOrder = (
     );
   const body: Fields = { ...(isRecord(options) ? options : {}) };
   if (closing !== 'unnamed') body.hm_order_id = id;
+  // Without a choice, the bot's coins are kept.
   if (closing === 'sellModel')
     body.close_sell_model ??=
       body.convert_into_earn_coin === true ? BotOrderCloseModel.TO_QUOTE : BotOrderCloseModel.NOT_SELL;

@@ -14,23 +14,24 @@ export const optionalFraction = (percent?: string): string | undefined =>
 export const optionalLoss = (percent?: string): string | undefined =>
   percent ? new SafeDecimal(percent).abs().div(-100).toFixed() : undefined;
 
-/** The same for an amount. Empty if not set. */
+/** Converts an amount of loss, entered with or without a sign, to a negative one. Empty if not set. */
 export const lossAmount = (amount: string): string =>
   amount && new SafeDecimal(amount).abs().times(-1).toFixed();
 
-/** Converts a server value to the text of a form field. Empty for 0 and missing values. */
+/** Converts a server value to the text of a form field. Empty for missing values, 0 and negative numbers. */
 export const numberFieldValue = (value: unknown): string => {
   const text = toOptionalText(value);
   return isPositive(text) ? new SafeDecimal(text).toFixed() : '';
 };
 
+/** Converts a fraction from the server to the text of a field for percentages. */
 export const percentFieldValue = (fraction: unknown): string => {
   const text = numberFieldValue(fraction);
   return text && new SafeDecimal(text).times(100).toFixed();
 };
 
 const withoutSign = (value: unknown) => new SafeDecimal(toOptionalText(value) ?? '').abs().toFixed();
-/** Losses are entered without a sign, but can be stored with one. */
+/** Like `percentFieldValue`, for losses: they are entered without a sign, but can be stored with one. */
 export const lossFieldValue = (fraction: unknown): string => percentFieldValue(withoutSign(fraction));
-/** The same for an amount. */
+/** Like `numberFieldValue`, for amounts of loss, which can also be stored with a sign. */
 export const lossAmountFieldValue = (amount: unknown): string => numberFieldValue(withoutSign(amount));

@@ -4,9 +4,12 @@ import { byKind } from '@/bot/byKind';
 export interface FormTerms {
   /** Form name for the pair picker, if stocks can be chosen. */
   picker: 'BOT_FUTURE_GRID' | 'BOT_HEDGE_FUTURE_GRID' | 'BOT_MARTINGALE' | undefined;
-  /** Which prices trigger a warning if they are far from the market. */
+  /** Warns about prices far from the market. "range": checks the range only, "all": also the trigger price and the stops. */
   priceCheck: 'range' | 'all' | undefined;
-  /** Two independent limits for the number of levels: when requesting the minimum investment, and for users without a VIP level. */
+  /**
+   * `maxLevels`: the minimum investment is only requested up to this number of levels. `maxForNewUsers` limits the levels for
+   * users without a VIP level.
+   */
   lines: { maxLevels: number; maxForNewUsers: number } | undefined;
   /** Trades with borrowed funds. The leverage refers to the loan only, or to the whole investment. */
   borrows: 'loan' | 'whole' | undefined;

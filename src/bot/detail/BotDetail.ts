@@ -22,7 +22,7 @@ export interface ParameterRow {
   about?: RowTopic;
   /** Key of the action that changes the setting. */
   action?: string;
-  /** Changes the setting if there is no such action. */
+  /** Changes the setting, instead of `action` if both are set. */
   onPress?: () => void;
   /** Shows details without changing anything. */
   onOpen?: () => void;
@@ -36,7 +36,7 @@ export interface RecordSection {
   List: ComponentType<TabProps>;
 }
 
-/** Lists in the history of bots. */
+/** Lists in the history of bots. `recordsOf` has their titles and components. */
 export type RecordKey =
   | 'trades'
   /** Trades of an order or a recurring plan, which is filled in parts. */
@@ -79,7 +79,7 @@ export type SectionKey =
 export interface BotDetail {
   /** Type of the chart: profit, or the rate of a lending bot. */
   curve: 'profit' | 'rate' | undefined;
-  /** The user switches between the long and short side. */
+  /** The bot has a long and a short side, between which the user switches. */
   hasSides: boolean;
   /** Type of the open orders: both sides of a grid, or the steps of a round. */
   openOrders: 'grid' | 'round' | undefined;

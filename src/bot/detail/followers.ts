@@ -12,9 +12,10 @@ export const couldHaveFollowers = (bot: ExchangeOrder): boolean =>
   supportsPublishing(bot) ||
   (bot.orderType === ExchangeOrderType.gridV4Futures &&
     !isFollow(bot) &&
+    // Strategies of a copy bot can't be copied separately.
     bot.copy_bot_order_id === undefined);
 
-/** Whether a bot has followers, or has earned a share of their profits. */
+/** Query for whether a bot has followers, or has earned a share of their profits. */
 export const hasFollowers = ({ id: orderId, orderType }: { id: string; orderType: string }) => ({
   key: [...botQueryKey, 'followers', orderId],
   queryFn: () => {

@@ -36,6 +36,7 @@ export const copiedPosition = (
   const { round, base, quote, leverage } = latest;
   const commonFields = { round, base, quote, gain: record.unRealizedProfit };
   const coin =
+    // Leveraged tokens (`isLeverage`) only count if the signal trades them.
     record.coins.find((entry) => entry.base === base) ?? record.coins.find((entry) => !entry.isLeverage);
   if (record.market !== 'perpFutures') {
     const amount = coin?.currentBaseAmount ?? Number.NaN;
@@ -43,6 +44,7 @@ export const copiedPosition = (
     return { ...commonFields, amount, average: amount ? positionOfRound(latest).average : 0 };
   }
   const amount = coin ? coin.qty_long + coin.qty_short : Number.NaN;
+  // Purchases have negative amounts.
   const cashFlow = coin ? SafeDecimal.sum(coin.amount_long, coin.amount_short, coin.amount_settle) : 0;
   return {
     ...commonFields,

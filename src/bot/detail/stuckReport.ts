@@ -21,19 +21,19 @@ interface StuckReport {
 }
 
 const maxMegabytes = 5;
-/** Error code for a failed upload. */
+/** The server's error code for an image that it rejects. */
 const notUploaded = -20_003;
-const report = 'stuckReport';
+const lockPrefix = 'stuckReport';
 
 /** Allows one report per bot at a time. */
-export const reportLockKey = (orderId: string) => `${report}/${orderId}`;
+export const reportLockKey = (orderId: string) => `${lockPrefix}/${orderId}`;
 
 const reportErrorText = (error: unknown) =>
   isRecord(error) && error.code === notUploaded
     ? $st('grid_order_stuck_report_failed_image_upload')
     : $st('grid_order_stuck_report_failed');
 
-const reportResult = (outcome: ChangeOutcome) => {
+const showOutcome = (outcome: ChangeOutcome) => {
   if (outcome.status === 'accepted') toast($st('grid_order_stuck_report_done'));
   if (outcome.status === 'rejected') toast(reportErrorText(outcome.error));
   if (outcome.status === 'unknown') toast($st('grid_order_stuck_report_failed_timeout'), 4000);
@@ -68,7 +68,7 @@ export const reportStuckOrder = (submittedReport: StuckReport) =>
               sendChange(`${url}resources/`, { image: data }, { ...rawToken, once: requestId }).pipe(
                 map((response) => readCreatedId('resource_id')(response).resource_id),
               ),
-            // Submitted reports can't be read, so there is nothing to search after a lost response.
+            // Images and reports can't be queried, so the outcome stays unknown after a lost response.
             () => of(undefined),
           ),
         );
@@ -84,5 +84,5 @@ export const reportStuckOrder = (submittedReport: StuckReport) =>
         () => of(undefined),
       );
     },
-    onOutcome: reportResult,
+    onOutcome: showOutcome,
   });

@@ -24,6 +24,7 @@ interface CloseReason {
 const getOrderCloseReasonConfig = ({ reason_by, $st: st }: CloseReason) => {
   const textOf = (field: string, key: string) => {
     const id = `trading_bot_close_reason_by_${field}_${key}`;
+    // Returns the id if there is no such text.
     const text = st(id);
     return text === id ? undefined : text;
   };

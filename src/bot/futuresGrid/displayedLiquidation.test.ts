@@ -27,6 +27,7 @@ test.each([
   ['long', { loss_stop: 90 }, { up: '0', down: '90' }, true],
   ['long', { loss_stop: 90 }, { up: '0', down: '0' }, false],
   ['short', { loss_stop: 210 }, { up: '209', down: '' }, true],
+  // Neutral grids have a second stop-loss above their range.
   ['no_trend', { loss_stop_high: 210 }, { up: '209', down: '95' }, true],
   // A stop at a return has no price that could be compared.
   ['long', { loss_stop: 0.9, loss_stop_type: 'profit_ratio' }, { up: '0', down: '90' }, false],
@@ -40,6 +41,7 @@ test.each([
 
 test.each([
   ['long', '0', '50', '50'],
+  // The texts aren't loaded: `gf_safe_label` is the id of "None".
   ['long', '0', '0', 'gf_safe_label'],
   // No liquidation above says nothing about the price below.
   ['long', '0', undefined, '--'],
@@ -55,7 +57,7 @@ test.each([
   },
 );
 
-test('a hedged grid can not be liquidated', () => {
+test("a hedged grid, whose debt never exceeds its coins, can't be liquidated", () => {
   const hedged = gridOf({ ui_extra_data: JSON.stringify({ custom_type: 'hedging' }) });
   expect(displayedLiquidation(hedged, '300', '50')).toEqual({ up: 'never', down: 'never' });
   expect(displayedLiquidation(gridOf({}), '300', '50')).toEqual(

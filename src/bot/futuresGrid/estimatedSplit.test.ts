@@ -20,6 +20,7 @@ test.each([
     estimate_fee: '1',
     estimate_extra_margin: margin,
   });
+  // The fee of 1 counts as part of the orders.
   expect(split).toEqual({ position: '40', orders: '60', margin });
   expect(split && sharesOf(split)).toEqual(shares);
 });

@@ -7,9 +7,11 @@ test('a neutral grid distributes its investment among all levels except the one 
   const money = { invest: 300, leverage: 2, price: 150, fee: 0.001 };
   // 95% of 600 dollars, distributed among the levels at 100 and 200, minus the fee.
   expect(getNoTrendPerGridVolume(range, money)).toBe('1.8981');
+  // Without a valid range, there is no order size.
   expect(getNoTrendPerGridVolume({ ...range, top: 100 }, money)).toBe('0');
 });
 
+// The levels are 100, 150 and 200. The one nearest to the price has no order, also if the price is outside of the range.
 test.each([
   [90, [undefined, '150']],
   [150, ['100', '200']],

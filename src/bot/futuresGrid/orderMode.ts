@@ -3,15 +3,13 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { CateType, GridFuturesCustomType, GridFuturesInvestmentFrom } from '@/bot/terms';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
-// Classifies futures bots.
-
 type Order = Pick<ExchangeOrder, 'exchangeGridV4FuturesOrder'>;
 
 /** Whether a grid is coin-margined, so that its prices are displayed inverted. */
 export const isFuturesCMModeByOrder = ({ exchangeGridV4FuturesOrder: grid }: Order): boolean =>
   grid?.mode === GridFuturesMode.coin_m;
 
-/** The same, but false for grids with a borrowed coin. */
+/** Whether a grid is coin-margined and has no borrowed coin. Users can then also add margin in dollars. */
 export const isPureCMModeByOrder = (order: Order): boolean => {
   const loanCategories: unknown[] = [CateType.LOAN_GRID, CateType.LEVERAGE_GRID];
   return (
@@ -19,7 +17,10 @@ export const isPureCMModeByOrder = (order: Order): boolean => {
   );
 };
 
-/** Whether a grid's debt never exceeds its coins, so that it can't be liquidated. */
+/**
+ * Whether a grid's debt never exceeds its coins, so that it can't be liquidated. It still trades, unlike a fully hedged grid
+ * (`isFullyHedgingByOrder`).
+ */
 export const isHedged = ({ customType }: Pick<FuturesGridOrder, 'customType'>): boolean =>
   customType === GridFuturesCustomType.hedging;
 
@@ -27,6 +28,6 @@ export const isHedged = ({ customType }: Pick<FuturesGridOrder, 'customType'>): 
 export const isFullyHedgingByOrder = ({ exchangeGridV4FuturesOrder: grid }: Order): boolean =>
   grid?.cate_type === CateType.FULLY_HEDGING;
 
-/** Whether a bonus funds the whole grid. It is returned at the closing, so no funds can be transferred before. */
+/** Whether a bonus funds the whole grid. The bonus is returned at the end, so no funds can be added or withdrawn before. */
 export const isPaidByBonus = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
   grid?.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS;

@@ -113,6 +113,7 @@ describe('a hedge', () => {
   });
 });
 
+// The texts aren't loaded, so their ids are shown. The take-profit of a neutral grid is a number of trades.
 test('formats stops and triggers for a card', () => {
   const bot = botOf({
     trend: 'no_trend',
@@ -151,6 +152,7 @@ test('calculates returns from the investment, and in dollars for locked grids', 
   const chart = (more: Data) =>
     ({ period_type: 1, previous_history_trx: 0, sequence: [{ ...point, ...more }] }) as never;
   const subject = { orderType: 'grid_v5', timestamp: 5999, totalCost: 7 };
+  // Without a history, the chart starts with the investment. `timestamp` is in milliseconds, `time_block` in seconds.
   expect(chartPoints(undefined, subject)).toMatchObject({
     isEmpty: true,
     sequence: [{ time_block: 5, balance: '7', balancePercent: 0 }],
@@ -161,9 +163,11 @@ test('calculates returns from the investment, and in dollars for locked grids', 
   // If the investment is missing, it is the balance minus the profit.
   expect(ratio({}, { investment: undefined })).toBe(0.1);
   expect(ratio({ orderType: 'future_grid_v4' })).toBe(0.2);
+  // The funds of a locked grid can't be withdrawn before a date. `openQuotePrice` is the dollar price of its coin at the start.
   const locked = { orderType: 'future_grid_v4', locked_order: true, openQuotePrice: 2 };
   // 110 × 3 dollars, after an investment of (50 + 50) × 2 dollars.
   expect(ratio(locked, { quote_price: '3', extra_margin: '50' })).toBe(0.65);
+  // Without that price, the return is unknown and shown as 0.
   expect(ratio({ ...locked, openQuotePrice: 0 }, { quote_price: '3' })).toBe(0);
 });
 

@@ -14,12 +14,14 @@ export interface StopResult {
   price: string;
   /** Upper stop-loss price of a neutral grid. */
   stopLossHigh?: string;
-  /** Seconds. */
+  /** Seconds for which the price must stay beyond the stop. */
   delay?: string;
   /** Direction in which the displayed price must pass the stop: "1" is upwards. */
   direction?: string;
+  /** Limit prices of the closing orders: at `price`, and at `stopLossHigh`. Without them, the grid closes at the market price. */
   limitPrice?: string;
   limitHighPrice?: string;
+  /** Coin in which the grid is paid out after a stop-loss, and after a take-profit. */
   lossStopSellModel?: StopSellModel;
   profitStopSellModel?: StopSellModel;
 }
@@ -34,7 +36,10 @@ interface TradedPair {
   trend: GridFuturesTrend;
 }
 
-/** Direction for the traded pair. It is reversed if the displayed prices are inverted. */
+/**
+ * Direction for the traded pair. It is reversed if the displayed prices are inverted, except for neutral grids, which have a stop
+ * on both sides.
+ */
 const directionOf = ({ direction }: StopResult, { mode, trend }: TradedPair) => {
   if (!direction) return undefined;
   const isReversed = mode === GridFuturesMode.coin_m && trend !== GridFuturesTrend.no_trend;
@@ -45,6 +50,7 @@ const directionOf = ({ direction }: StopResult, { mode, trend }: TradedPair) => 
 export const stopEntry = (name: StopName, stop: StopResult, pair: TradedPair): Fields => {
   const { base, quote, mode, trend } = pair;
   const isPrice = isPriceStop(stop.stop_type);
+  // A neutral grid takes profit after a number of trades, and has a lower and an upper stop-loss price.
   const countsTrades = name === stopProfit && trend === GridFuturesTrend.no_trend;
   const hasUpper = name === stopLoss && trend === GridFuturesTrend.no_trend;
   const precision = tradedDecimals(SymbolDataProvider.getSymbol(base, quote));

@@ -118,6 +118,7 @@ const withDisplayedRange = ({ base, quote, mode = GridFuturesMode.normal }: Sugg
   };
 };
 
+/** Requests suggestions for a pair. `include_moon` adds those with a moving range. */
 export const gridV4FuturesAI = (suggestionQuery: SuggestionQuery): Observable<DisplayedAIOption[]> => {
   const { base, quote, type: trend, include_moon, cate_type, bonusInfo } = suggestionQuery;
   const query = { base, quote, trend, include_moon, cate_type };

@@ -2,7 +2,10 @@ import { stringEnum } from '@/network/stringEnum';
 
 // Server values for futures grids.
 
-/** Types of adjustments. The last three occur in records only. */
+/**
+ * Types of adjustments: `adjust_params` sets a range or adds funds at once, `invest_in_trigger` adds funds at a trigger price.
+ * The others occur in records only.
+ */
 export const AdjustParamsType = stringEnum(
   'adjust_params',
   'invest_in_trigger',
@@ -24,14 +27,16 @@ export const AdjustParamsCheckReason = stringEnum(
   'NO_ADD_POSITION_QUOTA',
   'LESS_THAN_MIN_INVESTMENT_RECOMMEND',
   'PROFIT_LESS_THAN_ZERO',
+  // The bot moves its range by itself.
   'V_TRADING_BOT_FUTURE_GRID_MOVE_ENABLE',
   'PROFIT_TOO_SMALL_FOR_REINVEST',
   'PRICE_RANGE_INVAILD',
 );
 
 /**
- * Options for applying a new range. `ProfitDirect` pays out the profit, `ProfitWithInvestment` reinvests it. `WithInvestment`
- * and `WithInvestmentAndMargin` add missing funds. `NoResetDirect` keeps the original investment in spite of a loss.
+ * Options for applying a new range. With a profit, `ProfitWithInvestment` reinvests it, `ProfitDirect` doesn't. With a loss,
+ * `NoResetDirect` keeps the original investment, `Direct` reduces it. `WithInvestment` and `WithInvestmentAndMargin` add
+ * missing funds.
  */
 export const AdjustParamsActionType = stringEnum(
   'Direct',

@@ -2,7 +2,10 @@ import { formTermsOf } from '@/bot/create/formTerms';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { GIRDV3SUPPORTMAXABILITY } from './count';
 
-/** Maximum number of levels for a user's VIP level. The number in `config` takes precedence, if it has an entry for `key`. */
+/**
+ * Maximum number of levels for a user's VIP level. The number in `config`, which the server sends, takes precedence, if it has an
+ * entry for `key`, such as "grid".
+ */
 export const queryGridV3MaxCount = (
   vipLevel: string,
   key?: string,

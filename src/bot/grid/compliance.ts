@@ -44,6 +44,7 @@ const distanceTextOf = (current: Numeric, price: Numeric) => {
   return {};
 };
 
+/** Compares the limits of a range with each other. `hasDetailedTexts`: very wide ranges have texts of their own. */
 const rangeWidthWarning = (
   top: Numeric,
   bottom: Numeric,
@@ -112,6 +113,7 @@ interface StopPrice extends UserPrice {
   trend: string;
 }
 
+/** Warns of a take-profit that requires an extreme price move. One on the wrong side of the price is rejected elsewhere. */
 export const tpPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): PriceWarning | undefined => {
   const { above, below } = distanceTextOf(currentPrice, userPrice);
   const type = PriceNonComplianceType.tpNonCompliance;
@@ -122,6 +124,10 @@ export const tpPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): Pri
   return undefined;
 };
 
+/**
+ * Warns of a stop-loss that requires an extreme price move. `trend`: for a neutral grid, "short" checks its upper stop, and
+ * "long" the lower one.
+ */
 export const slPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): PriceWarning | undefined => {
   const { above, below } = distanceTextOf(currentPrice, userPrice);
   const type = PriceNonComplianceType.slNonCompliance;

@@ -34,7 +34,10 @@ export const calculateGridsMax = ({ top, bottom, gridType, fee, precision }: Spa
     .toNumber();
 };
 
-/** Maximum number of levels, limited by the range and by the user's VIP level. */
+/**
+ * Maximum number of levels for the range, at most `allowed`, the limit of the user's VIP level. Returns `allowed` if the range is
+ * invalid, and undefined without `allowed`.
+ */
 export const realMaxGridCount = (spacing: Spacing, allowed?: Numeric): number | undefined => {
   const maxCount = calculateGridsMax(spacing);
   const configured = allowed === undefined ? undefined : Number(allowed);
@@ -77,6 +80,7 @@ export const recommendedGridCount = (criteria: CountCriteria): string | undefine
   const rangeProfit = new SafeDecimal(topDisplay)
     .times(fee.negated().plus(1))
     .minus(fee.plus(1).times(bottomDisplay));
+  // Each trade is to earn `profitRate` of the price.
   const count = rangeProfit.div(profitRate).div(price);
   return SafeDecimal.max(minGrids, SafeDecimal.min(maxGrids, count))
     .toDecimalPlaces(0, SafeDecimal.ROUND_HALF_UP)

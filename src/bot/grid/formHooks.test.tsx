@@ -26,6 +26,7 @@ const form = { ...gridForTests, symbol, botType: 'grid_v5', invest: '1000', curr
 
 test('a suggested grid can be created unchanged', async () => {
   const { result } = renderHook(() => useGridAIStrategy(symbol));
+  // One proposal for each period.
   await waitFor(() => expect(result.current.proposals).toHaveLength(3));
   const [{ top, bottom, count, copyFrom, period } = { copyFrom: '' }] = result.current.proposals;
   expect(copyFrom).toMatch(new RegExp(`_${String(period)}$`));
@@ -103,11 +104,12 @@ test('an amount follows its slider, and stays the same if the price changes', ()
     { initialProps: 30 },
   );
   act(() => result.current.setShare(0.5));
-  // 16.666 is rounded down, but the slider keeps its position.
+  // 1000 × 0.5 ÷ 30 is rounded down, but the slider keeps its position.
   expect(result.current).toMatchObject({ text: '16.66', share: 0.5 });
   rerender(60);
   // 16.66 × 60 ÷ 1000.
   expect(result.current).toMatchObject({ text: '16.66', share: 0.9996 });
+  // More than the balance.
   act(() => result.current.onChange('50'));
   expect(result.current).toMatchObject({ text: '50', share: 1 });
 });

@@ -5,6 +5,7 @@ import { calculateGridsMax, recommendedGridCount } from './count';
 import { findPriceIndexInArr } from './levels';
 import { calculateGridRequireBalance, getPerGridValume } from './volume';
 
+// Three levels: 100, 150 and 200.
 const range = { top: '200', bottom: '100', count: '3', gridType: 'arithmetic' };
 
 test('calculates the levels of a range, and finds the nearest one to a price', () => {
@@ -29,6 +30,7 @@ test('distributes the investment among the orders', () => {
   const start = { price: 150, perVolume: 4, fee: '0.001', symbol: { amount: 4, precision: 2 } };
   // 4 coins and 400 dollars, worth 1,000 dollars. Twice the fee on that value is added to each: 0.0134 coins and 2 dollars.
   expect(calculateGridRequireBalance(range, start)).toEqual({ needBase: '4.0134', needQuote: '402' });
+  // Each order has 4 coins, less than this minimum.
   const limit = { amount: { min: '4.1' } };
   expect(calculateGridRequireBalance(range, { ...start, limit })).toBeUndefined();
 });
@@ -37,13 +39,15 @@ test('calculates the maximum and recommended number of levels', () => {
   const spacing = { top: '200', bottom: '100', fee: '0.001', precision: 2 };
   // Each step must cover the fees of both trades, 0.2%. At 200, that is 0.4, which allows 250 arithmetic steps.
   expect(calculateGridsMax({ ...spacing, gridType: 'arithmetic' })).toBe(251);
+  // Steps of 0.2% fit 346 times between 100 and 200: ln 2 ÷ ln 1.002.
   expect(calculateGridsMax({ ...spacing, gridType: 'geometric' })).toBe(347);
   const criteria = { topDisplay: 200, bottomDisplay: 100, profitRate: 0.01, takerFeeRate: 0.001 };
-  // (200 × 0.999 − 100 × 1.001) ÷ 1% of 150.
+  // Profit of the whole range after fees, divided by 1% of 150 for each trade: (200 × 0.999 − 100 × 1.001) ÷ 1.5.
   expect(recommendedGridCount({ ...criteria, price: 150, minGrids: 2, maxGrids: 250 })).toBe('66');
   expect(recommendedGridCount({ ...criteria, price: '', minGrids: 2, maxGrids: 250 })).toBeUndefined();
 });
 
+// Long grids owe dollars, short grids owe coins.
 test.each([
   // Below 100, the grid holds 8 coins: 500 / 8.
   ['long', '4', '500', { at: '62.5' }],

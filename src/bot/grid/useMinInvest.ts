@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { openingPrice } from './gridForm';
 import { checkMinInvest, type GridQuery } from './gridQueries';
 
-/** Minimum investment. Empty while loading, and for an invalid form. */
+/** Minimum investment in the form's `earnCoin`. Empty while loading, and for an invalid form. */
 export const useMinInvest = (form: GridQuery, feeRate: string, { enabled = true } = {}): string => {
   const { maxLevels = 0 } = formTermsOf(form.botType).lines ?? {};
   const isReady =

@@ -44,7 +44,10 @@ interface StartTerms {
 const roundUp = (value: SafeDecimal, decimals: number) =>
   NumberCommonUtils.formatterDecimalToStr(value, decimals, SafeDecimal.ROUND_CEIL);
 
-/** Required amounts of both coins for starting a grid, including a reserve for fees. Undefined for an invalid grid. */
+/**
+ * Required amounts of both coins for starting a grid, including a reserve for fees. Undefined for an invalid grid, and for orders
+ * below the minimum quantity.
+ */
 export const calculateGridRequireBalance = (
   range: GridRange,
   { price, perVolume, limit, symbol, fee }: StartTerms,
@@ -58,6 +61,7 @@ export const calculateGridRequireBalance = (
   const quote = volume.times(purchases);
   const startPrice = new SafeDecimal(price);
   const quoteInBase = startPrice.isZero() ? startPrice : quote.div(startPrice);
+  // Twice the fee on the value of all orders, but at least twice the minimum order.
   const reserve = (orderValue: SafeDecimal, minReserve: SafeDecimal) =>
     SafeDecimal.max(orderValue.times(fee), minReserve).times(2);
   return {

@@ -5,6 +5,7 @@ import {
 } from '@/bot/read/arbitrageRecord';
 import { defaultKind, type Kind } from './Kind';
 
+/** Buys a coin and sells its perpetual, to receive the funding payments. */
 export const arbitrage = {
   ...defaultKind,
   name: 'word_arbitrage',
@@ -15,6 +16,7 @@ export const coinArbitrage = {
   name: 'bot_create_arbitrage_coin',
   records: { exchangeCMFSAOrder: convertCoinMarginedArbitrage },
 } satisfies Kind;
+/** Its investment and profit are counted in the base coin. */
 export const reverseArbitrage = {
   ...arbitrage,
   records: { exchangeReverseFSAOrder: convertReverseArbitrage },

@@ -32,6 +32,6 @@ const filter = createLiveValue(defaultFilter);
 // Otherwise, bots of the next user could be hidden.
 userChange$.subscribe(() => filter.set(defaultFilter));
 
-/** Filter of the bot list, kept until the app is closed. */
+/** Filter of the bot list, kept until the app is closed or the user changes. */
 export const useBotFilterInfo = filter.use;
 export const setBotFilterInfo = (changes: Partial<BotFilter>) => filter.set({ ...filter.get(), ...changes });

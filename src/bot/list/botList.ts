@@ -46,7 +46,10 @@ export const requestOf = ({ status, orderType, orderPairType, pair }: ListQuery,
   } as const;
 };
 
-/** The filters "all" and "others" use the same request, so the latter is applied here. */
+/**
+ * The filters "all" and "others" use the same request, so the latter is applied here. Excludes dual investment bots, as "current"
+ * does.
+ */
 const hasOtherPair = ({ orderType, base, quote }: Pair & { orderType: string }, pair?: Pair) =>
   !isFinancialBotType(orderType) && (base !== pair?.base || quote !== pair.quote);
 
@@ -76,6 +79,7 @@ export const useBotList = (query: ListQuery, enabled: boolean) => {
       isFilteredByPair ? `${pair.base}/${pair.quote}` : '',
     ],
     queryFn: (pageToken) =>
+      // Stores the loaded bots, where the cards read them.
       botOrders.ask(
         groupId === undefined
           ? queryAllBotOrdersV5(requestOf(query, pageToken))

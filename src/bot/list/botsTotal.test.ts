@@ -95,14 +95,14 @@ test('the total profit equals the sum of all cards, also after a month and after
   const chosen = grids.map(({ hm_order_id, hm_order_type }) => ({ hm_order_id, hm_order_type }));
   await firstValueFrom(ProfitBatchExtractor.requestBatchProfitExtraction(chosen));
   const paid = await compared();
+  // Withdrawals reduce the value, but neither the profit nor the original investment.
   expect(paid.value).toBeLessThan(later.value - 1);
   expect(paid.totalProfit).toBeCloseTo(later.totalProfit, 1);
-  // Withdrawals reduce neither the profit nor the original investment.
   expect(paid.invested).toBeCloseTo(later.invested, 1);
   expect(paid.totalProfit).toBeCloseTo(paid.onCards, 1);
 
   const hedges = await firstValueFrom(queryAllRuningBotOrders({ orderTypes: ['future_hedge_grid'] }));
-  // Closes only the short grid of a hedge.
+  // Closes only the short grid of each hedge. The field sells the grid's coins.
   const short = { convert_into_earn_coin: true };
   for (const { id, orderType } of hedges) await firstValueFrom(cancelStrategyOrder(id, orderType, { short }));
   const half = await compared();
@@ -116,7 +116,7 @@ test('calculates the same total value if the balances do not identify the bots',
     return Number((await queries.fetch(botsTotal('en'))).value);
   };
   const known = await totalValue();
-  // Omits the fields that the app only assumes.
+  // Omits all fields that the real servers may not send, such as the types of the bots.
   await sandbox.simulate('responses', { kind: 'noAssumedFields' });
   const valueWithoutIds = await totalValue();
   await sandbox.simulate('responses', { kind: 'unchanged' });
@@ -130,6 +130,7 @@ test('loads long lists once, and emits the total value before the profit', async
   void queries.drop(botQueryKey);
   const allBots = await queries.fetch(botsTotal('en'));
   const snapshot = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
+  // The response has only two rows of each list of bots, and announces further pages.
   const detail = snapshot.bot_account?.detail?.map((group) =>
     group.type === 'trading_bot' ? { ...group, list: group.list?.slice(0, 2), has_more: true } : group,
   );
@@ -145,6 +146,7 @@ test('loads long lists once, and emits the total value before the profit', async
   const pagesOfBots = () => pages.mock.calls.filter(([{ type }]) => type === 'trading_bot').length;
   expect(pagesOfBots()).toBeGreaterThan(0);
   pages.mockClear();
+  // The rows are cached now, so the value isn't emitted separately.
   expect(await ask()).toEqual([last]);
   expect(pagesOfBots()).toBe(0);
   vi.restoreAllMocks();

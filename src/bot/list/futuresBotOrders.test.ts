@@ -14,7 +14,7 @@ const bot = (id: string) => ({
   hm_order_data: { top: '2', bottom: '1' },
 });
 
-test('returns the orders of bots from all pages', async () => {
+test('returns the orders of all or only some bots, from all pages of the list of bots', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const asked = vi.spyOn(Network, 'get').mockImplementation(({ url, data }) => {
     if (url.endsWith('/open_exchange_orders/'))
@@ -22,6 +22,7 @@ test('returns the orders of bots from all pages', async () => {
     const isFirst = toRecordOrEmpty(data).page_token === undefined;
     return of(isFirst ? { results: [bot('1')], next_page_token: '1' } : { results: [bot('2')] });
   });
+  /** Ids of the bots whose orders are returned. Without arguments, of all bots. */
   const idsOf = async (...ids: string[]) => {
     const bots = await firstValueFrom(from(futuresBotOrders(pair, ids.length ? ids : undefined).queryFn()));
     return bots.map(({ id }) => id);

@@ -27,6 +27,7 @@ export const futuresBotOrders = (
   queryFn: () =>
     queryAllRuningBotOrders({
       pair: { base, quote },
+      // Conditional orders have their own list, and don't count as bots.
       exclude_order_types: typesWhere(({ isListedSeparately }) => isListedSeparately).join(','),
     }).pipe(
       switchMap((runningBots) => {

@@ -4,16 +4,17 @@ import { type BotType, isBotType } from '@/bot/kinds/kinds';
 
 /** How a bot type appears in lists and groups, and how it can be copied. */
 export interface Listing {
-  /** Type whose name is displayed for several related ones. */
+  /** Related types are listed together, under the name of this one. Undefined for types that are listed alone. */
   family: BotType | undefined;
+  /** Page of the user's own bot. Despite its name, `gridProDetail` shows most types. */
   page: MainRouterName;
-  /** The page has an older address with other parameter names. */
+  /** The page expects `hm_order_id` and `hm_order_type` instead of `orderId` and `orderType`. */
   isOlderPage: boolean;
   /** Push messages are incomplete, so lists reload the bot regularly. */
   needsPolling: boolean;
-  /** Groups that it can join. */
+  /** Groups that it can join. `inDollars`: any, if its quote coin is USDT. */
   joins: 'any' | 'inDollars' | 'none';
-  /** When the public page of the copied bot is available. `loan`: while running, and bots that aren't copies have their own page. */
+  /** When a copy links to the public page of its leader's bot. `loan`: while running; other loans link to their own page. */
   leader: 'running' | 'always' | 'loan';
   /** The public page gets the id of the user's copy. */
   isNamedToLeader: boolean;

@@ -9,6 +9,7 @@ export const askForRatingAfter = (id: string) => {
   const bot = botWithProfit(id).read();
   if (bot?.state !== 'canceled') return;
   const { totalProfitPercent }: Data = { ...getInnerOrder(bot) };
+  // Undefined for types that never lead to the question.
   const minPercent = listingOf(bot.orderType)?.ratingMinProfit;
   if (minPercent !== undefined && toNumberOrZero(totalProfitPercent) > minPercent) askForRating();
 };

@@ -26,6 +26,7 @@ const createBotOrders = () => {
   const put = (loadedBots: readonly ExchangeOrder[]) => {
     for (const order of loadedBots) set(order);
   };
+  /** Merges only `originOrderData`, which can be incomplete in a push message, and converts the result again. */
   const mergePush = (pushed: ExchangeOrder) => {
     const knownBot = orders.get(pushed.id);
     if (!knownBot) return set(pushed);
@@ -134,6 +135,7 @@ const pushedBot = (record: Data): ExchangeOrder | undefined => {
   const receivedFields = Object.entries(record).filter(
     ([name, value]) => !requiredFields.has(name) || hasValue(value),
   );
+  // The other fields are only required by the type: `mergePush` ignores them.
   return { ...knownBot, originOrderData: Object.fromEntries(receivedFields) };
 };
 

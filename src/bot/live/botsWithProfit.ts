@@ -86,6 +86,7 @@ export const useBotWithProfit = (id: string): ExchangeOrder | undefined => {
   const follow = useCallback(
     (listener: () => void) => {
       const render = () => renderInNextFrame(listener);
+      // Changes of the bot itself are rendered even while its row is invisible.
       const unsubscribeBot = botOrders.follow(id, render);
       if (!isPageVisible) return unsubscribeBot;
       const unsubscribePrices = whileRowVisible(() => {

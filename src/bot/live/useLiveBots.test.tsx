@@ -121,6 +121,7 @@ test('logs each change of a displayed bot, also for incomplete push messages', (
   const bot = convertToExchangeOrder({ ...order, hm_order_data: { grid_profit: '1' } });
   botOrders.put(bot ? [bot] : []);
   renderHook(() => useLoggedPushes([ExchangeOrderType.gridV5], ['9']));
+  // Only bot 9 is displayed. Its push message has no type, and the id as a number.
   for (const data of [{ hm_order_id: 9, status: 'open' }, { hm_order_id: '10' }])
     (accountStream$ as Subject<unknown>).next({ channel: 'hm_order', data });
   expect(logged.mock.calls).toEqual([

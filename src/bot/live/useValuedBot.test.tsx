@@ -24,6 +24,7 @@ const push = (prices: Record<string, number>) =>
   );
 
 test('renders a card once for several new prices, not while it is hidden, and clears it after a change of user', async () => {
+  // 1 BTC and 1 ETH, bought for 100 USDT.
   const portfolio = ['BTC', 'ETH'].map((base) => ({ base, current_base_amount: 1 }));
   const bot = convertToExchangeOrder({
     hm_order_id: '1',

@@ -16,6 +16,7 @@ export const lateStopProblem = (
     stop_for_ui: Number(stop),
     stopHighForUI: 0,
   };
+  // Only the side on which this trend loses is compared, so both can have the same price.
   return isLiquidatedBeforeStop(grid, { up: liquidation, down: liquidation })
     ? $st('running_liquidation_before_stop')
     : undefined;

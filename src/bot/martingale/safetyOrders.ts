@@ -8,7 +8,10 @@ export const riskLevels = {
   high: 'risk_level_high',
 } as const;
 
-/** Sum of all orders, as a multiple of the first one. */
+/**
+ * Sum of all orders, as a multiple of the first one. The first safety order has the same size, each further one is larger by the
+ * factor `scale`.
+ */
 const totalSizeOf = (count: number, scale: SafeDecimal): SafeDecimal =>
   scale.equals(1)
     ? new SafeDecimal(count + 1)

@@ -24,11 +24,11 @@ const tableTypeOf = (rows: readonly DiyOrder[]): SavedOrderTable['favourite_type
     ? OrderParamsFavType.smart_martingale
     : OrderParamsFavType.martingale;
 
-/** Saved tables of the same type, newest first. */
+/** Saved tables that can replace these rows: those of the same type, newest first. */
 export const savedOrderTables = (rows: readonly DiyOrder[]): SavedOrderTable[] =>
   allTables().filter(({ favourite_type }) => favourite_type === tableTypeOf(rows));
 
-/** Replaces a table with the same name. */
+/** Saves a table. Replaces one of the same type and name. */
 export const saveOrderTable = (title: string, rows: readonly DiyOrder[]) => {
   const favourite_type = tableTypeOf(rows);
   const others = allTables().filter(

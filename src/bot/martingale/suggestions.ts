@@ -12,9 +12,12 @@ import { hosts, sendQuery } from '@/network/request/requests';
 /** Settings suggested by the server, as form values: rates are percentages. */
 export interface MartingaleSuggestion {
   riskType: string;
+  /** Price change between two purchases. */
   priceScale: string;
   takeProfit: string;
+  /** Number of purchases after the first one. */
   safetyOrders: string;
+  /** Factor by which the size of these purchases grows. */
   volumeScale: string;
   /** For futures only. */
   leverage?: string;
@@ -22,6 +25,7 @@ export interface MartingaleSuggestion {
   annualized?: string;
 }
 
+/** Returns an empty list if the server omits a required setting. */
 const toSuggestions = (option: Data): MartingaleSuggestion[] => {
   const safetyOrders = toOptionalText(option.safety_orders);
   if (!toOptionalText(option.price_scale_param) || !toOptionalText(option.take_profit_ratio) || !safetyOrders)
@@ -56,7 +60,7 @@ const suggestionsFor = (
   staleTime: minute,
 });
 
-/** Suggestions for a spot martingale on a pair. */
+/** Suggestions for a spot martingale on a pair. Empty while loading. */
 export const useMartingaleAIInfo = (pair: Pair) => {
   const {
     data = [],
@@ -67,7 +71,7 @@ export const useMartingaleAIInfo = (pair: Pair) => {
   return { proposals: data, isLoading, error, refetch };
 };
 
-/** Suggestions for a futures martingale in one direction. */
+/** Suggestions for a futures martingale in one direction. `info` is `undefined` while loading. */
 export const useMTGFuturesAI = (pair: Pair, trend: string) => {
   const { data, isLoading, error, refetch } = useQuery(
     suggestionsFor(ExchangeOrderType.futures_martingale, pair, trend),

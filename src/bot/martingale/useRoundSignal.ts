@@ -8,8 +8,9 @@ import { type MarketSignal, marketSignals } from './signals';
 
 const noSignals: readonly MarketSignal[] = [];
 
-/** Market signal that starts the rounds of a martingale, and all available ones. */
+/** Market signal that starts the rounds of a martingale, undefined if they start in another way, and all available signals. */
 export const useRoundSignal = (bot: ExchangeOrder, isVisible: boolean) => {
+  // All coins have the same settings.
   const [coin] = coinsIn(botData(bot));
   const type = toOptionalText(coin?.signal_type);
   const pairs = OrderUtils.getOrderSymbols(bot).map(({ base, quote }) => `${base}_${quote}`);

@@ -22,7 +22,7 @@ test('calculates the minimum and maximum of an order from the limits for quantit
   expect(getMinCost({ ...pair, limit: { amount: { min: '0.1' } } }, 3)?.toFixed()).toBe('0.3');
 });
 
-test('accepts the displayed minimum, also if values have more decimals than prices', () => {
+test('accepts a minimum value with more decimals than prices, and rejects the maximum price', () => {
   const symbol = { precision: 2, precisionCost: 6, limit: { cost: { min: '0.000123' } } } as ExchangeSymbol;
   expect(parseCostSupportTrading('0.000123', symbol).toFixed()).toBe('0.000123');
   expect(() => parseCostSupportTrading('0.000122', symbol)).toThrow(

@@ -7,9 +7,9 @@ interface Field {
   decimals: number;
 }
 
-/** State of the slider for an amount field. It keeps its position although the amount is rounded. */
+/** State of the slider for an amount field: a fraction of the balance. It keeps its position although the amount is rounded. */
 export const useAmountAndShare = ({ text, onChange, decimals }: Field, balance: Balance) => {
-  // Valid only for the amount, price and balance in `of`.
+  // Valid only for the amount, balance and cost per unit in `of`.
   const [sliderPosition, setSliderPosition] = useState<{ share: number; of: string }>();
   const keyOf = (amount: string) => [amount, balance.balance, balance.cost].map(String).join(' ');
   return {

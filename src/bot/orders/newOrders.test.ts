@@ -6,15 +6,18 @@ import { getSplitOrderRequest, partsOf, type SplitOrderForm } from './splitOrder
 import { getTrailingStopRequest, parseStopLimitRequest } from './waitingOrders';
 
 const symbol = pairForTests('BTC/USDT', { amount: 4, limit: { cost: { min: '10' } } });
+/** The balance is exactly enough to buy or sell 2 BTC at 100 USDT. */
 const order = { symbol, side: 'buy' as const, amount: '2', baseAvailable: '2', quoteAvailable: '200' };
 const stopLimit = { ...order, trigger: '99.5', price: '100', latest: '90' };
 const trailing = { ...order, price: '100', trailingPercent: '5', latest: '90' };
+/** Texts aren't loaded in this test, so messages are text ids. */
 const errorWith = (message: string) => expect.objectContaining({ message });
 
 test('builds the request for a stop-limit order', () => {
   expect(parseStopLimitRequest(stopLimit)).toMatchObject({
     stop: '99.5',
     limit: '100',
+    // Here, `price` is the latest price.
     customParam: { side: 'buy', type: 'stopLimit', price: '90', amount: 2 },
   });
 });
@@ -81,6 +84,7 @@ test('splits each recurring purchase among several coins', () => {
       { base: 'SOL', per_volume: '7.65' },
     ],
   });
+  /** Settings of a single coin, which replace those of the plan. */
   const own = { 'ETH/USDT': { interval: '600', priceLimit: '2000' } };
   expect(getRecurringRequest({ ...plan, coins, own })).toMatchObject({
     coins: [{ interval: 3600 }, { interval: 600, price_limit: '2000' }, { price_limit: undefined }],

@@ -12,6 +12,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Parse typed values and round them to the precision of a pair. Throw an error with the reason if the value is invalid.
+// Amounts are in the base coin, costs in the quote coin. Without `price`, limits in the other coin are ignored.
 
 export const parsePriceSupportTrading = (text: string, { limit, precision }: ExchangeSymbol): SafeDecimal => {
   if (text === '') throw invalidFormError($st('trade_error_input_price'));

@@ -20,6 +20,7 @@ test.each(['unchanged', 'noAssumedFields'])(
     expect(signal).toMatchObject({ pairs: [pair, { base: 'ETH.PERP' }], leverage: { usual: 3, max: 10 } });
     const { share = 0 } = signal ?? {};
     expect(share).toBeGreaterThan(0);
+    /** Whether the leader's profit share still is at most `read`, the displayed one. */
     const isAsRead = (read: number) =>
       firstValueFrom(isSignalShareUnchanged(pair, { ...signal!, share: read }));
     expect(await isAsRead(share)).toBe(true);

@@ -10,8 +10,8 @@ const shareTermsOf = ({ originOrderData }: ExchangeOrder) => {
 };
 
 /**
- * The leader's share of a copy's profit as a fraction, `NaN` if unknown. For other bots, the share that their followers pay. Lead
- * bots return 0.
+ * The leader's share of a copy's profit as a fraction, `NaN` if unknown. Bots without a leader return the share in their record,
+ * if there is one, or 0.
  */
 export const leaderShareFractionOf = (order: ExchangeOrder): number => {
   const { leaderShare } = shareTermsOf(order);

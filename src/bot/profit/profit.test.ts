@@ -12,7 +12,7 @@ const prices = new Map(
   }).map(([symbol, latest]) => [symbol, { latest }]),
 );
 
-/** The bot's records with their profit at a price. */
+/** The bot's records with their profit at a price: all fields whose names start with "exchange". */
 const profitOf = (kind: string, data: object, { price = 100, status = 'open', quote = 'USDT' } = {}) => {
   const order = convertToExchangeOrder({
     hm_order_id: '1',
@@ -58,6 +58,7 @@ const futuresGrid = {
   profit_withdrawn: 10,
 };
 
+/** A closed side of a hedge with a profit of −30: 460 + 10 withdrawn, minus the investment of 500. */
 const endedSide = {
   ...futuresGrid,
   status: 'canceled',
@@ -103,7 +104,7 @@ test.each<[string, string, object, object, object?]>([
       latest_quote_amount: 600,
       grid_profit: 200,
     },
-    // 5 + 600 ÷ 100, minus the cost of 10.
+    // 5 + 600 ÷ 100, minus the cost of 10. The grid profit is 200 ÷ 100.
     { totalProfit: 1, gridProfit: 2, unRealizedProfit: -1 },
   ],
   [
@@ -284,6 +285,7 @@ test.each<[string, string, object, object, object?]>([
   [
     'a closed grid without coins and closing price',
     'gridV4',
+    // 1,050 + 10 withdrawn, minus the cost of 1,000.
     { ...spotGrid, closed_price: undefined, base_amount: 0, quote_amount: 1050 },
     { totalProfit: 60 },
     { status: 'closed' },
@@ -291,6 +293,7 @@ test.each<[string, string, object, object, object?]>([
   [
     'a futures grid without a position',
     'future_grid_v4',
+    // The margin of 520 + 10 withdrawn, minus the investment of 500.
     { ...futuresGrid, position: 0, position_open_price: null },
     { totalProfit: 30 },
   ],
@@ -303,6 +306,7 @@ test.each<[string, string, object, object, object?]>([
       current_quote_amount: 0,
       coins: [{ base: 'ETH', current_base_amount: 12 }],
     },
+    // 12 × 0.1 BTC, minus the investment of 1.
     { totalProfit: 0.2 },
     { quote: 'BTC' },
   ],
@@ -318,9 +322,11 @@ test.each<[string, string, object, object, object?]>([
         { base: 'BTC', qty_long: 10, qty_short: 0, amount_long: -3000, amount_short: 0, amount_settle: 0 },
       ],
     },
+    // 10 × 100 − 3,000. The total loss is limited to the investment.
     { unRealizedProfit: -2000, totalProfit: -100, totalProfitPercent: -100 },
   ],
 ])('%s', (_, kind, data, expected, moment) => {
+  // The first field, `exchange`, is the name of the market.
   const [record] = Object.values(profitOf(kind, data, moment)).toReversed();
   const found = Object.fromEntries(
     Object.keys(expected).map((name) => [name, Number(Number(record?.[name]).toFixed(9))]),

@@ -8,6 +8,7 @@ beforeAll(loadTexts);
 test.each([
   ['above the usual amount', '10', 'Mira has added a large sum · 12.34 USDT'],
   ['within the usual amount', '100', 'Mira has added money · 12.34 USDT'],
+  // Amounts are only shortened to two decimals if the server sends the usual amount.
   ['with an unknown usual amount', undefined, 'Mira has added money · 12.345 USDT'],
 ])('describes an added investment %s', (_, large_amount_threshold, title) => {
   const entry = toFeedEntry({

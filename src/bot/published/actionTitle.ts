@@ -3,6 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { coinName } from '@/bot/card/figureTexts';
 import type { FeedEntry } from './actions';
 
+/** Texts by action. `create`: the bot was published, `open`: it was started or copied. */
 const titles = {
   create: 'copy_bot_action_share',
   open: 'copy_bot_action_open',

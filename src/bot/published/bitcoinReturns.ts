@@ -8,7 +8,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import type { ReturnPoint } from './returnCurve';
 
-/** Candle interval by the length of the period. */
+/** Candle interval by the maximum length of the period. Longer ones use weekly candles. */
 const candleIntervals = [
   { days: 90, interval: '1h' },
   { days: 180, interval: '12h' },
@@ -37,7 +37,7 @@ const candlesOf = (interval: string, start: number, end: number) =>
 const priceAt = (time: number) =>
   candlesOf(Interval.minute, time, time + minute).pipe(map(([candle]) => candle?.close));
 
-/** Return of holding bitcoin over a period, for comparison with a bot. */
+/** Returns of holding bitcoin since `start`, as fractions, for comparison with a bot. Empty if the first price is unknown. */
 export const bitcoinReturns = ({ start, end }: Span): ServerQuery<ReturnPoint[]> => ({
   key: ['btcGains', start, end],
   queryFn: () => {

@@ -15,6 +15,7 @@ export interface CoinShare {
 
 /** Distribution of a published bot among its coins, the largest share first. */
 export const coinShares = ({ ratios, order }: Pick<PublishedBot, 'ratios' | 'order'>): CoinShare[] => {
+  // `percent` is a fraction, like `ratio`.
   const basket = heldCoins(order.exchangeSROrder).map(({ base, percent }) => ({ base, ratio: percent }));
   return (ratios.length ? ratios : basket)
     .map(({ base, ratio }) => ({ name: coinName(base), share: Number(ratio) }))
@@ -22,7 +23,7 @@ export const coinShares = ({ ratios, order }: Pick<PublishedBot, 'ratios' | 'ord
     .toSorted((a, b) => b.share - a.share);
 };
 
-/** Merges the smallest shares for display in a ring chart. */
+/** Merges the smallest shares for display in a ring chart. Expects the largest share first. */
 export const mergeSmallShares = (shares: CoinShare[]): CoinShare[] => {
   if (shares.length <= maxParts) return shares;
   const others = shares.slice(maxParts - 1).map(({ share }) => share);

@@ -38,7 +38,7 @@ const fetchRanking = (
   return sendQuery(`${hosts().kolTApi}/${name}`, query, { authType: AuthType.None });
 };
 
-/** Followers of a bot, ranked by investment or profit. */
+/** Copiers of a bot, ranked by investment or profit. */
 export const useCopiers = (bot: BotReference, rank: CopyTradeInvestmentRankingType, isVisible: boolean) =>
   usePagedList({
     key: [...publishedKey(bot), 'copiers', rank],

@@ -47,8 +47,8 @@ const changeSetting = ({ id, type }: BotReference, { path, settings, successText
     onOutcome: reportOutcome(successText),
   });
 
-export const setTop = (bot: BotReference, top: PinPlace, isOn: boolean) => {
-  const { action, successText } = pinActions[top][isOn ? 'on' : 'off'];
+export const setTop = (bot: BotReference, place: PinPlace, isOn: boolean) => {
+  const { action, successText } = pinActions[place][isOn ? 'on' : 'off'];
   return changeSetting(bot, { path: 'setting_top', settings: { action }, successText: $st(successText) });
 };
 

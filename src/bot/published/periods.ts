@@ -44,7 +44,7 @@ interface PeriodQuery {
 /** Fractions of the investment: 0.05 is 5%. `NaN` if unknown. */
 export interface PeriodFigures {
   gain: number;
-  /** Largest loss since a peak. */
+  /** Largest loss since a peak, as a positive number. The server doesn't convert it to dollars. */
   drawdown: number;
   /** Formatted yearly rate. */
   yearly: string | undefined;
@@ -63,7 +63,7 @@ export const figuresOf = (
   const duration = days * day || life;
   // For its whole life, the server's rate accounts for transfers. A loss can't exceed 100 %.
   const serverRate = days || inDollars ? Number.NaN : Math.max(-1, toNumberOrNaN(returns.apr));
-  // Over one year, a yearly rate stays the same.
+  // The server's rate is for a year already, so it is passed on as the return of one year.
   const [rate, closeTime] = Number.isNaN(serverRate) ? [gain, duration] : [serverRate, year];
   return {
     gain,

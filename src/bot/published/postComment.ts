@@ -9,7 +9,7 @@ import { hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request
 import type { BotReference } from './publishedBot';
 
 interface PostOptions {
-  /** Id of the feed entry that the leader explains. */
+  /** Id of an action in the bot's feed, such as a deposit, that the leader explains. Omit it for other comments. */
   about?: string;
   /** Uploads the pictures and emits their addresses. */
   pictures?: Observable<string[]>;
@@ -51,7 +51,7 @@ export const postComment = (
                 user_id: entry.user_id,
                 content: entry.content,
               }));
-              // Comments on an entry have the time of that entry.
+              // An explanation is returned in the entry of its action, with the time of the action. Only its text is new.
               if (choice.about)
                 return entries.find(
                   ({ feed_id, content }) => feed_id === choice.about && content === choice.text,

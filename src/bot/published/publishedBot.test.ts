@@ -50,6 +50,7 @@ test('guests can read a published bot and its history', async () => {
     await all((token) => tradePairs(order, token)),
   ];
   expect(pairs.length).toBeGreaterThan(20);
+  // The same profit by day and by trade: in total, and below for the latest day.
   expect(sumOf(days)).toBeCloseTo(sumOf(pairs), 8);
   const [latest] = days;
   if (!latest) throw new Error('It has earned nothing');
@@ -60,7 +61,7 @@ test('guests can read a published bot and its history', async () => {
   // "true" requests the public chart.
   const { sequence } = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
   const { rota } = await get(publishedReturns(listed).queryFn());
-  // 8,000 dollars were invested in this bot.
+  // `rota` is the return as a fraction of the investment, 8,000 dollars.
   expect(Number(sequence.at(-1)?.profit)).toBeCloseTo(Number(rota) * 8000, 2);
   // Published bots aren't added to the user's own.
   expect(botOrders.get(order.id)).toBeUndefined();

@@ -12,7 +12,7 @@ export interface ReturnPoint {
 }
 
 interface Choice {
-  /** Includes the costs of the initial trades. */
+  /** Starts with the investment instead of the first point, and so includes the costs of the initial trades. */
   isWholeLife: boolean;
   /** Includes price changes of the quote coin. */
   inDollars: boolean;
@@ -25,6 +25,7 @@ export const returnCurve = (
   { isWholeLife, inDollars }: Choice,
 ): readonly ReturnPoint[] => {
   if (!chart.sequence.length) return [];
+  // `balancePercent` is a fraction, despite its name. Published bots have one point for each entry of `chart.sequence`.
   const points = profitCurve(chart, order);
   const first = isWholeLife ? 0 : (points[0]?.balancePercent ?? Number.NaN);
   const priceAt = (index: number) => (inDollars ? toNumberOrNaN(chart.sequence[index]?.quote_price) : 1);

@@ -8,7 +8,7 @@ import { useHotBotRankData } from './rankings/rankings';
 const { simulate } = exchangeForTests();
 const bot = { id: '1001', type: 'grid_v5' };
 
-// Responses are cached, so each kind of response uses another bot.
+// Some servers end a list with the cursor "0", "" or null. Responses are cached, so each case uses another bot.
 test.each([
   ['unchanged', '1001'],
   ['lastCursor0', '1002'],
@@ -21,7 +21,7 @@ test.each([
   expect(result.current.pages.hasMore).toBe(false);
 });
 
-test('a ranking without its numbers is complete, and shows no 0', async () => {
+test('shows a ranking whose response has no numbers, without replacing them by 0', async () => {
   await simulate('responses', { kind: 'missingNumbers' });
   const { result, unmount } = renderHook(useHotBotRankData);
   await waitFor(() => expect(result.current.listData?.length).toBeGreaterThan(10));

@@ -1,6 +1,7 @@
 import type { BotRecords, BotType, RecordsOf } from '@/bot/kinds/kinds';
 import type { OrderHeader, SpotOrder } from '@/order/spot/SpotOrder';
 
+/** The record of each type of order or bot, by the name of its field. An order has only that of its own type. */
 export type InnerRecords = BotRecords & Pick<SpotOrder, 'exchangeCustomOrder'>;
 
 /** Fields of all bots. */
@@ -8,20 +9,23 @@ export interface BotHeader extends OrderHeader {
   userId?: string;
   /** Milliseconds, 0 while running. */
   closeTimestamp?: number;
-  /** Unconverted states of the bot and of its order. */
+  /** The server's state of the bot itself, such as "running" or "paused". */
   innerStatus?: string;
+  /** The server's state of the order that contains the bot. */
   externalStatus?: string;
   /** Reason for the closing of a bot. */
   msg?: string;
   /** Id of the API key used for trading. */
   key_id?: string;
   transferRecord?: unknown;
+  /** The user's note about the bot. */
   note?: string;
+  /** Note that a leader wrote when closing the bot. */
   closeNote?: string;
-  /** For copies: their type, and the id of the original bot. */
+  /** For copies: how the bot was copied, such as "copy_trade" or "webshare", and the id of the original bot. */
   copyType?: string;
   copyFrom?: string;
-  /** Id of the copy bot that it belongs to. */
+  /** Set if the bot is one of the strategies of a copy bot or leading bot: the id of that bot. */
   copy_bot_order_id?: string;
   /** Public name of a published bot. */
   botName?: string;

@@ -10,6 +10,7 @@ import { getInnerOrder } from './innerRecords';
 export const TradeUtils = {
   convertToExchangeOrder,
   convertState,
+  /** Whether an order in this state is still running. */
   handleState: isRunningState,
   parseDisplay: displayOf,
   parseBaseDisplay: SymbolDataProvider.getCoinDisplay,

@@ -12,11 +12,12 @@ import { getInnerOrder } from './innerRecords';
 
 const { limit, market: marketOrder } = ExchangeOrderType;
 
+/** Types of bots that trade several pairs. */
 export const MULTI_COIN_ORDER_TYPES_ARR = typesWhere(({ trades }) => trades !== 'pair');
 
 /** Coins in the record of a bot, without removed ones. Undefined for bots with a single pair. */
 const listedCoinsOf = (order: ExchangeOrder): string[] | undefined => {
-  // This is also the name of the list in the record.
+  // "coins" and "portfolio" are also the names of the lists in the record.
   const list = kindOf(order.orderType)?.trades;
   if (list !== 'coins' && list !== 'portfolio') return undefined;
   const record: Data = { ...getInnerOrder(order) };
@@ -24,20 +25,20 @@ const listedCoinsOf = (order: ExchangeOrder): string[] | undefined => {
   return toRecordList(record[list])
     .filter(({ isDeleted }) => isDeleted !== true)
     .map(({ base, tradeBase = base }) =>
-      // Adds the suffix if it is missing.
+      // The record can omit the suffix of perpetuals.
       isFutures ? String(tradeBase).replace(/(\.PERP)?$/, '.PERP') : String(tradeBase),
     );
 };
 
-/** Coins that a portfolio currently holds. Only these need a price. */
+/** Coins that a rebalancing bot currently holds. Only these need a price. Undefined for other types. */
 const heldCoinsOf = ({ exchangeSROrder: basket, quote }: ExchangeOrder): string[] | undefined =>
   basket?.coins
     .filter(({ base, currentBaseAmount }) => base !== quote && currentBaseAmount !== 0)
     .map(({ base }) => base);
 
-/** Coin in which locked grids are counted. */
+/** Coin in which lock-fund grids (`locked_order`) are counted, whatever their pair. */
 export const lockedCoin = 'USDT';
-/** Grids that are counted in another coin also show their profit in dollars. */
+/** Whether a grid of coins, such as ETH/BTC, also shows its profit in dollars: spot grids and lock-fund grids do. */
 const needsDollarPrice = (order: ExchangeOrder): boolean =>
   !StableCoin.includes(order.quote) &&
   (order.exchangeGridV4FuturesOrder?.locked_order === true ||
@@ -81,7 +82,7 @@ export const OrderUtils = {
     ];
   },
 
-  /** `copiedPairs` are added for copy bots. */
+  /** Not used at present, like the following functions. `copiedPairs` are added for copy bots. */
   getAllSymbolsFromRunningOrderList: (
     orders: readonly ExchangeOrder[],
     marketId: string,

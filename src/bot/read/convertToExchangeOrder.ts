@@ -24,6 +24,7 @@ export const _convertToExternalOrderInfo = (order: Data, orderType: BotType | 'u
   const data = toRecordOrEmpty(order.hm_order_data);
   const [base, quote] = [String(order.base ?? ''), String(order.quote ?? '')];
   const { baseDisplay, isLeverage } = displayOf(base, quote);
+  // Dual investment bots have their id and state in `hm_order_data`.
   const isFinancial = isFinancialBotType(orderType);
   // "false": a cancelled bot isn't treated as completed, even if it has traded.
   const state = convertState(order.status, false);

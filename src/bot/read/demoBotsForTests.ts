@@ -11,7 +11,7 @@ clock.set(clock.now(), true);
 const world = { clock, market: createMarket(1) };
 const exchange = createExchange(world);
 
-/** Price of a pair, such as "BTC/USDT". */
+/** Ticker of a pair, such as "BTC/USDT", that contains only the price. */
 export const latest = (symbol: string) => {
   const pair = world.market.find(symbol);
   return pair && { latest: world.market.price(pair, clock.now()) };
@@ -32,6 +32,7 @@ export const withoutEach = function* (data: object, path = ''): Generator<string
     const fieldPath = `${path}.${name}`;
     if (Array.isArray(value) || isRecord(value)) yield* withoutEach(value, fieldPath);
     else if (
+      // Ids can look like numbers, also those of sources, such as `copy_from`.
       !/_(id|from)$/.test(name) &&
       value !== '' &&
       typeof value !== 'boolean' &&

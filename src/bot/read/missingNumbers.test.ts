@@ -5,6 +5,7 @@ import { isRecord } from '@/network/values';
 import { convertToExchangeOrder } from './convertToExchangeOrder';
 import { demoBots, latest, withoutEach } from './demoBotsForTests';
 
+/** Names of calculated profits. The accumulated fee of arbitrage bots includes their realized profit. */
 const profitNames = /^((total|grid|unrealized)_?)?profit(_?percent(age)?)?$|^accumulatedFee$/i;
 
 /** Yields all profit values in a record with their path. */
@@ -20,6 +21,7 @@ const profitsOf = (record: Data) => {
   if (!bot) return [];
   const price = latest(bot.symbol)?.latest ?? 0;
   const botWithProfit = calcGridOrderProfit(bot, price, { get: latest });
+  // `originOrderData` is the server's own record, in which nothing is calculated.
   return [...profitsIn({ ...botWithProfit, originOrderData: undefined })];
 };
 
@@ -38,15 +40,18 @@ test.each(
         [`${name}, without zeros`, withoutZeros(record)],
       ] as const,
   ),
-)('%s: no profit is calculated if a field is missing', (_, record) => {
-  const known = new Map(profitsOf(record));
-  expect([...known].filter(([, profit]) => Number.isNaN(profit))).toEqual([]);
-  const wrong: string[] = [];
-  // `withoutEach` removes one field of the record at a time, and restores it afterwards.
-  for (const missing of withoutEach(isRecord(record.hm_order_data) ? record.hm_order_data : {}))
-    for (const [name, profit] of optionalFields.test(missing) ? [] : profitsOf(record))
-      // Unknown profits are `NaN`, for which this is false.
-      if (Math.abs(profit - (known.get(name) ?? 0)) > 1e-9)
-        wrong.push(`${name} is ${profit} without ${missing}`);
-  expect(wrong).toEqual([]);
-});
+)(
+  '%s: if a field is missing, profits that depend on it are NaN, and all others stay the same',
+  (_, record) => {
+    const known = new Map(profitsOf(record));
+    expect([...known].filter(([, profit]) => Number.isNaN(profit))).toEqual([]);
+    const wrong: string[] = [];
+    // `withoutEach` removes one field of the record at a time, and restores it afterwards.
+    for (const missing of withoutEach(isRecord(record.hm_order_data) ? record.hm_order_data : {}))
+      for (const [name, profit] of optionalFields.test(missing) ? [] : profitsOf(record))
+        // Unknown profits are `NaN`, for which this is false.
+        if (Math.abs(profit - (known.get(name) ?? 0)) > 1e-9)
+          wrong.push(`${name} is ${profit} without ${missing}`);
+    expect(wrong).toEqual([]);
+  },
+);

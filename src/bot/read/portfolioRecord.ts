@@ -22,6 +22,7 @@ import { isWaitingForTrigger } from './spotGridRecord';
 
 // Bots that hold several coins.
 
+/** 0 in the parsed record: `profit/portfolioProfit` calculates them from the current prices. */
 const profits = calculatedLaterFields(
   'totalProfit',
   'unRealizedProfit',
@@ -30,6 +31,7 @@ const profits = calculatedLaterFields(
   'totalProfitPercent',
 );
 
+/** Quantities are in the coin. After closing, `closeBaseAmount` is the last one; martingales keep it in `currentBaseAmount`. */
 const coinFields = {
   base: id(),
   isDeleted: flag(),
@@ -129,6 +131,7 @@ const convertCopiedCoin = defineRecord({
   signal_param: text(),
   isLeverage: flag(),
   leverage: optionalAmount(),
+  // `qty_…` are positions in the coin, negative for shorts. `amount_…` are payments in the quote coin, negative for purchases.
   ...numbersOrNaN('qty_long', 'amount_long'),
   // Records can omit these if they are 0.
   ...numbersOrZero('qty_short', 'amount_short', 'amount_settle', 'maint_price'),

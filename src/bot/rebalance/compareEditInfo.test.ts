@@ -27,6 +27,7 @@ const portfolio = (btc: string, eth: string, other = 'ETH'): PortfolioCoin[] => 
   { base: 'BTC', percent: btc },
 ];
 
+// `editCoin` and `editParam` are the requests that are needed: one changes the coins and their shares, one the rule.
 test.each<[string, PortfolioCoin[], boolean, boolean]>([
   ['the same coins in another order and notation', portfolio('0.60', '0.4'), false, false],
   ['other shares', portfolio('0.5', '0.5'), false, true],
@@ -47,7 +48,8 @@ test.each<[string, PortfolioCoin[], boolean, boolean]>([
   expect(compareEditInfo(basket(timed, ['3', '2']), changed, timed, ignoresShares).editCoin).toBe(editCoin);
 });
 
-const afterGain = { sub_type: 'momentum_threshold' };
+// `ror`, the required return, only matters as the trigger, or with `check_profit`.
+const triggeredByReturn = { sub_type: 'momentum_threshold' };
 test.each<[string, RuleRequest, RuleRequest, boolean]>([
   ['another period', timed, { ...timed, rebalance_param: '7200' }, true],
   ['another mode', timed, { ...timed, rebalance_trigger_type: 'threshold' }, true],
@@ -61,7 +63,12 @@ test.each<[string, RuleRequest, RuleRequest, boolean]>([
     momentum({ check_profit: true, ror: '0.1' }),
     true,
   ],
-  ['another return as the trigger', momentum(afterGain), momentum({ ...afterGain, ror: '0.1' }), true],
+  [
+    'another return as the trigger',
+    momentum(triggeredByReturn),
+    momentum({ ...triggeredByReturn, ror: '0.1' }),
+    true,
+  ],
   ['other shares by rank', momentum(), momentum({ percents: ['0.5', '0.5'] }), true],
 ])('compares rules: %s', (_what, before, changed, editParam) => {
   expect(compareEditInfo(basket(before), portfolio('0.6', '0.4'), changed)).toEqual({

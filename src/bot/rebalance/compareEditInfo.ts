@@ -44,7 +44,7 @@ const areSameCoins = (basket: Basket, portfolio: readonly PortfolioCoin[], ignor
 
 const { periodic, threshold, momentum } = SmartRebalanceMode;
 
-/** Fields that affect the rule. The required return is only used in some modes. */
+/** Fields that affect the rule. The required return is only used in some modes. Undefined for unknown types, which are sent. */
 const momentumFields = ({ sub_type, check_profit }: Data): readonly string[] | undefined => {
   if (sub_type === SRMomentumSubtype.momentum_threshold) return ['sub_type', 'percents', 'ror'];
   if (sub_type !== SRMomentumSubtype.momentum_periodic) return undefined;
@@ -63,8 +63,8 @@ const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
 };
 
 /**
- * Returns which requests are needed to change a portfolio. A disabled rule is always sent. `ignoresShares`: compares only which
- * coins there are.
+ * Returns which of the two requests a changed portfolio needs: `editCoin` for the coins, `editParam` for the rule. A disabled
+ * rule is always sent. `ignoresShares`: compares only which coins there are.
  */
 export const compareEditInfo = (
   { exchangeSROrder: basket }: Pick<ExchangeOrder, 'exchangeSROrder'>,

@@ -22,6 +22,7 @@ export interface Basket {
   takeProfit: string;
   stopLoss: string;
   slippage: SlippageSettings;
+  /** Loaded from the server. Coins without a recommendation get a default limit. */
   recommendValue?: readonly RecommendedSlippage[];
   invest: string;
 }

@@ -12,14 +12,15 @@ export interface RebalanceRule {
   threshold: string;
   /** Seconds. */
   period: string;
+  /** Whether the mode "momentum" rebalances after `momentumPeriod`, or once the portfolio has reached the return `ror`. */
   momentum: keyof typeof SRMomentumSubtype;
   /** Seconds. */
   momentumPeriod: string;
-  /** Required return, as a fraction. */
+  /** Required return since the last rebalancing, as a fraction. */
   ror: string;
-  /** Also requires the return for the mode with a fixed period. */
+  /** With `momentumPeriod`: only rebalances if the portfolio has also reached `ror`. */
   isForProfit: boolean;
-  /** Shares by rank in percent, for the best coin first. Empty until the mode is selected. */
+  /** For "momentum": shares by rank in percent, the coin that rose most first. Empty until that mode is selected. */
   ranks: readonly string[];
 }
 
@@ -38,6 +39,7 @@ export const noRule: RebalanceRule = {
 };
 
 const momentumParam = (rule: RebalanceRule) => {
+  // The server expects fractions, despite the name.
   const percents = rule.ranks.map(fractionOf);
   if (rule.momentum === momentum_threshold) return { sub_type: rule.momentum, percents, ror: rule.ror };
   return {

@@ -32,7 +32,7 @@ import {
 } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-// Currently unused by pages. The server supports these requests.
+// Requests that `TradeAPIImpl` offers, but no page uses currently. The server supports them.
 
 const noAllocation = {
   base_allocate: 0,
@@ -44,33 +44,38 @@ const noAllocation = {
   bid1: 0,
 };
 
-/** Distribution of the investment in an infinity grid. */
+/**
+ * Distribution of the investment in an infinity grid ("IG") over both coins. Never throws: after an error, the result has a
+ * `code`, an `errMsg`, and amounts of 0.
+ */
 export const checkIGBalanceEnough = (request: Fields): Observable<unknown> =>
   queryFormTerms('/order/check_strategy_ig_balance_enough_v2', request).pipe(
     catchError((error: unknown) => {
       const { code, message, data } = isRecord(error) ? error : {};
-      // A rejection with the balance is a valid result.
+      // If the investment is too small, the rejection contains the distribution of the minimum.
       if (isRecord(data) && 'base_allocate' in data) return of(data);
       return of({ code: code ?? -1, ...noAllocation, errMsg: toOptionalText(message) ?? '' });
     }),
   );
 
-/** Size of each grid order for a fraction of the balance; -1 if unknown. */
+/** Size of each grid order in the base coin, for a fraction of the balance (`balance_percent`); -1 if unknown. */
 export const requireGridPervolume = (request: PairRequest): Observable<number> =>
   queryFormTerms('/order/get_per_vol_by_use_percent', withTradingRules(request)).pipe(
     map((response) => toOptionalNumber(toRecordOrEmpty(response).per_volume) ?? -1),
     catchError(() => of(-1)),
   );
 
+/** Minimum and maximum of an order that are valid at each price of the range. */
 export const queryTradeLimit = (min_price: string, max_price: string, pair: ExchangeSymbol) =>
   Number(min_price) && Number(max_price)
     ? queryFormTerms('/order/get-trade-limit', { min_price, max_price, ...toPairLimits(pair) })
     : throwError(() => 'minPrice or maxPrice can not be "" or null or undefined');
 
-/** Past result of recurring purchases. */
+/** Simulated result of a savings plan ("AIP", recurring purchases) over the last year. Undefined if the request fails. */
 export const queryAipBackTest = (base: string, quote: string, exchange: string) =>
   undefinedOnError(queryFormTerms('/ai/aip_back_test', { exchange, base, quote }));
 
+/** `bearish_ratio` in the response is the fraction of recent hours in which the price fell. */
 export const requestGridProPairsBearishRatio = (base: string, quote: string) =>
   sendQuery(
     `${hosts().TRADE_HOST}/order/grid_pro/bearish_ratio`,
@@ -78,6 +83,7 @@ export const requestGridProPairsBearishRatio = (base: string, quote: string) =>
     { authType: AuthType.None },
   );
 
+/** `annualized` and `volatility` are fractions: 0.05 is 5%. */
 const toSuggestion = (record: Data) => ({
   market: record.exchange,
   base: record.base,
@@ -89,6 +95,7 @@ const toSuggestion = (record: Data) => ({
 
 const toSuggestions = (records: unknown) => toRecordList(records).map(toSuggestion);
 
+/** Suggested grids for the most traded pairs. Empty if the request fails. */
 export const requireTopGridAIStrategy = (exchange: string) =>
   queryAiSuggestions('most_volume', { exchange }).pipe(
     map(toSuggestions),
@@ -101,15 +108,19 @@ export const requireTopGridAIStrategyBatch = (exchanges: readonly string[]) =>
     catchError(() => of([])),
   );
 
+/** Suggested grids for pairs with stable prices. Unlike those for the most traded pairs, this throws errors. */
 export const requireStableAIStrategyBatch = (exchanges: readonly string[]) =>
   queryAiSuggestions('stable_follow_square', { exchange: exchanges.join(',') }).pipe(map(toSuggestions));
 
+/** Suggested grids for well-known pairs. Throws errors, too. */
 export const requireMainStreamAIStrategyBatch = (exchanges: readonly string[]) =>
   queryAiSuggestions('mainstream_follow_square', { exchange: exchanges.join(',') }).pipe(map(toSuggestions));
 
+/** Suggested pairs, without figures. */
 export const requireAITradePairWithMarket = (exchange: string) =>
   queryAiSuggestions('get_pairs', { exchange });
 
+/** Suggested pairs with their annual return, and their volume in the quote coin. */
 export const requireAITradePairDetailWithMarket = (exchange: string) =>
   queryAiSuggestions('get_strategy', { exchange }).pipe(
     map((records) =>
@@ -129,9 +140,11 @@ const filterOf = (exchange?: string, base?: string, quote?: string) => {
   return base ? { base } : { ...(quote && { quote }) };
 };
 
+/** Profit ratios and numbers of copies of the bots that users can copy. */
 export const requestStrategyScores = () =>
   sendQuery(`${hosts().TRADE_HOST}/order/statistic/bots`, {}, { authType: AuthType.None });
 
+/** Bots that all users can copy. `type` is the bot type. */
 export const requestBotPoolData = (type: string, exchange?: string, base?: string, quote?: string) =>
   sendQuery(
     `${hosts().TRADE_HOST}/pool/bots`,
@@ -139,6 +152,7 @@ export const requestBotPoolData = (type: string, exchange?: string, base?: strin
     { authType: AuthType.None },
   );
 
+/** The user's own running bots. An empty object for guests. */
 export const requestMyBotData = (type: string, exchange?: string, base?: string, quote?: string) =>
   queryForUser(
     () =>
@@ -150,6 +164,7 @@ export const requestMyBotData = (type: string, exchange?: string, base?: string,
     {},
   );
 
+/** Copies a bot of the pool, with the same investment as its leader. */
 export const copyTradingBot = (bot_id: string, requestId?: string) =>
   sendChange(`${hosts().TRADE_HOST}/pool/copy_bot`, { bot_id }, { ...rawToken, once: requestId });
 
@@ -160,8 +175,9 @@ export const requestGridProfitData = (type: string) =>
     profit_data: [],
   });
 
-/** Pairs by volatility. */
+/** Pairs by volatility, the highest first. */
 export const queryVolatilityRank = (query: { exchange?: string } & Fields) => {
+  // Throws for unknown markets.
   if (query.exchange) loadTradeExchangeInfo(query.exchange);
   return sendQuery(`${hosts().TRADE_HOST}/indicator/hv/rank/`, query, {
     authType: AuthType.None,
@@ -179,6 +195,7 @@ export const queryVolatilityRank = (query: { exchange?: string } & Fields) => {
   );
 };
 
+/** Earlier alerts of an expert's strategy for the given pairs. */
 export const queryKolStrategyHistorySignals = (
   id: string,
   pairs: readonly { base: string; quote: string }[],
@@ -190,6 +207,7 @@ export const queryKolStrategyHistorySignals = (
     { authType: AuthType.Access },
   );
 
+/** The last alert of a strategy before `time` in the query (milliseconds). `base` limits it to a coin. */
 export const queryStrategySignal = (id: string, query: Fields) =>
   sendQuery(expertUrl(id, 'previous_alert/'), query).pipe(map((alert) => withAge(alert, now())));
 

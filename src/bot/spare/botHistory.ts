@@ -38,6 +38,7 @@ import { askForClassicBots } from '@/spot/spare/spotRequests';
 
 // Currently unused by pages. The server supports these requests.
 
+/** Profit chart from the older service. */
 export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
   sendQuery(`${hosts().TRADE_HOST}/orders/${type}/${id}/history_chart/`, {}, rawToken).pipe(
     map((points) =>
@@ -53,6 +54,7 @@ export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>
     ),
   );
 
+/** One page of a bot's past transfers. */
 export const queryTransferRecordV3 = ({ orderType, orderId, ...query }: BotOrderReference & Fields) =>
   sendQuery(
     botUrl('transfer_history', orderType, `${orderId}/transfer_history/`),
@@ -89,7 +91,7 @@ export const querySRModifyCoinRecord = (id: string) =>
     ),
   );
 
-/** Summary of a period. */
+/** Summary of a bot's results in the requested `period`. */
 export const queryGridOverview = recordsFrom('pages', 'overview');
 
 /** Like `queryAllBotOrdersV5`, but from the older service, which supports fewer filters. */
@@ -99,6 +101,7 @@ export const queryAllBotOrdersV4 = (filter: BotFilter = {}): Observable<OrderPag
   return sendQuery(`${hosts().TRADE_HOST}/orders/v2/`, fields).pipe(map(toPage));
 };
 
+/** Like `queryAllBotOrdersV4`, but from its predecessor, which can also list the bots of a single type. */
 export const getQueryAllMarketBotOrdersMoreV3 = ({
   orderType,
   ...filter
@@ -109,7 +112,7 @@ export const getQueryAllMarketBotOrdersMoreV3 = ({
     rawToken,
   ).pipe(map(toPage));
 
-/** Number of classic bots. 0 after an error. */
+/** Number of classic bots: those of the first service, which only some markets support. 0 after an error. */
 export const _queryBotOrderCountByStatusWithRestApi = (
   { status, base, quote, orderType }: ClassicQuery,
   exchange?: string,
@@ -177,6 +180,7 @@ export interface ClassicQuery {
 
 export const pairFields = (base?: string, quote?: string) => (base && quote ? { base, quote } : {});
 
+/** Converts a completed order. */
 const toClosing = (order: Data) =>
   convertOrder(
     order,
@@ -195,6 +199,7 @@ const toClosing = (order: Data) =>
 export const getQueryGridOpenOrdersObservable = (id: string, type: string) =>
   poll(5000, () => _queryGridOrderOpenOrdersWithRestApi(id, type));
 
+/** One page of the orders of a recurring plan. `pgno` starts with 0, and `pgnm` is the number of rows. */
 export const queryAIPOrTWAPCustomOrdersOnce = (
   id: string,
   pgno = 0,
@@ -208,6 +213,7 @@ export const queryAIPOrTWAPCustomOrdersOnce = (
     [],
   );
 
+/** One page of the user's stop-limit orders, which the server keeps as bots. */
 export const querySLProOrderList = ({
   keyId,
   exchange,
@@ -241,6 +247,7 @@ const _queryGridOrderClosedOrdersWithRestApi = (id: string, type: string, tag?: 
 export const queryBotExchangeCloseOrderList = (id: string, type: string, tag = 'close_position') =>
   _queryGridOrderClosedOrdersWithRestApi(id, type, tag);
 
+/** Converts an order that a signal has triggered. */
 const toAlertOrder = (order: Data, quote: string) =>
   convertOrder(
     { ...order, quote, type: ExchangeOrderType.limit },
@@ -296,6 +303,7 @@ export const querySmartCopyRounds = (query: { orderId: string; pageToken?: strin
 export const queryMTGRoundList = (query: { orderId: string; pageToken?: string; base?: string }) =>
   roundsOf(ExchangeOrderType.martingale, query, toMartingaleRound);
 
+/** Marks the end of the polling. Without it, the observable would go on waiting for `refreshRightNow`. */
 const stopped = Symbol('over');
 
 /** Polls the completed orders of a grid until its page is stopped. Refreshes immediately after a change. */

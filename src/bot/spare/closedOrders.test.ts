@@ -15,11 +15,13 @@ test('polls closed orders every five seconds and after a change, until the page 
   const adapter = { stopRefreshGridDetail: false, refreshRightNow: new Subject<void>() };
   const ended = vi.fn();
   getQueryGridCloseOrdersObservable(adapter, '1', 'grid_v5').subscribe({ complete: ended });
+  // The first request is sent immediately.
   await vi.advanceTimersByTimeAsync(5001);
   expect(get).toHaveBeenCalledTimes(2);
   adapter.refreshRightNow.next();
   await vi.advanceTimersByTimeAsync(0);
   expect(get).toHaveBeenCalledTimes(3);
+  // Set by the page. The polling ends when the next request would be due.
   adapter.stopRefreshGridDetail = true;
   await vi.advanceTimersByTimeAsync(5001);
   expect([get.mock.calls.length, ended.mock.calls.length]).toEqual([3, 1]);

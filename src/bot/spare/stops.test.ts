@@ -4,7 +4,9 @@ import { tpslAvailableCheck } from './stops';
 const prices = {
   profit_stop_type: 'price',
   loss_stop_type: 'price',
+  // The take-profit.
   trailing: 110,
+  // The stop-loss. Grids without a trend have another one above the range, `stopHigh`.
   stop: 90,
   stopHigh: 120,
 } as const;
@@ -19,6 +21,7 @@ test.each([
   ['short', short, 79, [false, true]],
   ['no_trend', prices, 125, [true, false]],
   ['no_trend', prices, 85, [true, false]],
+  // With an unknown price, or a take-profit that isn't a price, nothing counts as passed.
   ['long', prices, 0, [true, true]],
   ['long', { ...prices, profit_stop_type: 'profit_ratio' } as const, 115, [true, true]],
 ])(

@@ -37,6 +37,7 @@ const extract = (orders: readonly ProfitOrder[], reportResult?: (outcome: Change
             choice.map(({ id, type }) => ({ hm_order_id: id, hm_order_type: type })),
             requestId,
           ),
+        // Emits `{}` if the request has succeeded, and undefined otherwise.
         () =>
           getProfitOrderList().pipe(
             map((remainingOrders) => {

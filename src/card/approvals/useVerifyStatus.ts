@@ -15,7 +15,7 @@ const statusStyles: Record<ApprovalStatus, StatusStyle> = {
   TIMEOUT: ['accentSub', Clock, 'pay_card_visa_verify_status_TIMEOUT'],
 };
 
-/** Icon, colour and text for the status of an approval. A status unknown to this version has no icon. */
+/** Colour, icon (`source`) and text for the status of an approval. A status unknown to this version has no icon. */
 export const useVerifyStatus = (approval?: Pick<Approval, 'status'>) => {
   const st = useStr();
   const theme = useTheme();

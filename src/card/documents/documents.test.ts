@@ -61,6 +61,7 @@ test('accepts an empty file, but rejects an incomplete initialization vector', (
 
 test.each([
   ['89504E470D0A1A0A', 'image/png'],
+  // Incomplete: a JPEG file starts with FFD8FF.
   ['FFD8', 'application/octet-stream'],
   ['', 'application/octet-stream'],
   ['504B0304', 'application/zip'],

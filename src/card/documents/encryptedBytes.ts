@@ -2,7 +2,7 @@ import { cfb } from '@noble/ciphers/aes.js';
 
 const ivLength = 16;
 
-/** Encrypts a file. The result starts with the initialization vector, as the service expects. */
+/** Encrypts a file. `iv`: 16 new random bytes for each file. The result starts with them, as the service expects. */
 export const encryptFile = (plainBytes: Uint8Array, key: Uint8Array, iv: Uint8Array): Uint8Array => {
   const bytes = new Uint8Array(ivLength + plainBytes.length);
   bytes.set(iv);

@@ -12,7 +12,10 @@ const textOf = (absolute: SafeDecimal, format: Format, precision?: number) => {
   return format(absolute, { precision: absolute.lessThanOrEqualTo(10) ? 4 : 2, pad: true });
 };
 
-/** Splits an amount into integer and decimals for display in large digits. Smaller amounts get more decimals. Without a sign. */
+/**
+ * Splits an amount into integer and decimals for display in large digits. Smaller amounts get more decimals. Without a sign.
+ * Missing amounts count as 0, `NaN` reads "--".
+ */
 export const getDecimalDisplay = (value: Numeric | null | undefined, format: Format, precision?: number) => {
   const absolute = new SafeDecimal(value ?? 0).abs();
   const separator = getDecimalSeparator(format);

@@ -36,7 +36,8 @@ test.each<[CardFieldKey, good: string, ...bad: string[]]>([
   expect(bad.filter((text) => !(key in checkFields({ [key]: text }, [key], visa)))).toEqual([]);
 });
 
-// On Visa cards, each name has up to 23 letters, and both together up to 25. On Mastercards, it is 26 and 31.
+// On Visa cards, each name has up to 23 letters, and both together up to 25. On Mastercards, it is 26 and 31. If both names
+// together are invalid, the surname is reported.
 test.each<[string, CardFieldValues, typeof visa | typeof master, CardFieldKey[]]>([
   [
     'together too long for a Visa card',

@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { actionFor } from './loungePass';
 
+/** `cur_exchange_times` counts the user's redemptions: a redeemed pass can be used. */
 const equityOf = (cur_exchange_times: number, need_points = 100) => ({
   equity_id: 'PRIORITY_PASS',
   need_points,

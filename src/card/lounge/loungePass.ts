@@ -3,12 +3,13 @@ import { type Equity, EquityType } from '@/card/terms';
 import { useCardBalance, useCards } from '@/card/useCards';
 import { useEquityMap } from './useEquityMap';
 
-/** The possible action on a benefit. Undefined while loading, or with too few credits. */
+/** The possible action on a benefit. `points` are the user's credits. Undefined while loading, or with too few credits. */
 export const actionFor = (
   equity: Equity | undefined,
   points: number | undefined,
 ): 'redeem' | 'use' | undefined => {
   if (!equity) return undefined;
+  // Already redeemed.
   if (equity.cur_exchange_times > 0) return 'use';
   return points !== undefined && points >= equity.need_points ? 'redeem' : undefined;
 };

@@ -2,7 +2,10 @@ import { REGEX } from '@/card/form/patterns';
 import type { AutoTransfer } from '@/card/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Initial settings for automatic transfers. The server calls the spot account "bot_account". */
+/**
+ * Initial settings: when the card's balance falls to 100 USDT, 200 are transferred to it. The server calls the spot account
+ * "bot_account".
+ */
 export const DEFAULT_AUTO_CONFIG: AutoTransfer = {
   coin: 'USDT',
   enabled: false,
@@ -27,8 +30,8 @@ type Amounts = Pick<AutoTransfer, 'trigger_amount' | 'transfer_amount'>;
 const isWholeNumber = (amount: string) => REGEX.QUOTA.test(amount);
 
 /**
- * Checks both amounts. "whole": not a whole number above 0. "less": the transfer wouldn't raise the balance above the trigger
- * again.
+ * Checks both amounts. "whole": not a whole number above 0. "less": the transferred amount is below the trigger amount, so the
+ * balance could stay below it.
  */
 export const checkAutoTransfer = ({
   trigger_amount,

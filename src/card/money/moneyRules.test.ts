@@ -25,6 +25,7 @@ test.each([
 
 test.each([
   ['100', '100', {}],
+  // The balance would stay below the trigger.
   ['100', '99', { transfer_amount: 'less' }],
   // Compared as texts, 1000 would be less than 200.
   ['200', '1000', {}],
@@ -39,6 +40,7 @@ test('limits must be whole numbers within the maximum; a missing limit must be e
   const limit = { amount_limit: 5, max_amount_limit: 10, used_amount_limit: 0 };
   const sentLimits = { TRANSACTION: limit, DAY: limit, MONTH: limit };
   const limits = toSpendingLimits(sentLimits);
+  // "most" is more than the issuer's maximum of 10.
   expect(checkLimits({ TRANSACTION: '10', DAY: '11', MONTH: '1.5' }, limits)).toEqual({
     DAY: 'most',
     MONTH: 'whole',
@@ -81,5 +83,6 @@ test('shows the stored setting first, and allows edits after it has loaded', asy
     { setting: 'old', isRead: false },
     { setting: 'new', isRead: true },
   ]);
+  // Stored settings of another card are ignored.
   expect(await readSetting('6', 'other')).toEqual([{ setting: 'other', isRead: true }]);
 });

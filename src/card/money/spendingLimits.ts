@@ -25,6 +25,7 @@ export const checkLimits = (enteredLimits: EnteredLimits, limits: SpendingLimits
   const problems: LimitProblems = {};
   for (const period of periods)
     if (!REGEX.QUOTA.test(enteredLimits[period])) problems[period] = 'whole';
+    // A maximum of 0 means that there is none.
     else if (
       limits[period].max_amount_limit &&
       Number(enteredLimits[period]) > limits[period].max_amount_limit

@@ -30,6 +30,7 @@ export const storedSetting = <Setting>(
         map((setting) => ({ card_id, setting })),
       );
       return emitStoredFirst(list, request).pipe(
+        // The phone stores the setting of one card only, which can be another one.
         filter((stored) => stored.card_id === card_id),
         map(({ setting }) => ({ setting, isRead })),
       );
@@ -43,8 +44,8 @@ export const useStoredSetting = <Setting>(...args: Parameters<typeof storedSetti
   useQuery({ ...storedSetting(...args), refetchInterval: 10_000 });
 
 /**
- * What the user saw before editing a setting that is polled. `seen` contains edited fields as they were at the first edit, or as
- * they were last saved. The others follow `latest`.
+ * What the user saw before editing a setting that is polled, to detect changes by other devices. `seen` contains edited fields
+ * as they were at the first edit, or as they were last saved. The others follow `latest`.
  */
 export const useDisplayedSetting = <Setting extends object>(latest: Setting) => {
   const [edited, setEdited] = useState<Partial<Setting>>({});

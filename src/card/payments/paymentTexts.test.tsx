@@ -42,7 +42,7 @@ test('shows missing amounts as "--" and all amounts without a sign', () => {
   expect(renderHook(() => useTranslateAmount(undefined)).result.current.displayCryptoAmount).toBe('--');
 });
 
-// Mastercard's types: C is a payment, A an adjustment, R a refund, D a credit.
+// Mastercard's types: C is a payment, A an adjustment, R a refund, D a credit. "NEW" and "SOMETHING_NEW" are unknown to the app.
 test.each([
   ['C', 'PENDING', '-', 'Held', '#FFBC08'],
   ['A', 'PENDING', '-', 'Held', 'green'],

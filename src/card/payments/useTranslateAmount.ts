@@ -3,11 +3,14 @@ import { useCardFigures } from '@/card/useCardFigures';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { totalOf } from './paymentSums';
 
-/** Amount of a payment without fees. A reversal also returns the cross-border fee. */
+/** Amount of a payment without fees, except that a reversal includes the cross-border fee, which it always returns. */
 const withoutFees = ({ amount, cross_fee_amount, kind }: CardPayment) =>
   new SafeDecimal(amount).plus(kind === 'REVERSAL' ? new SafeDecimal(cross_fee_amount ?? 0) : 0);
 
-/** Amounts of a payment without a sign: charged to the account, in the shop's currency, and in the card's coin. */
+/**
+ * Amounts of a payment without a sign: charged to the account, in the shop's currency, and in the card's coin. `isWithoutFees`
+ * leaves fees out of the last one only.
+ */
 export const useTranslateAmount = (payment: CardPayment | undefined, isWithoutFees = false) => {
   const { amount } = useCardFigures();
   if (!payment) return { displayBillAmount: '--', displayLocalAmount: '--', displayCryptoAmount: '--' };

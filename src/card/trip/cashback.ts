@@ -25,6 +25,6 @@ export const useCashBackAmount = ({ extra_data, cashback_amount }: BookingWithCa
   if (!hasCashback && extra_data?.sub_biz_category) return { isPendingFlight: false, amount: '0 USDT' };
   if (!hasCashback && FLIGHTS.includes(extra_data?.biz_category))
     return { isPendingFlight: true, amount: st('pay_card_trip_order_flight_accounting') };
-  // Negative if a booking was cancelled after the payout: the user owes the cashback then.
+  // Negative if a booking was cancelled after the payout: the user owes the cashback then. `signed` writes only the given sign.
   return { isPendingFlight: false, amount: signed(cashback.lessThan(0) ? '-' : '', cashback) };
 };

@@ -18,7 +18,7 @@ interface Props {
   done: number;
   /** Shows each step in a box, with a larger mark. */
   isBoxed?: boolean;
-  /** Replaces the default mark. */
+  /** Replaces the default mark. `step` starts with 1, and `active` steps are completed or in progress. */
   Circle?: ComponentType<{ step: number; active: boolean }>;
 }
 

@@ -23,7 +23,8 @@ const lastAccepted = new Map<string, number>();
 export const recordAcceptance = (lockKey: string) => void lastAccepted.set(lockKey, now());
 
 /**
- * Creates a request with a new id. `since` is halfway between the last accepted request, whose record must not match, and now.
+ * Creates a request with a new id. `since` is 5 seconds ago or, if a request with this lock key was accepted in the last 10
+ * seconds, halfway between it and now, as its record must not match.
  */
 export const createSentRequest = (lockKey: string): SentRequest => {
   const { id, since } = createSentRequestNow(randomId());
@@ -107,6 +108,8 @@ export const findCreatedRecord = <Row extends object>(
     throw new Error('Several records could be the one that was sent');
   if (!found && matches.some((row) => ageOf(row) === 'untold'))
     throw new Error('The record does not show yet whether it belongs to the request');
+  // The record contains the request id of another device. Fields that are both `id` and `ownId` only contain request ids if
+  // `isRequestIdOnly`.
   const isFromOtherDevice =
     (marks.isRequestIdOnly ?? marks.ownId !== marks.id) &&
     [id, String(found?.[marks.ownId])].every((known) => requestIdFormat.test(known));

@@ -96,7 +96,10 @@ export const defineFollowUp = <Data, Reply, Kind extends FollowUpKind>(
 
 type AnyHandler<Kind extends FollowUpKind = FollowUpKind> = FollowUpHandler<unknown, unknown, Kind>;
 
-/** A follow-up of one request. Pass it to `send`. */
+/**
+ * A follow-up of one request. Pass it to `send`, which stores it. When the change has ended, call `runFollowUp`, or
+ * `dropFollowUps` if the change has completed the step itself.
+ */
 export interface FollowUp {
   handler: AnyHandler;
   data: unknown;
@@ -139,7 +142,7 @@ interface StoredFollowUp extends Pick<SentRequest, 'id' | 'since'> {
 /** Maximum number per user. */
 const maxStored = 40;
 
-/** `key` ends with the user id. */
+/** All follow-ups of a user are in one list. `key`: storage key of a pending request, which ends with the user id. */
 const listOf = (key: string) => `change/followUps/${key.slice(key.lastIndexOf('/') + 1)}`;
 const readAll = (key: string) => readStoredList<StoredFollowUp>(listOf(key));
 const findIn = (stored: readonly StoredFollowUp[], id: string) => stored.find((one) => one.id === id);
@@ -249,6 +252,7 @@ const runOnce = async (handler: AnyHandler, { key, id }: Followed, isLate: boole
         followUp: { handler, data, request: { key, id }, session },
         complete: (part) => updateOne(key, id, (one) => ({ completed: [...(one.completed ?? []), part] })),
       }));
+    // With an unknown outcome, the step stays stored until the app starts again.
     if (!isFinished || session !== getSessionNumber()) return true;
     if (!isStoredAsPending(key, id)) await removeStored(key, id);
     else if (!isDone) await updateOne(key, id, () => ({ isDone: true, data: undefined }));
@@ -362,6 +366,7 @@ export type FollowUpHandlers = { readonly [Kind in FollowUpKind]: () => Promise<
 
 /** Continues the steps that the signed-in user has started before the app was closed. */
 export const resumeFollowUps = async (handlers: FollowUpHandlers): Promise<void> => {
+  // Only the user id in the key matters, so the lock key is empty.
   const key = await ownPendingRequestsKey('');
   await pendingChangeStore.read();
   const stored = readAll(key);

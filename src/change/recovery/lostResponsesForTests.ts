@@ -7,7 +7,10 @@ import {
   savePendingRequest,
 } from './pendingRequests';
 
-/** Stores a request as if its response had been lost before a restart. Returns a function that resolves it. */
+/**
+ * Stores a request as if its response had been lost before a restart. Returns a function that resolves it. `dedupeKey`: what
+ * `dedupeBy` of the change returns.
+ */
 export const simulateLostResponse = async (
   lockKey: string,
   dedupeKey: unknown,

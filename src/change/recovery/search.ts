@@ -24,11 +24,12 @@ export class UnknownOutcomeError extends Error {}
 export const isUnknown = (error: unknown): boolean =>
   error instanceof TypeError || (isRecord(error) && error.isUnknown === true);
 
-/** A result that was cancelled since. If the user repeats the choice, that is a new request. */
+/** A result that was found, but cancelled since, such as a closed order. Repeating the change is then a new request. */
 export class CancelledSince<Reply> {
   constructor(readonly reply: Reply) {}
 }
 
+/** Undefined if the server's records show no result. */
 export type SearchResult<Reply> = Reply | CancelledSince<Reply> | undefined;
 /** Searches for the result of a request whose response was lost. */
 export type ResultSearch<Reply> = (sent: SentRequest) => Observable<SearchResult<Reply>>;
@@ -41,38 +42,39 @@ const waitLimit = 20_000;
 const latestSearch = 15_000;
 
 /**
- * Search functions by request id. A search can compare with the state before its request, so a retry uses that of the first
- * attempt, which may have changed the state already.
+ * Searches of first attempts, by request id. Some compare with the state before the request. A retry must use the first one, as
+ * that attempt may have changed the state already.
  */
-const firstLooks = new Map<string, ResultSearch<unknown>>();
-userChange$.subscribe(() => firstLooks.clear());
+const firstSearches = new Map<string, ResultSearch<unknown>>();
+userChange$.subscribe(() => firstSearches.clear());
 
-export const saveResultSearch = (id: string, look: ResultSearch<unknown>): void => {
-  if (!firstLooks.has(id)) firstLooks.set(id, look);
+/** Called when the outcome of a request stays unknown. Keeps the search of the first attempt. */
+export const saveResultSearch = (id: string, search: ResultSearch<unknown>): void => {
+  if (!firstSearches.has(id)) firstSearches.set(id, search);
 };
-/** The search function of the first attempt; undefined after a restart of the app. */
-export const savedResultSearch = (id: string): ResultSearch<unknown> | undefined => firstLooks.get(id);
-/** Returns `look` itself after a restart of the app. Both search for the same request, so their results have the same type. */
-export const firstSearchOf = <Reply>(id: string, look: ResultSearch<Reply>): ResultSearch<Reply> =>
-  (firstLooks.get(id) as ResultSearch<Reply> | undefined) ?? look;
+/** For changes that are still pending. Undefined after a restart of the app. */
+export const savedResultSearch = (id: string): ResultSearch<unknown> | undefined => firstSearches.get(id);
+/** For retries. Returns `search` after a restart of the app. Both find the same request, so their results have the same type. */
+export const firstSearchOf = <Reply>(id: string, search: ResultSearch<Reply>): ResultSearch<Reply> =>
+  (firstSearches.get(id) as ResultSearch<Reply> | undefined) ?? search;
 
-/** For changes that records can't prove: a result may belong to another change, so only its absence counts. */
+/** For changes that records can't prove, as a match may belong to another one: a match throws, so the outcome stays unknown. */
 export const failIfFound =
-  <Reply>(look: ResultSearch<Reply>): ResultSearch<Reply> =>
+  <Reply>(search: ResultSearch<Reply>): ResultSearch<Reply> =>
   (sent) =>
-    look(sent).pipe(
+    search(sent).pipe(
       map((found) => {
         if (found !== undefined) throw new Error('Others can have done that, too');
         return undefined;
       }),
     );
 
-/** Searches once. Throws `UnknownOutcomeError` if that fails. */
+/** Searches once, when the user repeats a change. Throws `UnknownOutcomeError` if that fails. */
 export const searchOnce = async <Reply>(
-  look: () => Observable<SearchResult<Reply>>,
+  search: () => Observable<SearchResult<Reply>>,
 ): Promise<SearchResult<Reply>> => {
   try {
-    return await firstValueFrom(defer(look).pipe(defaultIfEmpty(undefined), timeout(waitLimit)));
+    return await firstValueFrom(defer(search).pipe(defaultIfEmpty(undefined), timeout(waitLimit)));
   } catch {
     throw new UnknownOutcomeError();
   }
@@ -83,18 +85,18 @@ const pauseOf = (error: unknown): number =>
   isRecord(error) && typeof error.retryAfter === 'number' ? error.retryAfter : 0;
 
 /**
- * Repeats the search until it finds a result. A slow search delays no other. Returns undefined after the time limit.
- * `lost`: error of the request, which can ask for a pause.
+ * Searches several times after a lost response, until there is a result. A slow search doesn't delay the next one. Returns
+ * undefined after the time limit, or if the user signs out. `lost`: error of the request, which can ask for a pause.
  */
 export const searchUntilFound = <Reply>(
-  look: () => Observable<SearchResult<Reply>>,
+  search: () => Observable<SearchResult<Reply>>,
   lost: unknown,
 ): Promise<SearchResult<Reply>> => {
   const start = Date.now();
   const pauseAfter = (error: unknown) => Math.min(Date.now() + pauseOf(error), start + latestSearch);
   let pausedUntil = pauseAfter(lost);
   const nextSearch = defer(() => timer(Math.max(0, pausedUntil - Date.now()))).pipe(
-    switchMap(look),
+    switchMap(search),
     catchError((error: unknown) => {
       pausedUntil = pauseAfter(error);
       return EMPTY;

@@ -12,6 +12,7 @@ afterEach(() => void vi.useRealTimers());
 test('stops reporting a lost response after ten minutes, without another render', async () => {
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost');
+  // `resolve` removes the stored request at the end of the test.
   const resolve = await simulateLostResponse('bot/lost', {});
   const pass = (minutes: number) => act(() => vi.advanceTimersByTimeAsync(minutes * 60_000));
   const { result } = renderHook(() => useRecentlyUnanswered('bot/lost'));

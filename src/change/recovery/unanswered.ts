@@ -16,12 +16,13 @@ import { type PendingRequest, pendingRequestsChange$ } from './storedRequests';
 
 interface Pending {
   sent: readonly PendingRequest[];
-  /** Read during the change: the response may have arrived since. */
+  /** `sent` was read while this or another tab still waited for a response, so it can be outdated. */
   isInProgress: boolean;
 }
 
 const none: Pending = { sent: [], isInProgress: false };
 
+/** `identity`: what the user chose, as returned by `dedupeBy` of the change. */
 const isIncluded = (sent: readonly PendingRequest[], identity: unknown): boolean => {
   const fingerprint = fingerprintOf(identity);
   return sent.some(({ chosen }) => chosen === fingerprint);
@@ -41,6 +42,7 @@ const pollInterval = 1000;
 export const isUnanswered = async (lockKey: string, identity: unknown): Promise<boolean> =>
   isIncluded(await findPendingRequests(await ownPendingRequestsKey(lockKey)), identity);
 
+/** Pending requests of this and other tabs. `kind`: prefix of the kinds that count. */
 const usePending = (lockKey: string, kind = ''): Pending => {
   const [pending, setPending] = useState(none);
   const isInProgress = useBusy(lockKey);

@@ -9,12 +9,14 @@ const underMaintenance: Rejection = { text: 'refused_maintenance' };
  * them, or that they can explain better. The table loads with the first error, which keeps its texts out of the first page.
  */
 export const rejections: Readonly<Record<string, Rejection>> = {
+  // Orders and bots
   '-2010': insufficientBalance,
   '-2011': { text: 'refused_changed' },
   '-2020': { text: 'refused_nothing_to_reduce' },
   '-50004': underMaintenance,
   '-50005': underMaintenance,
   '-50008': { text: 'bot_cancel_error_50008' },
+  // The bot's investment is too small for the chosen coins.
   '-60006': { text: 'sr_order_change_coins_invest_exceed' },
 
   // Identity
@@ -25,13 +27,13 @@ export const rejections: Readonly<Record<string, Rejection>> = {
   40300940: { text: 'trade_error_DCFM_need_bind_email', action: 'addEmail' },
   4031400: { text: 'wallet_refused_banned' },
 
-  // Earn
-  40020300: { text: 'fm_arbitrage_error_40020300' },
-  40020901: { text: 'fm_arbitrage_error_40020901' },
-  40021102: { text: 'fm_arbitrage_invest_error_40021102' },
-  40021103: { text: 'fm_arbitrage_invest_error_40021103' },
-  40021107: { text: 'trading_search_not_enough_qoute_text' },
-  40021108: { text: 'ordering_none_available_code_40021108' },
+  // Earn. The comments say what the text ids don't.
+  40020300: { text: 'fm_arbitrage_error_40020300' }, // not available now
+  40020901: { text: 'fm_arbitrage_error_40020901' }, // sold out
+  40021102: { text: 'fm_arbitrage_invest_error_40021102' }, // balance too low
+  40021103: { text: 'fm_arbitrage_invest_error_40021103' }, // below the minimum investment
+  40021107: { text: 'trading_search_not_enough_qoute_text' }, // all suitable products are sold out
+  40021108: { text: 'ordering_none_available_code_40021108' }, // no product for this amount
   40300100: { text: 'trade_error_DCFM_quota_not_enough' },
   40400500: { text: 'trade_error_product_out_of_date' },
   40600100: { text: 'trade_error_params_out_of_date' },

@@ -45,7 +45,9 @@ export interface ListedBot {
   signalEnd: number;
   /** Category of a dual-investment bot. */
   category?: string;
+  /** Pinned by a moderator. */
   isTop: boolean;
+  /** Hidden by a moderator. */
   isHidden: boolean;
   /** The user copies this bot: its page then opens with the user's copies. */
   isCopied: boolean;
@@ -108,6 +110,7 @@ const toOffer = (record: unknown): Offer | undefined => {
 
 /** A post or action below a published bot. */
 export interface BotPost {
+  /** The entry in the form that post cards show, without its action. */
   post: Post;
   entry: FeedEntry;
   bot?: ListedBot;
@@ -139,8 +142,10 @@ interface IntroducedExpert extends Person {
 interface FeedData {
   trading_bot: ListedBot;
   trading_bot_feed: BotPost;
+  /** A promotion, or a live session. `endTime` is in milliseconds, `NaN` if the server omits it. */
   activity: Offer & { isLive: boolean; endTime: number };
   activity_list: readonly Offer[];
+  /** A promoted bot. */
   special: Offer & { bot: ListedBot };
   kol_info: IntroducedExpert;
 }

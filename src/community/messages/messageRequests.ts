@@ -29,6 +29,7 @@ const nextOf = (response: unknown) => toPageCursor(toRecordOrEmpty(response).nex
 const markRead = (path: string, data: Data) =>
   Network.post({ url: `${getHostConfig().kolTApi}/${path}`, data, authType: AuthType.Access });
 
+/** Messages of one type, or of all types without `group`. Announcements have their own request. */
 export const notificationListGet = (
   query: PageQuery & { group?: MessageSettingType },
 ): Observable<ListPage<Message>> =>

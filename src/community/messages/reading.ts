@@ -22,6 +22,7 @@ export const markAllRead = (group?: MessageSettingType) =>
 export const openMessage = (message: Message, placement = 'word_messages') => {
   const { id, location, uri } = message;
   markMessageRead(id);
+  // Announcements have a `location`, other messages a `uri`.
   if (location) {
     openActivity({ url: location, activityId: id, placement });
     return;

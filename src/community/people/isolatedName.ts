@@ -11,7 +11,7 @@ const maxLength = 32;
 export const cleanText = (text: string): string =>
   text.replace(unsafeCharacters, ' ').replace(/\s+/g, ' ').trim();
 
-/** Name chosen by another user, shortened and without invisible characters. */
+/** Name chosen by another user, shortened and without invisible characters. To display it in a text, use `isolatedName`. */
 export const cleanName = (name: string): string => {
   const letters = [...cleanText(name)];
   return letters.length > maxLength ? `${letters.slice(0, maxLength - 1).join('')}…` : letters.join('');

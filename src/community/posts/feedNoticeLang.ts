@@ -9,7 +9,7 @@ const FEED_NOTICE_LANG_CHANGED = actionName<string>('FEED_NOTICE_LANG_CHANGED');
 export const feedNoticeLangReducer = (lang: string, action: Action): string =>
   isAction(action, FEED_NOTICE_LANG_CHANGED) ? action.data : lang;
 
-/** Language of announcements, in the form of `query_langs`. Empty for the app's own language. */
+/** Locale of announcements, such as "en". Empty for the app's own language. */
 export const feedNoticeLang = defineSlice('feedNoticeLang', '', feedNoticeLangReducer);
 
 export const changeFeedNoticeLang = (lang: string) => dispatch(FEED_NOTICE_LANG_CHANGED, lang);

@@ -47,6 +47,7 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
   change({
     lockKey: 'community/post',
     kind: 'community.write',
+    // Identifies a retry. As plain data, it can't contain the picture or attachments, so the steps below use those of the draft.
     choice: {
       content: text.trimEnd(),
       title: title.trim(),

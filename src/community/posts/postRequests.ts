@@ -61,6 +61,7 @@ const usePosts = (
 /** Recommended posts in either Chinese script are shown to users of both. */
 const chinese = 'zh-CN,zh-TW';
 
+/** Languages of the posts to request, separated by commas. `noticeLang` is the user's choice for announcements, or empty. */
 export const queryLangs = (type: FeedKind, locale: string, noticeLang: string): string => {
   if (type === 'notice' && noticeLang) return noticeLang;
   return type === 'find' && chinese.split(',').includes(locale) ? chinese : locale;

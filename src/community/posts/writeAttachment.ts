@@ -39,6 +39,7 @@ const getContentPostStructuredOrderParams = (order: DualOrder) => {
   );
 };
 
+/** Bots have the same `order_type` as single investments. `orderShareId` distinguishes them, and gives access to the settings. */
 const getDualAutoOrderPostParams = (bot: DualAutoBotOrder, orderShareId: unknown) => {
   const { base, currency, hm_order_id, current_dual_type: dual_type, sub_order_type } = bot;
   return orderParams(

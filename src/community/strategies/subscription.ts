@@ -66,7 +66,7 @@ const sendAndRefresh = async (
 export const includesPair = (pairs: readonly Pair[], { base }: Pick<Pair, 'base'>): boolean =>
   pairs.some((pair) => pair.base === base);
 
-/** Starts or renews a subscription, with the pairs of the previous one or with all. */
+/** Starts or renews a subscription, with the pairs of the previous one or with all. `onRejected` has to show the failure. */
 export const subscribe = ({ id, pairs }: Strategy, onRejected: () => void) =>
   change({
     lockKey: strategyLockKey(id),
@@ -84,6 +84,7 @@ export const subscribe = ({ id, pairs }: Strategy, onRejected: () => void) =>
     },
   });
 
+/** The user has tried to turn off the alerts of the only remaining coin. */
 class LastAlertError extends Error {}
 
 const reportSubscription = (successText: string) => (outcome: ChangeOutcome) => {

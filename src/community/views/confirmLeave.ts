@@ -21,6 +21,6 @@ export const sendingWarning = (): LeaveWarning => ({
   stay: $st('community_leave_wait'),
 });
 
-/** Asks whether to leave and discard something, by default an unsent text. */
+/** Asks whether to leave and discard something, by default an unsent text. Emits true if the user leaves. */
 export const confirmLeave = ({ title, content, stay } = unsentText()) =>
   AlertOb({ title, content, cancelText: stay, okText: $st('community_leave_yes') });

@@ -25,6 +25,7 @@ interface Props {
 const Body = ({ title, content, children }: Pick<Props, 'title' | 'content' | 'children'>) => {
   const style = useStyle(styles);
   const titleId = useDialogTitleId();
+  // Screen readers name the dialog by its title, or else by its text.
   const hasTitle = title !== undefined && title !== '';
   return (
     <ScrollView style={style.body} contentContainerStyle={style.texts} keyboardShouldPersistTaps="handled">

@@ -33,6 +33,7 @@ export const FollowerNoteDialog = ({ words, answer, leave }: NoteProps) => {
         toast($st('order_note_left'));
       }}
       actions={[
+        // Sends the order without a note.
         { name: st('order_note_skip'), callBack: answer() },
         { name: words?.go ?? st('trade_enter'), callBack: answer(note.trim() || undefined) },
       ]}

@@ -10,7 +10,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** Keeps its children visible while notices are shown, such as the pair that was just traded. */
+/** Keeps notices below its children, instead of covering them: the pair that was just traded stays visible. */
 export const VisibleWithNotices = ({ room = 0, children }: Props) => {
   const view = useRef<View>(null);
   const isFocused = usePageFocused();

@@ -11,6 +11,7 @@ interface Props {
 
 /** Protects buttons that appear or move: they ignore taps for a moment, which may have been aimed at what was there before. */
 export const TapGuard = ({ place: positionKey = '', children }: Props) => {
+  // `since` is negative until the buttons are first rendered.
   const lastMove = useRef({ positionKey: '', since: -Infinity });
   // Only rows of `StableRows` can be held in place.
   const row = useMemo(() => ({ place: lastMove, hold: noop }), []);

@@ -10,6 +10,7 @@ test.each([
 ])('a button with %j can be pressed %i times', async (state, times) => {
   const onPress = vi.fn();
   render(<VButton text="Buy" onPress={onPress} {...state} />);
+  // `pointerEventsCheck: 0` also clicks buttons that ignore the pointer.
   await userEvent.click(screen.getByRole('button', { name: 'Buy' }), { pointerEventsCheck: 0 });
   expect(onPress).toHaveBeenCalledTimes(times);
 });

@@ -42,7 +42,7 @@ export const useBlockLastPress = (isLeaving = false) =>
 
 /** Position data that a row of `StableRows` or a `TapGuard` provides to its buttons. */
 export interface StableRow {
-  /** Time of the last movement. */
+  /** `since`: time of the last movement, by `performance.now()`. */
   place: RefObject<{ since: number }>;
   /** Keeps all rows in place for a moment. */
   hold: () => void;
@@ -55,7 +55,7 @@ type NotifyButton = (progress: 'begun' | 'sent') => void;
 
 let pressedButton: NotifyButton | undefined;
 
-/** The button whose press is currently being handled. */
+/** The button whose press is currently being handled. `change` notifies it about the request. */
 export const getPressedButton = () => pressedButton;
 
 /** Handles a press. Meanwhile, `getPressedButton` returns its button. */
@@ -73,8 +73,8 @@ interface PressEvent {
 }
 
 /**
- * Ignores presses that were aimed at something else at the same position, except for `isQuick` buttons. `isSent`: the button has
- * just sent something and is briefly disabled.
+ * Ignores presses that were aimed at something else, except for `isQuick` buttons such as "back", which users press repeatedly.
+ * The returned `isSent` is true while the button is briefly disabled, after it has sent something.
  */
 export const useGuardedPress = <Event extends PressEvent>(
   onPress?: ((event: Event) => void) | null,
@@ -83,6 +83,7 @@ export const useGuardedPress = <Event extends PressEvent>(
   const id = useId();
   const row = useContext(StableRowContext);
   const [isSent, setSent] = useState(false);
+  // Another button can take the place of one that disappears.
   useEffect(
     () => () => {
       if (lastPress.id === id) blockLastPress();

@@ -14,7 +14,10 @@ interface Props extends Omit<PressableProps, 'style'> {
   style?: StyleProp<ViewStyle>;
 }
 
-/** A pressable that fades while pressed, starting from the opacity of its style. */
+/**
+ * A pressable that fades while pressed, starting from the opacity of its style. It lacks the protection of `TouchableOpacity`
+ * against misdirected presses.
+ */
 export const PressableOpacity = ({
   activeOpacity = 0.5,
   style,

@@ -22,7 +22,7 @@ export const VelkorSwitch = ({ style, ...props }: SwitchProps) => {
       <Switch
         trackColor={transparentTrack}
         thumbColor="#FFF"
-        // The library's types lack this property, which browsers support.
+        // The types of React Native lack this property, which only its web version has.
         {...{ activeThumbColor: '#FFF' }}
         {...labelledProps}
       />

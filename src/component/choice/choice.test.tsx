@@ -18,6 +18,7 @@ test('a radio group distinguishes text and number values, and ignores disabled o
   ];
   render(<RadioGroup options={options} selected={1} onChange={onChange} />);
   expect(selectedOptions()).toEqual(['Number']);
+  // `pointerEventsCheck: 0` allows clicks on disabled elements.
   await userEvent.click(screen.getByRole('radio', { name: 'Neither' }), { pointerEventsCheck: 0 });
   await userEvent.click(screen.getByRole('radio', { name: 'Text' }));
   expect(onChange.mock.calls).toEqual([['1']]);
@@ -66,6 +67,7 @@ test('a pressable fades while pressed, unless it is disabled', async () => {
   });
   const opacities = () => views.map(({ style }) => style.opacity);
   expect(opacities()).toEqual(['0.8', '0.8']);
+  // ">" keeps the mouse button pressed.
   for (const target of views)
     await userEvent.setup({ pointerEventsCheck: 0 }).pointer({ keys: '[MouseLeft>]', target });
   await waitFor(() => expect(opacities()).toEqual(['0.8', '0.5']));

@@ -21,6 +21,7 @@ export const BaseTextField = ({ ref, style, ...props }: Props) => {
   const { secondary } = useTheme();
   const field = useRef<TextInput>(null);
   useImperativeHandle<TextInput | null, TextInput | null>(ref, () => field.current);
+  // Restores the text after a reload or forced sign-out.
   useFieldDraft(props);
   const form = use(FormFields);
   const fields = props.multiline || props.editable === false ? undefined : form;
@@ -38,7 +39,7 @@ export const BaseTextField = ({ ref, style, ...props }: Props) => {
     <TextInput
       placeholderTextColor={secondary}
       maxFontSizeMultiplier={2}
-      // Enter closes the keyboard on phones. With a hardware keyboard, the field must keep the focus.
+      // On phones (`isKeypad`), Enter closes the keyboard. With a hardware keyboard, the field must keep the focus.
       {...(!isKeypad() && { blurOnSubmit: false })}
       {...props}
       {...(!props.onSubmitEditing && focusNextProps)}

@@ -55,6 +55,7 @@ export const SearchField = ({ hint, text, onChange, isOpen = true, onOpen, onCan
           autoCorrect={false}
           autoComplete="off"
           returnKeyType="search"
+          // In browsers, Enter focuses the first result.
           onSubmitEditing={pressPrimaryAction}
           style={style.input}
         />

@@ -2,7 +2,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Styles of outlined fields, for custom fields. */
+/** Styles that outlined fields share. `tag…` styles belong to the small buttons at the end of a field. */
 export const useTextInputStyle = () => useStyle(styles);
 
 const styles = createStyles((t) => ({
@@ -17,6 +17,7 @@ const styles = createStyles((t) => ({
   numberStyle: { flex: 1, borderWidth: 0 },
   textInput: {
     flex: 1,
+    // The height of the container without its borders.
     minHeight: 46,
     borderRadius: corner.control,
     paddingHorizontal: 12,

@@ -24,10 +24,12 @@ test('calls the latest function at an interval, optionally also immediately, and
   vi.advanceTimersByTime(2000);
   rerender({ name: 'c', delay: undefined });
   vi.advanceTimersByTime(2000);
+  // "a" is the immediate call.
   expect(calls).toEqual(['a', 'b', 'b']);
 });
 
 test('prefers route parameters over props, and props over defaults', () => {
+  // A parameter that is null counts as missing.
   let params: object = { coin: null, side: 'buy' };
   const wrapper = ({ children }: { children: ReactNode }) => (
     <NavigationRouteContext value={{ key: 'a', name: 'Page', params }}>{children}</NavigationRouteContext>

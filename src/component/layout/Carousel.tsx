@@ -29,6 +29,7 @@ export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
   const [current, setCurrent] = useState(0);
   const [isUserControlled, setUserControlled] = useState(false);
   const [isPointedAt, setPointedAt] = useState(false);
+  // An array instead of `||`, as both hooks must run on every render.
   const isAutoplayOff = [
     useReducedMotion(),
     useScreenReader(),

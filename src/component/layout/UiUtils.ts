@@ -3,6 +3,7 @@ import { device } from '@/platform/device/device';
 /** Screen size of the design. */
 const designSize = { width: 375, height: 812 };
 
+/** Size of the window when the app was started. */
 const { width, height } = device;
 /** Limits sizes in wide windows to those of a large phone. */
 const scale = Math.min(width, 430) / designSize.width;

@@ -28,6 +28,8 @@ const encodeLabel = (label: string): string => {
   const asciiPoints = points.filter((point) => point < 128);
   if (asciiPoints.length === points.length) return label;
   let text = `xn--${String.fromCodePoint(...asciiPoints)}${asciiPoints.length ? '-' : ''}`;
+  // Letters are inserted in the order of their code points. `delta` counts the combinations of code point and position that were
+  // skipped since the last insertion.
   let [encodedCount, minPoint, delta, bias] = [asciiPoints.length, 128, 0, 72];
   while (encodedCount < points.length) {
     const next = Math.min(...points.filter((point) => point >= minPoint));

@@ -19,12 +19,14 @@ export const mergePagedLists = <Item>(
     }
   }
   const sortTimeOf = (row: Item) => times.get(row) ?? Infinity;
+  /** Time since which all rows of a list are loaded: that of the last row, unless there are no further pages. */
   const completeSinceOf = ({ listData, hasMore }: PagedListState<Item>) => {
     const lastRow = listData?.at(-1);
     if (!hasMore) return -Infinity;
     return lastRow === undefined ? Infinity : sortTimeOf(lastRow);
   };
   const completeSince = Math.max(...lists.map(completeSinceOf));
+  // Compares for equality first, as the difference of two infinite times is `NaN`.
   const byTime = (a: Item, b: Item) => (sortTimeOf(a) === sortTimeOf(b) ? 0 : sortTimeOf(b) - sortTimeOf(a));
   const rows = lists.flatMap(({ listData = [] }) => listData);
   const failed = lists.filter(({ error }) => error !== undefined);

@@ -76,6 +76,7 @@ test('merges lists by time, and holds back rows that others may precede', async 
     mergePagedLists([usePagedList<number, number>(first), usePagedList<number, number>(second)], Number),
   );
   expect(result.current.listData).toBeUndefined();
+  // The first list may still contain rows between 7 and 2.
   await waitFor(() => expect(result.current.listData).toEqual([9, 8, 7]));
   act(() => result.current.loadMore());
   await waitFor(() => expect(result.current.listData).toEqual([9, 8, 7, 3, 2]));
@@ -191,6 +192,7 @@ test('renders only rows near the screen, and loads pages until it is filled', as
   render(<Long />);
   // Rows have no height in tests, so the default is used.
   await screen.findByText('Row 19');
+  // Enough time to load all pages, if nothing limited it.
   await new Promise((resolve) => setTimeout(resolve, 800));
   expect(queryFn.mock.calls.length).toBeLessThan(6);
   expect(screen.queryByText('Row 40')).toBeNull();

@@ -13,7 +13,10 @@ interface Rows {
   rowHeight: number;
 }
 
-/** Padding below a list. Large enough that the header keeps its position when the list switches to fewer rows. */
+/**
+ * Padding below a list (`room`), large enough that the header keeps its position when the list switches to fewer rows. Pass
+ * `measure` to the list as `onCommitLayoutEffect`.
+ */
 export const useBottomPadding = <Row>(list: RefObject<FlashListRef<Row> | null>, visibleRows?: Rows) => {
   const { height } = useWindowDimensions();
   const count = visibleRows?.count ?? 0;

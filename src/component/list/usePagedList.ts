@@ -104,7 +104,7 @@ export const usePagedList = <Item, Cursor = string>({
   );
 };
 
-/** Loads all pages of a list, for example to calculate sums. */
+/** Loads all pages of a list, for example to calculate sums. Until then, or after an error, `hasMore` is true. */
 export const useAllPages = <Item>(pages: PagedListState<Item>): PagedListState<Item> => {
   const { hasMore, hasNextPageFailed, refreshing, loading, loadMore } = pages;
   useEffect(() => {
@@ -132,6 +132,7 @@ export const rowsSince = <Item>(
   const last = pages.listData?.at(-1);
   const isStartReached = last !== undefined && timeOf(last) < startTime;
   return {
+    // Keeps rows without a time (NaN).
     ...filterPages(pages, (item) => !(timeOf(item) < startTime)),
     hasMore: pages.hasMore && !isStartReached,
   };

@@ -5,6 +5,7 @@ import { expect, test, vi } from 'vitest';
 import { useRestoredScrollOffset } from './useRestoredScrollOffset';
 
 test('restores the scroll position whenever the page is shown again, including the top', async () => {
+  // The scroll position of the list, and the largest possible one.
   let [offset, end] = [0, 3000];
   const scrollToOffset = vi.fn((to: { offset: number }) => {
     offset = Math.min(to.offset, end);
@@ -13,6 +14,7 @@ test('restores the scroll position whenever the page is shown again, including t
   const partialList: Partial<FlashListRef<string>> = { scrollToOffset, getAbsoluteLastScrollOffset };
   const list = { current: partialList as FlashListRef<string> };
   const { onLayout, onScroll } = renderHook(() => useRestoredScrollOffset(list)).result.current;
+  /** Browsers give hidden pages a height of 0. */
   const resize = (height: number) => onLayout({ nativeEvent: { layout: { height } } } as LayoutChangeEvent);
   const scroll = (y: number, height = 600) =>
     onScroll({
@@ -32,6 +34,7 @@ test('restores the scroll position whenever the page is shown again, including t
   end = 3000;
   await vi.waitFor(() => expect(offset).toBe(3000));
   await new Promise(requestAnimationFrame);
+  // The user scrolls to the top, then the page is hidden and shown again.
   scroll(0);
   resize(0);
   resize(600);

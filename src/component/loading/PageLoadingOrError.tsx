@@ -5,7 +5,7 @@ import { FullScreenLoading } from './LoadingView';
 interface LoadingState {
   isLoading: boolean;
   onRetry: () => unknown;
-  /** Used to show the reason. */
+  /** Its reason is shown below the error text. */
   error?: unknown;
 }
 
@@ -17,7 +17,7 @@ export interface QueryStatus {
 }
 
 interface DisplayProps {
-  /** Error text. */
+  /** Error text, if the default doesn't fit. */
   text?: string;
   /** Shown while loading. */
   skeleton?: ReactNode;

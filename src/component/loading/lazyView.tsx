@@ -28,6 +28,7 @@ export const lazyView = <Props extends object>(
     loaded = await load();
     return { default: loaded };
   };
+  // After an error, React's lazy components can't load again, so each retry needs a new one.
   const current = () => ({ Content: loaded ?? lazy(preload) });
 
   const View = (props: Props) => {

@@ -12,7 +12,7 @@ const needsHiding = () => Constants.os !== 'web';
 /** Whether pages must be hidden from screen readers, as a sheet or dialog is open. */
 export const useArePagesCovered = () => useCovers().length > 0 && needsHiding();
 
-/** For sheets and dialogs: covers everything below. Returns whether this one is covered by another. */
+/** For sheets and dialogs: covers everything below. Returns whether to hide this one from screen readers, as a later one covers it. */
 export const useCoverPages = (): boolean => {
   const [id] = useState(() => Symbol('cover'));
   useEffect(() => {
@@ -20,5 +20,6 @@ export const useCoverPages = (): boolean => {
     return () => covers.set(covers.get().filter((cover) => cover !== id));
   }, [id]);
   const allCovers = useCovers();
+  // Before the effect has run, the latest cover is an older one.
   return allCovers.includes(id) && allCovers.at(-1) !== id && needsHiding();
 };

@@ -3,7 +3,7 @@ import { toast } from '@/component/toast/toast';
 import { commonPickImage, parsePickImageError } from './commonPickImage';
 import type { PickedPicture, PickOptions } from './pickPictures';
 
-/** Lets the user add pictures to a form, with a maximum side length. Shows errors. */
+/** Lets the user add pictures to a form. Reduces them to `longestSide` pixels. Shows errors. */
 export const addPictures = (
   { longestSide, ...options }: PickOptions & { longestSide: number },
   str: Translate,

@@ -3,12 +3,13 @@ import { pickPictures } from './pickPictures';
 export interface Photo {
   /** Data URL of the picture. */
   data: string;
-  /** Bytes. */
+  /** Bytes of the picture itself. Its data URL is a third longer. */
   size: number;
 }
 
 /** Lets the user select a picture. Undefined if the user cancels. */
 export const pickPhoto = async (): Promise<Photo | undefined> => {
   const [picture] = await pickPictures({ includeBase64: true, canTake: true });
+  // `pickPictures` converts all pictures to JPEG.
   return picture && { data: `data:image/jpeg;base64,${picture.data ?? ''}`, size: picture.size };
 };

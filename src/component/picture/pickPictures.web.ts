@@ -26,13 +26,13 @@ const renderCopy = async (file: File, options: PickOptions): Promise<PickedPictu
   return {
     path,
     filename: file.name.replace(/\.\w+$/, '.jpg'),
-    // Base64 has four characters for three bytes.
+    // In bytes: Base64 has four characters for three.
     size: Math.floor(data.length * 0.75),
     data: options.includeBase64 ? data : undefined,
   };
 };
 
-/** Lets the user select picture files. Empty if the user cancels. */
+/** Lets the user select picture files. Empty if the user cancels. `commonPickImage` checks `maxFiles`. */
 export const pickPictures = async (options: PickOptions): Promise<PickedPicture[]> => {
   const files = await selectFiles(options.multiple);
   return await withLoadingHud(files.map((file) => renderCopy(file, options)));

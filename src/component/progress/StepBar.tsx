@@ -5,6 +5,7 @@ import { useReducedMotion } from '@/platform/device/reducedMotion';
 
 interface Props {
   label: string;
+  /** Current step, counted from 1. The bar is full during the last one. */
   step: number;
   count: number;
 }

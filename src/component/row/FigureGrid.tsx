@@ -14,17 +14,17 @@ export interface GridValue {
   onAsk?: () => void;
 }
 
-/** A grid of labelled numbers, with three columns if there is space. */
+/** A grid of labelled numbers with three columns, or two with large fonts. */
 export const FigureGrid = ({ figures }: { figures: readonly GridValue[] }) => {
   const style = useStyle(styles);
   const { columns, width } = useFigureColumns();
   return (
     <View style={style.grid}>
       {figures.map(({ title, value, onAsk }, i) => {
-        const isLast = i % columns === columns - 1;
-        const caption = [style.caption, isLast && style.end];
+        const isInLastColumn = i % columns === columns - 1;
+        const caption = [style.caption, isInLastColumn && style.end];
         return (
-          <View key={title} style={[style.figure, { width }, isLast && style.last]}>
+          <View key={title} style={[style.figure, { width }, isInLastColumn && style.last]}>
             {onAsk ? (
               <View>
                 <DottedUnderlineText value={title} onPress={onAsk} textStyle={caption} />
@@ -33,7 +33,7 @@ export const FigureGrid = ({ figures }: { figures: readonly GridValue[] }) => {
               <Text style={caption}>{title}</Text>
             )}
             {typeof value === 'string' ? (
-              <ShrinkingText style={[style.value, isLast && style.end]}>{value}</ShrinkingText>
+              <ShrinkingText style={[style.value, isInLastColumn && style.end]}>{value}</ShrinkingText>
             ) : (
               value
             )}

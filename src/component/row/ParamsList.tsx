@@ -9,6 +9,7 @@ import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 import { Constants } from '@/platform/build/constants';
 
 export interface LabelledValue {
+  /** Must be unique in the list. */
   title: string;
   /** A text, or a view with live data. */
   value?: ReactNode;

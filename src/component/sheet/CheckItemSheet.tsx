@@ -9,6 +9,7 @@ import { SheetContentWrap } from './SheetContentWrap';
 
 interface CheckItem {
   id: string | number;
+  /** Displayed text: `title`, or else `name`, or else the id. */
   title?: string;
   name?: string;
   /** Additional text, such as the full name of a coin. */
@@ -52,6 +53,7 @@ export const CheckItemView = <Item extends CheckItem>({
 
 interface Props<Item extends CheckItem> {
   title?: string;
+  /** Text above the options. */
   content?: string;
   checkedId?: Item['id'];
   itemList: Item[];
@@ -59,7 +61,7 @@ interface Props<Item extends CheckItem> {
   onClose?: () => void;
 }
 
-/** A sheet with options. The caller stores the selection and closes the sheet. */
+/** A sheet with options. The caller stores the selection and closes the sheet, which `showChoice` does by itself. */
 export const CheckItemSheet = <Item extends CheckItem>(props: Props<Item>) => {
   const { title = '', content, checkedId, itemList, onCheck, onClose } = props;
   const style = useStyle(styles);

@@ -26,7 +26,7 @@ export const centerSheet = {
 
 export const useAppCenterSheet = () => centerSheet;
 
-/** Hides the dialog but keeps its content. */
+/** Hides the dialog after a tap outside, but keeps its content: `present()` shows it again. */
 export const hideCenterSheet = () => state.set({ ...state.get(), isVisible: false });
 
 export const useCenterSheetState = state.use;

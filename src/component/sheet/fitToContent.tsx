@@ -43,7 +43,7 @@ const createMeter = (onMeasured: (update: (last?: number) => number | undefined)
   };
   const measure = () => {
     if (isStopped || sizes.body === 0) return;
-    // 0 if the content scrolls by itself.
+    // Everything around the scroll view, and its whole content. 0 if the content scrolls by itself.
     const next = sizes.content && sizes.body - sizes.scroll + sizes.content + sheetHandleHeight;
     onMeasured((last) => {
       if (last === undefined) return loaderCount === 0 || isLate ? next : undefined;
@@ -87,7 +87,7 @@ export type SheetMeter = ReturnType<typeof createMeter>;
 
 /**
  * Calculates the height of a sheet from its content. Content that scrolls by itself has the `scrollingHeight`. `height` is
- * undefined until the content has loaded, or has taken too long.
+ * undefined until the content has loaded, or has taken too long. `isLeaving`: the sheet is closing.
  */
 export const useFittingHeight = (isLeaving: boolean, scrollingHeight: SnapPoint = '85%') => {
   const screenHeight = useWindowDimensions().height;

@@ -14,6 +14,7 @@ export const useFollowKeyboard = () => {
     // On iPhones, web pages adjust themselves.
     if (!Constants.isAndroid) return undefined;
     const subscription = Keyboard.addListener('keyboardDidShow', () => {
+      // Without a focused native field, the keyboard belongs to a field of a web page.
       if (TextInput.State.currentlyFocusedInput()) return;
       animatedKeyboardState.set((state) => ({ ...state, target: webField }));
     });

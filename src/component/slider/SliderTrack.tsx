@@ -52,6 +52,7 @@ const styles = createStyles((t) => ({
     borderRadius: LineHeight / 2,
     backgroundColor: t.frame,
   },
+  // Active line between the track's left end and position 0, where `activeStyle` starts.
   start: {
     position: 'absolute',
     left: -overhang,

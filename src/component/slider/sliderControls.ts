@@ -6,6 +6,7 @@ interface Scale {
   minValue: number;
   maxValue: number;
   step: number;
+  /** The value can lie outside the range: callers have to limit it. */
   onChange: (value: number) => void;
 }
 

@@ -22,7 +22,7 @@ const validate = (text: string, { invalidChars, validator }: Props): ValidationR
   return validator?.(text) ?? { isError: false };
 };
 
-/** A text field that validates its input and shows errors in its label. */
+/** A text field that validates its input and shows errors in its label, which is "Bot name" by default. */
 export const ValidateInput = memo((props: Props) => {
   const { onChange, invalidChars: _chars, validator: _validator, label, ...input } = props;
   const [{ isError, errMsg }, setResult] = useState<ValidationResult>({ isError: false });

@@ -1,6 +1,6 @@
 import { PermissionsAndroid } from 'react-native';
 
-/** The status of a system permission. */
+/** The status of a system permission. Android never returns the last two. */
 export type PermissionResult = 'granted' | 'denied' | 'blocked' | 'unavailable' | 'limited';
 type Name = 'READ_EXTERNAL_STORAGE' | 'POST_NOTIFICATIONS';
 

@@ -19,7 +19,7 @@ export const Space = ({ width = 0, height = 0 }: { width?: number; height?: numb
 /** A plain view, used as the base of cards. */
 export const ViewEx = (props: ViewProps) => <View {...props} />;
 
-/** Converts between device pixels, as reported by charts, and layout units. */
+/** Converts between device pixels, as reported by charts, and layout units. `pxToDp` converts lengths of the design instead. */
 export const px2dp = (size: number): number => size / device.pixelRatio;
 
 export const dp2px = (units: number): number => units * device.pixelRatio;

@@ -30,9 +30,11 @@ const lightThumb = <LightThumb />;
 export const SliderV3 = memo((props: SliderV2Props) => <BaseSlider {...props} thumb={lightThumb} />);
 
 interface PercentProps {
+  /** Number of labels, from 0% to `maxValue` percent. */
   count: number;
   maxValue: number;
   contentPaddingHorizontal?: number;
+  /** Replaces the default `text`, such as "50%" for the value 50. */
   getLabel?: (value: number, text: string) => string;
   style?: StyleProp<ViewStyle>;
 }

@@ -13,6 +13,7 @@ export const CustomText = ({ textAlign, style, ...props }: Props) => {
   return <Text {...props} style={[{ color, textAlign }, style]} />;
 };
 
+/** Colour for a positive or negative value. Undefined if `enabled` is false. */
 export const getVolatileTextStyle = (value: number | string, theme: Theme, enabled = true) =>
   enabled ? { color: Number(value) < 0 ? theme.decrease : theme.increase } : undefined;
 

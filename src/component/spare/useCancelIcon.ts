@@ -18,7 +18,7 @@ import { Constants } from '@/platform/build/constants';
 // Spare: not used by any page at present.
 
 type ImageSource = ImageProps['source'];
-/** For the light and the dark theme. */
+/** Pictures for the light theme ("white" in the file name) and for the dark one ("black"). */
 type ThemedImages = [light: ImageSource, dark: ImageSource];
 
 interface Edition {

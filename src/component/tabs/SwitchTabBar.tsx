@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 
+/** Also the position of the marker. In right-to-left languages, the sides are swapped. */
 export enum SwitchTabItem {
   left,
   right,

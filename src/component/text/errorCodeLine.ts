@@ -9,6 +9,7 @@ export const errorCodeLine = (
   st: Translate,
   { reason, code }: Pick<LocalisedError, 'reason' | 'code'>,
 ): string | undefined => {
+  // Some services send the code as `reason`.
   const shownCode = reason || (/^-?\d+$/.test(String(code)) ? code : undefined);
   return shownCode === undefined ? undefined : st('common_error_code', { code: String(shownCode) });
 };

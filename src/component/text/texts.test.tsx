@@ -36,6 +36,7 @@ test('numbers are formatted for the language, with every decimal', () => {
     '-0.5',
     '0.0000001',
   ]);
+  // The function stands for a formatter that writes 0.1 with a comma.
   expect(getDecimalSeparator(() => '0,1')).toBe(',');
 });
 
@@ -50,6 +51,7 @@ test('formats digits, dates and colours', () => {
     'rgba(255, 112, 40, 0.9)',
   ]);
   expect(transparentColor('#FF7028', 0.5)).toBe('#FF70287f');
+  // The value for the dark theme comes first.
   expect([true, false].map((isDark) => returnByTheme({ isDark }, [1, 2]))).toEqual([1, 2]);
 });
 

@@ -1,6 +1,7 @@
 import { type RefObject, useEffect, useEffectEvent, useRef } from 'react';
 
 interface Props {
+  /** For callers that reload the page or send messages to it. */
   frame?: RefObject<HTMLIFrameElement | null>;
   title: string;
   /** A URL or an HTML document. */

@@ -47,6 +47,7 @@ export const WebFrameView = ({ ref, url, landing, isOwn, isIncognito, onMove, on
       incognito={isIncognito || Constants.isIos}
       injectedJavaScriptBeforeContentLoaded={clearStorageOnce}
       webviewDebuggingEnabled={Constants.devDebugWebviewEnable}
+      // Addresses outside this list would open in other apps, without a call of the function below.
       originWhitelist={['https://*', 'http://*', ...(landing ? [`${landing}*`] : [])]}
       onShouldStartLoadWithRequest={(request) => {
         // The address at which navigation ends is reported, but never opened.

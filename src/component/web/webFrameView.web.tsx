@@ -14,6 +14,7 @@ const originalGo = history.go.bind(history);
  * skip the others.
  */
 history.go = (steps = 0) => {
+  // `entries()` only has those of the app itself, not those of its frames.
   const { navigation } = globalThis;
   const target = steps && navigation?.entries()[(navigation.currentEntry?.index ?? 0) + steps];
   if (target) navigation.traverseTo(target.key).finished?.catch(() => {});
@@ -25,6 +26,7 @@ export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFramePro
   const st = useStr();
   const [rejectedSite, setRejectedSite] = useState<string>();
   const frame = useRef<HTMLIFrameElement>(null);
+  // The first load of `url` opens the page. Any later one means that the user has followed a link in it.
   const loadedUrl = useRef('');
   const hasLeft = useRef(false);
   useImperativeHandle(ref, () => ({

@@ -33,7 +33,7 @@ export const withComposition = (
     };
   });
 
-/** Time of the last investment in each product. The server returns it for one product per request. */
+/** Time of the last investment in each product, in milliseconds. The server returns it for one product per request. */
 export const lastInvestments = (
   productIds: readonly string[],
   moduleTag: StakingModuleTag = tag,

@@ -24,6 +24,7 @@ export const acceptsInvestment = (part: CompositePart): boolean => {
   return max.greaterThan(0) && max.greaterThanOrEqualTo(min);
 };
 
+/** `NaN` until it is loaded. */
 export const investedInPart = ({ userProduct }: CompositePart): SafeDecimal =>
   new SafeDecimal(orNaN(userProduct.holding?.amount));
 export const hasInvestment = (part: CompositePart): boolean => investedInPart(part).greaterThan(0);

@@ -9,17 +9,20 @@ interface Change extends Times {
   otherParts: readonly CompositePart[];
 }
 
-/** Plans a change of portfolio. Reinvests only the amount that is certain to be paid out; the rest stays in the balance. */
+/**
+ * Plans a change of portfolio. Reinvests the payout after the maximum fee. The `remainder`, which the other parts can't accept,
+ * stays in the balance.
+ */
 export const planPortfolioChange = ({ redeemedParts, otherParts, ...times }: Change) => {
   const total = sumOf(redeemedParts.map(investedInPart));
   const maxFee = maxFeeOfParts(
     redeemedParts.map((part) => ({ part, amount: investedInPart(part).toFixed() })),
     times,
   );
-  // An unknown fee doesn't block the change.
+  // An unknown fee counts as 0, so that the change stays possible.
   const payout = total.minus(maxFee.isNaN() ? 0 : maxFee);
   const proposal = splitAmount(otherParts, payout);
-  // `adjustedSplit` leaves out the last share if it is below the minimum of its part.
+  // `adjustedSplit` leaves out a last share below the minimum of its part, and returns `undefined` if there is none.
   const split = adjustedSplit(proposal) ?? proposal;
   return { maxFee, payout, split, remainder: payout.minus(totalOf(split)) };
 };

@@ -31,7 +31,10 @@ const values: Record<SortKey, (part: CompositePart) => Numeric | undefined> = {
 const compareBy = (value: (typeof values)[SortKey]) => (a: CompositePart, b: CompositePart) =>
   compareNumbers(value(a), value(b));
 
-/** Ascending by daily rate, parts with equal rates are ordered by their next rate. */
+/**
+ * Sorts parts by a key. `fee_24h_rate` is always sorted from the highest to the lowest. If `apr_24h` is sorted ascending, the
+ * next rate decides between equal parts.
+ */
 export const sortParts = (
   parts: readonly CompositePart[],
   { key, method }: Sorting<SortKey>,

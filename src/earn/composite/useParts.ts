@@ -5,6 +5,7 @@ import { type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { useQuery } from '@/network/query/useQuery';
 import type { CompositePart } from './parts';
 
+/** All parts of composite products are arbitrage products. */
 const tag = StakingModuleTag.fsArbitrageV2;
 
 /** The parts of a composite product, with the user's holdings and coupons. */

@@ -30,7 +30,7 @@ export const timeLeft = (end: number | undefined, st: Translate): string => {
   return parts.filter(Boolean).join('').toUpperCase() || '--';
 };
 
-/** The factor that a coupon applies to a rate. "+20%" could be read as percentage points. */
+/** The factor that a coupon applies to a rate, such as "× 1.2". "+20%" could be read as percentage points. */
 export const bonusFactorText = ({ bonus_rate }: BonusCoupon, num: FormatNum): string =>
   `× ${num(new SafeDecimal(bonus_rate).plus(1), { precision: 4 })}`;
 
@@ -41,7 +41,10 @@ export const isCouponValidFor = (
 ): boolean =>
   !ids.length || [product_id, ...parts.map((part) => part.product_id)].some((id) => ids.includes(id));
 
-/** What a coupon adds to the interest of an investment over its whole term, at the current rate, up to its maximum amount. */
+/**
+ * What a coupon adds to the interest of an investment over its whole term, at the current rate, up to its maximum amount. Rates
+ * are fractions: a `bonus_rate` of 0.2 raises a `yearlyRate` of 0.05 to 0.06.
+ */
 export const bonusOf = (
   { bonus_rate, effective_days, max_amount = 'Infinity' }: BonusCoupon,
   yearlyRate: Numeric,

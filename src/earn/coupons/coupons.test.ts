@@ -52,6 +52,7 @@ test.each([
   expect(activeCoupons(StakingModuleTag.fmFlexible).refetchInterval(new Map(used))).toBe(pause);
 });
 
+/** `rate` is in percent, as servers send it. The app's rates are fractions. */
 const part = (id: string, rate: string, changedFields: object = {}) => ({
   product_id: id,
   product_name: id,
@@ -78,6 +79,7 @@ test('the bonus is limited by the maximum amount and the days of the coupon', ()
   expect(bonusOf(coupon(), '0.1', '1000').toFixed()).toBe('0.38356164');
 });
 
+/** Product 2 has an active coupon. */
 const used = new Map([['2', coupon()]]);
 const tag = StakingModuleTag.fsArbitrageV2;
 
@@ -111,11 +113,11 @@ test.each<[string, EarnProduct, number | undefined]>([
 });
 
 test('the daily rate of a part is read from its average rates', () => {
-  const portfolioRecord = part('1', '0', {
+  const record = part('1', '0', {
     invested_amount: '300',
     public_lending_apr: { one_day_avg_apr: '10' },
   });
-  expect(userRateOf(tag, readProduct(portfolio(portfolioRecord)), used)?.toNumber()).toBe(0.1);
+  expect(userRateOf(tag, readProduct(portfolio(record)), used)?.toNumber()).toBe(0.1);
 });
 
 test('unclaimed profit doesn’t change the weights of the parts of a portfolio', () => {
@@ -125,9 +127,9 @@ test('unclaimed profit doesn’t change the weights of the parts of a portfolio'
       public_lending_apr: { one_day_avg_apr: rate },
     }),
   );
-  const portfolioRecord = portfolio({ ...first, unclaimed_profit: '100' } as never, second as never);
+  const record = portfolio({ ...first, unclaimed_profit: '100' } as never, second as never);
   // 300 at 10%, and 100 at 20%.
-  expect(userRateOf(tag, readProduct(portfolioRecord))?.toNumber()).toBe(0.125);
+  expect(userRateOf(tag, readProduct(record))?.toNumber()).toBe(0.125);
 });
 
 test('the expected rate of a portfolio without investments is the highest next rate of its parts', () => {

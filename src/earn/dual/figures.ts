@@ -27,6 +27,7 @@ export const isNumber = (value: NumericInput): value is Numeric =>
 export const isNonZero = (value: NumericInput): value is Numeric => isNumber(value) && Number(value) !== 0;
 export const isPositive = (value: NumericInput): value is Numeric => isNumber(value) && Number(value) > 0;
 
+/** Truncates a number. Missing values become an empty text. */
 export const toDecimalPlaces = (value: NumericInput, decimals = 8): string =>
   NumberCommonUtils.formatterDecimalToStr(value, decimals);
 
@@ -55,7 +56,7 @@ export const toFigure = (value: NumericInput, unit: string): Figure =>
     ? { value: new SafeDecimal(value).toFixed(), display: NumberCommonUtils.toNormalPrice(value), unit }
     : { value: unknownText, display: unknownText, unit };
 
-/** Annualizes a return that was earned between two times. */
+/** Annualizes a return that was earned between two times in milliseconds. */
 export const yearlyOf = (ratio: SafeDecimal | undefined, from: number, to: number | undefined) =>
   ratio && to !== undefined && to > from ? ratio.times(year).div(to - from) : undefined;
 /** Formats a yearly rate. Rates below -100% read "--": an extrapolated loss can't exceed the investment. */
@@ -70,7 +71,7 @@ interface Sides {
   base_precision?: number;
   currency_precision?: number;
 }
-/** The invested coin of a side, and the number of decimals to show. */
+/** The invested coin of a side, and the number of decimals to show. The quote coin if the side is unknown. */
 export const sideOf = (pair: Sides, type: DualCoinType | 'unknown' | undefined) =>
   type === DualCoinType.base
     ? { coin: pair.base, decimals: pair.base_precision ?? 8 }

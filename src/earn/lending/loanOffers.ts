@@ -35,7 +35,7 @@ export const useSLendCoins = () => {
   return { coins: data?.coins ?? [], isLoading: !data?.coins };
 };
 
-/** An empty response keeps the last known offers of the coin. */
+/** Offers for loans with this collateral coin. An empty response keeps the last known ones. */
 const offersFor = (base: string): ServerQuery<SLendOffers> => ({
   key: ['structuredLoanProducts', base],
   queryFn: () =>
@@ -50,7 +50,7 @@ const offersFor = (base: string): ServerQuery<SLendOffers> => ({
     ),
 });
 
-/** Loan offers for a coin, polled while they are shown. */
+/** Loan offers for a collateral coin, polled while they are shown. `modeRules`: loan-to-value ratios to choose from. */
 export const useSLendProducts = (isEnabled: boolean, base: string) => {
   const { data, isLoading } = useQuery({
     ...offersFor(base),

@@ -33,6 +33,7 @@ export const useSLendOrderList = (status: 'running' | 'history') => {
   const { getRunningSLendOrders, getHistorySLendOrders } = StructuredLendApi;
   const list = usePagedList({
     key: [...loanOrdersKey, status],
+    // `undefined` is the default page size.
     queryFn: (pageToken = '') =>
       (status === 'running' ? getRunningSLendOrders : getHistorySLendOrders)(undefined, pageToken).pipe(
         map(({ orders, next }) => ({ rows: orders, next })),
@@ -72,6 +73,7 @@ const isSettling = ({ settle_state }: SLendOrder) =>
 /** Whether the order changes its state by itself within moments. */
 const isPending = (order: SLendOrder) =>
   order.investment_state === SUBMITTED || order.investment_state === CONFIRMED || isSettling(order);
+/** Also true for cancelled and rejected loans, whose polling ends with the time limit. */
 const isUnfinished = (order: SLendOrder) => order.investment_state !== FILLED || isSettling(order);
 
 /** The orders with their current states. Pending ones are polled for up to three minutes. */

@@ -7,6 +7,7 @@ import type { StakingModuleTag } from '@/earn/terms';
 import { changeEarn, findRecord, refreshEarn } from './changeEarn';
 import { reportEarnOutcome } from './reportEarnOutcome';
 
+/** Collects profit as a step of a change: `claim` below, or a redemption. */
 export const sendClaim = (
   send: ChangeTools['send'],
   tag: StakingModuleTag,
@@ -20,7 +21,7 @@ export const sendClaim = (
       otherIds.length || compositeId !== undefined
         ? batchClaimProfitAll([firstId, ...otherIds], id, tag)
         : claimProfitAll(firstId, id, tag),
-    // One record is sufficient, as all profit is collected by one request. Parts without profit have none.
+    // Each product with profit gets a record. One is sufficient, as a single request collects all profit.
     (sentRequest) => findRecord(tag, 'claim', { product_id: firstId }, sentRequest, compositeId),
     { name: 'claim' },
   );

@@ -20,6 +20,7 @@ import { queries } from '@/network/query/queries';
 import { earnLockKey } from './changeEarn';
 
 const sandbox = sandboxAtNoonForTests();
+/** Advances the clocks of the sandbox and the app by some milliseconds. */
 const pass = (time: number) => {
   sandbox.clock.shift(time);
   syncServerTime(sandbox.clock.now());
@@ -44,6 +45,7 @@ const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_C
 const scenarios = {
   investment: async () => {
     const products = await firstValueFrom(DCMV2.queryProductsV2(pair));
+    // The strike price of the others is within 1% of the market price.
     const product = products.findLast(({ is_risk }) => !is_risk);
     if (!product) throw new Error('There is no product');
     const choice = { product, investTag: 'dualCoin', amount: '100' } as const;
@@ -88,8 +90,8 @@ const scenarios = {
 
 test.each(Object.entries(scenarios))(
   'a repeated request creates a new record after the one of a lost response has ended: %s',
-  async (_, again) => {
-    expect(await again()).toEqual(['accepted', 1]);
+  async (_, runScenario) => {
+    expect(await runScenario()).toEqual(['accepted', 1]);
     // For ten minutes, the lost request would count as one that may still arrive.
     expect(sandbox.clock.now()).toBeLessThan(noon + 10 * minute);
   },

@@ -10,7 +10,10 @@ export interface Lists<Row> {
   hasEnded: (row: Row) => boolean;
 }
 
-/** Finds the record of a lost request. If it has ended since, repeating the request creates a new one. */
+/**
+ * Finds the record of a request whose response was lost. Returns it as `CancelledSince` if it has ended: the user can then repeat
+ * the request to create a new one.
+ */
 export const findInLists = <Row>({
   running,
   ended,

@@ -30,7 +30,7 @@ const allRowsOf = (app_lang: string, types: readonly MainGroupTypeEnum[]): Serve
 
 const isLoan = ({ name }: { name: PlainMessageId }) => name === 'wallet_collateral_less_debt';
 
-/** Value by kind of product in USD, highest first, with loan collateral last. Undefined if a price is missing. */
+/** Value by kind of product in USD, highest first, with loan collateral last. A value is undefined if a price is missing. */
 const valuesByKind = (rows: readonly DisplayRow[]) => {
   const kinds = new Map<PlainMessageId, SafeDecimal | undefined>();
   for (const row of rows) {
@@ -51,7 +51,9 @@ const totalOf = (sections: readonly BalanceSection[]) => {
   return total.isNaN() ? undefined : total;
 };
 
-/** Earn products of the assets page. `rows` is undefined until all of them are loaded. */
+/**
+ * Earn products of the assets page; undefined until the balances are loaded. `rows` is undefined until all rows are loaded.
+ */
 export const useEarnHoldings = () => {
   const app_lang = useLocale();
   const isShown = [useIsLogin(), usePageActive()].every(Boolean);
@@ -72,7 +74,7 @@ export const useEarnHoldings = () => {
     refetchInterval: balancePollInterval,
   });
   if (!balances || !sections) return undefined;
-  // Groups that this version doesn't know can contain earn products.
+  // Groups that this version doesn't know can contain earn products. Without `sections`, the total reads "--" instead of 0.
   if (!sections.length && balances.list.some(({ key }) => !knownGroups.has(key))) return { isLoading };
   const isComplete = truncated.length === 0 || completeRows !== undefined;
   const rowsOf = ({ key, data }: BalanceSection) => {

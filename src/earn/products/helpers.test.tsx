@@ -31,6 +31,7 @@ test.each([
 
 test.each([
   [undefined, undefined],
+  // -1: a deadline that has passed.
   [-1, ''],
   [30 * minute, 'soon'],
   [90 * minute, 'hour 1'],
@@ -58,6 +59,7 @@ test('an activity starts with its first millisecond', () => {
   vi.useFakeTimers({ toFake: ['Date'] });
   setDependenciesForTests('http://localhost');
   const get = vi.spyOn(Network, 'get');
+  // `key` selects the cached response, `activities` is the response of the server.
   const periodOf = (key: string, ...activities: object[]) => {
     get.mockReturnValue(of(activities));
     // Active, and without the user's access token.
@@ -77,6 +79,7 @@ test.each([
   void queries.drop(earnConfig.key);
   vi.spyOn(Network, 'get').mockReturnValue(of({ product_card_apr_display_mode: mode }));
   const rateOf = renderHook(() => useUserRate('fsArbitrageV2')).result.current;
+  // The server sends percentages; the rate of the product is a fraction.
   const rates = { twenty_four_hour_apr: '10', product_funding_rate: { expected_apr: '12' } };
   expect(
     rateOf({ product_id: '1', product_name: '', coin: 'USDT', lock_days: 0, ...rates })?.toNumber(),
@@ -92,12 +95,13 @@ test('transactions are blocked for a minute before and after midnight UTC', () =
   expect(pausedStates).toEqual([false, true, true, true, false]);
 });
 
-test('a product without attributes has no special kind', () => {
+test('recognises products for new users, and those that show staking rewards', () => {
   expect([isProductAutoRebalancing(undefined), isProductNewUser(undefined)]).toEqual([false, false]);
   expect(isProductNewUser(['newUser'])).toBe(true);
   const product = { product_id: '1', product_name: '', coin: 'USDT', lock_days: 0 };
   const composite = { ...product, include_additional_staking_reward: true };
   expect(isProductCompositeAndIncludeStakingRewards(composite)).toBe(true);
+  // A part of a portfolio doesn't show them, as the portfolio does.
   expect(isProductCompositeAndIncludeStakingRewards({ ...composite, parent_composite_group_id: '9' })).toBe(
     false,
   );

@@ -17,7 +17,7 @@ export const pastRates = (coin: string, count: number): ServerQuery<readonly Pas
   },
 });
 
-/** Last rebalancing of a composite product before a time. */
+/** Last rebalancing of a portfolio before a time in milliseconds. */
 export const rebalancingAt = (productId: string, time: number): ServerQuery<Rebalancing> => ({
   key: ['earnProduct', productId, 'rebalancing', time],
   queryFn: () => getInvestPortfolioRebalancing(productId, time),

@@ -3,7 +3,7 @@ import { hour } from '@/network/clock/spans';
 import { isSameDay, startOfDay } from '@/network/date/days';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Splits a record of unsettled hours into one row for each hour until the next profit. */
+/** Splits a record of unsettled hours into one row for each hour until the next profit or midnight, latest first. */
 const expandUnsettledHours = (record: EarnRecord, nextProfitTime: number | undefined): EarnRecord[] => {
   if (nextProfitTime === undefined) return [record];
   const end = Math.min(nextProfitTime, startOfDay(record.time, 1));
@@ -21,7 +21,7 @@ export const hoursOfDay = (day: number, records: readonly EarnRecord[]) => {
   const paidProfits = recordsOfDay.filter(({ op_type }) => op_type === 'issue_profit');
   const isPaid = (record: EarnRecord) => paidProfits.some(({ time }) => time === record.time);
   const rows = recordsOfDay.flatMap((record) => {
-    // "promote_recur": the unsettled hours of the day.
+    // "promote_recur": the unsettled hours of the day. "issue_profit": a payment.
     if (record.op_type === 'promote_recur')
       return expandUnsettledHours(record, nextProfitTime).filter((part) => !isPaid(part));
     return record.op_type === 'next_profit' || record.op_type === 'issue_profit' ? [record] : [];

@@ -7,8 +7,9 @@ import { fromZoneDay, startOfDay, toZoneDay } from '@/network/date/days';
 const dayOf = ({ time }: EarnRecord) => startOfDay(Math.min(time, now()));
 
 /**
- * Regroups the days of a response by the user's time zone. The server uses one UTC offset for all of them, which is wrong beyond
- * a change of daylight saving time. Unless `isLastPage`, the earliest day can lack an hour, and is left to the next page.
+ * Regroups the days of a response by the user's time zone. The server uses one UTC offset (`offset`, in minutes) for all of them,
+ * which is wrong beyond a change of daylight saving time. Unless `isLastPage`, the earliest day can lack an hour, and is left to
+ * the next page.
  */
 export const toUserDays = (
   serverDays: readonly ProfitDay[],
@@ -18,6 +19,7 @@ export const toUserDays = (
   const days = serverDays.map((serverDay) => ({ ...serverDay, time: fromZoneDay(serverDay.time, offset) }));
   /** Start of the day by the server's offset. */
   const startOf = ({ time }: ProfitDay) => toZoneDay(time, offset);
+  /** Whether the server's day is the same as the user's: it starts at the user's midnight and lasts 24 hours. */
   const isWholeUserDay = (profitDay: ProfitDay) =>
     startOf(profitDay) === profitDay.time && startOfDay(profitDay.time, 1) === profitDay.time + day;
   const splitDays = days.filter((profitDay) => !isWholeUserDay(profitDay));

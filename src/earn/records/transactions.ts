@@ -9,6 +9,7 @@ import { queries } from '@/network/query/queries';
 
 const pageSize = 20;
 
+/** A record with the tag of its product, which the server omits. */
 export interface KnownRecord extends EarnRecord {
   tag: StakingModuleTag;
 }
@@ -26,7 +27,7 @@ const lastTransactionsOf = (tag: StakingModuleTag): Observable<KnownRecord[]> =>
     map((pages) => pages.flatMap(({ records }) => records.map((record) => ({ ...record, tag })))),
   );
 
-/** Latest transactions in all products of some kinds, newest first. The server returns them for one product per request. */
+/** Up to 20 latest transactions of each product of some kinds, newest first. The server returns only one product per request. */
 export const lastTransactions = (tags: readonly StakingModuleTag[]): ServerQuery<readonly KnownRecord[]> => ({
   key: ['earnRecords', 'last', tags],
   queryFn: () =>

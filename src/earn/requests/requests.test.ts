@@ -27,7 +27,7 @@ test.each<[() => Observable<unknown>, object, object]>([
   [() => service.getProductList('fmFlexible'), { module_tag: 'fmFlexible' }, user],
   [() => service.getProductList(), {}, user],
   [() => service.getProductList('staking', [], false), { module_tag: 'staking' }, guest],
-  // Without visibilities, the server returns only products that have none; with an empty list, it returns all.
+  // An empty `visibilitys` requests products that have none; without this field, the server returns all.
   [
     () => service.getCompositeProductList('7'),
     { product_id: '7', module_tag: 'fsArbitrageV2', visibilitys: '' },

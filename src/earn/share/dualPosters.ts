@@ -27,6 +27,7 @@ const amountRow = (title: PlainMessageId, value: string | undefined, coin: strin
 export const dualOrderPoster = (order: DualOrderRecord): PosterData => {
   const { dual_type, base_settle_ratio, currency_settle_ratio, create_time, expire_time } = order;
   const { settlement_state } = order;
+  /** Return for the whole term, as a fraction. */
   const settleRatio = dual_type === DualCoinType.base ? base_settle_ratio : currency_settle_ratio;
   const invested = getDualOrderInvestInfo(order);
   const outcome = outcomeOf(order);

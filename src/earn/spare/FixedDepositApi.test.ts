@@ -7,6 +7,7 @@ import { startSandbox } from '../../../sandbox/startSandbox';
 import { FixedDepositApi } from './FixedDepositApi';
 
 test('invests in a fixed deposit, sets its renewal and redeems it', async () => {
+  // At noon, as the sandbox rejects changes around midnight.
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 4, 6, 12) });
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
@@ -26,7 +27,7 @@ test('invests in a fixed deposit, sets its renewal and redeems it', async () => 
 
   await firstValueFrom(redeem(String(invest_id)));
   expect(await summary()).toMatchObject({ order_count: count, invested_amount: invested });
-  // The payout takes an hour. The last two events are from the demo user's history.
+  // Newest first. The payout takes an hour, so it is missing. The last two events are from the demo user's history.
   const { records: events } = toRecordOrEmpty(await firstValueFrom(getProductEvents(product)));
   expect(events).toMatchObject([{ type: 'redeeming', amount: '300' }, { type: 'invest' }, {}, {}]);
 });

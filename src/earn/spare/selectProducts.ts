@@ -12,6 +12,7 @@ export const normalizeData = (products: readonly Partial<Candidate>[]) => {
   const [lowest, highest] = rangeOf(products.map(({ strike }) => Number(strike)));
   const time = now();
   const [shortest, longest] = rangeOf(
+    // Days until the end. A day that has begun counts.
     products.map(({ expire_time = time }) => Math.floor((expire_time - time) / day) + 1),
   );
   const [minRate, maxRate] = rangeOf(

@@ -9,12 +9,14 @@ import { toNumberOrZero } from '@/network/answer/fields';
 import { roundAxisLevels } from './roundAxisLevels';
 
 /** Width of the axis labels. */
-const y_width = pxToDp(50);
+const axisWidth = pxToDp(50);
 
 interface Props {
+  /** Read by screen readers. */
   label: string;
   /** One value for each day. */
   values: readonly number[];
+  /** Index of the selected day. */
   chosen: number;
   onChoose: (index: number) => void;
 }
@@ -29,7 +31,7 @@ export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
   return (
     <LeftToRight>
       <View style={style.graph}>
-        <View pointerEvents="none" style={[style.levels, levels.length === 1 && style.alone]}>
+        <View pointerEvents="none" style={[style.levels, levels.length === 1 && style.singleLevel]}>
           {levels.map((level) => (
             <View key={level} style={style.level}>
               <View style={style.line} />
@@ -53,14 +55,15 @@ export const BarGraph = ({ label, values, chosen, onChoose }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  graph: { paddingVertical: 8, paddingRight: y_width },
-  // Each line is centered in its row, so that the first and last one are level with the ends of the bars.
+  graph: { paddingVertical: 8, paddingRight: axisWidth },
+  // Centers the first and last row on the ends of the bars, which `DayChart` insets by another 4.
   levels: { position: 'absolute', top: 4, bottom: 4, left: 0, right: 0, justifyContent: 'space-between' },
-  alone: { justifyContent: 'center' },
+  // The only level is 0, in the middle of the chart.
+  singleLevel: { justifyContent: 'center' },
   level: { height: 16, flexDirection: 'row', alignItems: 'center' },
   line: { flex: 1, borderTopWidth: 1, borderStyle: 'dashed', borderColor: t.divider },
   value: {
-    width: y_width,
+    width: axisWidth,
     ...font.tag,
     textAlign: 'right',
     color: t.secondary,

@@ -32,7 +32,7 @@ interface Props {
   coupon?: ReactNode;
   /** Tag such as "New users". */
   badge?: string;
-  /** Whether nothing can be invested now. */
+  /** Whether nothing can be invested now. Despite its id, the text `fund_not_sold_out` says so. */
   isSoldOut?: boolean;
   onPress: () => void;
   /** Main button, if tapping the card isn't enough. */
@@ -49,7 +49,7 @@ export const EarnCard = (props: Props) => {
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  // NaN if the server sent no amount, which is shown as "--".
+  // NaN if the server sent no amount. The card then shows "--", and leaves out only holdings of 0.
   const investedAmount = new SafeDecimal(holding?.amount ?? 0);
   const amountText = () => {
     if (props.isHoldingUnknown) return '--';
@@ -61,7 +61,11 @@ export const EarnCard = (props: Props) => {
     <Card isFramed>
       {coupon}
       <TouchableOpacity role="button" onPress={onPress} style={style.head}>
-        <IconCoinMarket target={baseOf(product) ?? product.coin} size={32} />
+        <IconCoinMarket
+          // Arbitrage products are named after a pair, and show its base coin.
+          target={baseOf(product) ?? product.coin}
+          size={32}
+        />
         <View style={style.words}>
           <View style={style.title}>
             <Text style={style.name}>{earnKinds[tag].hasNamedProducts ? product.product_name : coin}</Text>

@@ -18,7 +18,7 @@ interface Props {
   Arrow: ComponentType<{ size: number; color: string }>;
 }
 
-/** A day and its profit. */
+/** A day and its profit, which is masked while the user hides amounts. The caller handles taps. */
 export const ProfitDayLine = ({ day, coin, Arrow }: Props) => {
   const num = useNum();
   const { hide } = useAmountFormatters();

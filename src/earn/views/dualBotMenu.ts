@@ -29,10 +29,12 @@ const menuEntries: Readonly<Record<BotAction, MenuEntry>> = {
   addPosition: { title: 'dual_bot_add', icon: ArrowDownToLine },
   reducePosition: { title: 'dual_bot_take_out', icon: ArrowUpFromLine },
   adjustParam: { title: 'dual_bot_adjust', icon: SlidersHorizontal },
+  // Ends the bot after its current investment.
   close: { title: 'dual_bot_end', icon: Power, isFinal: true },
   about: { title: 'dual_bot_about_it', icon: Info },
   leader: { title: 'copy_leader', icon: UserRound },
   modifyNote: { title: 'word_note', icon: StickyNote },
+  // Ends the current investment early.
   redeem: { title: 'dual_leave', icon: DoorOpen, isFinal: true },
   share: { title: 'common_share', icon: Share },
 };

@@ -12,6 +12,7 @@ export const termText = (product: EarnProduct, { st, num }: { st: Translate; num
   const [firstFee] = fees;
   const lastFee = fees.at(-1);
   if (!firstFee || !lastFee) return st('earn_term_free');
+  // The first fee is the highest, and the last one ends last.
   const rate = num(firstFee.rate, { style: 'percent', precision: 4 });
   return st('earn_term_fee', { rate, days: lastFee.days });
 };

@@ -54,7 +54,9 @@ const getBaseInvest = (
 };
 
 interface EnteredOrder {
+  /** Entered amount, in the unit of `investSide`. */
   qty: Numeric;
+  /** Used without a `price`. */
   curPrice: Numeric;
   /** A limit or a trigger price. */
   price?: Numeric;
@@ -77,7 +79,7 @@ const getTradeQty = ({
   return orderSide === 'SELL' ? quantity.negated() : quantity;
 };
 
-/** Margin released by closing an isolated position. */
+/** Margin released by closing an isolated position. `balances` are those of the position, `currency` is its margin coin. */
 const getPositionReleaseAvailable = ({
   balances,
   currency,
@@ -109,10 +111,13 @@ const getPositionChanged = (
 export interface Estimate {
   positionMode: OrderPositionMode;
   marginType: FutureMarginType;
-  /** Quantities on the order's side and, in hedge mode, on the opposite one. Negative for short positions, 0 by default. */
+  /**
+   * In one-way mode, `positionQty` is the pair's only position. In hedge mode, it is the one on the order's side, and
+   * `reversePositionQty` the opposite one. Negative for short positions, 0 by default.
+   */
   positionQty?: Numeric;
   reversePositionQty?: Numeric;
-  /** In the base coin or as a value: see `investSide`. */
+  /** A quantity if `investSide` is `base`, otherwise the order's value, also for `cost`. */
   invest: Numeric;
   investSide: InvestSymbolSide;
   orderSide: CustomOrderSide;
@@ -130,8 +135,8 @@ export interface Estimate {
 }
 
 /**
- * Returns the position's value after an order, and the amount that its leverage tier still allows, in the order's unit. The
- * amount is "NaN" if the tier's limit is unknown.
+ * Returns the position's value after an order, and the amount that its leverage tier still allows: a quantity or a value, like
+ * `invest`. The amount is "NaN" if the tier's limit is unknown.
  */
 const getEstNotional = (order: Estimate): [notional: string, room: string] => {
   const { positionMode, positionQty, reversePositionQty, orderSide, reduceOnly } = order;
@@ -148,6 +153,7 @@ const getEstNotional = (order: Estimate): [notional: string, room: string] => {
 
   const room = new SafeDecimal(orNaN(order.leverageRow?.maxNotional)).minus(positionSize.times(markPrice));
   const isPriced = Number(markPrice) !== 0 && Number(esMarkPrice) !== 0;
+  // A value, not a quantity.
   const newSize =
     order.investSide === 'base'
       ? positionSize.plus(invest).times(esMarkPrice)

@@ -6,8 +6,8 @@ export type PositionFigures = Required<
 >;
 
 /**
- * Calculates a position's value and profit at a mark price, for live updates between responses. The rate refers to the initial
- * margin, as for take-profits and stop-losses. A price of 0 means unknown and results in NaN.
+ * Calculates a position's value and profit at a mark price, for live updates between responses. The rate is a fraction of the
+ * initial margin, as for take-profits and stop-losses. A price of 0 means unknown and results in NaN.
  */
 export const calculatePositionAt = (
   {

@@ -41,6 +41,7 @@ export interface FuturesPosition {
   /** 0.0123 is 1.23 %. */
   marginRate?: string;
   unrealizedPnl?: string;
+  /** Profit relative to the initial margin, as a fraction. */
   unrealizedPnlRate?: string;
   realizedPnl: string;
   /** Not 0 if a part has been liquidated. */
@@ -260,6 +261,7 @@ const accountWith = (
  */
 const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
   const row = mergeUpdate(last && rawRecords.get(last), push);
+  // Derived values are only taken from the push, as those of the last response are outdated.
   const derived = toPosition(push);
   const pushed = {
     ...toPosition(row),
@@ -268,6 +270,7 @@ const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
   // Servers write the same amount as "70" or "70.00".
   const isSameAmount = (name: 'positionQuantity' | 'avgPrice' | 'qty_liquidated' | 'isolatedMargin') =>
     last?.[name] === pushed[name] || new SafeDecimal(orNaN(last?.[name])).equals(orNaN(pushed[name]));
+  // The push is ignored if it changes neither mode, quantities, entry price nor margin.
   if (
     last?.isolated_mode === pushed.isolated_mode &&
     (['positionQuantity', 'avgPrice', 'qty_liquidated'] as const).every(isSameAmount)

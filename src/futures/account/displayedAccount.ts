@@ -2,7 +2,7 @@ import { createContext, useContext } from 'react';
 import type { CustomAsset } from './customAsset';
 import { useCustomAssets } from './futuresAccount';
 
-/** Overrides the user's own account on a page, for example with that of a copied trader. */
+/** Overrides the user's own account on a page, for example with that of a copied trader. No page does so at the moment. */
 export const CustomAssetContext = createContext<{ asset?: CustomAsset }>({});
 
 export const useCustomAssetContext = () => useContext(CustomAssetContext);

@@ -71,7 +71,7 @@ const sumOf = (positions: FuturesPosition[] | undefined, name: 'positionValue' |
     ?.reduce((sum, position) => sum.plus(new SafeDecimal(orNaN(position[name])).abs()), new SafeDecimal(0))
     .toFixed() ?? '';
 
-/** Positions of a pair, and the balances of its coins. */
+/** Positions of a pair, the sums of their values and margins, and the balances of its coins. Sums are empty without positions. */
 export const useFPBalanceInfo = (base: string, quote: string, active = true) => {
   const position = usePartOfUserValue(
     customAssets,

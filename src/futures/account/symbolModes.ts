@@ -2,8 +2,10 @@ import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
 import { FutureMarginType } from '@/order/terms';
 
-// Margin mode per pair, stored on the device until the user signs out.
+// Last chosen margin mode per pair, stored on the device until the user signs out. The server has it, too, except the one-click
+// mode `COMPLETELY_ISOLATED`. For the current mode, use `useFuturesSymbolTradeInfo`.
 
+/** Sign-outs remove all keys that contain "futures_". */
 const modeKey = 'futures_symbols_mode';
 
 const getSymbolModeStorage = (): Partial<Record<string, FutureMarginType>> => {

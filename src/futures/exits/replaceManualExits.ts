@@ -27,7 +27,7 @@ interface Options {
   confirm?: (tools: ChangeTools) => Promise<unknown>;
 }
 
-/** Sets exits and returns the modes that are set. New exits are created before old ones are cancelled, so that a stop always exists. */
+/** Sets exits and returns the modes that are set. Creates new exits before it cancels old ones, so that a stop always exists. */
 export const replaceManualExits = (
   target: ExitTarget,
   exits: readonly Exit[],
@@ -71,6 +71,7 @@ export const replaceManualExits = (
       const outcomes = await setManualExits(
         target,
         choice,
+        // The notice says which existing exits stay. It has no button to try again.
         (_, exitOutcomes, id) =>
           reportMissingExits(
             choice.map((exit) => ({ mode: exit.mode, isChange: exit.id !== undefined })),

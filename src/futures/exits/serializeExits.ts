@@ -12,7 +12,8 @@ import { type Exit, type ExitMode, type Exits, isExitSet, isSetOrUnclear } from 
 import { exitModes } from './exitModes';
 import { type ExitUnitName, exitUnitNames, exitUnits } from './exitUnits';
 
-// Exits in the formats of the service for one-click positions. Prices are those of the traded pair.
+// Exits in the formats of the service for one-click positions. Prices are those of the traded pair. In the stored records, `mode`
+// is the unit of the value, which `Exit` calls `by`. The `mode` of an `Exit` is take-profit or stop-loss.
 
 /** Undefined for units that this version of the app doesn't support. */
 const unitNameOf = (mode: unknown): ExitUnitName | undefined =>
@@ -72,6 +73,7 @@ const parseExitFields = (
   const by = unitNameOf(stored.mode);
   const [id, quantity, slippage] = [stored.id, stored.amount, stored.slippage].map(toOptionalText);
   const quantityAndId = { ...(Number(quantity) && { quantity }), ...(id && { id }) };
+  // The unit is unknown to this version of the app.
   if (stored.mode && !by) return { mode, by: 'price', value: '', ...quantityAndId, isUnclear: true };
   // Other clients can store a mode without a value.
   if (!by || !Number(value)) return { mode, by: 'price', value: '' };

@@ -88,6 +88,7 @@ export const exitProblemAt = (
 
 const requestOf = (target: ExitTarget, { mode, value, watched, limit, quantity }: Exit): TriggerRequest => ({
   symbol: target.symbol,
+  // At the market price, `CLOSE` closes the whole position, and `MARKET_QTY` a part of it.
   type: limit ? 'LIMIT' : quantity ? 'MARKET_QTY' : 'CLOSE',
   side: target.positionSide === 'LONG' ? 'SELL' : 'BUY',
   position_side: target.positionSide,
@@ -135,7 +136,7 @@ export const queryExitsOf = (
 interface Options {
   /** Skips what was set before a restart. */
   step?: RepeatableStep;
-  /** Returns what follows each exit. */
+  /** Returns what must follow once an exit is set, also after a restart: cancelling the exit that it replaces. */
   followUpOf?: (exit: Exit, request: TriggerRequest) => FollowUp | undefined;
   /** When the user was told that the exits are missing. By the time of the retry, another device may have set them. */
   reportedAt?: number;
@@ -163,6 +164,7 @@ export const setManualExits = async (
           since === undefined
             ? noPrecondition('sets exits that its callers have verified')
             : expectUnchanged({
+                // The notice said that the exit is missing.
                 displayed: false,
                 load: () =>
                   queryExitsOf(target, since).pipe(

@@ -5,7 +5,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 import type { TriggerCallBackType } from '@/order/triggerTerms';
 
-// The form of a trailing stop.
+// The form of a trailing stop. It follows the price, and closes the position when the price has moved back by the "callback".
 
 /** Validation errors. The text id of each is "track_" and its name. */
 export const TrackErrorType = stringEnum(
@@ -53,6 +53,7 @@ export const toTrailingStopInput = (track?: FutureTriggerOrder): TrailingStopInp
 
 type Side = Pick<FuturesPosition, 'position_side'>;
 
+/** Returns the first error of the form. Undefined if it is valid. */
 export const checkTrailingStop = (
   form: TrailingStopInput,
   { position_side }: Side,

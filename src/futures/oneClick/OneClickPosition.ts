@@ -42,9 +42,11 @@ const fields = [
   'transfer_in',
   'transfer_out',
   'bonus_fee',
+  /** Liquidation price. 0 or less if the position can't be liquidated. */
   'maint_price',
   'position_qty',
   'position_id',
+  /** Set if the exchange provides the funds, for prop trading. */
   'investment_from',
   'limit_order_status',
   /** Why the position ended, such as TAKEOVER after a liquidation. */
@@ -102,6 +104,7 @@ export interface OneClickPosition
   priceForUI?: string;
   active_position_avg_price_for_ui?: string;
   maint_price_for_ui?: string;
+  /** Closed quantity. */
   close_position?: { total_qty?: string };
   /** 0 while active. */
   strategy_quit_time?: number;

@@ -14,7 +14,10 @@ export const marketStepOf = (order: OneClickPosition): MarketStep | undefined =>
   return reportedStep ?? (Number(order.open_position_remain_quote_amount) > 0 ? 'open' : undefined);
 };
 
-/** Progress of a step in the traded quantity. NaN if unknown. `price` is the current price. */
+/**
+ * Progress of a step in the traded quantity, including what earlier steps have opened or closed. NaN if unknown. `price` converts
+ * the value that isn't filled yet into a quantity.
+ */
 export const marketStepProgress = (order: OneClickPosition, step: MarketStep, price?: Numeric) => {
   const openQuantity = openQuantityOf(order).abs();
   if (step === 'open' || step === 'add_position') {

@@ -11,9 +11,9 @@ import { chooseFunding, own, refreshFundings, useFunding } from './funding';
 
 const { simulate } = shareExchangeForTests();
 
-// The tag allows prop trading.
+// Only the first pair can be traded with the funds of a stage, because of its tag.
 const traded = pairForTests('BTC.PERP/USDT', { tags: [propTradingSymbolTag] });
-const other = pairForTests('USDT.PERP/BTC');
+const pairWithoutStage = pairForTests('USDT.PERP/BTC');
 
 test('prop trading stays selected until the user changes it, and is never replaced by other funds', async () => {
   // The user has no stage yet, so the selected one counts as ended.
@@ -31,7 +31,7 @@ test('prop trading stays selected until the user changes it, and is never replac
   const stage = result.current.offered.find(({ source }) => source === 'stage') ?? own;
   act(() => chooseFunding(stage));
   expect(result.current).toMatchObject({ funding: { source: 'stage', left: '1000' }, excluded: undefined });
-  rerender(other);
+  rerender(pairWithoutStage);
   expect(result.current.excluded).toMatchObject({ source: 'stage' });
 
   // The selection is stored: after a restart, `isKnown` is false until the stage is loaded.
@@ -55,6 +55,7 @@ test('an expired bonus is replaced by the own balance only after a position was 
 test('the remaining funds of a stage are NaN if the investment of a position is unknown', async () => {
   queries.drop(propTradingStage.key);
   await simulate('futures/stage', { funds: '1000' });
+  // Two positions with funds of the stage, the second without the invested amount.
   const paid = { investment_from: 'FUTURES_LITE_PROP_TRADING_REAL' };
   const positions = [{ ...paid, quote_invest: '300' }, paid].map(transferOrderAPIToUI);
   const listed = vi.spyOn(orderLists, 'useActiveOrderList').mockReturnValue(positions);

@@ -43,7 +43,9 @@ const markPriceOf = async (symbol: string) => {
   const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
   return toNumberOrNaN(index?.mark_price);
 };
+/** Multiplies the price of BTC in dollars. It applies from the next second on, so call `later` afterwards. */
 const step = (factor: number) => sandbox.simulate('price', { coin: 'BTC', factor });
+/** Advances the exchange's clock by milliseconds. */
 const later = (shift: number) => sandbox.simulate('clock', { shift });
 
 const fill = async (input: TypedOrder) => {
@@ -82,13 +84,14 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
     const isCoin = pair === coinMargined;
     if (isCoin)
       await firstValueFrom(
-        // "bot" is the spot account, "trader" the futures account.
+        // Moves the margin from the spot account ("bot") to the futures account ("trader").
         AssetAPILib.transfer(
           { from_account_type: 'bot', target_account_type: 'trader', coin: 'BTC', amount: '0.004' },
           // Id of the transfer.
           '1'.repeat(32),
         ),
       );
+    // The empty callbacks replace the messages to the user.
     expect(await setPositionMode(mode, () => {})).toMatchObject({ status: 'accepted' });
     expect(await setSymbolMarginType({ symbol, mode: margin }, () => {})).toMatchObject({
       status: 'accepted',

@@ -16,6 +16,7 @@ afterEach(() => sandbox.close());
 
 test('rejects orders until account and pair are loaded, and then calculates the values of the form', async () => {
   const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
+  // `cost`: the amount is the margin.
   const { result } = renderHook(() =>
     useFutureTradeParams({ symbol, orderType: 'MARKET', side: 'BUY', amount: '100', investSide: 'cost' }),
   );

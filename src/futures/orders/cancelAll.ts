@@ -7,7 +7,7 @@ import { toast } from '@/component/toast/toast';
 
 export const allOrdersLockKey = 'futures/openOrder/all';
 
-/** Cancels all listed orders in separate requests, and shows how many were cancelled. */
+/** Asks for confirmation, calls all functions in `cancels`, one per order, and shows how many orders were cancelled. */
 export const cancelAll = (cancels: readonly (() => Promise<ChangeOutcome>)[]) =>
   change({
     lockKey: allOrdersLockKey,

@@ -43,7 +43,7 @@ export const cancelOneClick = (
         request: (requestId) => OneClickAPI.close(id, { close_position: false }, requestId),
         isCalledOff: () =>
           OneClickAPI.getOrder({ hm_order_id: id }).pipe(
-            // Undefined while the rest can still be filled.
+            // True if the rest was cancelled, false if it was filled, undefined while it is open.
             map((current) =>
               isNotFullFilledOrder(current) ? undefined : isRemainderCancelled(before, current),
             ),

@@ -5,7 +5,7 @@ import { OneClickAPI, type SlippageChange } from '@/futures/oneClick/OneClickAPI
 import { findAppliedChange, followed, oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Changes the slippage limit of a market order that is being filled in steps. */
+/** Changes the slippage limit of a market order that is being filled in steps. Refetches the positions after any outcome. */
 export const changeSlippage = (
   slippageChange: SlippageChange,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),

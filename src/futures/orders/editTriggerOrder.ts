@@ -50,6 +50,7 @@ interface Replacement {
   positionSide: TriggerRequest['position_side'];
 }
 
+/** `guards` only matter for the validation of a form. */
 const requestOf = ({ form, terms }: Replacement, currentPrice?: Numeric) =>
   triggerRequestOf(form, { ...terms, currentPrice, guards: [] });
 
@@ -108,8 +109,8 @@ const confirmLateOrder = async (
 };
 
 /**
- * The old order is cancelled, but the new one was not placed: asks the user whether to place it. `carriesOut` is the stored
- * follow-up of the cancellation, if that has started this.
+ * The old order is cancelled, but the new one was not placed: asks the user whether to place it. `carriesOut`: the stored
+ * follow-up that calls this, after a lost response or a restart.
  */
 const placeMissingOrder = async (
   edit: Edit,
@@ -207,12 +208,13 @@ export const editTriggerOrder = async (
       cancelFollowUp = createFollowUp(editTriggerOrderFollowUp, edit);
       const endedOrder = await sendTriggerCancellation(order, tools, cancelFollowUp);
       terms.onCancelled?.();
-      // After a lost response, another device may have cancelled the order, and replaced it already.
+      // A record of the ended order is only returned after a lost response. Another device may have replaced the order already.
       if (endedOrder) await confirmLateOrder(tools, replacement, request);
       exitsFollowUp = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut: cancelFollowUp });
       return placeNew(tools, replacement, request, terms.verify, exitsFollowUp);
     },
     onOutcome: (result) => {
+      // `exitsFollowUp` reports the success, once the take-profit and stop-loss are set.
       if (result.status === 'accepted') return;
       // The old order is cancelled, but the new one was rejected or stopped.
       const unfinished = result.status !== 'unknown' && result.done > 0 ? edit : undefined;
@@ -220,6 +222,7 @@ export const editTriggerOrder = async (
     },
   });
   if (exitsFollowUp && outcome.status === 'accepted') await runFollowUp(exitsFollowUp);
+  // The user has been told that the new order is missing, so the app must not ask again after a restart.
   else if (cancelFollowUp && outcome.status !== 'unknown') await dropFollowUps(cancelFollowUp);
   return outcome;
 };

@@ -86,7 +86,7 @@ const liveTriggers = createLiveRecords({
 });
 export const refreshTriggers = liveTriggers.refresh;
 
-/** Emits take-profits, stop-losses and trailing stops of positions when they are triggered. */
+/** Emits take-profits, stop-losses and trailing stops of positions when they are triggered, but not those of orders. */
 export const triggeredExits$ = updates.pipe(
   map(({ push, last }) => readPush(push, last)),
   filter((trigger) => trigger !== undefined),

@@ -44,19 +44,20 @@ test('converts a return to a price for the selected side', async () => {
   const order = { symbol, quantity: '0.01', investSide: 'base', leverage: 10, price: '50000' } as const;
   const { result } = renderHook(() => ({
     buy: useOrderHolding({ ...order, side: 'BUY', liquidation: undefined }),
-    nearEnd: useOrderHolding({ ...order, side: 'BUY', liquidation: '49500' }),
+    // Liquidated before the price reaches the stop-loss below.
+    liquidatedFirst: useOrderHolding({ ...order, side: 'BUY', liquidation: '49500' }),
     sell: useOrderHolding({ ...order, side: 'SELL', liquidation: undefined }),
     // A trigger order for 40,000 buys at that price, although its limit is higher.
     waiting: useOrderHolding({ ...order, side: 'BUY', triggerPrice: '40000', liquidation: undefined }),
   }));
-  const { buy, nearEnd, sell, waiting } = result.current;
+  const { buy, liquidatedFirst, sell, waiting } = result.current;
   const tp: Exit = { mode: 'tp', by: 'percent', value: '20' };
   const sl: Exit = { mode: 'sl', by: 'price', value: '49000' };
   // 2 % of the price, plus both fees.
   expect([exitPriceOf(tp, buy), exitPriceOf(tp, sell)]).toEqual(['51050', '48950']);
   // 20 % of the margin, which is 50.
   expect(exitProfitOf(tp, buy)?.amount.toFixed(2)).toBe('10.00');
-  expect([buy, nearEnd, sell].map((holding) => exitProblemOf(sl, holding)?.code)).toEqual([
+  expect([buy, liquidatedFirst, sell].map((holding) => exitProblemOf(sl, holding)?.code)).toEqual([
     undefined,
     'LIQUIDATED',
     'REACHED',
@@ -75,6 +76,7 @@ test.each([
   ['finds it if it was triggered immediately', {}, 'accepted'],
   ['reports a rejection', { origin_order_state: 'REJECTED' }, 'rejected'],
 ])('after a lost response to a trigger order: %s', async (_, more, expected) => {
+  // Changes the records in which the lost order is searched.
   const ask = requests.queryFutures;
   vi.spyOn(requests, 'queryFutures').mockImplementation((path, ...query) =>
     ask(path, ...query).pipe(
@@ -125,6 +127,7 @@ test('does not mistake the trigger order of another request for an unanswered on
       trigger_price,
       amount: '0.01',
     }) as const;
+  /** `requestAt` is only passed for suggested prices: the lost request can have had another one. */
   const place = (lockKey: string, price: string, requestAt?: typeof at) =>
     change({
       lockKey,
@@ -178,6 +181,7 @@ test('updates the list of open orders with each push, newest first', async () =>
     headers: { Authorization: `Bearer ${demoAccount.awsToken}` },
   });
   await waitFor(() => expect(prices()).toEqual(['40000']));
+  // An unchanged order keeps its record.
   expect(result.current?.[0]).toBe(remainingOrder);
 });
 

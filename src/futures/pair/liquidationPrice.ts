@@ -4,6 +4,7 @@ import type { LeverageTier } from './allLeverageTiers';
 interface Position {
   /** In the base coin. The sign is ignored. */
   quantity: Numeric;
+  /** Entry price. */
   price: Numeric;
   margin: Numeric;
   isLong: boolean;
@@ -24,6 +25,7 @@ export const priceAtMaintenanceMargin = (
 };
 
 interface LiquidationParams {
+  /** From the largest `maxNotional` to the smallest. */
   leverageConfigs: readonly LeverageTier[];
   /** In the base coin. The sign is ignored. */
   position: Numeric;
@@ -107,6 +109,7 @@ export const calcuLiquidationPrice = ({
       leverageConfigs,
     );
   }
+  // The deduction lowers the maintenance margin, which has the same effect as additional margin.
   const priceIn = ({ maintRate, deduction }: LeverageTier) =>
     priceAtMaintenanceMargin(
       { quantity, price: avgPrice, margin: availableMargin.plus(deduction), isLong },

@@ -30,7 +30,9 @@ export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Options, isA
   const { position = [], positionValue } = useFPBalanceInfo(base, quote, isActive);
   const maxNotional = curLeverageRow?.maxNotional;
   return {
+    /** Maximum leverage of the pair, a default while loading. */
     maxLeverage,
+    /** The same, but undefined while loading. */
     realMaxLeverage,
     /** Maximum position value at this leverage. Undefined while loading. */
     maxNotional,

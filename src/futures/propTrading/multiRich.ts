@@ -4,7 +4,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { propTradingSymbolTag } from '@/market/tags/ExchangeSymbolTags';
 import { stringEnum } from '@/network/stringEnum';
 
-// Prop trading: users trade with funds of the exchange, first in the demo currency and then with real money.
+// Prop trading, called "multi rich" by the servers: users trade with funds of the exchange, first in the demo currency and then
+// with real money.
 
 export const MultiRichOrderType = { mock: 'multi_rich_mock', real: 'multi_rich_real' } as const;
 export type MultiRichOrderType = (typeof MultiRichOrderType)[keyof typeof MultiRichOrderType];
@@ -25,6 +26,7 @@ const { FUTURES_LITE_PROP_TRADING_VIRTUAL, FUTURES_LITE_PROP_TRADING_REAL } = On
 
 /** Checks whether pairs and orders belong to prop trading. */
 export const MultiRichUtils = {
+  /** Whether a pair can be traded in this stage. */
   isValidSymbol: ({ quote, tags }: Partial<ExchangeSymbol>, kind: MultiRichOrderType): boolean =>
     kind === MultiRichOrderType.mock
       ? isVirtualSymbol(quote ?? '')

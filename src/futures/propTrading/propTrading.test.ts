@@ -2,7 +2,8 @@ import { expect, test, vi } from 'vitest';
 import { MultiRichUtils } from './multiRich';
 import { createLossSteps } from './usePropTradingMonitor';
 
-// A loss is reported from 4 % on, once per further percent, and again after a smaller loss, but not after a profit.
+// A loss is reported from 4 % on, whenever its whole percentage changes. After a loss of 1 to 3 %, but not after a profit, the
+// same percentage is reported again.
 test.each([
   [
     ['-39.9', '-40', '-45', '-50'],
@@ -29,6 +30,7 @@ test.each([
   );
 });
 
+// Users trade with funds of the exchange: first in a demo currency (`mock`), then with real money.
 test.each([
   // VAVERU is the demo currency.
   ['multi_rich_mock', { quote: 'VAVERU' }, true],

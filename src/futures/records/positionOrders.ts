@@ -45,6 +45,7 @@ export const usePositionOrderList = (positionId?: string, active = true) => {
     enabled: active && Boolean(positionId),
   });
   return {
+    // After a failed refresh, the list shows the error instead of the earlier orders.
     data: error ? undefined : data,
     err: error,
     refreshing: isFetching,

@@ -73,9 +73,11 @@ interface CashflowQuery {
   position_id: string;
   /** The position has ended. */
   isHistory: boolean;
+  /** If false, no request is sent. */
   isActive?: boolean;
 }
 
+/** Cashflows of one position: undefined while loading, empty if the exchange doesn't return them. */
 export const usePositionCashflow = ({ position_id, isHistory, isActive = true }: CashflowQuery) =>
   useQuery({ ...cashflowsOf(position_id, isHistory), enabled: isActive && position_id !== '' });
 
@@ -102,7 +104,7 @@ const sumOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
     .reduce((sum, { amount }) => sum.plus(amount), new SafeDecimal(0));
 const isProfit = ({ type }: Cashflow) => type === 'profit';
 
-/** Total of fees and funding in one coin. Negative if the user has paid. */
+/** Total of all cashflows except profit, such as fees and funding, in one coin. Negative if the user has paid. */
 export const costOf = (flows: readonly Cashflow[], coin: string): SafeDecimal =>
   sumOf(
     flows.filter((flow) => !isProfit(flow)),
@@ -170,8 +172,10 @@ export interface EndedPosition {
   position_id: string;
   symbol: string;
   position_side: 'LONG' | 'SHORT' | 'unknown';
+  /** "ISOLATED" or "CROSS". */
   isolated_mode: string;
   leverage?: string;
+  /** Closed quantity. `avg_price` is the entry price. */
   qty?: string;
   avg_price?: string;
   close_avg_price?: string;
@@ -230,7 +234,10 @@ export const usePositionHistory = ({ symbol, limit = 20, ...range }: HistoryFilt
   });
 };
 
-/** Finds an ended position by loading pages of the history, as there is no request for a single one. Undefined while open. */
+/**
+ * Finds an ended position by loading pages of the history, as there is no request for a single one. `startTime`: any time before
+ * its end. Undefined while the position is open or not found yet.
+ */
 export const useEndedPosition = (
   position_id: string,
   { symbol, startTime }: HistoryFilter,

@@ -7,7 +7,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 
-/** Sends the device's time zone, as the server calculates profits per calendar day. */
+/** Requests records of the futures account. Sends the device's time zone, as the server calculates profits per calendar day. */
 export const queryAccountRecords = (path: string, query: object = {}) =>
   sendQuery(
     `${hosts().balanceApiHostV2}/trader_account/${path}`,

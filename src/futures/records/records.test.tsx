@@ -145,10 +145,12 @@ test('calculates the cumulative return from daily returns, independent of deposi
   const day = (amount: string, daily_pnl_yield?: string) => ({ time: 0, amount, daily_pnl_yield });
   const growth = cumulativeReturnsOf([day('10', '0.1'), day('0'), day('-11', '-0.1')]);
   expect(growth?.map((part) => part.toFixed(4))).toEqual(['0.1000', '0.1000', '-0.0100']);
+  // Without its return, only a day without profit or loss can be included.
   expect(cumulativeReturnsOf([day('10')])).toBeUndefined();
 });
 
 test('updates all pages after the user has applied for the demo currency', async () => {
+  // Only the first one requests the data; the other returns what it has loaded.
   const asking = renderHook(() => useApplyVirtualCoin('page'));
   const other = renderHook(() => useApplyVirtualCoin());
   await waitFor(() => expect(asking.result.current).toMatchObject({ isApplied: false, loading: false }));

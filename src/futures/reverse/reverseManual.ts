@@ -113,6 +113,7 @@ export const reverseRequests = ({
     totalInitMargin: sumOf('initialMargin'),
     priceDiff: CalculateUtils.getPriceDiff({ latestPrice, orderSide: close.side, markPrice }),
   });
+  // The maximum includes the quantity that closes the position.
   const openingQuantity = SafeDecimal.min(quantity, maxQuantity.minus(quantity)).toDecimalPlaces(
     symbol.amount,
   );
@@ -124,6 +125,7 @@ export const reverseRequests = ({
     value: openingQuantity,
     investSide: 'base',
     tradePrice: latestPrice,
+    // Ignored for quantities in the base coin.
     leverage: 1,
   });
   if (exceededLimit) throw exceededLimit.error;
@@ -196,7 +198,7 @@ interface Reversal {
   open: SizedRequest;
 }
 
-/** Runs when the order that opens the opposite position is found after a lost response. */
+/** Reports the order that opens the opposite position, if it is found after a lost response. Nothing else is left to do then. */
 export const openedFollowUp = defineFollowUp({
   kind: 'futures.openReversed',
   find: ({ open }: Pick<Reversal, 'open'>, sent) => findFuturesOrder(sent, open),
@@ -289,7 +291,7 @@ export const reversalFollowUp = defineFollowUp({
 
 /**
  * Sends the second order once the first is filled, as only then its margin is available. `check` runs before each of them.
- * `report` gets a function that opens the new position, if only the old one was closed.
+ * `report` gets a function that opens the new position, to offer it if only the old one was closed.
  */
 export const reverseWithRequest = async (
   positionId: string,
@@ -305,6 +307,7 @@ export const reverseWithRequest = async (
     { open: reversal.open },
     { carriesOut: closingFollowUp },
   );
+  /** The closing order, once it was accepted. */
   let closed: CreatedOrder | undefined;
   const outcome = await change({
     lockKey: positionLockKey(positionId),

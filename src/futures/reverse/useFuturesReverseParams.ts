@@ -41,6 +41,7 @@ export const useFuturesReverseParams = () => {
     reverseWithRequest: (
       { position_id }: FuturesPosition,
       requests: ReturnType<typeof reverseRequests>,
+      // `finish` opens the new position, if only the old one was closed.
       onOutcome: (outcome: ChangeOutcome, finish?: () => void) => void,
       check: Check,
     ) => reverseWithRequest(position_id, requests, createOrderVerify, onOutcome, check),

@@ -28,6 +28,7 @@ import { useReversePositionAction } from './reverse/useReversePositionAction';
 
 // The price moves while the user confirms changes of open positions and orders.
 
+/** Each question runs `whileOpen` before it is confirmed. */
 const sheet = vi.hoisted(() => ({ whileOpen: async () => {} }));
 const confirmLater = (): Observable<boolean> => defer(() => sheet.whileOpen().then(() => true));
 vi.mock('@/component/alert/showQuestion', async (load) => ({
@@ -37,18 +38,18 @@ vi.mock('@/component/alert/showQuestion', async (load) => ({
 
 const symbol = pairForTests('BTC.PERP/USDT', { amount: 4 });
 let sandbox: Sandbox;
-let reading: Subscription;
+let accountSubscription: Subscription;
 let price = 0;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   setDependenciesForTests(sandbox.origin, signedIn);
-  reading = customAssets.values$.subscribe();
+  accountSubscription = customAssets.values$.subscribe();
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(symbol);
   SetAppPreferences('enableFuturesCloseSlippageConfirm', false);
   price = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
 });
 afterEach(() => {
-  reading.unsubscribe();
+  accountSubscription.unsubscribe();
   return sandbox.close();
 });
 
@@ -59,7 +60,7 @@ const at = (factor: number) => (price * factor).toFixed(0);
 const placeOrder = (order: Data) =>
   firstValueFrom(postCustomOrder({ symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', ...order }));
 
-// "silent": the order book never responds.
+// "silent": the order book never responds, so the latest price is used instead.
 test.each([
   [1.05, 'live', true],
   [0.95, 'live', false],
@@ -75,6 +76,7 @@ test.each([
     sheet.whileOpen = moveBy(factor);
     // After a fall by 5 %, this limit is above the market.
     const edited = { price: at(0.98), amount: '0.01' };
+    // `verify` is needed for large orders only.
     const outcome = await editOrder(order, edited, symbol, { confirm: confirmLater, verify: () => NEVER });
     expect(outcome).toMatchObject(isSent ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 });
     expect(await open()).toMatchObject([{ price: isSent ? edited.price : order.price }]);

@@ -7,7 +7,7 @@ import { returnFigure } from '@/share/returnFigure';
 
 const dateOf = ({ time }: ProfitDay) => DateUtils.dateFormatter(time * 1000, 'YEAR_DAY');
 
-/** Poster for the profit of a day, with a chart of the period up to then. `amount`: profit in the user's currency. */
+/** Poster for the profit of a day, with a chart of the total profit since the first day. `amount`: that day's profit as text. */
 export const dayPoster = (days: readonly ProfitDay[], day: ProfitDay, amount: string): PosterData => {
   const daysSoFar = days.slice(0, days.indexOf(day) + 1);
   let sum = 0;
@@ -25,7 +25,7 @@ export const dayPoster = (days: readonly ProfitDay[], day: ProfitDay, amount: st
   };
 };
 
-/** Poster for the change of the account's value up to a day. `days`: those with a known value. */
+/** Poster for the change of the account's value up to a day, deposits included. `days`: those with a known value. */
 export const assetPoster = (days: readonly ProfitDay[], day: ProfitDay): PosterData => {
   const daysSoFar = days.slice(0, days.indexOf(day) + 1);
   const [from, to] = [dateOf(days[0] ?? day), dateOf(day)];

@@ -6,9 +6,9 @@ import { positionPoster } from './positionPoster';
 
 /** Return on the margin. Undefined if the exchange doesn't provide all values. */
 const returnOf = ({ qty, avg_price, leverage }: EndedPosition, profit?: Numeric) => {
-  const value = new SafeDecimal(orNaN(qty)).times(orNaN(avg_price)).abs();
-  if (profit === undefined || leverage === undefined || !value.greaterThan(0)) return undefined;
-  return new SafeDecimal(profit).times(leverage).div(value);
+  const positionValue = new SafeDecimal(orNaN(qty)).times(orNaN(avg_price)).abs();
+  if (profit === undefined || leverage === undefined || !positionValue.greaterThan(0)) return undefined;
+  return new SafeDecimal(profit).times(leverage).div(positionValue);
 };
 
 /** Poster for an ended position. `profit`: total after fees and funding, as in the history. */

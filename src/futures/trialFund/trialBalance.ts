@@ -77,7 +77,7 @@ export const convertTrialSymbolToMapKey = (symbol: string): string => {
   return kind === 'PERP' && !others.length ? `${base}.PERP/${quote}` : name;
 };
 
-/** Events of one trial fund. */
+/** Events of one trial fund. `requestId` is the `request_id` of its record. */
 export const useTrialUsedDetails = ({
   requestId,
   limit = 20,

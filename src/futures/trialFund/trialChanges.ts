@@ -11,6 +11,7 @@ import { trialBalanceKey, trialRecordsKey } from './trialBalance';
 import { type RewardCoupon, TrialFundAPI, type TrialRecord } from './TrialFundAPI';
 import { isSameDiscountRate } from './trialRules';
 
+/** Status of the user's application for trial funds. */
 export const trialApplication: ServerQuery<TrialFundApplicationStatus | 'unknown'> = {
   key: ['futuresTrialApplication'],
   queryFn: () => TrialFundAPI.getStatus(),
@@ -40,13 +41,14 @@ export const redeemCoupon = (
     dedupeBy: ({ coupon_id }) => coupon_id,
     steps: async ({ coupon_id, discount_rate }, { askUser, send }) => {
       const funds = await firstValueFrom(TrialFundAPI.getRecords({ limit: 20 }));
-      // Funds with different rates can't be combined: the new ones replace them.
+      // Funds with a different `discount_rate`, their maximum share of the balance, can't be combined: the new ones replace them.
       const activeFund = funds.find(
         (fund) => fund.status === 'ACTIVE' && !isSameDiscountRate(fund.discount_rate, discount_rate),
       );
       if (activeFund) await askUser(confirm(activeFund));
       await send<unknown>(
         (requestId) => TrialFundAPI.redeemCoupon({ coupon_id }, requestId),
+        // After a lost response, the status of the coupon shows whether it was redeemed.
         () =>
           defer(() => TrialFundAPI.getCouponList()).pipe(
             map((coupons) => coupons.find((listed) => listed.coupon_id === coupon_id)),

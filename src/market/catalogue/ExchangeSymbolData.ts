@@ -15,8 +15,10 @@ export interface ExchangeSymbolDataItem {
 export interface ExchangeSymbolData {
   allSymbols: readonly ExchangeSymbol[];
   spotSymbolData: ExchangeSymbolDataItem;
+  /** Meme coins. Their pairs are traded like spot pairs. */
   memeSymbolData: ExchangeSymbolDataItem;
   futurePSymbolData: ExchangeSymbolDataItem;
+  /** Pairs of all markets by key. */
   symbolMap: SymbolMap;
 }
 
@@ -27,6 +29,7 @@ const emptyItem = (symbolType: ExchangeSymbolDataItem['symbolType']): ExchangeSy
   quotes: [],
 });
 
+/** Initial item of each market, until its list is loaded. */
 export const EmptyExchangeSymbolDataItem = emptyItem(ExchangeSymbolType.unknown);
 
 /** The catalogue before any market list is loaded. */

@@ -43,6 +43,7 @@ export interface MarketRecord {
   amount_precision: number;
   cost_precision: number;
   limits?: SymbolLimit;
+  /** Such as "innovative" or "leveraged_tokens". */
   tags?: string[];
   /** Start and end of trading, in milliseconds. */
   online_at?: number;
@@ -84,7 +85,7 @@ const readRecord: (data: Data) => MarketRecord = defineRecord({
   liquidation_fee_rate: text(),
 });
 
-/** Reads the pairs of a market list. Skips records without a name instead of failing. */
+/** Reads the pairs of a market list. Skips records without a key or a coin instead of failing. */
 export const readMarketRecords = (list: unknown): MarketRecord[] =>
   requireList(list)
     .map(readRecord)

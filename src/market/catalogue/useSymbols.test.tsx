@@ -39,7 +39,7 @@ test('returns a default record from the key until the pair is loaded', () => {
   });
   publishCatalogue(ether);
   expect(result.current).toBe(ether);
-  // Pairs quoted in BTC have more decimals by default.
+  // Incomplete keys return a record, too. Pairs quoted in BTC have more decimals by default.
   expect(renderHook(() => useSymbolWithDefault('.X/BTC')).result.current).toMatchObject({
     base: '',
     precision: 6,

@@ -5,8 +5,9 @@ export interface ChartPriceLine {
   price: number;
   /** Text at the right end. */
   tag: string;
+  /** Color of the tag. The label and the line have it, too, without `left` and `line`. */
   color: string;
-  /** Label at the left end. */
+  /** Label at the left end. Without it, the tag's text is repeated there. */
   left?: {
     text: string;
     textColor: string;
@@ -55,7 +56,7 @@ const averageColor = '#3B7FFF';
 const labelFont = { textFontFamily: 'MiSans-Regular', fontSize: 11 };
 
 /** One line per price. Manual orders come last: they replace bot orders of the same price, and get their labels first. */
-const orderCircles = (
+const orderLines = (
   orders: PlacedOrder[],
   { colors, formatPrice, translate }: LineOptions,
 ): ChartPriceLine[] => {
@@ -105,7 +106,7 @@ const averageLine = (
 export const buildChartPriceLines = (lines: LineOptions): ChartPriceLine[] => {
   const { placedOrders = [], positionLimitLines = [], placedOrderLines = [], averagePrice } = lines;
   return [
-    ...orderCircles(placedOrders, lines),
+    ...orderLines(placedOrders, lines),
     ...positionLimitLines,
     ...placedOrderLines.map(({ price, label, color }) => ({ price, tag: label, color })),
     ...(averagePrice !== undefined && Number(averagePrice) > 0 ? [averageLine(averagePrice, lines)] : []),

@@ -32,6 +32,7 @@ export const initFuturePriceType = () => {
     next: (stored) => {
       if (isFuturePrice(stored)) changeFuturePriceType(stored);
     },
+    // Charts then show the latest price.
     error: () => {},
   });
 };

@@ -1,7 +1,7 @@
 import { hour } from '@/network/clock/spans';
 import { intervals } from './intervals';
 
-/** Server codes of a candle interval, for requests and for the socket. */
+/** Server codes of a candle interval, for requests and for the socket. Both are equal for all intervals. */
 export interface KlineInterval {
   rest: string;
   ws: string;
@@ -15,14 +15,14 @@ for (const [interval, { candles }] of Object.entries(intervals))
     lengths.set(candles.code, candles.length);
   }
 
-/** Finds the candles of an `Interval`, or of a server code. Throws if there are none. */
+/** Finds the candles of an `Interval`, or of a server code of this `kind`. Throws if there are none, as for `Interval.year`. */
 export const toKlineInterval = (value: string, kind: keyof KlineInterval = 'rest'): KlineInterval => {
   const record = records.get(value) ?? [...records.values()].find((candidate) => candidate[kind] === value);
   if (!record) throw new Error(`No candles are known by "${value}"`);
   return record;
 };
 
-/** Length of one candle in milliseconds. */
+/** Length of one candle in milliseconds. An hour if the code is unknown. */
 export const getTimeSpan = ({ rest }: KlineInterval): number => lengths.get(rest) ?? hour;
 
 const candlesPerLoad = 500;

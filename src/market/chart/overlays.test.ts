@@ -12,6 +12,7 @@ test.each([
   [true, ['1'], false, true, 'bot'],
   // Before the first selection of bots, futures charts show the orders of none, and spot charts those of all.
   [true, undefined, true, true, 'manual'],
+  // If no orders are shown, the kind has no meaning.
   [true, [], false, false, 'all'],
   [false, undefined, true, true, 'all'],
   [false, undefined, false, true, 'bot'],
@@ -69,6 +70,7 @@ test('draws one line per order price, preferably of a manual order, then positio
   expect(buildChartPriceLines({ ...lineOptions, averagePrice: 0 })).toEqual([]);
 });
 
+// Prices below 1 with at least 4 zeros after the decimal point have their number as a subscript.
 test.each([
   [66240.5, 2, '66,240.50'],
   [0.00001234, 8, '0.0₄1234'],

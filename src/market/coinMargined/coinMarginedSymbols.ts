@@ -13,7 +13,7 @@ export const isCMOrCoinByCoinSymbol = (symbol: string): boolean => {
   return base.endsWith('.PERP') && !dollarMarginCoins.has(quote);
 };
 
-/** Finds the coin-margined pair for a perpetual. Undefined if there is none. */
+/** Finds the coin-margined pair for a perpetual: "USDT.PERP/BTC" for "BTC.PERP/USDT". Undefined if there is none. */
 export const transToCMSymbol = (symbol: ExchangeSymbol): ExchangeSymbol | undefined => {
   if (SymbolUtils.isFuturesCMSymbol(symbol)) return symbol;
   const inverted = SymbolDataProvider.getSymbol(`${symbol.quote}.PERP`, symbol.base.replace(/\.PERP$/, ''));

@@ -50,6 +50,7 @@ export class OrderBookV2WebSocket {
   handleOrderBookData(data: unknown) {
     this.reader.read(data, (push) => {
       const book = this.cache.updateSymbolOrderBookCache(push);
+      // A broken book has missed a push. The cache then requests a complete one.
       if (!book.isBroken) this.channel.push({ push, book });
     });
   }

@@ -15,6 +15,7 @@ import {
 export interface Trade {
   id: string;
   price: number;
+  /** In the base coin. */
   amount: number;
   side: 'buy' | 'sell';
   /** Milliseconds. */

@@ -6,6 +6,7 @@ import type { PairOrderBook } from './OrderBook';
 interface Request {
   base: string;
   quote: string;
+  /** Maximum number of levels per side. */
   limit: number;
 }
 

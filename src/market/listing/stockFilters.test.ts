@@ -13,5 +13,6 @@ test('filters tokens by trading hours, and ignores a filter that the list does n
   expect(stockFiltersOf([apple, nvidia], tokens)).toEqual(['us_stock_seven_days', 'us_stock_five_days']);
   expect(filterStocks([apple, nvidia], 'us_stock_five_days', tokens)).toEqual([nvidia]);
   expect(filterStocks([apple, nvidia], 'us_stock_popup_all', tokens)).toEqual([apple, nvidia]);
+  // All tokens in this list have the same hours, so it offers no filter.
   expect(filterStocks([apple], 'us_stock_five_days', tokens)).toEqual([apple]);
 });

@@ -63,6 +63,7 @@ test('estimates an order at the worst price within its slippage tolerance', () =
 });
 
 test.each([
+  // Without a price or a fee rate, the estimate is 0, but displayed as unknown.
   [{ latestPrice: '' }, '0'],
   [{ latestPrice: '0' }, '0'],
   [{ feeRate: undefined }, '0'],

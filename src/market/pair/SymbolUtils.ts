@@ -37,6 +37,7 @@ export const SymbolUtils = {
     if (a.base !== b.base || a.quote !== b.quote) return false;
     if (isFuturesCMSymbol(a) || isFuturesCMSymbol(b))
       return a.options?.futuresMode === b.options?.futuresMode;
+    // Meme coins have a market of their own.
     return isMemeSymbol(a) === isMemeSymbol(b);
   },
 

@@ -24,6 +24,7 @@ export interface FuturesIndex extends IndexFigures {
   quote: string;
 }
 
+/** Checks only the pair: `toIndex` converts the other fields. */
 const isWireIndex = (value: unknown): value is WirePair & IndexFigures =>
   isRecord(value) && typeof value.b === 'string' && typeof value.q === 'string';
 
@@ -52,6 +53,7 @@ export class FIndexWebSocket {
 
   getFIndexObservableByPair(market: string, base: string, quote: string): Observable<FuturesIndex> {
     return this.channel.follow([{ market, base, quote }]).pipe(
+      // The channel also emits pushes about other pairs.
       map((indexes) => indexes.get(`${base}/${quote}`)),
       filter((index) => index !== undefined),
     );

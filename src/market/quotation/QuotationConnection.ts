@@ -56,10 +56,12 @@ export abstract class QuotationConnection {
   subscription?: Subscription;
   webSocket?: QuotationSocket;
   wsUrl = '';
+  /** `ING` while the socket is opening, `DONE` while it is open. */
   connectionState = State.UNKNOWN;
+  /** The last subscription of each channel, as it was sent. */
   readonly latestSubParamMap = new Map<SubscribeEventType, string>();
   appPaused = false;
-  /** Whether the connection is in use, and has to be opened again when the app returns to the foreground. */
+  /** Set by the first `start`. From then on, the connection is opened again when the app returns to the foreground. */
   isInUse = false;
   closeTimeoutId?: ReturnType<typeof setTimeout>;
   private pausedAt = 0;
@@ -105,10 +107,11 @@ export abstract class QuotationConnection {
       this.onSubscribe(text);
       if (isReady && channel === SubscribeEventType.ticker) markTickerSubscription(data);
     }
-    // While the socket is opening, don't send it now: `onInitStateDone` will.
+    // `onInitStateDone` sends subscriptions that were made while the socket was opening.
     if (isReady) this.webSocket?.next(text);
   }
 
+  /** Lets subclasses log subscriptions. */
   protected onSubscribe(_text: string) {}
 
   start(source?: string) {
@@ -132,7 +135,7 @@ export abstract class QuotationConnection {
     });
   }
 
-  /** Emits the messages of a new socket. Always ends with an error, also if the socket is closed or doesn't open in time. */
+  /** Emits the messages of a new socket. Always ends with an error, even if the server closes it, so that `start` retries. */
   private connect() {
     const opened = new Subject<void>();
     const socket = this.createWebSocketSubject(() => {
@@ -169,7 +172,7 @@ export abstract class QuotationConnection {
     markTickerSubscription(SafeJSON.parse<{ data?: unknown }>(ticker, {}).data);
   }
 
-  /** Finds a channel's last message that subscribes to anything. */
+  /** Finds a channel with a subscription, and returns its message. Channels without one have an empty list. */
   protected findSubscription = () =>
     [...this.latestSubParamMap.values()].find((text) => !text.endsWith('"data":[]}'));
 

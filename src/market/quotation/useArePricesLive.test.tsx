@@ -28,14 +28,16 @@ test('prices stop being live after seconds without data, and are live again with
       recordConnectionState('v2', isDelivering);
       vi.advanceTimersByTime(ms);
     });
+  // A silence that ends before the limit of 4.5 seconds has no effect.
   advance(4000, false);
   advance(6000, true);
   expect(result.current).toBe(true);
-  // The limit is 4.5 seconds.
+  // Repeated reports don't restart the timer.
   for (let second = 0; second < 4; second += 1) advance(1000, false);
   expect(result.current).toBe(true);
   advance(1000, false);
   expect(result.current).toBe(false);
+  // Connections without subscriptions may be silent.
   act(() => recordConnectionUse('v2', false));
   expect(result.current).toBe(true);
   act(() => recordConnectionUse('v2', true));
@@ -65,6 +67,7 @@ test('prices stop being live within five seconds of the last message, even if th
   expect(result.current).toBe(false);
   receiveMessage();
   expect(result.current).toBe(true);
+  // Resets the state of the connection, which all tests share.
   act(() => manager.send(SubscribeEventType.trade, []));
   // `true`: the app goes to the background.
   act(() => manager.onAppStateChanged(true));

@@ -7,8 +7,8 @@ import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFutur
 import { useFuturesIndex } from './useFuturesIndex';
 
 /**
- * Returns whether the user has selected mark prices for the chart of a perpetual (`isChosen`), and the displayed mark price if
- * so.
+ * `isChosen`: the user has selected mark prices for the chart of a perpetual. `markPrice`: the displayed mark price in that case,
+ * undefined while loading.
  */
 export const useChartMarkPrice = (symbol: ExchangeSymbol) => {
   const { base, quote, options, isSpot = true } = symbol;

@@ -6,7 +6,9 @@ import { useLatestValue } from './useLatestValue';
 
 const noIndexes: FuturesIndex[] = [];
 
-/** Index data of several perpetuals. `interval`: minimum time between updates in milliseconds. */
+/**
+ * Index data of several perpetuals. Empty until the first update. `interval`: minimum time between updates in milliseconds.
+ */
 export const useFuturesIndexes = (
   pairs: readonly PairItem[],
   enabled: boolean,

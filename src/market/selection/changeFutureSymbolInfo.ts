@@ -11,16 +11,19 @@ import { FBSelectedSymbol } from './FBSelectedSymbol';
 import { syncFutureSymbolToFtureTab } from './futureTabs';
 import { TYPE_FUTURE_PAIR_CHANGED } from './selectedSymbols';
 
-/** Updates the trade pages, the forms for futures bots, and the stored selection: `stored` is a key, which may end in "_CM". */
-export const select = (symbolInfo: ExchangeSymbol, stored: string) => {
+/**
+ * Selects a futures pair for the trade pages and the forms for futures bots. `storedKey` is the key by which it is found after a
+ * restart; "BTC.PERP/USDT_CM" stands for the coin-margined pair.
+ */
+export const select = (symbolInfo: ExchangeSymbol, storedKey: string) => {
   const mode = SymbolUtils.isFuturesCMSymbol(symbolInfo) ? GridFuturesMode.coin_m : GridFuturesMode.normal;
   FBSelectedSymbol.setGFSymbolInfo({ symbolInfo, mode });
   dispatch(TYPE_FUTURE_PAIR_CHANGED, symbolInfo);
-  LocalStorage.set(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR, stored);
+  LocalStorage.set(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR, storedKey);
   DataSubject.shared.next(TYPE_FUTURE_PAIR_CHANGED, symbolInfo);
 };
 
-/** Selects a futures pair such as "BTC.PERP/USDT". Selects the default pair if it is unknown. */
+/** Selects a futures pair by its key, also as the last one with its kind of margin. Selects the default pair if it is unknown. */
 export const changeFutureSymbolInfo = (symbol: string) => {
   syncFutureSymbolToFtureTab(symbol);
   select(symbolTransToCMSymbolInfo(symbol) ?? defaultFutureSymbol, symbol);

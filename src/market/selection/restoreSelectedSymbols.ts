@@ -53,7 +53,8 @@ const restoreFuture = (
     fallback,
   });
 
-/** Each of these functions restores the last selected pair of a market. */
+// Each of these functions restores one selection. Futures have three: the pair of the trade page, and the last ones of its
+// coin-margined and USDT-margined tabs.
 export const initExchangeSymbolInfo = () =>
   restore({
     read: LocalStorage.getExchangePair,

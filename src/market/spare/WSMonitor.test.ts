@@ -78,6 +78,7 @@ test('counts a stream without data as a timeout, and logs when it stops', async 
   expect(monitor.getStats()).toMatchObject({ timeoutCount: 1, maxPushInterval: 6000, maxWSInterval: 6000 });
   await pushAfter(monitor, 0);
   vi.advanceTimersByTime(9000);
+  // The silence before the first message isn't logged.
   expect(log.mock.calls.map(([, , text]) => text)).toEqual([
     expect.stringMatching(/^ws ticker push time out \d+ms$/),
   ]);

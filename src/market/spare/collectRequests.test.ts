@@ -12,6 +12,7 @@ test('stores favourites of all markets, and lists those of the meme coin market 
   const sol = { base: 'SOL', quote: 'USDT' };
   const meme = { base: memeCoins[0]?.name ?? '', quote: 'USDT' };
   await firstValueFrom(addMemeCollect([sol, meme]));
+  // The user's default favourites follow.
   expect((await firstValueFrom(allCollectList())).slice(0, 2)).toMatchObject([sol, meme]);
   expect(await firstValueFrom(memeCollectList())).toMatchObject([meme]);
   await firstValueFrom(removeMemeCollect(meme));

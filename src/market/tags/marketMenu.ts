@@ -11,7 +11,7 @@ import {
 } from '@/network/answer/fields';
 import { readTradeTimeRule, type TradeTimeRule } from './tradeTimeRule';
 
-/** Rules for pairs with a tag. */
+/** Rules for pairs with a tag, which marks a group such as stock tokens. */
 export interface TagRule {
   trade_time?: TradeTimeRule;
   /** Text ids: label of the tag, and the explanation while the market is closed. */

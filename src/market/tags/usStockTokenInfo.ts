@@ -101,4 +101,5 @@ export const refreshUSStockTokenInfo = () => {
     });
 };
 
+/** The tokens loaded so far. To load them, use `useUSStockTokenInfo`. */
 export const useKnownUSStockTokenInfo = tokenInfo.use;

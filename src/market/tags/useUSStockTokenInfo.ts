@@ -45,7 +45,7 @@ const localize = (
 
 interface Options {
   locale: string;
-  /** Keys of pairs. If given, the list contains a token or `null` for each of them. */
+  /** Keys of pairs. The list contains a token or `null` for each of them, or all tokens if there are none. */
   symbols?: readonly string[];
   isActive?: boolean;
 }

@@ -11,6 +11,7 @@ export class TickerCache extends CacheData<Map<string, MarketTickers>> {
   /** Tickers of a market. Creates an empty collection if there is none. */
   of(market: string): MarketTickers {
     const markets = this.getData();
+    // Servers use two names for the exchange's own market.
     const name = isOwnExchange(market) ? getDefaultExchange() : market;
     const existingTickers = markets.get(name);
     if (existingTickers) return existingTickers;

@@ -33,6 +33,7 @@ export class TickerWebsocketV3 extends TickerWebsocket {
   protected wholeMarketItems = (market: string) =>
     market === getDefaultExchange() ? [ALL_EXCHANGE_SYMBOLS] : [];
 
+  /** With a selected time zone, the daily change starts at its last midnight, otherwise 24 hours ago. */
   protected parse(wire: WireTicker) {
     return toTicker(wire, wire.e ?? getDefaultExchange(), {
       isChosen: this.openPrices.isTimeZoneChosen,

@@ -11,6 +11,7 @@ import { getTickerSocket } from './tickerSocket';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
+  // Node has no frames, in which tickers are usually emitted.
   vi.stubGlobal('requestAnimationFrame', (run: () => void) => setTimeout(run, 16));
   sandbox = await startSandbox();
   setDependenciesForTests(sandbox.origin);
@@ -26,6 +27,7 @@ const marketIds = ['velkor.v2', 'velkor.binance.swap', undefined];
 
 test('finds perpetuals by both names of the market, with both versions of the socket', async () => {
   const version2 = getGlobalQuotationSocketMgr().tickerWebSocket;
+  // Selects version 3 for tickers, which `getTickerSocket` then returns.
   injectQuotationDependency({ enableWS3Channel: (channel) => channel === SubscribeEventType.ticker });
   const version3 = getTickerSocket();
   expect(version3).not.toBe(version2);

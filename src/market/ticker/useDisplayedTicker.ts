@@ -13,7 +13,7 @@ const updateInterval = 1000;
 
 type Pair = Pick<ExchangeSymbol, 'base' | 'quote' | 'options'>;
 
-/** Current ticker of a pair, without a subscription. */
+/** Latest ticker of the traded pair, not inverted for display. Undefined if none was received yet. Doesn't subscribe to it. */
 export const readTicker = (base: string, quote: string) =>
   getTickerSocket().tickersOf({ base, quote }).get(getSymbolKey({ base, quote }));
 
@@ -48,7 +48,7 @@ const noSubscription = () => () => {};
 
 /**
  * Displayed live ticker for rows of a list. Updates only while active. When a list reuses a row for another pair, the row renders
- * only once.
+ * only once. `mode` replaces the futures mode of the pair.
  */
 export const useRowTicker = ({ base, quote, options }: Pair, isActive: boolean, mode?: GridFuturesMode) => {
   const follow = useMemo(

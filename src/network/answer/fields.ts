@@ -9,7 +9,7 @@ import { isRecord } from '@/network/values';
 //     const readLoan = defineRecord({
 //       id: id('loan_id'),
 //       coin: text(),
-//       owed: figure('debt'),
+//       owed: numberOrNaN('debt'),
 //       since: time('created_at'),
 //       state: enumValue(LoanState, 'status'),
 //       parts: list(readPart),
@@ -261,7 +261,10 @@ type OmitMissing<Row> = { [Name in keyof Row as undefined extends Row[Name] ? ne
   [Name in keyof Row as undefined extends Row[Name] ? Name : never]?: Row[Name];
 };
 
-/** Same as `defineRecord`, but omits fields that are missing, so that the result can be merged into another record. */
+/**
+ * Same as `defineRecord`, but omits undefined fields, so that the result can be merged into another record. Missing numbers and
+ * times are only omitted if their field is `optional`: otherwise they are NaN.
+ */
 export const definePartialRecord = <Fields extends Shape>(shape: Fields) => {
   const read = defineRecord(shape);
   return (answer: unknown) =>

@@ -39,6 +39,7 @@ test('returns the last response first, and keeps it if the next request fails', 
 });
 
 test('ignores invalid cached data, and still sends the request', async () => {
+  // The stored response of "coins" is cut off.
   keyValueStore.set('local/coins', '{"data":[');
   const onCached = vi.fn();
   expect(await lastValueFrom(requestWithCache('coins', onCached, of(1)))).toBe(1);

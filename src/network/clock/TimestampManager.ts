@@ -6,6 +6,7 @@ import { now, syncServerTime } from './now';
 
 let requestSubscription: Subscription | undefined;
 
+/** `failed` also while a failed request is being repeated. */
 type ClockState = 'loading' | 'known' | 'failed';
 const state$ = new BehaviorSubject<ClockState>('loading');
 

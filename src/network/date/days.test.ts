@@ -4,8 +4,10 @@ import { daysBetween, fromZoneDay, isSameDay, startOfDay, toZoneDay } from './da
 import { inZone } from './zoneForTests';
 
 test('keeps the date if the offset of a request differs from the one at that time of year', () => {
+  /** Minutes ahead of UTC. */
   const summerOffset = 120;
   inZone('Europe/Berlin', () => {
+    // Daylight saving time starts on March 29.
     const midnights = [27, 28, 29, 30, 31].map((date) => new Date(2026, 2, date).getTime());
     const serverDays = midnights.map((time) => toZoneDay(time, summerOffset));
     // With the offset of summer, a day in winter starts at 23:00 of the previous one.
@@ -27,6 +29,7 @@ test.each([
     expect([dayOf(23), dayOf(25)]).toEqual([shorter, longer]);
     expect(lengths.filter((length) => length === 24)).toHaveLength(363);
     expect(midnights.map((time) => daysBetween(newYear, time + hour))).toEqual(midnights.map((_, at) => at));
+    // The shortest day has 23 hours.
     expect(midnights.every((time) => isSameDay(time, time + 22 * hour) && !isSameDay(time, time - 1))).toBe(
       true,
     );

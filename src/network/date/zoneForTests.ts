@@ -18,6 +18,7 @@ export const inZone = <Result>(timeZone: string, run: () => Result): Result => {
   const System = Date;
   const offsetAt = offsetsOf(timeZone);
   const localOf = (date: Date) => new System(date.getTime() + offsetAt(date.getTime()) * minute);
+  /** Adapts only these members. Others, such as `getHours`, still use the time zone of the process. */
   class ZonedDate extends System {
     constructor(timeOrYear: number, month?: number, date = 1) {
       const midnight = System.UTC(timeOrYear, month, date);

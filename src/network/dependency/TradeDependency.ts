@@ -14,6 +14,7 @@ export interface TradingToken {
   swapToken?: string;
   /** Token of the futures account. */
   traderToken?: string;
+  /** Signs requests, except those that only use `traderToken`: `traderApiSecret` signs them. */
   apiSecret?: string;
   traderApiSecret?: string;
   swapApiSecret?: string;

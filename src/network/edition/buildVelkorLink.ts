@@ -6,7 +6,9 @@ interface AppLink {
   /** Page of the app, opened with `params`. */
   page: string;
   params?: object;
+  /** Invitation code of the user who shares the link. */
   referral?: string;
+  /** Earlier versions of the app can't open the page. */
   minVersion?: string | number;
   [field: string]: unknown;
 }

@@ -9,6 +9,7 @@ import { builtInHosts } from './builtInHosts';
 import { HostConfigManager } from './HostConfigManager';
 import { resolveHosts } from './resolveHosts';
 
+/** Key of the encrypted list of backup hosts. */
 const nonce = 'abcdefghijklmnopqrstuvwxyz012345';
 const encipher = (text: string) =>
   btoa(
@@ -38,10 +39,11 @@ const wallet = (version: number, address = 'https://wallet.new') => ({
   walletApiHost: { en: address },
 });
 /** Stores a table as an earlier run of this build would. */
-const keep = (table: unknown) => {
+const storeTable = (table: unknown) => {
   keyValueStore.set('host_config', JSON.stringify(table));
   keyValueStore.set('host_config_build', Constants.version);
 };
+/** Without a manager, returns the host after a restart of the app. */
 const walletHost = (manager = new HostConfigManager(nonce)) => manager.config.walletApiHost;
 
 test('applies a newer file from the server, also after a restart', async () => {
@@ -74,11 +76,12 @@ test.each([
 test('tries one backup host after the other, at most every five minutes', async () => {
   const dead = 'http://127.0.0.1:9';
   const stored = { ...wallet(1, `${origin}/stored`), backupConfigHost: encipher(`${dead}||${origin}`) };
-  keep(stored);
+  storeTable(stored);
   file = wallet(3, 'https://wallet.backup');
   const manager = new HostConfigManager(nonce);
   await vi.waitFor(() => expect(manager.backups).toEqual([dead, origin]));
   const ask = vi.spyOn(manager, 'requestBackupConfig');
+  // Loads the table from a backup host. The second call comes too early.
   manager.loadHostConfigFromServer();
   manager.loadHostConfigFromServer();
   await vi.waitFor(() => expect(walletHost(manager)).toBe('https://wallet.backup'));
@@ -89,7 +92,7 @@ test('tries one backup host after the other, at most every five minutes', async 
 test('after an update, the hosts of the build replace stored ones, except for backup hosts', async () => {
   const version = vi.spyOn(Constants, 'version', 'get').mockReturnValue('5');
   // Its version is higher than that of the built-in table, but it was stored by build 5.
-  keep({ ...wallet(1e9), backupConfigHost: encipher(origin) });
+  storeTable({ ...wallet(1e9), backupConfigHost: encipher(origin) });
   expect(walletHost()).toBe('https://wallet.new');
   version.mockReturnValue('6');
   const manager = new HostConfigManager(nonce);
@@ -103,7 +106,7 @@ test.each([
   ['older than the build', 0, 'https://wallet.new'],
 ])('after a file of a backup host that is %s (version %i), uses %s', async (_, version, found) => {
   const stored = { ...wallet(4), backupConfigHost: encipher(origin) };
-  keep(stored);
+  storeTable(stored);
   file = wallet(version, 'https://wallet.backup');
   const manager = new HostConfigManager(nonce);
   await vi.waitFor(() => expect(manager.backups).toEqual([origin]));
@@ -123,7 +126,7 @@ test('uses the host of the app’s language, if there is one', () => {
 test('beta builds ignore stored hosts', () => {
   vi.stubEnv('EXPO_PUBLIC_BETA_SERVER_ORIGIN', 'https://beta.test');
   vi.spyOn(Constants, 'useBetaApi', 'get').mockReturnValue(true);
-  keep(wallet(9));
+  storeTable(wallet(9));
   expect(walletHost()).toBe('https://beta.test/walletApiHost');
 });
 

@@ -28,8 +28,11 @@ export class HostConfigManager {
   /** The test environment and the sister edition only use the built-in table. */
   private readonly isFixed = Constants.useBetaApi || Constants.isDunra;
   private lastLoadTime = 0;
+  /** The current table, with addresses in all languages. */
   configJson: HostConfigFile;
+  /** The same in the app's language. */
   config: HostTable;
+  /** Base URLs of the backup hosts. */
   backups: string[] = [];
 
   constructor(private readonly nonce = BACKUP_HOST_NONCE) {

@@ -7,7 +7,7 @@ const isAddress = (value: unknown, isRelease: boolean) =>
   URL.canParse(value) &&
   (isRelease ? /^(https|wss):\/\// : /^(https?|wss?):\/\//).test(value);
 
-/** Each service needs "en", the default language. */
+/** Addresses of a service by language. Each service needs one for "en", the default. */
 const isAddressRecord = (value: unknown, isRelease: boolean) =>
   isRecord(value) &&
   value.en !== undefined &&

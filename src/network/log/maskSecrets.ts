@@ -1,6 +1,10 @@
+// Names of fields. `srp_…` and `client_M` belong to the sign-in with a password, `tk` is the access token of streams.
 const secretNames = String.raw`authorization|\w*signature|\w*token|\w*secret|(?:secret|private)_?key|\w*passwords?|passcode|\w*otp(?:_key)?|mnemonic|\w*verifier|srp_\w+|client_M|tk|(?:email|sms|voice|google|verify|verification|auth|security|one_?time|redeem)_?code|card_?(?:no|num|number)|pan|cv[cv]2?|exp(?:iry|iration)?(?:_?(?:date|month|year))?|\w*pin(?:_?code)?`;
 
-/** Matches the value in `"accessToken":"abc"` and `token=abc`, also within escaped JSON and URLs, and in truncated texts. */
+/**
+ * Matches the value in `"accessToken":"abc"` and `token=abc`, also within escaped JSON and URLs, and in truncated texts: a value
+ * in quotes, in escaped quotes, or without quotes.
+ */
 const secretValue = String.raw`"(?:[^"\\]|\\.)*(?:"|$)|(?<escape>\\+)".*?(?:(?<!\\)\k<escape>"|$)|(?!\{\\*")[^\s&,;}"\\]+`;
 const namedSecret = new RegExp(
   String.raw`(\b(?:${secretNames})\b\\*(?:"|%22)?\s*(?:[:=]|%3[AD])\s*)(?:${secretValue})`,

@@ -20,6 +20,7 @@ export interface NumOptions {
   precision?: number | 'default';
   /** Maximum number of decimals if `precision` is not set. */
   maximumFractionDigits?: number;
+  /** Default: "down", towards 0. "up" is away from 0. */
   rounding?: keyof typeof roundings;
   /** "always" adds "+" to positive values. "never" omits the sign, except for negative percentages. */
   sign?: 'auto' | 'always' | 'never';
@@ -34,6 +35,7 @@ export interface NumOptions {
   subscriptZeros?: boolean | number;
   /** Abbreviates: 1.2M. */
   short?: boolean;
+  /** Default: true, with thousands separators. */
   grouping?: boolean;
   /** Unit, written after the number. */
   coin?: string;

@@ -24,7 +24,7 @@ export interface CachedResponse<Answer> {
 const hasNoResponse = (error: unknown) =>
   (isRecord(error) && error.isUnknown === true) || isCodeMissing(error);
 
-/** Errors returned by a server are final, and requests that timed out were already repeated. */
+/** Errors returned by a server are final, and requests that timed out (ECONNABORTED) were already repeated. */
 const isWorthRetrying = (error: unknown) =>
   hasNoResponse(error) && !(isRecord(error) && error.code === 'ECONNABORTED');
 
@@ -66,6 +66,7 @@ queryClient.getQueryCache().subscribe((event) => {
   if (event.type !== 'updated') return;
   if (event.action.type === 'fetch') sentQueries$.next(query);
   if (event.action.type === 'error') failures.set(query, event.action.error);
+  // Queries without data become `pending` again when they are repeated.
   const isRefetch = event.action.type === 'fetch' && status === 'pending' && errorUpdateCount > 0;
   if (isRefetch && failures.has(query)) query.setState({ status: 'error', error: failures.get(query) });
 });

@@ -20,6 +20,7 @@ export const PerfReportTool = {
     const trace = running.get(key);
     if (trace) trace.attributes[name] = value;
   },
+  /** Reports the duration in milliseconds. */
   stopTrace: (key: string, status?: string) => {
     if (!key) Log.e('PerfReportTool:stopTrace:key is empty');
     if (status) PerfReportTool.putAttribute(key, 'status', status);

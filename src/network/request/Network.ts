@@ -64,6 +64,7 @@ interface PreparedRequest {
 /** Escapes the URL before it is signed, as the HTTP client would do so afterwards. */
 const escaped = (address: string) => (URL.canParse(address) ? new URL(address).href : address);
 
+/** Also returns the query parameters, for the app's own signature. */
 const prepare = (method: Method, options: RequestOptions, token: TradingToken) => {
   const { url, data, authType = AuthType.None, needBearer = true, needCommonParams } = options;
   const hasBody = method !== 'GET' && method !== 'DELETE';
@@ -88,6 +89,7 @@ const signForUser = async (request: PreparedRequest, secret: string): Promise<Pr
   return { ...request, headers: { ...headers, Timestamp, Signature } };
 };
 
+/** Adds the app's own signature, which shows that it is unmodified: see `calcEnvSign`. */
 const signForEnvironment = (
   request: PreparedRequest,
   url: string,
@@ -175,6 +177,7 @@ const exchange = (method: Method, options: RequestOptions, isRetry = false): Obs
       return ready.pipe(map((request) => ({ request, token, session })));
     }),
     options.once ? switchMap(requireConnection) : identity,
+    // Errors up to here prove that the change wasn't sent.
     options.once ? catchError(failBeforeSending) : identity,
     switchMap(({ request, token, session }) =>
       // Only queries are repeated after a timeout: servers may have processed a change despite the lost response.

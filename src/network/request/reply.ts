@@ -29,7 +29,10 @@ export const convertReply = <Body = unknown>(
     catchError((error: unknown) => throwError(() => toRecord(error))),
   );
 
-/** Same as `convertReply` for queries, which are repeated up to three times after a timeout. */
+/**
+ * Same as `convertReply` for queries: repeats them up to three times after a timeout, and marks rejections by gateways and
+ * firewalls as unknown.
+ */
 export const processRespFirst = <Body = unknown>(
   reply: Observable<HttpReply>,
   convert?: (body: unknown) => Body,

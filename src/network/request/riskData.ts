@@ -38,7 +38,7 @@ const bodyOf = (data: RequestOptions['data']): Record<string, unknown> => {
   }
 };
 
-/** Adds device data to a POST request, at most once per interval, and the signature flag. */
+/** Adds device data (`bzdata`) to a POST request, at most once per interval, and the signature flag. */
 export const attachRiskControlInfo = (
   method: Method,
   options: RequestOptions,

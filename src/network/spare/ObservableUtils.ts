@@ -99,6 +99,7 @@ export const ObservableUtils = {
   createPatchRequestObservable: creator('PATCH'),
   createDeleteRequestObservableV2: creator('DELETE'),
 
+  /** Also adds the parameters that all requests have in common. Despite its name, `buildUrlWithCommonParams` doesn't. */
   _buildUrlWithParam: (url: string, params?: Params) =>
     buildUrlWithCommonParams(url, {
       ...getTradeDependencyInstance().getRunTimeHost().commonParam,

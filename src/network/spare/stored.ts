@@ -8,6 +8,7 @@ interface ConfigOptions<T> {
   defaultValue?: T;
   /** Returned until the key has been read. */
   initValue?: T;
+  /** Reads the stored value again each time this becomes true. */
   isFocused?: boolean;
 }
 

@@ -30,6 +30,7 @@ test('shares the value between hooks with the same key, and ignores values of th
   const second = renderHook(() => useStateFromLocalStorage<unknown>(options));
   act(() => first.result.current.setValue('limit'));
   expect(second.result.current).toMatchObject({ value: 'limit', isInitialized: true });
+  // Not written, as the hook's type is `string`.
   act(() => first.result.current.setValue(12));
   expect(second.result.current.value).toBe('limit');
   act(() => second.result.current.removeValue());

@@ -22,5 +22,6 @@ export const configFile = <File>(
   },
 });
 
+/** Parameters as for `configFile`. Undefined while loading. */
 export const useConfigData = <File>(...file: Parameters<typeof configFile<File>>): File | undefined =>
   useQuery(configFile(...file)).data;

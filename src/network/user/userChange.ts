@@ -3,7 +3,7 @@ import { Subject } from 'rxjs';
 const changes = new Subject<void>();
 let session = 0;
 
-/** Changes with each user, and at each sign-out. */
+/** Changes with each user, and at each sign-out. Compare it after a response, which can belong to an earlier user. */
 export const getSessionNumber = () => session;
 
 /**

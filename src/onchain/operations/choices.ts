@@ -18,12 +18,12 @@ export interface OperationChoices {
   swap: {
     in_token: WalletToken;
     out_token: WalletToken;
-    /** Unchanged quote from the server. */
+    /** Unchanged quote from the server, which also contains both amounts. */
     quote: RouteQuote;
     fees: ChosenFees;
     /** The slippage limit is the recommended one. */
     is_auto: boolean;
-    /** Percent of the balance, if the user chose that instead of an amount. */
+    /** Percent of the balance, if the user chose that instead of an amount. Retries are then recognized by it. */
     share?: string;
   };
   approve: {
@@ -40,12 +40,14 @@ export interface OperationChoices {
     amount: string;
     fees: ChosenFees;
   };
+  /** Transfer to the user's account at the exchange. */
   toExchange: {
     token: WalletToken;
     /** In smallest units. */
     amount: string;
     fees: ChosenFees;
   };
+  // Both replace a pending transaction, `record`.
   speedUp: { record: HistoryRecord; fees: ChosenFees };
   cancel: { record: HistoryRecord; fees: ChosenFees };
 }

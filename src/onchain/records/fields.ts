@@ -20,6 +20,7 @@ export const optionalFlag = optional(flag());
 export const blank = textWithDefault('');
 export const address: Field<string> = { read: (value) => blank.read(value).toLowerCase() };
 
+/** Number of a token's decimals; `undefined` if missing or invalid. */
 export const decimals: Field<number | undefined> = {
   read: (value) => {
     const count = toNumberOrNaN(value);

@@ -22,6 +22,7 @@ export const toWalletInfo = defineRecord({
   address,
   total_usd: decimal,
   today_pnl_usd: decimal,
+  /** A percentage: "5" is 5%. */
   today_pnl_percent: decimal,
 });
 
@@ -62,6 +63,7 @@ const toRecord = defineRecord({
   transfer_out: optionalNested(defineRecord({ token, amount: decimal, to_address: address })),
   swap: optionalNested(
     defineRecord({
+      /** The sold token. `out_token` is the bought one. */
       in_token: token,
       out_token: token,
       in_amount: decimal,
@@ -85,7 +87,7 @@ const toRecord = defineRecord({
     }),
   ),
 });
-/** Parses a transaction. If its type has an unknown name, the existing part decides. */
+/** Parses a transaction. The part that it contains determines its type, as the server may use an unknown name. */
 export const toHistoryRecord = (data: Data) => {
   const record = toRecord(data);
   const knownType = Object.values(HistoryTxType).find((kind) => record[kind]);

@@ -10,7 +10,7 @@ import { ETH_ADDRESS, toToken } from './tokens';
 import { toTrade } from './traders';
 
 test.each([
-  // The symbols of ETH and USDT are quoted if the contract is another one.
+  // Symbols that read like ETH or USDT are quoted if the token has another contract. \u2068 and \u2069 isolate text directions.
   ['ETH', ETH_ADDRESS, 'ETH'],
   ['ETH', `0x${'1'.repeat(40)}`, '“\u2068ETH\u2069”'],
   ['$eth.', `0x${'1'.repeat(40)}`, '“\u2068$eth.\u2069”'],
@@ -26,6 +26,7 @@ test.each([
 
 test("derives an approval from the user's transactions if its status is unknown", () => {
   const [coin, otherCoin] = ['1', '2'].map((digit) => `0x${digit.repeat(40)}`) as [string, string];
+  // Approves 2.5 tokens, which are 2500000 in smallest units.
   const approve = (status: string, token_address = coin, minutesAgo = 1) =>
     toHistoryRecord({
       tx_type: 'approve',
@@ -59,6 +60,7 @@ test('recognizes an approval by its id, although the history contains no contrac
   const token = toToken({ token_address: `0x${'1'.repeat(40)}`, decimals: 6 });
   const fees = { type: 'medium', base_fee: '1', priority_fee: '1', gas_limit: '1', fee: '1' } as const;
   saveSentTransaction('9', { token, spender_address: '', amount: '2500000', fees });
+  // The server's record has the symbol, but neither contract nor amount.
   const expected = { tx_type: 'approve', status: 'success', approve: { token: { symbol: 'COIN' } } };
   const createStatusLookup = (complete: typeof completeSentRecord) => (tx_id: string, amount: string) =>
     approvalIn([complete(toHistoryRecord({ ...expected, tx_id }))], token.token_address, amount);
@@ -89,6 +91,7 @@ test('keeps the known data of unknown types and states of transactions', () => {
     create_time: 1_700_000_000_000,
   });
   expect(toHistoryRecord({ tx_type: 'bridge' }).tx_type).toBe('unknown');
+  // `create_time` above is in milliseconds, but the `timestamp` of a trade stays in seconds.
   expect(toTrade({ side: 'lent', timestamp: '1700000000' })).toMatchObject({
     side: 'unknown',
     status: 'unknown',

@@ -4,6 +4,7 @@ import { initialOf, tokenNameFields } from './tokenNameFields';
 const quoted = (text: string) => `“\u2068${text}\u2069”`;
 
 test.each([
+  // Single words and up to three capitalized ones can't form a sentence, so they aren't quoted.
   ['PEPE', 'PEPE', 'P'],
   ['USDC.e', 'USDC.e', 'U'],
   ['Lido Staked Ether', 'Lido Staked Ether', 'L'],
@@ -17,6 +18,7 @@ test.each([
   ['is not a trap '.repeat(9), quoted('is not a trap is not a trap is …'), 'I'],
 ])('quotes the token name %j if it could be read as a text of the app', (givenName, quotedText, initial) => {
   expect(tokenNameFields.name.read(givenName)).toBe(quotedText);
+  // Parsing a parsed name again doesn't change it.
   expect(tokenNameFields.name.read(quotedText)).toBe(quotedText);
   expect(initialOf(quotedText)).toBe(initial);
 });

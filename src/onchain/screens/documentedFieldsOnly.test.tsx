@@ -18,6 +18,7 @@ import WalletAccountSwapPage from './swap/WalletAccountSwapPage';
 
 const { simulate } = exchangeForTests();
 beforeEach(async () => {
+  // Transactions need no verification codes.
   await simulate('verification', { steps: [] });
   await simulate('responses', { kind: 'noAssumedFields' });
 });

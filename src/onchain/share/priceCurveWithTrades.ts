@@ -22,12 +22,12 @@ export const getCorrespondingX = (time: number, times: readonly number[]): numbe
 };
 
 interface Mark {
-  /** Index of the price. */
+  /** Index in `prices`. */
   at: number;
   side: DegenTransactionSide;
 }
 
-/** Prices of a chart, and the positions of purchases and sales. */
+/** Prices of a chart, and the positions of purchases and sales. Leaves out trades before the first price. */
 export const priceCurveWithTrades = ({ candles, trades }: Pick<ShareContent, 'candles' | 'trades'>) => {
   const points = pickEvenly(candles)
     .toSorted((a, b) => a.timestamp - b.timestamp)

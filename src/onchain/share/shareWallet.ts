@@ -20,7 +20,7 @@ export type ShareDetailFromScene =
   | 'view_trelm_wallet_pnl'
   | 'swap_success';
 
-/** Link to a page of the wallet. Contains the user's referral code for new users. */
+/** Link to a page of the wallet, with its parameters in `payload` or `payload.params`. Contains the user's referral code. */
 export const walletLink = (page: string, payload: Readonly<Record<string, string | object>>): string =>
   buildVelkorLink({
     origin: process.env.EXPO_PUBLIC_LINK_HOST ?? hosts().webHost,

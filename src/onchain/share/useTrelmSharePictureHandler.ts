@@ -42,6 +42,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
   const profitText = useProfitText();
 
   const posterOf = (shared: Shared, trader: Trader, content: ShareContent): PosterData => {
+    // `maker` and `t` are also the names of the link's parameters.
     const { wallet_address: maker, token, isOwn = false } = shared;
     const { symbol, token_address: t, logo } = token;
     const name = publicNameOf(maker, trader);

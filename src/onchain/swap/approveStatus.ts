@@ -20,9 +20,9 @@ const isForLess = (
   new SafeDecimal(convertEthToWei(amount, token.decimals)).lessThan(requiredAmount);
 
 /**
- * Derives the status of an approval from the user's transactions, newest first. An approval is valid for one swap. One that may
- * be pending isn't requested again, as each costs a fee. If its status stays unknown, the quote decides, as there is none without
- * an approval.
+ * Derives the status of an approval from the user's transactions, newest first. `amount` is in smallest units. An approval is
+ * valid for one swap. While it may be pending, it isn't requested again, as each costs a fee. If its status stays unknown, it
+ * counts as approved: without an approval, the server returns no quote, so nothing is sent.
  */
 export const approvalIn = (
   history: readonly HistoryRecord[],
@@ -42,7 +42,7 @@ export const approvalIn = (
   return latestUse.status === 'success' || isAssumedComplete ? 'approved' : 'pending';
 };
 
-/** Whether the contract may use this amount. If the server sends an unknown status, the user's transactions decide. */
+/** Whether the contract may use this amount, in smallest units. If the server sends an unknown status, transactions decide. */
 export const approveStatus = (token_address: string, amount: string) => {
   const { key, queryFn } = WalletAccountService.queryApproveStatus(token_address, amount);
   const complete = ({ approve_status, ...approval }: ReturnType<typeof toApproval>): Observable<Approval> =>

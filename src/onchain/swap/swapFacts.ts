@@ -16,6 +16,7 @@ export interface SwapFacts extends SwapPair {
   amount: string;
   /** Balance of the paid token, in whole tokens. */
   balance?: string;
+  /** Pays for the network fees. */
   ethBalance?: string;
   quote?: RouteQuote;
   quoteError?: unknown;

@@ -39,7 +39,7 @@ const approvalPollInterval = 4000;
 /** Loads all data of the selected swap, and keeps it up to date. */
 export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }: Selection) => {
   const pair = in_token && out_token && { in_token, out_token };
-  const checkedToken = pair && tokenToCheck(pair).token_address;
+  const checkedAddress = pair && tokenToCheck(pair).token_address;
   const paidAddress = in_token?.token_address ?? '';
 
   const balance = useQuery({
@@ -49,17 +49,18 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
   const ethBalance = useEthBalanceData();
   const gasPrice = useGasPrice();
   const recommended = useQuery({
-    ...WalletAccountService.getRecommendSlippage(checkedToken ?? ''),
-    enabled: checkedToken !== undefined,
+    ...WalletAccountService.getRecommendSlippage(checkedAddress ?? ''),
+    enabled: checkedAddress !== undefined,
   });
   const security = useQuery({
-    ...WalletAccountService.getTokenSecurityInfo(checkedToken ?? ''),
-    enabled: checkedToken !== undefined,
+    ...WalletAccountService.getTokenSecurityInfo(checkedAddress ?? ''),
+    enabled: checkedAddress !== undefined,
   });
   const slippage = settings.newSlippage ?? recommended.data;
   const route = useSwapRouteInfo({ in_token, out_token }, amount, slippage);
   const quote = route.routeInfo;
   const dedupeKey = route.quoteRequest && swapDedupeKeyOf(route.quoteRequest);
+  // An earlier swap with the same values may have used the approval. Its retry needs none until `handleOutcome` changes that.
   const [rejectedKey, setRejectedKey] = useState<string>();
   const isUnanswered = useUnanswered(operationLockKey, dedupeKey) && rejectedKey !== String(dedupeKey);
 
@@ -78,7 +79,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
   const requiredQueries: RetryableQuery[] = [...otherQueries, balance, ethBalance, gasPrice, approval, gas];
   if (settings.newSlippage === undefined) requiredQueries.push(recommended);
   // Tokens can be sold without their security checks.
-  if (checkedToken === out_token?.token_address) requiredQueries.push(security);
+  if (checkedAddress === out_token?.token_address) requiredQueries.push(security);
   const facts: SwapFacts | undefined = pair && {
     ...pair,
     amount,
@@ -113,7 +114,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
       (needsApproval && !approval.data) ||
       (!security.data && !facts.isSecurityFailed),
     isApproved: isPaymentApproved,
-    /** After a rejection, the earlier swap was looked up and not found. So the approval is required again for the same swap. */
+    /** A rejected retry has found no earlier swap, so the same swap needs an approval again. Call this after each swap. */
     handleOutcome: ({ status }: ChangeOutcome) => {
       if (status === 'rejected') setRejectedKey(String(dedupeKey));
       else if (status === 'unknown') setRejectedKey(undefined);

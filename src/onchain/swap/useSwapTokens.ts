@@ -7,7 +7,9 @@ import { useCompleteToken } from '@/onchain/token/useCompleteToken';
 import { withPrice } from './swapFacts';
 
 interface Pair {
+  /** Token that the user pays with. */
   in_token?: WalletToken;
+  /** Token that the user receives. */
   out_token?: WalletToken;
 }
 

@@ -70,6 +70,7 @@ test('loads the whole chart of a new token without gaps', async () => {
   await sandbox.close();
 });
 
+// Without a stored interval, the default is 15 minutes. One that isn't available is replaced by an hour.
 test.each([
   [undefined, Interval.minute_15],
   ['', Interval.hour],
@@ -88,6 +89,7 @@ test("opens links of a token's creator unchanged, and only if they lead to the w
   const links = socialLinksOf({
     token_address,
     social_links: {
+      // Not a valid user name.
       twitter_username: 'a/../b',
       telegram: 'javascript:alert(1)',
       website: 'http://Token.test/?a=b c',
@@ -96,6 +98,7 @@ test("opens links of a token's creator unchanged, and only if they lead to the w
   });
   expect(links).toMatchObject([
     { network: 'website', url: 'http://Token.test/?a=b c' },
+    // Without a `tracker_link`, a link to the block explorer.
     { network: 'tracker', url: expect.stringContaining(token_address) },
   ]);
 });

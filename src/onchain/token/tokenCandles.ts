@@ -12,6 +12,7 @@ const minPrecision = 2;
 /** Decimals needed to distinguish similar prices: prices below 0.1 keep four significant digits. */
 export const getPrecision = (value: Numeric): number => {
   const price = new SafeDecimal(value);
+  // 1 for 0.05, and 2 for 0.005.
   const zeros = price.decimalPlaces() - price.precision();
   return zeros > 0 ? zeros + 4 : minPrecision;
 };
@@ -43,7 +44,7 @@ export const blockTime = 12_000;
 /** The last closed candle is loaded, too, as it may have changed after the previous update. */
 const liveCount = 2;
 
-/** Chart data of a token from the wallet's service. */
+/** Chart data of a token from the wallet's service. `rest` of an interval is its code in requests. */
 export const tokenFeed = (token_address: string, onPrecision: (precision: number) => void): CandleFeed => ({
   load: ({ interval, start, end }) => {
     const count = Math.ceil((end - start) / getTimeSpan(interval)) + 1;

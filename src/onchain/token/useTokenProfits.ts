@@ -6,7 +6,7 @@ import type { Holding } from '@/onchain/records/traders';
 type Profits = Pick<Holding, 'unrealized_profit' | 'realized_profit' | 'cost'>;
 type FormatMoney = (usd: string) => string;
 
-/** Unrealized and realized profit of a wallet with a token. */
+/** Unrealized and realized profit of a wallet with a token. `change` is the unrealized profit in percent of the cost. */
 export const useTokenProfits = (holding: Profits, money: FormatMoney) => {
   const st = useStr();
   const { percent } = useWalletFormatters();

@@ -12,6 +12,7 @@ test.each([
   [`${callback}.evil.test?oauth_token=asked&oauth_verifier=v`, undefined],
   [`velkor://other.test?oauth_token=asked&oauth_verifier=v`, undefined],
   [`https://evil.test/?next=${callback}?oauth_token=asked&oauth_verifier=v`, undefined],
-])('reads the permission from %s', (address, expected) =>
-  expect(readPermission(address, callback, 'asked')).toEqual(expected),
+])(
+  'accepts a permission only at the callback address, and with the requested token: %s',
+  (address, expected) => expect(readPermission(address, callback, 'asked')).toEqual(expected),
 );

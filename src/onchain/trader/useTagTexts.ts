@@ -6,8 +6,8 @@ export type TaggedTrader = Partial<Pick<WalletOwner, 'tag' | 'ranking' | 'realiz
 
 const titles: Record<DegenTag, PlainMessageId> = { kol: 'kol', vc: 'vc', smart_degen: 'smart_degen' };
 
-/** Lower ranks aren't displayed. */
-const maxShownRank = 100;
+/** Traders up to this rank are labelled "Top100". */
+const maxTopRank = 100;
 
 /** Texts for a trader's category and realized profit. `undefined` if unknown, or without a profit. */
 export const useTagTexts = () => {
@@ -18,8 +18,8 @@ export const useTagTexts = () => {
     const title = tag && st(titles[tag]);
     // In English, "Smart trader" is shortened to "Smart".
     const name = locale === 'en' ? title?.split(' ')[0] : title;
-    const isTop = ranking > 0 && ranking <= maxShownRank;
-    // Rounded like the text, which must not read 0.
+    const isTop = ranking > 0 && ranking <= maxTopRank;
+    // A multiple of the cost. Rounded like the text, which must not read 0.
     const multiple = Number(Number(realized_pnl).toFixed(2));
     return {
       kind: name && isTop ? st('onchain_tag_top', { tag: name }) : name,

@@ -25,9 +25,12 @@ const values = {
   /** Unit in which take-profits and stop-losses are entered. Each form has its own default. */
   tpInputMode: [undefined, 'price', 'pnl', 'percent', 'trailing'],
   slInputMode: [undefined, 'price', 'pnl', 'percent', 'trailing'],
+  /** Limit the slippage of new take-profits and stop-losses. */
   oneClickTpSlippageSettings: defaultOff,
   oneClickSlSlippageSettings: defaultOff,
+  /** Use the recommended limit for it. */
   oneClickAiSlippage: defaultOff,
+  /** The "new" tag of one-click orders is hidden, as the user has selected them once. */
   oneClickTradeNewTagDismissed: defaultOff,
   /** How the share of the balance is selected: with a slider or with buttons. */
   percentageRateSetting: ['slider', 'tradeButton'],
@@ -137,8 +140,8 @@ export const useAppPreferences = <Name extends AppPreference>(name: Name): AppPr
 };
 
 /**
- * Initial order type of a futures form: the one-click form if `isCompletelyIsolated`, else the manual one. Only the one-click
- * form supports one-click orders.
+ * Last selected order type, for the initial state of a futures form. `isCompletelyIsolated`: of the one-click form, the only one
+ * that supports one-click orders. Both forms store their types here, so the result can be a type of the other one.
  */
 export const useFuturesOrderType = (isCompletelyIsolated = false): AppPreferences['orderType'] => {
   const orderType = useAppPreferences('orderType');

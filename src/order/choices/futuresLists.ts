@@ -2,7 +2,8 @@ import { stringEnum } from '@/network/stringEnum';
 
 /**
  * Lists below the futures form. These names are stored, and used to open a list. `tp_sl` are take-profits and stop-losses,
- * `track` trailing stops. Names without a list of their own open the positions or the orders.
+ * `track` trailing stops. Three names have no list of their own: `vusdPositions` and `completely_isolated` open the positions,
+ * `current_orders` the orders.
  */
 export const CustomListSourceType = stringEnum(
   'positions',

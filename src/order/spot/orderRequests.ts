@@ -13,6 +13,7 @@ import type { SpotOrder } from './SpotOrder';
 export const signer = () => acquireKeyResolver().requestSigner;
 export const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
 
+/** Emits the id of the cancelled order. Only the exchange's own market uses version 2 of the signed API. */
 export const cancelCustomOrder = (
   order: SpotOrder,
   exchange: string = ExchangeID.VIZEDIR2,
@@ -54,13 +55,16 @@ export interface SpotQuery {
   orderId?: string;
   limit?: number;
   is_manual?: boolean;
+  /** Includes the orders of bots. */
   includeStrategy?: boolean;
+  /** Returns only the orders of this bot. */
   strategyId?: string;
 }
 
 /** The server omits empty lists. */
 const ordersIn = (envelope: Envelope): Data[] => requireList(unwrapEnvelope(envelope) ?? []);
 
+/** Open orders as server records. Markets other than the exchange's own require a pair. */
 export const requestOpenOrders = (query: SpotQuery, exchange: string): Observable<Data[]> => {
   const { base, quote, orderId, limit, includeStrategy, strategyId, is_manual } = query;
   const symbol = base && quote ? `${base}/${quote}` : undefined;

@@ -12,11 +12,13 @@ interface SpotParam {
   side: 'buy' | 'sell';
   exchange?: string;
 }
+/** A market order. Purchases set `spending`, sales `amount`. */
 export interface MarketParam extends SpotParam {
   amount?: string | number;
   /** Amount in the quote coin. */
   spending?: string | number;
 }
+/** A limit order. */
 export interface CustomParam extends SpotParam {
   price: string | number;
   amount: string | number;
@@ -30,6 +32,7 @@ const _createOrderWithCloudObservable = (body: Fields, type: ExchangeOrderType, 
   return response.pipe(
     map((envelope) => {
       const data = unwrapEnvelope(envelope);
+      // The response is the id, or a record that contains it.
       const orderId = typeof data === 'string' ? data : readCreatedId('id')(data).id;
       return { status: 0, orderId, orderType: type, orderData: data };
     }),

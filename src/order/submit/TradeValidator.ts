@@ -13,7 +13,10 @@ export const marketImpact = '0.0005';
 
 const unlimited = Number.MAX_SAFE_INTEGER;
 
-/** Minimum and maximum of a pair's limit. `SymbolLimit` explains the names. */
+/**
+ * Minimum and maximum of a pair's limit: `amount` for quantities of limit orders, `dumping` and `spending` for quantities and
+ * values of market orders. The minimum of `spending` applies to limit orders, too.
+ */
 export const limitOf = ({ limit }: ExchangeSymbol, name: 'amount' | 'dumping' | 'spending'): Range => {
   const { min, max } = limit?.[name] ?? {};
   return [new SafeDecimal(min ?? 0), new SafeDecimal(max ?? unlimited)];
@@ -66,7 +69,7 @@ interface OrderToCheck {
   reduceOnly?: boolean;
   /** False skips the maximum. */
   verifyMax?: boolean;
-  /** Unit in which the user has typed the amount; error messages state the limit in it. */
+  /** Unit in which the user has typed the amount ("cost" is the margin); error messages state the limit in it. */
   investSide: InvestSymbolSide;
   leverage: Numeric;
 }

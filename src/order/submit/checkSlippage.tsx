@@ -166,7 +166,10 @@ const toDisplayed = (estimate: SlippageResult, { base, quote }: MarketOrder['pai
   };
 };
 
-/** Checks whether a market order would move the price far from the best one. Emits a warning to confirm, or true if none. */
+/**
+ * Checks whether a market order would move the price far from the best one. Emits a warning to confirm, or true if there is none
+ * or the user has turned them off.
+ */
 export const checkSlippageWithWarning = ({
   pair,
   side,

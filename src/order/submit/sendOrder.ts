@@ -57,9 +57,11 @@ export const sendOrder = async <Reply>(
   for (;;) {
     try {
       const reply = await send(sendNow, findAndCheckState, { ...step, createsRecord: true });
+      // `send` also returns the reply of an order that was found, but cancelled.
       if (!cancelledOrder || reply !== cancelledOrder.reply) return reply;
     } catch (error) {
       if (isResponseLost || !verify) throw error;
+      // Throws the same error again unless the order is held for verification.
       verifiedTxnIds.set(lockKey, await askUser(confirmHeldOrder(verify)(error)));
       if (!askAgain) throw { code: orderVerifiedCode, message: $st('create_order_verify_success') };
       await askUser(askAgain());

@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 
 interface AdviceQuery<Advice> extends Omit<ServerQuery<Advice>, 'staleTime'> {
   enabled: boolean;
-  /** Picks the slippage for the direction of the order. */
+  /** Picks the slippage for the direction of the order, as a fraction: "0.005" is 0.5%. */
   choose: (advice: Advice) => string | undefined;
 }
 

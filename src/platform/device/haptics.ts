@@ -8,6 +8,7 @@ const styles = {
   medium: ImpactFeedbackStyle.Medium,
 };
 
+/** False in browsers: see `haptics.web`. */
 export const hasHaptics = true;
 
 /** Vibrates, if enabled in the system settings. */

@@ -1,8 +1,8 @@
 import { isShareCancelled } from '@/platform/connection/isShareCancelled.web';
 import { savePicture } from '@/platform/picture/savePicture.web';
 
-const fileOf = (address: string): File => {
-  const bytes = Uint8Array.from(atob(address.split(',')[1] ?? ''), (letter) => letter.charCodeAt(0));
+const fileOf = (dataUrl: string): File => {
+  const bytes = Uint8Array.from(atob(dataUrl.split(',')[1] ?? ''), (letter) => letter.charCodeAt(0));
   return new File([bytes], 'velkor.jpg', { type: 'image/jpeg' });
 };
 
@@ -12,9 +12,9 @@ const canShareData = (shared: ShareData) =>
 export const canSharePictures = () =>
   canShareData({ files: [new File([], 'velkor.jpg', { type: 'image/jpeg' })] });
 
-/** Shares a picture if the browser supports it, which requires a recent tap. Saves it otherwise. */
-export const sharePicture = async (address: string): Promise<{ isSaved: boolean }> => {
-  const shared = { files: [fileOf(address)] };
+/** Shares a picture, given as a data URL, if the browser supports it, which requires a recent tap. Saves it otherwise. */
+export const sharePicture = async (dataUrl: string): Promise<{ isSaved: boolean }> => {
+  const shared = { files: [fileOf(dataUrl)] };
   if (canShareData(shared)) {
     try {
       await navigator.share(shared);
@@ -23,6 +23,6 @@ export const sharePicture = async (address: string): Promise<{ isSaved: boolean 
       if (isShareCancelled(error)) return { isSaved: false };
     }
   }
-  await savePicture(address);
+  await savePicture(dataUrl);
   return { isSaved: true };
 };

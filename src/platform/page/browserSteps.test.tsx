@@ -2,6 +2,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { onBrowserNavigation } from './browserSteps';
 
 test('if the app leaves a page in response to the back button, the browser goes back only once', async () => {
+  // Stands for the browser's history: the user leaves its third entry for the second.
   const navigation = Object.assign(new EventTarget(), { currentEntry: { index: 2, key: 'current' } });
   vi.stubGlobal('navigation', navigation);
   const go = vi.fn();
@@ -20,6 +21,7 @@ test('if the app leaves a page in response to the back button, the browser goes 
     destination: { index: 1, key: 'previous' },
   });
   navigation.dispatchEvent(event);
+  // The app's own step waits until the browser's step has been prevented.
   expect([event.defaultPrevented, go.mock.calls]).toEqual([true, []]);
   await vi.waitFor(() => expect(go).toHaveBeenCalledExactlyOnceWith(-1));
 });

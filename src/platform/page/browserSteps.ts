@@ -8,13 +8,14 @@ interface Step {
 const maxReturnTime = 500;
 
 /**
- * Delays steps of the app until the browser's own one has been prevented. Before that, browsers count from the page to which that
- * one leads: leaving a page in response to the back button would go back twice.
+ * Delays the app's calls of `history.go` until the browser's own navigation is prevented. Before that, browsers count from the
+ * destination of that navigation: leaving a page in response to the back button would go back twice.
  */
 const delayOwnSteps = () => {
   const { history } = window;
+  // Tries again until the browser's function is restored.
   history.go = (delta) => void setTimeout(() => history.go(delta));
-  // Uncovers the browser's function.
+  // Restores the browser's function, which the one above hides.
   return () => void Reflect.deleteProperty(history, 'go');
 };
 

@@ -4,7 +4,10 @@ import { runWhenStill } from './runWhenStill';
 beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
-/** Simulates scrolling rows, each of which is removed after a while. */
+/**
+ * Simulates scrolling: a row appears every `gap` milliseconds, and is removed after `visibleTime`. Returns the rows whose tasks
+ * have run.
+ */
 const scroll = (rows: number, gap: number, visibleTime: number) => {
   const completed: number[] = [];
   for (let row = 0; row < rows; row += 1) {

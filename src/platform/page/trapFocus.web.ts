@@ -1,7 +1,7 @@
 import { focusWhenEnabled, lastFocused } from './lastFocused.web';
 import { focusable } from './scrollStops.web';
 
-/** Open dialogs. The last one has the focus. */
+/** Open dialogs, latest last, each with the control that had the focus `before`. Only the latest dialog traps the focus. */
 const open: { before: EventTarget | null }[] = [];
 
 /** Whether the focus was moved to another place on purpose, such as an invalid field. */
@@ -14,6 +14,7 @@ const hasMovedOn = (view: HTMLElement) => {
 export const trapFocus = (view: unknown) => {
   if (!(view instanceof HTMLElement)) return () => {};
   const { activeElement, body } = document;
+  // The body has the focus if the button that opened the dialog was disabled meanwhile.
   const dialog = { before: activeElement === body ? lastFocused() : activeElement };
   const members = () =>
     [...view.querySelectorAll<HTMLElement>(focusable)].filter(

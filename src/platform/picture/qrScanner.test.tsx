@@ -19,9 +19,11 @@ test("opens the settings if the camera permission can't be requested again, and 
   expect(phone.request).toHaveBeenCalledOnce();
   phone.permission = { granted: false, canAskAgain: false };
   rerender();
+  // The second element requests access.
   result.current[1]();
   expect(phone.request).toHaveBeenCalledOnce();
   expect(openSettings).toHaveBeenCalledOnce();
+  // The user returns from the settings.
   act(() => void document.dispatchEvent(new Event('visibilitychange')));
   expect(phone.read).toHaveBeenCalledOnce();
 });

@@ -6,6 +6,7 @@ import { openAppSettings } from '@/platform/device/appSettings';
 export interface QrCameraProps {
   /** Stops reading while another page or dialog is open. */
   isPaused: boolean;
+  /** Called repeatedly while a code is visible. */
   onRead: (text: string) => void;
 }
 

@@ -3,7 +3,7 @@ import { domToJpeg } from 'modern-screenshot';
 interface Size {
   width: number;
   height: number;
-  /** File name. */
+  /** File name without extension, of letters, digits, "_" and "-". */
   name?: string;
 }
 

@@ -6,7 +6,7 @@ type Fields = Record<string, unknown>;
 export interface CaptchaModule {
   getGeeTestAuth: (request: Fields) => Promise<Fields>;
   getHCaptchaAuth: (request: Fields) => Promise<Fields>;
-  /** Scores the user without a challenge. `timeout` in milliseconds. */
+  /** Prepares reCAPTCHA, which scores the user without a challenge. Timeouts are in milliseconds. */
   initReCaptcha: (siteKey: string, timeout: number) => Promise<void>;
   executeReCaptcha: (action: string, timeout: number) => Promise<string>;
 }

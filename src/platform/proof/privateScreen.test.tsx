@@ -10,26 +10,27 @@ vi.mock('expo-screen-capture', () => ({
 
 beforeEach(() => void vi.clearAllMocks());
 
-test('a hidden screen is shown again only after the app has returned to the foreground', async () => {
+test('ends the protection of the screen only after the app has returned to the foreground', async () => {
   const visibilityState = vi.spyOn(document, 'visibilityState', 'get');
   const setVisibility = (state: DocumentVisibilityState) => {
     visibilityState.mockReturnValue(state);
     document.dispatchEvent(new Event('visibilitychange'));
   };
-  const show = preventScreenCapture();
+  const endProtection = preventScreenCapture();
   await vi.waitFor(() => expect(preventScreenCaptureAsync).toHaveBeenCalledOnce());
   setVisibility('hidden');
-  show();
+  endProtection();
   await new Promise((resolve) => setTimeout(resolve));
   expect(allowScreenCaptureAsync).not.toHaveBeenCalled();
   setVisibility('visible');
   await vi.waitFor(() => expect(allowScreenCaptureAsync).toHaveBeenCalledOnce());
 });
 
-test("retries if the window isn't ready, and hides the screen separately for each caller", async () => {
+test("retries if the window isn't ready, and protects the screen separately for each caller", async () => {
   vi.mocked(preventScreenCaptureAsync).mockRejectedValueOnce(new Error('No window'));
-  const showFunctions = [preventScreenCapture(), preventScreenCapture()];
+  const endFunctions = [preventScreenCapture(), preventScreenCapture()];
   await vi.waitFor(() => expect(preventScreenCaptureAsync).toHaveBeenCalledTimes(3));
+  // Each caller has its own key. The second one waits until the retry of the first has succeeded.
   const [[failed], [first], [second]] = vi.mocked(preventScreenCaptureAsync).mock.calls as [
     [string],
     [string],
@@ -37,6 +38,6 @@ test("retries if the window isn't ready, and hides the screen separately for eac
   ];
   expect(first).toBe(failed);
   expect(second).not.toBe(first);
-  for (const end of showFunctions) end();
+  for (const end of endFunctions) end();
   await vi.waitFor(() => expect(vi.mocked(allowScreenCaptureAsync).mock.calls).toEqual([[first], [second]]));
 });

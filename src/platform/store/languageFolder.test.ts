@@ -33,5 +33,6 @@ test('reads a language after writing and after overwriting it', async () => {
     await languageFolder.write('sv', text);
     expect(await languageFolder.read('sv')).toBe(text);
   }
+  // The temporary files of `write` aren't listed.
   expect(await languageFolder.list()).toEqual(['sv']);
 });

@@ -7,19 +7,21 @@ import type { Bonus, BonusFamily } from './bonuses';
 import type { BonusSupportType } from './terms';
 
 interface Family {
-  /** Types in the service that belong to this family. */
+  /** Values of a bonus's `support_type` that belong to this family. */
   uses: readonly BonusSupportType[];
   /** What can be opened with its bonuses. */
   name: PlainMessageId;
+  /** Title of the button that calls `use`. */
   useText: PlainMessageId;
   /** Opens the form in which a bonus can be used. */
   use: (bonus: Bonus) => void;
   /** Opens the list of the user's bonuses of this family. */
   openDetails: () => void;
+  /** Opens the bot or position for which a bonus was used. */
   openOrder: (orderId: string) => void;
 }
 
-/** Kinds of positions for which bonuses can be used. */
+/** What bonuses can be used for: grid bots, and futures positions opened with one click. */
 export const bonusFamilies: Record<BonusFamily, Family> = {
   future_grid: {
     uses: ['copy_future_grid', 'future_grid_competition_s8'],

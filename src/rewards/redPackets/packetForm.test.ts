@@ -47,10 +47,14 @@ test.each<[PacketParams, string]>([
   [{ ...random, amount: '' }, ''],
   [certain, '1.5'],
   [{ ...certain, amount: '' }, ''],
-])('changing the kind of %o doesn’t increase the total', (params, amount) => {
-  expect(amountForKind(params.type === 'random' ? 'certain' : 'random', params)).toBe(amount);
-});
+])(
+  'after changing the kind of %o, the entered amount is %s, which doesn’t increase the total',
+  (params, amount) => {
+    expect(amountForKind(params.type === 'random' ? 'certain' : 'random', params)).toBe(amount);
+  },
+);
 
+// Errors are ids of texts, as the texts aren't loaded here.
 test.each<[PacketParams, object, string | undefined]>([
   [random, { available: '50' }, undefined],
   [random, { available: '49.99999999' }, 'own_amount_most'],
@@ -62,6 +66,7 @@ test.each<[PacketParams, object, string | undefined]>([
   [random, { limit: { min: '10' } }, undefined],
   [random, { limit: { min: '10.1' } }, 'red_packet_least'],
   [certain, { limit: { max: '1.4' } }, 'red_packet_most'],
+  // The remaining limit for today, and the value of this packet, both in dollars.
   [random, { dayLeft: '20', value: 50 }, 'red_packet_error_day_left'],
 ])('validates %o with the limits %o: %s', (params, limits, errorId) => {
   expect(amountProblem(params, limits, $st)).toBe(errorId);

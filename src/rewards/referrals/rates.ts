@@ -15,7 +15,7 @@ export const tradingVolumeOf = (levelInfo: LevelInfo, levels: readonly Product['
     )
     .toFixed();
 
-/** Rounds a fraction down to a whole percentage. */
+/** Rounds a fraction down to a whole percentage: 0.129 becomes 0.12. */
 const toWholePercent = (ratio: SafeDecimal): number =>
   SafeDecimal.max(0, ratio).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN).toNumber();
 

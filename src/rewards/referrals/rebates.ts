@@ -31,12 +31,14 @@ import { Network } from '@/network/request/Network';
 import { type Fields, hosts, sendQuery } from '@/network/request/requests';
 import { type Product, RebateType } from './products';
 
+// In the records below, `id()` reads any text that is "" if missing, such as names and dates.
+
 /** Amounts are in USDT, at the prices of their day. `prep` stands for perpetual futures, `trelm` for the on-chain wallet. */
 const totalFields = {
   rebate_total: decimalTextField(),
   spot_trade_total: decimalTextField(),
   prep_trade_total: decimalTextField(),
-  /** Older servers include bots in the other futures. */
+  /** Missing in responses of older servers, which include bots in `prep_trade_total`. */
   prep_bot_trade_total: text(),
   invite_count: numberOrNaN(),
   /** Friends with a recent deposit. `invite_deposit_count_all` also includes older deposits. */
@@ -55,13 +57,15 @@ export type BaseInfo = ReturnType<typeof readBaseInfo>;
 const readLevel = defineRecord({
   current_level_data: nested(
     defineRecord({
-      /** Misspelled by the server. */
+      /** Share of the fees that the user earns, as a fraction. Misspelled by the server. */
       level_ration: decimalTextField(),
+      /** Monthly trading volume, which determines the rate. */
       trade_total: decimalTextField(),
     }),
   ),
 });
 const readLevels = defineRecord({
+  /** The user's level, such as "30" or "pro". */
   user_tag: id(),
   spot: nested(readLevel),
   prep: nested(readLevel),
@@ -142,6 +146,7 @@ const createQuery =
   <Reply>(path: string, parse: (answer: unknown) => Reply) =>
   (query?: Fields): Observable<Reply> =>
     sendQuery(rebateUrl(path), query).pipe(map(parse));
+/** `requestId`: `true` for endpoints that accept none. */
 const createChange =
   (path: string) =>
   (data: Fields, requestId: string | true): Observable<ShareCode> =>
@@ -217,7 +222,7 @@ export const useRebateStat = () => {
   return { loading: isFetching, error, statInfo: data };
 };
 
-/** Rebates by day, in a range of days. */
+/** Rebates by day. Both dates are included, and written like "2026-01-31". */
 export const useRebateHistory = (start_time: string, end_time: string) => {
   const { data, isFetching, error } = useQuery({
     key: [key, 'history', start_time, end_time],
@@ -239,7 +244,7 @@ export const defaultCodeFirst = (codes: readonly ShareCode[]): readonly ShareCod
   ...codes.filter((code) => !isDefault(code)),
 ];
 
-/** Fills in the account's own code for the default one, which the list can omit. */
+/** Adds the account's own code to the default entry, in which the server can omit it. */
 export const withOwnCode = (codes: readonly ShareCode[], referralCode = ''): readonly ShareCode[] =>
   codes.map((code) => (code.share_code || !isDefault(code) ? code : { ...code, share_code: referralCode }));
 

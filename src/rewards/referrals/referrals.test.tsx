@@ -15,6 +15,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.restoreAllMocks());
 
+// `prep` stands for futures, `trelm` for on-chain trading.
 const level = (level_ration: string) => ({ current_level_data: { level_ration, trade_total: '0' } });
 const levelInfo: LevelInfo = { user_tag: '30', spot: level('0.3'), prep: level('0.29'), trelm: level('0.1') };
 
@@ -26,10 +27,10 @@ test.each([
   // The user's level has dropped since the share was set.
   ['0.4', 0],
 ])('of a rate of 30%%, a friend’s share of %s leaves %s to the user', (param_ratio, expectedShare) => {
-  const [spot, futures, other] = splitRates(levelInfo, { param_ratio });
+  const [spot, futures, onChain] = splitRates(levelInfo, { param_ratio });
   expect(spot).toMatchObject({ userShare: expectedShare, friendsShare: param_ratio ?? 0 });
   // The rate of futures bots is missing here, so they are left out.
-  expect([futures, other]).toMatchObject([{ userShare: 0.29 }, { level: 'trelm', userShare: 0.1 }]);
+  expect([futures, onChain]).toMatchObject([{ userShare: 0.29 }, { level: 'trelm', userShare: 0.1 }]);
 });
 
 const code = (share_code: string, changedFields: Partial<ShareCode> = {}): ShareCode => ({

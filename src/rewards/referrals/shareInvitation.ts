@@ -7,7 +7,7 @@ import { withPosterTimeout } from '@/share/withPosterTimeout';
 import { products } from './products';
 import { type ShareCode, shareCodes, withOwnCode } from './rebates';
 
-/** Maximum share of their fees that friends get back. The actual share depends on what they trade. */
+/** Maximum part of their fees that friends get back, as a fraction. The actual one depends on what they trade. */
 export const maxFriendsShareOf = (codes: readonly ShareCode[], code: string): number => {
   const { referralCode } = accountInfo.read();
   const shareCode = withOwnCode(codes, referralCode).find(({ share_code }) => share_code === code);

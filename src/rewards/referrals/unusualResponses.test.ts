@@ -18,7 +18,7 @@ test.each(['lastCursor0', 'lastCursorBlank', 'lastCursorNull'])(
   },
 );
 
-test('an empty list is accepted only if the server sends one', async () => {
+test('accepts an empty list, and entries without their optional fields', async () => {
   // Sends all lists without their entries.
   await simulate('responses', { kind: 'empty' });
   await expect(fetchRebates()).resolves.toMatchObject({ rows: [] });

@@ -25,6 +25,7 @@ export const BonusTicket = ({ bonus, isOver = false, isOnSheet }: Props) => {
     <TicketCard
       amount={num(bonus.bonus_amount, { precision: 2, of: bonus.bonus_coin })}
       coin={bonus.bonus_coin}
+      // A tick if the bonus was collected, a gift before.
       stateIcon={
         !isOver &&
         (isBonusUsable(bonus) ? <CircleCheck size={24} color={green} /> : <Gift size={24} color={accent} />)

@@ -8,7 +8,7 @@ import { isBonusExpired, useTimeUpdatedAt } from '@/rewards/bonuses/bonuses';
 import { type PropCoupon, propCoupon, useCouponTexts } from '@/rewards/bonuses/propTradingCoupon';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
-/** The user's coupon for prop trading, if it was collected and hasn't expired. */
+/** The user's coupon for prop trading (with the exchange's money), if it was collected and hasn't expired. */
 export const useCollectedCoupon = (isActive: boolean): PropCoupon | undefined => {
   const coupon = useQuery({ ...propCoupon, enabled: isActive }).data;
   const expire_time = coupon?.endTime ?? 0;
@@ -26,6 +26,7 @@ export const CollectedCoupon = ({ coupon }: { coupon: PropCoupon }) => {
     <SettingItem
       icon={Gift}
       title={st('prop_coupon')}
+      // Masked if the user hides balances.
       value={hide(num(coupon.amount, { coin: coupon.coin }))}
       onPress={() => showExplanation(texts)}
       noDivider

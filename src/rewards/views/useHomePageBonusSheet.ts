@@ -23,7 +23,7 @@ export const useHomePageBonusSheet = (isDisabled = false) => {
     // Removes one parameter, so that its sheet opens once. If there are two, the other sheet follows.
     navigation.setParams(bonus_id ? { bonus_id: undefined } : { bonus_task_id: undefined });
     const routeParams = bonus_id ? { bonus_id } : { bonus_task_id: task_id };
-    // The page to which the user returns after a sign-in.
+    // The page to which the user returns after a sign-in: "VELKOR" is the home page.
     const orgRouteInfo = { routeName: 'VELKOR', routeParams };
     void loadSheets().then(
       ({ showClaimSheet, showRegisterSheet }) => {

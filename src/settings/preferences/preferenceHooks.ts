@@ -44,8 +44,8 @@ export const useThemeLocalName = (): string => {
 };
 
 /**
- * Whether the system allows notifications. Undefined until the first check ends. Checked again when the user returns from the
- * system settings.
+ * Whether the system allows notifications. Undefined until the first check ends. Checks while `check` is true, and again when the
+ * user returns from the system settings.
  */
 export const useCheckNotificationOpen = (check: boolean): boolean | undefined => {
   const [isOpen, setOpen] = useState<boolean>();

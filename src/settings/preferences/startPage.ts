@@ -23,7 +23,7 @@ const chooseTab = (tab: MainTabRouterName) => {
   setHome('main');
 };
 
-/** The tabs on which the app can open. */
+/** The tabs on which the app can open. `TRADE` contains bots, `TRADE_MANUAL` manual trading, and `ARBITRAGE` earn products. */
 export const useDefaultPageOptions = () => {
   const st = useStr();
   return [
@@ -41,7 +41,7 @@ export const useDefaultPageSetting = () => {
   return useDefaultPageOptions().find(({ key }) => key === tab);
 };
 
-/** All start pages: the tabs of the exchange, and the on-chain wallet, which the sister edition lacks. */
+/** All start pages: the tabs of the exchange, and the on-chain wallet, which the Dunra edition lacks. */
 export const useStartPages = () => {
   const st = useStr();
   const isWallet = selectedHome.use() === 'TrelmMain';

@@ -1,5 +1,7 @@
 import { Constants } from '@/platform/build/constants';
 
+// `generateZendeskHtml` fills in the placeholders in double braces, including the one within a comment.
+
 /** Page that loads the support widget. It posts "ready" or "failed" to the app. */
 export const pageTemplate = `<!doctype html>
 <html>

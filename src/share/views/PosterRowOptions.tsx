@@ -13,6 +13,7 @@ interface Props {
   choices: readonly PosterRow[];
   /** Titles of the rows selected at first. */
   initialTitles: readonly string[];
+  /** Called after each tap, with the titles of all selected rows. */
   onChange: (selected: readonly string[]) => void;
   onDone: () => void;
 }
@@ -21,6 +22,7 @@ interface Props {
 export const PosterRowOptions = ({ choices, initialTitles, onChange, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  // The sheet is opened once with fixed props, so it keeps the selection itself.
   const [selected, setSelected] = useState(initialTitles);
   const toggle = (title: string) => {
     const newSelection = selected.includes(title)

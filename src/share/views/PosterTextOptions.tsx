@@ -27,6 +27,7 @@ export const applyWording = (data: PosterData, wording: Wording): PosterData => 
   return {
     ...data,
     title,
+    // The user can choose a title that is also a tag, such as the pair of a bot.
     tags: tags.filter((tagName) => tagName !== title),
     main: figuresOf(data).find(({ label }) => label === wording.main) ?? data.main,
   };

@@ -10,8 +10,8 @@ interface Drawing {
 }
 
 /**
- * Draws a view as a picture. `contentKey` identifies its current content. Browsers allow sharing only right after a tap, so there the
- * picture is drawn in advance.
+ * Draws a view as a picture: attach `view` to it, and call `picture` for the path of the file. `contentKey` identifies the
+ * current content. Browsers allow sharing only right after a tap, so there the picture is drawn in advance.
  */
 export const usePicture = ({ width, height }: { width: number; height: number }, contentKey: string) => {
   const view = useRef<View>(null);

@@ -20,6 +20,7 @@ const openPostEditor = async (path: string) => {
 };
 
 interface Options {
+  /** Renders the poster, and returns the address of the picture. */
   picture: () => Promise<string>;
   /** The content as text. Undefined if it contains hidden amounts. */
   text?: string;

@@ -27,7 +27,7 @@ const slippageOf = (order: SpotLiteOrder) => readSpotLiteOrder(order).slippage;
 
 /**
  * Changes the slippage limit of an open order; "0" removes it. `speed`: the limit that the user entered last, even if it is
- * turned off.
+ * turned off. `aiSlippage`: the recommended limit. These two are only for analytics.
  */
 export const editSlippage = async (
   order: SpotLiteOrder,

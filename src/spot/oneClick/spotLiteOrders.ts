@@ -76,6 +76,7 @@ const activeOrders = createLiveRecords({
   read: (push, last) => {
     // An empty `tp_sl_params` means that the exits were removed. Other empty fields are unchanged.
     const order = mergeUpdate(last, push, ['tp_sl_params']);
+    // Without its side, a new order is incomplete: all orders are then requested.
     return last || isPurchase(toRecordOrEmpty(order.hm_order_data).side) !== undefined
       ? toOrder(order)
       : undefined;
@@ -137,6 +138,7 @@ export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder)
     isBuy,
     /** Budget of a purchase in the quote coin, or quantity of a sale in the base coin. */
     wanted: requested,
+    /** Executed quantity in the base coin, also of purchases. */
     filled: toNumberOrNaN(data.filled),
     /** 0 to 1 */
     progress: requested === 0 ? 0 : Math.min(1, executed / requested),

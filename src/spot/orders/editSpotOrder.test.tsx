@@ -57,9 +57,10 @@ test('replaces an order, and rejects to edit one that no longer exists', async (
   expect(await openOrders()).toHaveLength(count);
 });
 
-test('places no second order if the cancellation never arrives, while another device replaces the old order', async () => {
+test('asks before placing the new order if another device may have replaced the old one already', async () => {
   const order = await placeOrder();
   const count = (await openOrders()).length;
+  // The user declines.
   const confirm = vi.spyOn(delayed, 'confirmDelayedOrder').mockReturnValue(of(false));
   const { cancelCustomOrder } = requests;
   // Another device cancels and replaces the order, and this device gets no response.
@@ -147,6 +148,7 @@ test('reports that an order was filled already, even if its filled amount is unk
   await sandbox.simulate('clock', { shift: 5000 });
   expect(await firstValueFrom(getSpotOrder('BTC/USDT', order.id))).toMatchObject({ state: 'filled' });
   await sandbox.simulate('responses', { kind: 'missingNumbers' });
+  // The cancellation gets no response, so the app reads the order to learn its state.
   const path = `/velkorSpotApiHost/order/${order.id}/`;
   await sandbox.simulate('faults', { path, kind: 'drop', times: 1 });
   const toasts = renderHook(useToasts);

@@ -28,6 +28,7 @@ const pageSize = 20;
 export const useEndedSpotOrders = ({ base, quote }: Partial<Pair> = {}, enabled = true) =>
   usePagedList({
     key: ['spotOrders', 'ended', base, quote],
+    // Each page continues before the last order of the previous one.
     queryFn: (orderId) => pageOfEndedOrders({ base, quote, orderId, limit: pageSize }),
     enabled,
   });

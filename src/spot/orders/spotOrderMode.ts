@@ -16,6 +16,7 @@ export const useSpotOrderMode = ({ tags }: Pick<ExchangeSymbol, 'tags'>) => {
   const modes = ['LIMIT', atBestPrice, 'stop_limit_pro'] as const;
   return {
     modes,
+    // Pairs differ in `atBestPrice`: a choice made for the other kind of pair is converted.
     mode: modes.find((mode) => mode === stored) ?? atBestPrice,
     setMode: (mode: SpotOrderMode) => SetAppPreferences('spotOrderType', mode),
   };

@@ -14,6 +14,7 @@ test('counts running stop-limit orders while the user is signed in', async () =>
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
 
+  // The server sends one row per order type, or the total alone. Without either, the number is unknown.
   const rows = [{ hm_order_type: 'grid', num: 4 }];
   expect(readStopLimitCount(rows)).toBe(0);
   expect(readStopLimitCount([...rows, { hm_order_type: 'stop_limit_pro', num: 2 }])).toBe(2);

@@ -10,12 +10,14 @@ const zeros = `0x${'0'.repeat(40)}`;
 const usdt = '0xdAC17F958D2ee523a2206206994597C13D831ec7';
 const validAddress = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';
 
+/** `wrongFormat` is listed separately, as its text contains the coin and the network. */
 export type ExpectedProblem = PlainMessageId | typeof wrongFormat;
 
 /** Addresses by coin and network, with the expected error of invalid ones. */
 export const addresses: Record<string, [address: string, expectedProblem?: ExpectedProblem][]> = {
   USDT_ERC20: [
     [validAddress],
+    // Only addresses in mixed case have a checksum.
     [validAddress.toLowerCase()],
     [`0x${validAddress.slice(2).toUpperCase()}`],
     [validAddress.replace('fB', 'Fb'), mistyped],

@@ -66,6 +66,7 @@ const readTraderBalance = defineRecord({
 });
 export type TraderBalance = ReturnType<typeof readTraderBalance>;
 
+/** "trade" is the spot account, "finance" everything else, and "manual" spot and futures. */
 const totalNames = [
   'financeTotalInBTC',
   'financeTotalInUSD',
@@ -85,7 +86,7 @@ export const totalOf = (totals: Data = {}): BalanceTotalOverview =>
   Object.fromEntries(
     totalNames.map((name) => [name, toNumberOrNaN(totals[serverFieldOf(name)])]),
   ) as BalanceTotalOverview;
-/** Balances of an API key, by category. */
+/** Response of the older balance service, by category. Pages display `FullBalanceSnapshot` instead. */
 export interface BalanceSnapshotV2 {
   trade: ExchangeBalanceV2[];
   debt: Debt[];
@@ -127,7 +128,7 @@ const coinsIn = (category: unknown) =>
 const minus = (a: unknown, b: unknown) =>
   new SafeDecimal(toNumberOrNaN(a)).minus(toNumberOrNaN(b)).toNumber();
 
-/** Coins with a free amount. */
+/** For categories that separate free from frozen amounts. */
 const toFreeRows = (balanceType: BALANCE_TYPE_V2, category: unknown, prices: Data) =>
   coinsIn(category).map(([coin, { free, total }]): ExchangeBalanceV2 => ({
     ...coinOf(coin, prices),

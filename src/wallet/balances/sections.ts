@@ -21,6 +21,7 @@ export interface CoinDisplayRow extends CoinRow {
   price_in_btc?: string;
   change_24h_in_usd?: string;
   change_24h_in_btc?: string;
+  /** Change of the price as a fraction. The changes above are amounts. */
   change_24h_percent?: Numeric;
   /** Name on the market. */
   originCoin: string;
@@ -131,6 +132,7 @@ const withValue = (prices: Prices, row: InvestmentRow): InvestmentDisplayRow => 
   return { ...row, totalValue: isValueKnown ? invested.times(price).toFixed() : undefined };
 };
 
+/** Rows for the list of a balance group. `type` is that of the group. */
 export const combineDisplayList = (
   type: string,
   prices: Prices = {},
@@ -189,6 +191,7 @@ export const mergeData = (snapshot: FullBalanceSnapshot) => {
     isStored: snapshot.isStored,
     botAccount: bot_account,
     futuresAccount: trader_account,
+    /** Accounts that the server couldn't load. */
     circuitBreakerTag: circuit_breaker_tag,
     total: {
       // In USDT, despite its name.

@@ -21,6 +21,7 @@ export const changeBillingAddress = (
     lockKey: addressLockKey,
     kind: 'wallet.billing/card',
     choice: address,
+    // Only the name is compared, as the server doesn't return the address.
     precondition: mergeConcurrentEdits({
       displayed: nameOf(displayedName),
       load: () => defer(() => queries.fetch({ ...cardHolder, staleTime: 0 })).pipe(map(nameOf)),

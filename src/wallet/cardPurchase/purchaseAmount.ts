@@ -23,7 +23,7 @@ export const cardPriceFormat = (price: string, fiat: string): NumOptions => ({
   subscriptZeros: true,
 });
 
-/** Payment for the typed amount, without the fee. */
+/** Approximate payment, to request the card fee that `readPurchase` needs. `rate` is the price of one coin. */
 export const estimatePayment = (text: string, mode: InputMode, rate = '0'): string =>
   new SafeDecimal(text)
     .times(mode === 'fiat' ? 1 : rate)

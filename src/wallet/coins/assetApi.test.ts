@@ -17,6 +17,7 @@ test.each<[string, object, object]>([
     { status: 'RARUDA_REJECTED' },
     { status: 'failed', approvalReason: 'walletRejected' },
   ],
+  // An empty reason isn't replaced by "walletRejected".
   ['was rejected without a reason', { status: 'RARUDA_REJECTED', reason: '' }, { approvalReason: '' }],
   // A name that every object has.
   ['has an unknown status', { status: 'toString' }, { status: undefined, canCancel: false }],
@@ -58,6 +59,7 @@ test('sends a withdrawal with both tokens and the entered codes only', async () 
   expect(await firstValueFrom(api.withdrawV2(withdrawal, 'id'))).toBe(true);
   const { headers, data } = sent.mock.lastCall?.[0] ?? {};
   expect(headers).toEqual({ Authorization: 'Bearer a|t|' });
+  // An authenticator code and a note are always sent, codes by SMS or email only if entered.
   expect(data).toMatchObject({ ...withdrawal, google_code: '', note: '' });
   expect(data).not.toHaveProperty('email_code');
 });

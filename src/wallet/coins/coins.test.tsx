@@ -25,10 +25,11 @@ test('requests an address at each opening, and shows none after an error', async
   expect(second.result.current.address).toBeUndefined();
 });
 
+// Coins sent to an address on another chain can be lost.
 test.each([
   ['USDT_ERC20', undefined],
   ['USDT', undefined],
-  // A response without a chain is for the requested one.
+  // A response that doesn't name a coin is for the requested one.
   [undefined, 'theirs'],
 ])('if the response is for %s, returns the address %s', async (currency, expectedAddress) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ address: 'theirs', currency }));

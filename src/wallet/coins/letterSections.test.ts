@@ -11,7 +11,7 @@ const sortCoins = (...names: string[]) => {
 
 test.each([
   [
-    // USDT and ETH are pinned below "#", so the sections of their letters are empty.
+    // USDT, BTC and ETH are pinned below "#", so the sections of their letters can be empty.
     ['BNB', 'ETH', 'USDT'],
     ['#BEU', 'USDT_2 ETH_1', 'BNB_0', '', ''],
   ],

@@ -70,7 +70,7 @@ const readApplication = defineRecord({
   terms: optionalNested(toTerms),
   details: optionalNested(toBank),
 });
-/** Users with any other status can apply. */
+/** Any other status means that the user hasn't applied yet. */
 const statuses: Partial<Record<string, AchApplication['status']>> = {
   [BankInfoStatus.PENDING]: 'pending',
   [BankInfoStatus.ADDRESS_PENDING]: 'pending',
@@ -90,7 +90,7 @@ export const achApplication: ServerQuery<AchApplication> = {
 };
 export const applyForAch = (person: Person, answers: ValidationAnswer[], id: string) =>
   sendChange(applicationUrl(), { ...person, answers }, { once: id }).pipe(map(toApplication));
-/** Finds the application after a lost response. */
+/** Finds the application after a lost response. A rejected one is an earlier one, as new ones are reviewed first. */
 export const findApplication = () =>
   sendQuery(applicationUrl()).pipe(
     map(toApplication),

@@ -13,7 +13,7 @@ import { DWRecordStatus, type WalletTransaction } from '@/wallet/terms';
 
 const messageStart = '"message":"';
 
-/** Extracts the message from a response, or returns all of it. */
+/** Extracts the message from an error text that contains a JSON response. Returns other texts unchanged. */
 const parseErrorMsg = (text: string): string => {
   const start = text.indexOf(messageStart) + messageStart.length;
   const end = text.indexOf('"', start);
@@ -47,7 +47,10 @@ const failureText = (outcome: ChangeOutcome): string => {
   return $st('withdraw_cancel_failed', { reason: getFormatErrorMsg(message) });
 };
 
-/** Cancels a withdrawal. Its record decides whether this succeeded, whatever the response. */
+/**
+ * Cancels a withdrawal after the user confirms it. Its record decides whether this succeeded, whatever the response.
+ * `completion` receives the error text, or "" on success. It isn't called if the user declines.
+ */
 const cancelWithdraw = async (
   { id, timestamp }: WithdrawalReference,
   confirm: Observable<boolean>,

@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { DWRecordStatus, type WalletTransaction, WithdrawRecordStatus } from '@/wallet/terms';
 
-/** Transfers with this tag are prizes only if they come from `prizeAccount`. */
+/** All incoming transfers are prizes, but those with this tag only if they come from `prizeAccount`. */
 const prizeTag = 1;
 const prizeAccount = 117_512_461;
 

@@ -57,7 +57,7 @@ export const useMaintenance = (
   return [notice && notice.id !== closedId ? notice : undefined, close];
 };
 
-/** Notice pages of this edition by language: `{ "en": "https://…", "zh-TW": "https://…" }`. */
+/** Reads a setting such as `{ "en": "https://…" }`. Default: a page of the exchange's website. */
 const noticePageOf = (locale: string): string => {
   const configuredPages: unknown = parseStored(process.env.EXPO_PUBLIC_WALLET_NOTICES);
   const byLanguage = toRecordOrEmpty(configuredPages);

@@ -38,6 +38,7 @@ const payingWithCoins = (
     ),
 });
 
+// Expects that each change sends nothing if its price fails to load, never arrives, or gets worse before the confirmation.
 tryAllPrices(
   {
     'conversion of a coin': payingWithCoins(async (confirmation) => {
@@ -79,6 +80,7 @@ tryAllPrices(
       },
     },
   },
+  // Multiplies the prices of all coins that the changes above use.
   async (factor) => {
     for (const coin of ['BTC', 'XRP', 'LINK']) await simulate('price', { coin, factor });
     // The new price applies from the next second on.

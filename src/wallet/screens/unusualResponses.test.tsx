@@ -9,6 +9,7 @@ import TransferRecordPage from './transfer/TransferRecordPage';
 const { simulate } = exchangeForTests();
 const pages = { Home: () => 'Home', BankTransferPage, SpotCoinOverView, TransferRecordPage };
 
+// The second column changes all responses of the sandbox: see `responseVariants`.
 test.each([
   ['missing limits of bank transfers', 'missingNumbers', 'BankTransferPage', /^-- – --$/],
   ['a coin in an unknown group', 'unknownValues', 'SpotCoinOverView', /^≈ --$/],

@@ -23,6 +23,7 @@ export const findTrade = (sentRequest: SentRequest, request: Fields): Observable
   findOrderByRequest(sentRequest, request).pipe(
     map((order) => {
       if (!order) return undefined;
+      // Counts as cancelled, so that repeating the conversion places a new order.
       return hasEndedUnfilled(order)
         ? new CancelledSince({ orderId: order.id, isUntraded: true })
         : { orderId: order.id };

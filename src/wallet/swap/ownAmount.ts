@@ -5,7 +5,7 @@ import { amountText, parseTypedAmount, unclearNumberText } from '@/wallet/withdr
 /** Maximum decimals of amounts. */
 const coinDecimals = 8;
 
-/** Error text for an amount of the user's coins; `undefined` if it is valid or empty. */
+/** Error text for an amount of the user's coins; `undefined` if it is valid or empty. An unknown balance isn't checked. */
 export const ownAmountProblem = (
   text: string,
   { available, coin }: { available?: string; coin: string },

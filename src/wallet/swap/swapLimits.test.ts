@@ -7,6 +7,7 @@ import { checkTotalOrderBalance } from '@/wallet/spare/useSwapExchange';
 import { orderOfConversion } from './conversion';
 import { depthNear, readConfig, rulesOf, type SwapLimits, swapRangeOf } from './swapLimits';
 
+/** `volume` isn't used here. */
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
 
 test('adds up the orders near the price', () => {
@@ -14,7 +15,7 @@ test('adds up the orders near the price', () => {
     asks: [level(100, 1), level(100.5, 2), level(101, 5)],
     bids: [level(99.6, 3), level(99, 4)],
   };
-  // Within the default depth of 0.5%. Asks are added up in the quote coin, bids in the base coin.
+  // 0 stands for the default depth of 0.5%. Asks are added up in the quote coin, bids in the base coin.
   expect(depthNear(book, 100, { askMaxPer: 0 })).toEqual({ askMaxCalc: 301, bidMaxCalc: 3 });
   expect(depthNear(book, 100, { askMaxPer: 0.01, bidMaxPer: 0.01 })).toEqual({
     askMaxCalc: 806,
@@ -40,6 +41,7 @@ test('prefers the rules of a pair to the general ones', () => {
     abLimits: [{ symbol: 'BTC_USDT', askMinAva: 5 }],
   };
   expect(rulesOf(config, 'BTC', 'USDT')).toMatchObject({ askMinAva: 5, askSpreadPer: 0.1, interval: 500 });
+  // A pair with its own rules uses the general spreads, but not the general depth.
   expect(rulesOf(config, 'BTC', 'USDT').askMaxPer).toBeUndefined();
   expect(rulesOf(config, 'ETH', 'USDT')).toMatchObject({ symbol: 'ETH_USDT', askMaxPer: 0.01 });
 });
@@ -50,6 +52,7 @@ const symbol = {
   limit: { spending: { min: '0.01', max: '1000' }, dumping: { min: '0.001' } },
 };
 // Amounts that the order book can fill: purchases in the quote coin, sales in the base coin.
+/** `askMaxCalc` limits purchases, and `bidMaxCalc` sales. */
 const deepMarket = { askMaxCalc: 500.019, bidMaxCalc: 2, price: 1 };
 const pairWithLimits = { ...symbol, amount: 3 };
 const { limit: _, ...pairWithoutLimits } = { ...pairWithLimits, amount: 6 };

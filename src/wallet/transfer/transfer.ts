@@ -75,6 +75,7 @@ const requestRecords = (end_time: string) =>
     { limit: pageSize, ...omitEmptyFields({ end_time }) },
     { authType: AuthType.AccessAndSpot },
   );
+/** Includes transfers that are still being processed. */
 const hasSucceeded = ({ status }: { status?: unknown }) => status !== 'FAILED';
 
 /** Records before `end_time`, which is also the token of the next page. Failed transfers are omitted. */

@@ -22,6 +22,7 @@ test.each<[TravelRuleThreshold | undefined, string]>([
   );
 });
 
+// The expected texts are title and detail.
 test.each([
   [undefined, ['', '']],
   [{ message: 'no code' }, ['', '']],

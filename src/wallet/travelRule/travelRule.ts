@@ -40,6 +40,7 @@ export interface TravelRuleBeneficiary {
   target_name_local: string;
 }
 
+/** URL of a request about the travel rule. */
 const address = (path: string) => `${hosts().walletApiHost}/travel_rule/${path}/`;
 
 const switchState = {

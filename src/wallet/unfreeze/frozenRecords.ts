@@ -34,10 +34,12 @@ const toFrozen = defineRecord({
   id: idField(),
   coin: idField(),
   amount: decimalTextField(),
+  /** See `isStillFrozen`. */
   state: numberOrNaN(),
   reason_type: numberOrUndefined(),
   reason: text(),
   time: time('create_time'),
+  /** The user has answered the questionnaire for the release. */
   isSubmitted: flag(),
 });
 export type FrozenRecord = ReturnType<typeof toFrozen>;

@@ -56,6 +56,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const { valueText, isHidden } = useAmountFormatters();
   const { fontScale, width } = useWindowDimensions();
   const isStale = useBalancesStale();
+  // `circuit_breaker_tag` is not empty if the server couldn't load all accounts.
   const { total_in_usdt, circuit_breaker_tag } = snapshot ?? {};
   const total = total_in_usdt === undefined ? undefined : Number(total_in_usdt);
   const monthValues = useValueHistory(total);

@@ -12,14 +12,14 @@ import { report } from '@/network/report/analytics';
 import { stringEnum } from '@/network/stringEnum';
 import { showSwapSheet } from './showSwapSheet';
 
-/** Form from which a conversion is opened. */
+/** Form from which a conversion is opened, for analytics. */
 export const SwapFromType = stringEnum('grid_v4', 'ai_hedging', 'smart_rebalance');
 export type SwapFromType = keyof typeof SwapFromType;
 
 interface Props {
   symbol: ExchangeSymbol;
   from: SwapFromType;
-  /** `undefined` while loading. */
+  /** `undefined` or an empty string while unknown. */
   available?: Numeric;
   /** Coin of the balance. Forms can also pass the pair's base coin. */
   quoteDisplay: string;

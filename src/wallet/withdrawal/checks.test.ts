@@ -64,7 +64,7 @@ test("reads amounts in the user's number format, and rejects ambiguous ones", ()
   ]);
   expect(read('', '1,5', '12a3', '1.2.3')).toEqual([undefined, undefined, undefined, undefined]);
   setLanguage('de');
-  // "1.500" is ambiguous on phones whose keypad has a point instead of a comma.
+  // Fields show the last number as "1,234" in German.
   expect(read('1,5', '1.234,5', localizedFieldText('1.234'))).toEqual(['1.5', '1234.5', '1.234']);
   setLanguage('en');
 });
@@ -103,12 +103,13 @@ test.each([
   expect(allowsColon({ currency, protocol })).toBe(isAllowed);
 });
 
-// tPlusNLimit: the part that can only be withdrawn some days after its deposit.
+// tPlusNLimit: the part that is held back for some days after its deposit.
 test.each([
   ['10', undefined, { available: '10', tPlusNLimit: '0' }],
   ['0.3', '0.1', { available: '0.1', tPlusNLimit: '0.2' }],
   ['10', 10, { available: '10', tPlusNLimit: '0' }],
   ['10', 0, { available: '0', tPlusNLimit: '10' }],
-])('with %s available and a limit of %s, splits the balance', (available, free, expected) =>
-  expect(splitAvailable(available, free)).toEqual(expected),
+])(
+  'with a balance of %s, of which %s can be withdrawn now, splits the balance',
+  (available, free, expected) => expect(splitAvailable(available, free)).toEqual(expected),
 );

@@ -39,7 +39,7 @@ const remainingQuota = {
       map((response) => ({
         isBanned: false,
         remain: toOptionalText(toRecordOrEmpty(response).remain),
-        /** Limit of a single withdrawal. */
+        /** Limit of a single withdrawal. Undefined if there is none. */
         once: readLimit(toRecordOrEmpty(response).once),
       })),
       catchError((error: unknown) =>

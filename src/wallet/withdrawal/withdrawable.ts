@@ -27,7 +27,7 @@ export const useDWCoinsBalance = (): [isLoading: boolean, rows: WithdrawableRow[
 
 /**
  * New deposits can be traded at once, but withdrawn only some days later. Until then, only `tPlusNAmount` is available, and
- * `tPlusNLimit` is held back.
+ * `tPlusNLimit` is held back. If `tPlusNAmount` is missing, everything is available.
  */
 export const splitAvailable = (available: string, tPlusNAmount?: number | string) => {
   if (tPlusNAmount === undefined || !new SafeDecimal(tPlusNAmount).lessThan(available))
@@ -45,6 +45,7 @@ export const splitAvailable = (available: string, tPlusNAmount?: number | string
 export const useDWCoinBalance = (coin: string, { tPlusNAmount }: { tPlusNAmount?: number | string } = {}) => {
   const snapshot = useBalancesFull(useLocale());
   const [, rows] = useDWCoinsBalance();
+  // The names of leveraged tokens differ between balances and pairs.
   const row = rows?.find(({ base }) => leverageConvert(base) === leverageConvert(coin));
   const available = rows ? (row?.available ?? textOf(amountIfUnlisted(snapshot))) : 'NaN';
   return snapshot ? splitAvailable(available, tPlusNAmount) : undefined;

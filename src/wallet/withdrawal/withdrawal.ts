@@ -29,6 +29,7 @@ export interface Withdrawal {
   memo: string;
   /** Only for internal transfers. */
   receiver?: InternalAccount;
+  /** Recipient and their exchange, only if the travel rule requires them. */
   beneficiary?: TravelRuleBeneficiary;
   exchange?: TravelRuleExchange;
 }
@@ -108,6 +109,7 @@ export const findWithdrawal = (
       exchange: ExchangeID.VIZEDIR2,
       code: coin.currency,
       tx_type: 'WITHDRAW',
+      // Only limits the response: `findCreatedRecord` compares the exact time.
       start_time: sentRequest.since - day,
       version: 'v2',
     },
@@ -120,7 +122,7 @@ export const findWithdrawal = (
           .map((record) => (hasReceivedAmount(record) ? { ...record, amount } : record)),
         sentRequest,
         { id: 'id', ownId: 'client_order_id', time: 'timestamp' },
-        // Internal transfers have an address that only the server knows.
+        // For internal transfers, the server chooses the address and memo of the record.
         receiver ? { amount } : { amount, address, tag: memo || undefined },
       );
       return createdWithdrawal && hasFailed(createdWithdrawal)

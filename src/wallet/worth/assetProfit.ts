@@ -15,7 +15,7 @@ export interface AssetProfit {
   profitRatio: string;
 }
 
-/** Profit since the purchase; `undefined` if a price is unknown. */
+/** Profit since the purchase; `undefined` if a price is unknown or 0. Both prices are in USDT. */
 export const profitOf = (amount: Numeric, latest?: Numeric, cost?: Numeric): AssetProfit | undefined => {
   const [currentPrice, costPrice] = [new SafeDecimal(orNaN(latest)), new SafeDecimal(orNaN(cost))];
   const priceChange = currentPrice.minus(costPrice);

@@ -23,7 +23,7 @@ import { dollarsPerUSDT } from './accountCurrency';
 
 const costs = ['wallet', 'journal', 'cost'];
 
-/** Purchases change the average cost. An outdated one would show the new coins as a profit. */
+/** Reloads average costs after balance changes: with an outdated cost, newly bought coins would read as a profit. */
 const costChanges = defer(() => merge(accountWebSocket.getSpotBalanceObservable(), missedUpdates$)).pipe(
   auditTime(500),
   tap(() => void queries.refresh(costs)),
@@ -36,7 +36,7 @@ const useCostChanges = (isVisible: boolean) =>
     return () => subscription.unsubscribe();
   }, [isVisible]);
 
-/** Average cost of a coin in USDT, reloaded each time the page becomes visible. */
+/** Average cost of a coin in USDT, reloaded each time the page becomes visible. Empty while loading, or if there is none. */
 export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPrice: string] => {
   const isVisible = usePageFocused() && Boolean(coin);
   useCostChanges(isVisible);
@@ -49,7 +49,7 @@ export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPri
   return [isFetching, data ?? ''];
 };
 
-/** Average cost in US dollars, to compare it with prices in dollars. */
+/** Average cost in US dollars, to compare it with prices in dollars. Empty if the cost is. */
 export const useCostInDollars = (coin?: string): string => {
   const [, costPrice] = useCoinOverViewData(coin);
   const prices = useUserValue(fullBalanceOf(useLocale()), Boolean(costPrice))?.prices;
@@ -67,7 +67,7 @@ export const useCostPriceText = (coin: string): string => {
     : num(new SafeDecimal(costPrice).toSignificantDigits(8), { coin: 'USDT' });
 };
 
-/** Average costs of several coins. */
+/** Average costs of several coins in USDT, by coin. */
 export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
   const coinNames = coins.toSorted();
   useCostChanges(coinNames.length > 0);

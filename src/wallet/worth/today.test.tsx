@@ -15,6 +15,7 @@ const day = (startValue: string, deposit = 0) => ({
 
 beforeEach(() => {
   vi.useFakeTimers();
+  // No changes arrive from the stream: totals are only polled.
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
 });
 afterEach(() => {
@@ -36,7 +37,7 @@ test('calculates the profit of the day on a slow connection, although the total 
   act(() => vi.advanceTimersByTime(8100));
   // The first total of 101 minus the start value of 100.
   expect(result.current?.profit).toBe('1');
-  // Then the latest total is used.
+  // Then the total of 102 is used, which arrived during the first request.
   act(() => vi.advanceTimersByTime(8000));
   expect(result.current?.profit).toBe('2');
   // A total without one of the accounts isn't a loss.

@@ -26,7 +26,7 @@ interface Criteria {
   target?: { measure: (offer: DualOffer) => Money; value: OptionalPrice };
 }
 
-/** A price at a relative distance: above the given price for selling, below it for buying. */
+/** A price at a relative distance, such as 0.05 for 5%: above the given price for selling, below it for buying. */
 const priceAtDistance = (price: Money, distance: OptionalPrice, { isSelling }: Situation): OptionalPrice =>
   distance === undefined ? undefined : multiply(price, isSelling ? one + distance : one - distance);
 
@@ -49,6 +49,7 @@ const rules = {
   price_limit_bound: (setting, situation) => ({
     strikeLimits: [priceAtDistance(situation.price, setting('bound_min'), situation)],
     farthestStrike: priceAtDistance(situation.price, setting('bound_max'), situation),
+    // Here, `price_limit_bound` is a setting: the preferred distance of the strike price.
     target: {
       measure: ({ strike }) => strike,
       value: priceAtDistance(situation.price, setting('price_limit_bound'), situation),

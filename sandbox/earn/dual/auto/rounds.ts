@@ -11,7 +11,7 @@ interface Entry {
   round: number;
   coin: string;
   amount: Money;
-  /** Interest in the amount. */
+  /** Part of `amount` that is interest. */
   income?: Money;
   time: number;
   client_order_id?: unknown;

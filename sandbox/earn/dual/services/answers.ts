@@ -19,6 +19,7 @@ export const holdingsOf = (
     .filter(({ status }) => isOver === undefined || (status !== 'open') === isOver)
     .toReversed();
 
+/** A page of records in this service's format. GET requests have `page_token` and `limit` in the query, others in the body. */
 export const pageIn = (rows: readonly Item[], { query, body }: Pick<RequestContext, 'query' | 'body'>) => {
   const { page_token, limit }: Item = { ...query, ...body };
   const { results, next_page_token } = pageOf(rows, {
@@ -28,20 +29,21 @@ export const pageIn = (rows: readonly Item[], { query, body }: Pick<RequestConte
   return { records: results, has_more: next_page_token !== null, next_token: next_page_token ?? '' };
 };
 
+/** Returns the user's investment or bot with this id. Rejects the request if there is none of these types. */
 export const find = ({ exchange, userId }: RequestContext, kinds: readonly Kind[], id: unknown): Holding => {
   const holding = exchange.holdings.find(userId, id);
   if (!kinds.includes(holding.kind)) throw new RejectedRequestError(-1, 'unknown order');
   return holding;
 };
 
-/** Creates an investment once, and returns its id in the field `name`. */
+/** Handler that creates an investment, only once if the request is repeated. Responds with the new id in `idField`. */
 export const create =
-  (kind: Kind, name: string, check?: (context: RequestContext) => void) => (context: RequestContext) =>
+  (kind: Kind, idField: string, check?: (context: RequestContext) => void) => (context: RequestContext) =>
     idempotent(context, { kind: kind.type }, () => {
       const { exchange, userId, body } = context;
       check?.(context);
       try {
-        return { [name]: exchange.holdings.create(userId, kind.type, body).id };
+        return { [idField]: exchange.holdings.create(userId, kind.type, body).id };
       } catch (error) {
         // This service has its own error code for insufficient balances.
         if (error instanceof RejectedRequestError && error.code === -2010)
@@ -50,7 +52,7 @@ export const create =
       }
     });
 
-/** Executes an action on an investment once. */
+/** Handler that executes an action on an investment, only once if the request is repeated. */
 export const runInvestmentAction = (kind: Kind, action: string) => (context: RequestContext) =>
   idempotent(context, { action }, () => {
     const { exchange, userId, body } = context;

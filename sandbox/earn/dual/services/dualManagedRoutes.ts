@@ -7,6 +7,8 @@ import { dualManaged } from '../managed/managedKind';
 import { managedProducts } from '../managed/managedProducts';
 import { type DualRoutes, holdingsOf, pageIn } from './answers';
 
+// Managed products: the exchange invests for the user. If they are entrusted, a third party does, and users can't redeem.
+
 /** A user's investments in a managed product. `isOver` is false for running ones, and undefined for all. */
 const investmentsOf = (context: RequestContext, productId: unknown, isOver?: boolean) =>
   holdingsOf(context, [dualManaged], isOver).filter(({ request }) => request.product_id === productId);

@@ -109,6 +109,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
       const { leader, investment, amountPerStrategy, isFixed } = parseRequest(botRequest);
       const minima = (leader?.parts.filter(isRunning) ?? []).map((strategy) => {
         const minInvestment = minInvestmentOf(strategy, core);
+        // Without a fixed amount, the strategy only gets its ratio of the investment.
         return isFixed ? minInvestment : divide(minInvestment, ratioOf(strategy));
       });
       const minimum = minima.reduce((highest, candidate) => (candidate > highest ? candidate : highest), 0n);
@@ -216,6 +217,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
           // Only leaders open strategies. Copies open the same ones automatically.
           ...(!leader && { open_strategy: openStrategy }),
         },
+        // Called after each action on one of the leader's strategies.
         follow: (action, body, strategy) => {
           const copy = copies.get(strategy.id);
           const isOpen = copy !== undefined && isRunning(copy);

@@ -16,18 +16,20 @@ export const futuresGrid = (positions: Positions): Kind => ({
     minInvestment: checkLeg(request, pair, core),
     funds: [[pair.quote, investmentOf(request) + extraMarginOf(request)]],
   }),
-  // These requests have another name for the start price.
+  // Estimates receive the start price as `triggerPrice`, all other functions as `condition`.
   estimate: ({ triggerPrice: condition, ...request }, pair, core) =>
     estimateGrids([{ ...request, condition }], extraMarginOf(request), pair, core),
   start: (desk, request) => {
+    // A leg is one grid: this bot has one, a hedge has two.
     const leg = openLeg(positions, desk, request);
     const { record, checks, actions } = createFuturesChanges(positions, desk, leg);
     const stopListening = endOnLiquidation(positions, desk, [leg.book]);
-    /** The amount sold for USDT at the end after its fee, and the proceeds. */
+    /** At the end: the quote coins sold for USDT, after the fee, and the proceeds. */
     let conversion: { quote: Money; dollars: Money } | undefined;
     return {
       record: () => ({
         ...leg.record(),
+        // Without a change, `after` describes the current state.
         ...liquidationPricesToWire(leg.after().liquidationPrices),
         ...record(),
         // Locked grids share their profit with charity. Their proceeds are reported in dollars, in a separate field.

@@ -16,6 +16,7 @@ import { liquidationPricesOf } from './liquidationPrices';
 const sides = ['long', 'short'] as const;
 type Side = (typeof sides)[number];
 
+/** Settings of the long and short grid in a request, which may contain only one. Each grid is a "leg" of the hedge. */
 const legsIn = (request: Item) =>
   sides.flatMap((trend) => {
     const leg = request[trend];
@@ -57,6 +58,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       if (endReasons.size + 1 === legs.size) return desk.end(reason);
       endReasons.set(trend, reason);
       leg.close();
+      // The grids share their money, so the other one's losses can have used some of it.
       const returnedAmount = minOf(leg.balance(), desk.botBalance(desk.pair.quote));
       if (returnedAmount > 0n) {
         moveMoney(positions, desk, 'investment', -returnedAmount);
@@ -66,7 +68,9 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       }
       desk.changed();
     };
+    /** Includes grids that have ended. */
     const legs = new Map<Side, Leg>();
+    // The stops and the liquidation listener keep this array, so that they include a grid that is added later.
     const books: Leg['book'][] = [];
     const startSide = ({ trend, settings: legSettings }: ReturnType<typeof legsIn>[number]) => {
       const leg = openLeg(positions, desk, legSettings, (reason) => endSide(trend, reason));
@@ -74,12 +78,13 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       books.push(leg.book);
     };
     legsIn(request).forEach(startSide);
-    /** The direction to which a changed price belongs. */
+    /** The grid for the `trend` of a request or a changed price. Rejects directions that the hedge doesn't have. */
     const legOf = ({ trend }: Item) => {
       const [, leg] = [...legs].find(([side]) => side === trend) ?? [];
       if (!leg) throw new RejectedRequestError(-1, `the hedge has no ${String(trend)} grid`);
       return leg;
     };
+    // Start prices can only be changed before the start. The hedge itself has none, so it counts as started.
     const hasStarted = (entry: Item) => !isForOneSide(entry) || legOf(entry).hasStarted();
     const runningLegs = () => [...legs].filter(([trend]) => !endReasons.has(trend)).map(([, leg]) => leg);
     const stops = createFuturesStops(desk, books, settings, {
@@ -87,6 +92,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     });
     stops.watch();
     const stopListening = endOnLiquidation(positions, desk, books);
+    /** Profit that can be withdrawn now. */
     const extractable = () => runningLegs().reduce((sum, leg) => sum + leg.extractable(), 0n);
 
     const takeProfit = (amount: Money) => {
@@ -95,6 +101,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       let remaining = amount;
       for (const leg of runningLegs()) {
         const legProfit = minOf(remaining, leg.extractable());
+        // Only updates the grid's own accounts: the money has already been moved.
         leg.make({ profit: legProfit });
         remaining -= legProfit;
       }
@@ -124,6 +131,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         short_estimate_liquidation_price_after: short.estimate_liquidation_price_up_after,
       };
     };
+    /** The part of the extra margin that the positions don't need, so that it can be withdrawn. */
     const availableMargin = () => {
       const neededMargin = runningLegs().reduce((sum, { book }) => sum + book.needed(), 0n);
       return minOf(extraMargin, zeroIfNegative(desk.botBalance(desk.pair.quote) - neededMargin));
@@ -183,7 +191,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         },
       },
       actions: {
-        /** Ends the given directions, or all. */
+        /** Ends the directions in the request, such as `{ long: {} }`. With none or all of them, the whole bot ends. */
         cancel: (body) => {
           const sidesToEnd = sides.filter((trend) => isJsonObject(body[trend]) && !endReasons.has(trend));
           if (sidesToEnd.length && sidesToEnd.length < runningLegs().length)
@@ -209,10 +217,12 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
           checkLeg(newLeg.settings, desk.pair, desk.core);
           const transferResult = moveMoney(positions, desk, 'investment', investmentOf(newLeg.settings));
           startSide(newLeg);
+          // Stops given as a ratio refer to the investment, which has grown.
           stops.watch();
           return transferResult;
         },
         trigger_price: (body) => {
+          // Finds all grids first, so that a missing one rejects the request before any price is changed.
           const entries = parseStopEntries(body, hasStarted).map((entry) => ({
             entry,
             leg: isForOneSide(entry) ? legOf(entry) : undefined,

@@ -22,7 +22,7 @@ export const createGridOrders = (
   { earn, extraWatches }: Callbacks,
 ) => {
   const trades: BotTrade[] = [];
-  /** Opening trades of the parts that are not closed yet. */
+  /** Opening trades of the parts that are not closed yet. Parts of the initial position have none. */
   const openings = new Map<number, BotTrade>();
   const priceWatches = createWatches();
   let grid: Grid | undefined;
@@ -41,7 +41,7 @@ export const createGridOrders = (
       ];
     });
 
-  /** Buys a part at its lower grid line, or sells it at its upper one. */
+  /** Part n lies between the grid lines n and n + 1: buys it at the lower line, or sells it at the upper one. */
   const trade = (part: number, isBuying: boolean) => {
     if (!grid) return;
     const { ladder, amount } = grid;

@@ -63,8 +63,9 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
       paidInDollars += inDollars((change.investment ?? 0n) + (change.margin ?? 0n));
       withdrawn += change.profit ?? 0n;
     },
-    /** Records the profit that was paid out with a reduction. */
+    /** Counts an amount as profit that was paid out with a reduction; a negative one as a loss. */
     payOut: (amount: Money) => {
+      // The payout has reduced the invested amount by the profit, too, so this adds it again.
       desk.adjustInvested(amount);
       desk.payOut(amount);
       book.carry(amount);

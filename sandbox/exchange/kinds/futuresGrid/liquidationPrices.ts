@@ -5,10 +5,13 @@ import { absolute, divide, type Money, multiply, roundDown, sumOf } from '../../
 
 /** Position of a grid with its next orders, to simulate price changes. */
 export interface SimulatedGrid {
+  /** Quantity in the base coin; negative for a short position. */
   size: Money;
+  /** Average entry price. */
   entry: Money;
   /** Quantity of each order. */
   amount: Money;
+  /** Prices of the buy orders below the current price, and of the sell orders above it. */
   below: readonly Money[];
   above: readonly Money[];
 }
@@ -35,7 +38,7 @@ const bisections = 60;
 
 /**
  * Liquidation price of positions with a common margin if the price only falls, or only rises, including the grid orders that are
- * filled on the way. 0 if there is none.
+ * filled on the way. `money` is the margin without unrealized profit. 0 if there is no such price.
  */
 const liquidationPriceOn = (
   side: 'below' | 'above',

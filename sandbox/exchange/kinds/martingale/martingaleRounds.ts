@@ -22,7 +22,10 @@ import { isOversold, nextQuarter } from './oversold';
 
 const one = money(1);
 
-/** An order of a round: its price relative to the previous order, its size, and the take-profit ratio once it is filled. */
+/**
+ * An order of a round. `below` calculates its price from that of the previous order, `shares` is its relative size, and `profit`
+ * the take-profit ratio once it is filled.
+ */
 interface Step {
   below: (price: Money) => Money;
   shares: Money;
@@ -32,6 +35,7 @@ interface Step {
 export const stepsOf = (coin: Item): Step[] => {
   const { price_scale_type: type, price_scale_param: scale, safety_orders, volume_scale } = coin;
   const profit = parseRatio(coin.take_profit_ratio);
+  // A table with the values of each order.
   if (isJsonObject(scale))
     return jsonObjectsIn(scale.data).map(({ price_scale, shares, tp }) => ({
       below: (price) => multiply(price, one - parseRatio(price_scale)),
@@ -58,6 +62,7 @@ export interface Round {
   round: number;
   base: string;
   start: number;
+  /** 0 while the round is running. */
   finish: number;
   trades: BotTrade[];
 }
@@ -221,6 +226,7 @@ export const runCoin = (
         for (let i = purchases.length; i < steps.length; i += 1) neededBudget += spendingOn(i);
       return neededBudget;
     },
+    /** Changes the price range in which the bot may buy. */
     changeBand: (prices: Item) => {
       Object.assign(coin, prices);
       if (purchases.length) watch();

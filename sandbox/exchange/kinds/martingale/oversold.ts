@@ -7,7 +7,7 @@ const candleDuration = 900_000;
 /** RSI below which a coin counts as oversold. */
 const oversoldLevel = 30;
 
-/** RSI of the last 15-minute candles: price increases relative to all price changes, in percent. */
+/** RSI of the last 15-minute candles: price increases relative to all price changes, in percent. 50 without price changes. */
 const rsiOf = (market: Market, pair: Pair, now: number): number => {
   const from = now - (candleCount + 1) * candleDuration;
   const changes = market.candles(pair, '15m', from, now, now).map(({ open, close }) => close - open);

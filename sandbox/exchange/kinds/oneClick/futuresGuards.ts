@@ -53,6 +53,7 @@ export const watchPositionStops = (
     const priceSide = isLong === (stopType === 'profit') ? 'above' : 'below';
     const withSign = (profit: Money) => (stopType === 'profit' ? absolute(profit) : -absolute(profit));
     if (mode === 'simple_trailing' && isJsonObject(trailing)) {
+      // `draw_down` is a fraction of the price, `trigger_rate` the profit that starts the trailing, as a fraction of `invest`.
       const [distance, activation] = [
         parseMoney(trailing.draw_down) ?? 0n,
         parseMoney(trailing.trigger_rate),

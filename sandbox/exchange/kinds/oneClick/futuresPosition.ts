@@ -79,6 +79,7 @@ export const futuresPosition = (
     /** Deposits minus withdrawals, without any profit. */
     const depositedAmount = () => invest + transferIn - transferOut;
     const balance = () => depositedAmount() + book.settled();
+    /** The part of the balance that is not needed as margin, and can be withdrawn. */
     const spare = () => book.spareOf(balance());
     const rejectWhileBusy = () => {
       if (opening.state() !== 'Filled') throw new RejectedRequestError(-3004, 'the position is not open yet');
@@ -87,6 +88,7 @@ export const futuresPosition = (
 
     const sizeFor = (margin: Money, price = desk.price()) =>
       sign * roundDown(divide(margin * BigInt(leverage), price), pair.amountDecimals);
+    /** Closes a part of the position at market price, or all of it without `part`, which ends the position. */
     const reduce = (
       { name, type: recordType, reason }: Reduction,
       part: Money | undefined,
@@ -116,6 +118,7 @@ export const futuresPosition = (
       desk,
       isBuy: sign > 0n,
       value: invest * BigInt(leverage),
+      // Large limit orders are filled in two parts: first "half", then "rest". Without a price, opens at market price.
       open: (part, price) => {
         const fullSize = sizeFor(invest, price);
         const half = sign * roundDown(absolute(fullSize) / 2n, pair.amountDecimals);
@@ -197,6 +200,7 @@ export const futuresPosition = (
       close: () => {
         stopListening();
         opening.callOff();
+        // An opened position without a size was liquidated.
         if (book.size()) {
           trades.trade(-book.size());
           trades.note('CLOSE_POSITION_MANUAL');
@@ -248,6 +252,7 @@ export const futuresPosition = (
         },
         transfer: (body) => {
           const { amount } = readTransfer(body);
+          // Negative amounts are withdrawals.
           if (-amount > spare()) throw aboveMaximumError(spare());
           const result = moveMoney(positions, desk, 'margin', amount);
           if (amount > 0n) transferIn += amount;

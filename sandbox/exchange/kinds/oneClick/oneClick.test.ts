@@ -14,6 +14,7 @@ const openPositions = () => {
   const { exchange, jump } = openExchange();
   const { holdings, market, events } = exchange;
   const pair = market.find('BTC.PERP/USDT')!;
+  /** By default, opens a one-click position of 100 USDT with a leverage of 10. */
   const open = (details: Item = {}, type = 'futures_lite') => {
     const request = { base: 'BTC.PERP', quote: 'USDT', side: 'BUY', mode: 'Market', leverage: '10' };
     const position = holdings.create(user, type, { ...request, quote_invest: '100', ...details });
@@ -49,6 +50,7 @@ const openPositions = () => {
 test('each market step waits at its slippage until the user raises it', () => {
   const { exchange, jump, open } = openPositions();
   const { read, positionSize, act, list, position } = open({ slippage: noSlippage });
+  /** Expects that a step is waiting because of its slippage, and raises it. `status` is the step. */
   const raiseSlippage = (status: string) => {
     expect(read()).toMatchObject({ sub_state: status, slippage: noSlippage });
     expect(() => act('add_position', { quote_invest: '50' })).toThrow('being changed');

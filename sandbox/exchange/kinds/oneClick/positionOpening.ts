@@ -17,10 +17,14 @@ interface Opening {
   open: (part: 'half' | 'rest' | 'all', price?: Money) => void;
 }
 
-/** Waits for the price at which a position opens: a limit, which can follow the order book, or a trigger price. */
+/**
+ * Waits for the price at which a position opens: a limit, which can follow the order book, or a trigger price. Writes each new
+ * price to `settings`, from which the position's record is created.
+ */
 export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Opening) => {
   const mode = String(settings.mode).toLowerCase();
   const isLimit = mode === 'limit';
+  // "Filled" also after a cancellation: no part is left to open.
   let state: 'Waiting' | 'PartialFilled' | 'Filled' = 'Filled';
   let stopWaiting: (() => void) | undefined;
   let stopChase: (() => void) | undefined;
@@ -43,7 +47,7 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
     stopWaiting = desk.at(desk.now() + partInterval, () => finish('rest', price));
     return open('half', price);
   };
-  /** A limit is reached from the better side, a trigger price from the current price. */
+  /** Buy limits wait for a fall, sell limits for a rise. A trigger price can be above or below the current price. */
   const waitFor = (price: Money) => {
     stopWaiting?.();
     const isAbove = isLimit ? !isBuy : price > desk.price();

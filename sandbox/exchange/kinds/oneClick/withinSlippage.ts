@@ -5,9 +5,9 @@ import type { Deal } from '../../spot/trade';
 
 interface StepOptions {
   side: Deal['side'];
-  /** Relative to the price at the start; 0 for no limit. */
+  /** Fraction of the price at the start; 0 for no limit. */
   slippage: Money;
-  /** The remaining amount at a price. */
+  /** The remaining amount in the base coin, if it is traded at this price. */
   wantedAt: (price: Money) => Money;
   trade: (amount: Money, price: Money) => void;
   done: () => void;
@@ -16,8 +16,8 @@ interface StepOptions {
 const one = money(1);
 
 /**
- * A market order that fills from the order book within its slippage. The rest waits until the price returns or the slippage is
- * raised.
+ * A market order that fills from the order book within its slippage, once the caller has called `fill`. The rest waits until the
+ * price returns or the slippage is raised.
  */
 export const withinSlippage = (
   desk: TradingDesk,

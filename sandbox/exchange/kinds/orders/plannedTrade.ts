@@ -7,7 +7,7 @@ import { affordableAmount, withFee } from '../../spot/trade';
 import { parseRatio } from '../shares';
 import { amountIn, checkValue, minValue, quantityOf } from './amounts';
 
-/** Executed at `price`; with `trailing`, only after the price has then moved back by this ratio. */
+/** Executed at `price`, or at once if it is 0. With `trailing`, only after the price has then moved back by this fraction. */
 interface Leg {
   price: Money;
   trailing: Money;
@@ -19,6 +19,7 @@ interface Plan {
   spending?: Money;
   entry?: Leg;
   exit?: Leg;
+  /** Price of the stop-loss, 0 for none. */
   lossStop: Money;
 }
 
@@ -69,7 +70,7 @@ export const plannedTrade = (type: string): Kind => ({
     const value = spending ?? multiply(amount, multiply(price, money(1) + (entry?.trailing ?? 0n)));
     checkValue(value);
     return {
-      // For purchases, the last value is the minimum, so that the whole balance can be used.
+      // A purchase can start with a balance that covers its value, but not the fee: it then buys less.
       funds: [entry ? [pair.quote, spending ?? withFee(value), value] : [pair.base, amount]],
       minInvestment: minValue,
     };

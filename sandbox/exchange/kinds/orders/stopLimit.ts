@@ -5,7 +5,7 @@ import { divide, formatMoney, type Money, money, multiply, parseMoney, sumOf } f
 import { affordableAmount, spotFee, withFee } from '../../spot/trade';
 import { amountIn, checkValue, minValue, quantityOf } from './amounts';
 
-/** Market buy orders can specify the value to spend, instead of an amount. */
+/** Market buy orders can specify the value to spend as `quantity`, instead of an `amount` of coins. */
 const spendingOf = ({ type, side, quantity }: Item) =>
   type === 'market' && side === 'buy' ? parseMoney(quantity) : undefined;
 
@@ -17,8 +17,8 @@ export const stopLimit = (type: string): Kind => ({
     const [stop, limit] = [amountIn(request.stop), amountIn(request.limit)];
     if (stop <= 0n) throw new RejectedRequestError(-3001, 'invalid trigger price');
     const quantity = quantityOf(request, pair);
-    // The market price can be slightly higher than the trigger price.
     const spending = spendingOf(request);
+    // Without a limit price (0), the market price can be slightly higher than the trigger price.
     const value = spending ?? multiply(limit || multiply(stop, money('1.05')), quantity);
     checkValue(value);
     const isBuy = request.side === 'buy';

@@ -15,6 +15,7 @@ export const createGridCosts = (desk: TradingDesk) => {
   const trade: TradingDesk['trade'] = (side, amount, ...details) => {
     const heldAmount = desk.botBalance(base);
     const executedTrade = desk.trade(side, amount, ...details);
+    // Sold coins leave at their average cost. The scale of `Money` cancels out, so this needs no `multiply` or `divide`.
     cost += side === 'buy' ? executedTrade.value + executedTrade.fee : -(cost * amount) / heldAmount;
     return executedTrade;
   };

@@ -33,9 +33,9 @@ export const fundsOf = ({ base_total_investment, quote_total_investment }: Item,
 };
 
 /**
- * Converts the balances to the base coin, the quote coin or USDT. For grids that earn the base coin (`isInBase`), the model
- * "TO_QUOTE" means that coin. Returns the closing price and the balances from before, minus the fees of the conversion: the app
- * values ended grids by them.
+ * Converts the balances to the base coin, the quote coin or USDT; the model "NOT_SELL" leaves them as they are. For grids that
+ * earn the base coin (`isInBase`), the model "TO_QUOTE" means that coin. Returns both closing prices (`dollars`: of the quote coin
+ * in USDT) and the balances from before, minus the fees of the conversion: the app values ended grids by them.
  */
 export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boolean) => {
   const { pair, core } = desk;
@@ -61,6 +61,7 @@ export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boo
     deductFee(desk.trade('sell', balances.base, balances.price, { tag }).fee);
   if (model === 'TO_USDT' && dollarPair)
     deductFee(
+      // The fee is in USDT, the balances aren't.
       divide(
         desk.trade('sell', desk.botBalance(pair.quote), dollars, { tag, pair: dollarPair }).fee,
         dollars,

@@ -88,13 +88,14 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
 
       /** Liquidation price for these balances; 0 if there is none. */
       const liquidationPriceFor = (coins = desk.botBalance(base), cash = desk.botBalance(quote)): Money => {
+        // Value at which the bot is liquidated, in the borrowed coin.
         const requiredValue = divide(debt(), liquidationBar);
         const [quoteAmount, amount] = isShort(request)
           ? [cash, requiredValue - coins]
           : [requiredValue - cash, coins];
         return quoteAmount > 0n && amount > 0n ? divide(quoteAmount, amount) : 0n;
       };
-      /** Liquidation price including the grid orders that are filled on the way. */
+      /** Liquidation price including the grid orders that are filled on the way. Expects the nearest orders first. */
       const estimateLiquidationPrice = (orders: readonly OpenOrder[]): Money => {
         let [coins, cash] = [desk.botBalance(base), desk.botBalance(quote)];
         for (const { side, price, amount } of orders) {
@@ -113,11 +114,11 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       let stopWatching: (() => void) | undefined;
       const watchDebt = () => {
         stopWatching?.();
-        stopWatching = desk.watchHoldings((leave) => {
+        stopWatching = desk.watchHoldings((cancelWatch) => {
           const price = liquidationPriceFor();
           if (!price) return undefined;
           return desk.atPrice(isShort(request) ? 'above' : 'below', price, () => {
-            leave();
+            cancelWatch();
             desk.end('force_liquidation', { close_sell_model: 'TO_QUOTE' });
           });
         });
@@ -141,12 +142,14 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         payInterest();
       };
       const bot = grid.start(
+        // The grid doesn't trade the collateral.
         { ...desk, botBalance: (name) => desk.botBalance(name) - (collateral.get(name) ?? 0n) },
         request,
         {
           take,
           // Repays the loan when the grid ends.
           repay: (trade) => {
+            // From now on, the grid's balances include the collateral, so that it is converted with them.
             collateral.clear();
             const [price, missingAmount] = [desk.price(), debt() - desk.botBalance(coin)];
             const step = smallestStep(pair.amountDecimals);

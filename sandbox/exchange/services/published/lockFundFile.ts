@@ -1,6 +1,9 @@
 import type { Service } from '../../../core/service';
 
-/** Typical results of lock-fund grids by duration: average return as a fraction, and percentage of grids with a profit. */
+/**
+ * Typical results of lock-fund grids, which run for a long term: average return as a fraction, and percentage of grids with a
+ * profit.
+ */
 const rows = [
   { days: 30, gain: '0.012', probability: '58' },
   { days: 90, gain: '0.046', probability: '71' },

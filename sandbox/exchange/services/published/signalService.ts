@@ -57,7 +57,7 @@ const strategies: readonly Strategy[] = [
     isUnlimited: true,
   },
 ];
-/** The user's own strategy, the same for all users. */
+/** The user's own strategy, the same for all users. Only `/user_signal/` returns it. */
 const ownStrategy: Strategy = { id: '3', title: 'My breakout', coins: ['BTC', 'SOL'] };
 
 const strategyOf = ({ params }: Pick<PublicRequestContext, 'params'>): Strategy => {
@@ -110,7 +110,7 @@ const alertsOf = (exchange: Exchange, pairs: Pair[]) =>
     .flatMap((pair) => signalsOf(exchange, pair).map((signal) => toAlert(pair, signal)))
     .toSorted((a, b) => b.time - a.time);
 
-/** Value of 10,000 that are invested by the signals, in equal parts for each coin. `period`: days, or 0 for a year. */
+/** Value over time of 10,000 that follow the signals, split equally between the coins. `period`: days, or 0 for a year. */
 const performanceOf = (exchange: Exchange, strategy: Strategy, period: number) => {
   const { market, events } = exchange;
   const [now, points] = [events.now(), 120];
@@ -211,6 +211,7 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
   );
   app.get(
     '/:id/previous_alert/',
+    // The latest signal before `time`, of any coin if `base` is missing.
     alertRoute((context) => {
       const { base, time = Infinity } = context.query;
       return alerts(context).find((alert) => (!base || alert.base === base) && alert.time < Number(time));

@@ -25,6 +25,7 @@ export const CoinSheet = ({ coin, onChoose }: Props) => {
   const query = text.trim().toUpperCase();
   // Accept any input while the list of coins is missing.
   const coinSymbols = symbols.length ? new Set(symbols.map(({ base }) => base)) : query ? [query] : [];
+  // Coins that start with the entered text come first.
   const coins = [...coinSymbols]
     .filter((base) => base.includes(query))
     .toSorted((a, b) => a.indexOf(query) - b.indexOf(query) || a.localeCompare(b))

@@ -6,7 +6,10 @@ import { GoogleAuthReset } from './GoogleAuthReset';
 import { QuestionResetPage } from './QuestionResetPage';
 import type { GoogleAuthParams } from './routes';
 
-/** Binds an authenticator, or resets a lost one. */
+/**
+ * Binds an authenticator. Guests, and users who already have one, see the ways to reset a lost one instead. One of these opens
+ * this page again with `way: 'reset'`.
+ */
 export default function GoogleAuthPage() {
   const { way, account }: GoogleAuthParams = useParams('GoogleAuth') ?? {};
   const { isInitialized, userId, accounts = [], otpState } = useAccountInfo();

@@ -98,6 +98,7 @@ export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) =
   const updateAnswers = (changes: Partial<ResetAnswers>) =>
     setAnswers((previous) => ({ ...previous, ...changes }));
   const { period, product, contactType } = answers;
+  // One answer is sufficient.
   const hasAnswer = Boolean(
     period ||
     answers.nickname ||

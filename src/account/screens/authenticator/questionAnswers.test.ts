@@ -11,8 +11,9 @@ const emptyAnswers: ResetAnswers = {
 
 test.each<[Partial<ResetAnswers>, Record<string, string>]>([
   [{}, {}],
+  // Users without a nickname answer "none", which is sent as an empty text.
   [{ nickname: 'none' }, { nickname: '' }],
-  // With a space, it isn't recognised as the answer "none".
+  // With a space, the answer counts as a nickname.
   [{ nickname: 'None ' }, { nickname: 'None ' }],
   [{ product: 'none', coin: 'BTC' }, { symbol: 'none' }],
   [{ product: 'grid' }, {}],
@@ -37,6 +38,7 @@ test('the periods have distinct month ranges', () => {
   const monthOf = (time: number) => new Date(time * 1000).toLocaleDateString('sv').slice(0, 7);
   const ends = periods.map(({ end }) => monthOf(end));
   const starts = periods.map(({ start }) => monthOf(start));
+  // Ten half-years, and an open period before and after them.
   expect(periods).toHaveLength(12);
   // Expected: before 2021-07, 2021-07 ~ 2021-12, 2022-01 ~ 2022-06, …, 2026-01 ~ 2026-06, after 2026-06.
   expect(ends.slice(0, 3)).toEqual(['2021-07', '2021-12', '2022-06']);

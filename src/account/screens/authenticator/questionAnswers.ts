@@ -12,6 +12,7 @@ export interface Period {
 
 /** Answers that show that the account belongs to the user. */
 export interface ResetAnswers {
+  /** When the user signed up. */
   period?: Period;
   nickname: string;
   /** Type of product that the user has traded, or "none". */

@@ -4,7 +4,7 @@ import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyC
 import { useStr } from '@/base/texts/translate';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** Returns the text of an error. For locked accounts, opens a sheet and returns undefined. */
+/** Returns the text of an error. For locked accounts, opens a sheet, which explains a locked `login` differently. */
 export const useFailureText = (action: VerifyCodeAction) => {
   const st = useStr();
   const dates = useDateFormatter();

@@ -73,7 +73,7 @@ const styles = createStyles((t) => ({
   text: { ...font.body, color: t.secondary },
 }));
 
-/** Turns sign-in and confirmation by face or fingerprint on and off. */
+/** Turns sign-in and confirmation by face or fingerprint on and off. `onBound` is only called after turning it on. */
 export const BiometricsBindingView = ({ onBound }: { onBound: () => void }) => {
   const st = useStr();
   const { feature, supportType, isOn, isBusy, change } = useKeyBinding(onBound);

@@ -12,6 +12,7 @@ export default function BiometricsAuthFailPage() {
   const st = useStr();
   const { supportType } = useSupportedBiometry();
   const feature = BiometryUtils.getTypeName(st, supportType) || st('biometrics_fingerprint');
+  // Functions are lost if the page is reloaded.
   if (typeof biometricsAuthFunc !== 'function') return <VerificationExpired />;
   return (
     <BiometricCheckFailed

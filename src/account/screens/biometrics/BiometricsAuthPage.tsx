@@ -16,11 +16,13 @@ export default function BiometricsAuthPage() {
   const st = useStr();
   const style = useStyle(styles);
   const isReported = useRef(false);
+  /** Only the first result counts. Leaving the page without one reports `false`. */
   const reportResult = (hasBound: boolean) => {
     if (!isReported.current && typeof onDismiss === 'function') onDismiss(hasBound);
     isReported.current = true;
   };
   useEffectOnce(() => () => reportResult(false));
+  // `isSpecialSupportTrelm`: Android 9 and 10 use the sensor for the on-chain wallet only.
   const usesSensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
   const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
   const finish = () => {

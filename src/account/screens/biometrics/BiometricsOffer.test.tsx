@@ -13,9 +13,11 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Constants } from '@/platform/build/constants';
 import BiometricsOffer from './BiometricsOffer';
 
-const guide = LocalStorageKey.KEY_ACCOUNT_PAGE_GUIDE_SHOWED;
+/** Storage key of the flag that the user has seen the guide. */
+const guideSeenKey = LocalStorageKey.KEY_ACCOUNT_PAGE_GUIDE_SHOWED;
 const { isIos } = Constants;
 beforeEach(() => {
+  // No server listens on this port.
   setDependenciesForTests('http://127.0.0.1:9');
   Constants.isIos = true;
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
@@ -40,11 +42,11 @@ const waitForFlag = (key: string) => waitFor(() => expect(LocalStorage.get).toHa
 test('offers biometric sign-in once, to users who have seen the guide of the account page', async () => {
   vi.spyOn(LocalStorage, 'get');
   const first = start();
-  await waitForFlag(guide);
+  await waitForFlag(guideSeenKey);
   expect(screen.queryByRole('dialog')).toBeNull();
   first.unmount();
 
-  LocalStorage.set(guide, 'true');
+  LocalStorage.set(guideSeenKey, 'true');
   const second = start();
   await userEvent.click(await screen.findByRole('button', { name: 'Later' }));
   await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());

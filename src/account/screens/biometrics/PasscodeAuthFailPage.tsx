@@ -9,6 +9,7 @@ import { BiometricCheckFailed } from './BiometricCheckFailed';
 export default function PasscodeAuthFailPage() {
   const { passcodeAuthFunc, cancelFunc, targetAction } = useParams('PasscodeAuthFail') ?? {};
   const st = useStr();
+  // After a reload in a browser, the function is missing.
   if (typeof passcodeAuthFunc !== 'function') return <VerificationExpired />;
   return (
     <BiometricCheckFailed

@@ -27,6 +27,7 @@ export const useKeyBinding = (onBound: () => void) => {
   // Refresh when the user returns from the system settings or from adding a second factor.
   const trigger = `${usePageActive()}${changeCount}`;
   const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
+  // `isSupport`: the sensor can be used now. `canEnable`: also if the user still has to set it up or permit it.
   const { isSupport, canEnable, isLocked, supportType } = useSupportedBiometry(trigger);
   const canUsePasscode = usePasscodeEnableStatus(trigger);
   const isBound = useBiometricBound(true, trigger);

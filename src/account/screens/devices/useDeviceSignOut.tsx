@@ -24,7 +24,7 @@ export const useDeviceSignOut = () => {
   const [isRevoking, setRevoking] = useState(false);
 
   /** Signs out the given device, or all devices if none is given. */
-  const revoke = (isCurrentDevice: boolean, device?: SignedDevice) => {
+  const revoke = (includesThisDevice: boolean, device?: SignedDevice) => {
     appSheet.dismissAll();
     setRevoking(true);
     ProgressHud.show();
@@ -36,7 +36,7 @@ export const useDeviceSignOut = () => {
       next: () => {
         void queries.refresh(signedDevices.key);
         finish();
-        if (isCurrentDevice) signOutThisDevice();
+        if (includesThisDevice) signOutThisDevice();
         else toast(st('device_signed_out'));
       },
       error: (error: unknown) => {

@@ -57,6 +57,7 @@ test.each([
   result('%%%'),
   result('a'),
   result(Buffer.from('no JSON').toString('base64url')),
+  // The result must be the last part of the address.
   `${result(encode({ id: 1 }))}&more=1`,
   'https://go.velkor.test/sl/download?page=telegram',
 ])('finds no Telegram result in "%s"', (address) => expect(haveTgAuthResult(address)).toBe(false));

@@ -29,7 +29,10 @@ const runSession = (account: ExternalAccount, isSignUp: boolean) =>
     session.start(account);
   });
 
-/** Signs in or up, from the provider's page to the result. Shows errors itself. */
+/**
+ * Signs in or up, from the provider's page to the result. Shows errors itself. `onSuccess` isn't called if the user has to link
+ * the external account to an existing one first.
+ */
 export const signWithExternalAccount = async (
   type: ThirdAccountType,
   isSignUp: boolean,

@@ -31,6 +31,7 @@ test('keeps a callback for another page until that page closes', () => {
   expect(getNavigationCallback(ids[0])).toBeUndefined();
   page.unmount();
   expect(getNavigationCallback(ids[1])).toBeUndefined();
+  // An empty id means that there is no callback.
   removeNavigationCallback('');
   expect(getNavigationCallback('')).toBeUndefined();
 });

@@ -31,6 +31,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
+/** Expected call of `navigate`. */
 const levelOne = [['KYC_LEVEL_ONE_APPLY', { sourceFrom: 'signUp', kyc2From: 'home_force_page' }]];
 
 // Condition, identity data, opened pages, and how often level 2 is started.
@@ -65,7 +66,7 @@ test('shows the guide after a sign-in and then once a day, three times in total'
   StorageUtils.setObject(key, {});
   // No sign-in is recorded.
   expect(show(1)).toBe(false);
-  // Simulates a sign-in, which stores the time one day later.
+  // Simulates a sign-in. It stores the time one day later, and that the guide was not shown yet (`accCount`).
   StorageUtils.setObject(key, { ddlTimestamp: Date.now() + 86_400_000, accCount: 0 });
   expect([show(1), show(1, 23), show(2, 0), show(2, 9), show(5), show(6)]).toEqual([
     true,

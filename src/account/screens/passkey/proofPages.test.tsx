@@ -93,7 +93,7 @@ test('a passkey answers the step once, and only real errors are shown, not cance
   expect((await screen.findByRole('alert')).textContent).toMatch(/could not be checked/);
   await confirm();
   await waitFor(() => expect(request.verify).toHaveBeenCalledOnce());
-  // Base64 is converted to Base64url, which has "-" and "_" instead of "+" and "/".
+  // Base64 is converted to Base64url: "-" and "_" instead of "+" and "/", and no "=" at the end. Unknown fields are left out.
   expect(authenticate).toHaveBeenLastCalledWith({
     challenge: 'c',
     credProps: true,
@@ -176,6 +176,7 @@ test('a withdrawal continues as soon as its link is opened', async () => {
   expect(onSuccess).not.toHaveBeenCalled();
 
   const mails = await (await fetch(`${sandbox.origin}/sandbox/mails?to=${demoSignIn.account}`)).json();
+  // `code` of these mails is the path of the link.
   await fetch(`${sandbox.origin}${mails[0].code}`);
   await advanceUntil(() => onSuccess.mock.calls.length > 0);
   expect(onSuccess).toHaveBeenCalledWith(expect.objectContaining({ amount: '20' }));

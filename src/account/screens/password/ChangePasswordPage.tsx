@@ -29,6 +29,7 @@ export default function ChangePasswordPage() {
   const account = displayAccount(useAccountInfo());
   const password = usePasswordField();
   const [isBusy, setBusy] = useState(false);
+  /** New password of a failed attempt. The next attempt starts with it. */
   const newPasswordRef = useRef<NewPassword>(undefined);
 
   const submit = () => {

@@ -8,7 +8,7 @@ export interface NewPassword {
   referralCode: string;
 }
 
-/** A step of a session in which the user sets a password. */
+/** The step of a sign-up, password change or reset in which the user sets a password. */
 export interface NewPasswordStep {
   /** Shown to the user, and used by password managers. */
   account: string;
@@ -21,7 +21,7 @@ export interface NewPasswordStep {
   /** Why the last password was rejected. */
   rejection?: string;
   answer: (chosen: NewPassword) => void;
-  /** Ends the session. */
+  /** Cancels the sign-up, change or reset. */
   cancel: () => void;
 }
 
@@ -37,7 +37,7 @@ export const askNewPassword = (step: NewPasswordStep) => {
   if (currentRouteName() !== pageName) navigate(pageName);
 };
 
-/** Call this after the session has ended. */
+/** Closes the page. Call this when the sign-up, change or reset has ended, with or without success. */
 export const closeNewPassword = () => {
   current.set(undefined);
   if (currentRouteName() === pageName) goBack();

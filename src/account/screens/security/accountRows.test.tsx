@@ -10,6 +10,7 @@ import { ReferralSettingItem } from './inviter/ReferralSettingItem';
 import { CancelAccountItem } from './securityRows';
 import { UIDItem } from './UIDItem';
 
+/** Replaces the whole account: omitted fields haven't loaded yet. */
 const setAccount = (account: AccountInfo) => act(() => void dispatch(AccountAction.init, account));
 const accounts: AccountInfo['accounts'] = [
   { account: 'alice@mail.test', account_type: 'email', account_info_tag: 'master' },
@@ -25,6 +26,7 @@ test('copies the user id on tap, and hides it for accounts without addresses', a
       <ToastHost />
     </>,
   );
+  // The row shows `uid`, the public id. `userId` marks the user as signed in.
   setAccount({ userId: '7', uid: 7, accounts: [] });
   expect(screen.queryByRole('button')).toBeNull();
   setAccount({ userId: '7', accounts });
@@ -32,6 +34,7 @@ test('copies the user id on tap, and hides it for accounts without addresses', a
   await user.click(screen.getByRole('button', { name: /--/ }));
   setAccount({ userId: '7', uid: 7, accounts });
   await user.click(screen.getByRole('button', { name: /7/ }));
+  // Only the second tap has copied the id.
   expect(await screen.findAllByText('Copied')).toHaveLength(1);
   expect(await navigator.clipboard.readText()).toBe('7');
 });

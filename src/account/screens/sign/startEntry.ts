@@ -39,7 +39,10 @@ const toCountry = (value: unknown) => (isRecord(value) ? findCountry(value.code)
 
 export const lastSignInMethod = () => StorageUtils.getString('KEY_LAST_LOGIN_WAY');
 
-/** Splits an international number into area code and number. If several countries share the code, prefers the default country. */
+/**
+ * Splits a number that includes its area code. Other texts stay unchanged. If several countries share the code, prefers the
+ * default country.
+ */
 const splitNumber = (account: string, defaultCountry: Country) => {
   const { number, isWhole, country } = toInternationalNumber(account, defaultCountry);
   const code = `+${country.phoneAreaCode}`;

@@ -45,6 +45,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const [maskedPhone, maskedEmail] = useMaskAccounts(paramData.accounts);
   const page = useTwoStepVerify(params, step, clockOffset);
   const { needs, biometrics, entryOf, errors, submit, isBusy } = page;
+  // The step needs all codes of `required`, and one of `offered`, whose type is `page.choice`.
   const { required, offered, fields } = needs;
   const [firstField] = fields;
 
@@ -119,6 +120,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           {...listener}
           changeType={(field) => {
             listener.changeType?.(field);
+            // A voice call only replaces the message: the selected type stays `sms_code`.
             if (field !== 'voice_code') page.choose(field);
           }}
           action={action}
@@ -129,6 +131,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
           phone={phoneText}
           email={emailText}
           codeSendStore={step.retainedState.codeSendStore}
+          // Whether this device's key is bound to the account, and whether the device still has it.
           isBiometricBound={Object.values(paramData.has_biometric_keys ?? {}).some(Boolean)}
           hasBiometricKeys={hasBiometricKeys && biometrics.canSign}
           signInWithBiometrics={biometrics.confirm}

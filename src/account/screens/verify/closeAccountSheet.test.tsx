@@ -28,9 +28,10 @@ test('asks for confirmation only once per session, also if several codes are req
   await user.click(await screen.findByRole('button', { name: 'Keep it' }));
   await waitFor(() => expect(first.decline).toHaveBeenCalledOnce());
 
+  // After declining, the user is asked again.
   const second = openSheet();
   await user.click(await screen.findByRole('button', { name: 'Close account' }));
   await waitFor(() => expect(second.agree).toHaveBeenCalledOnce());
-  // The second step, for the authenticator's code.
+  // The second step, for the authenticator's code, needs no further confirmation.
   expect(openSheet().agree).toHaveBeenCalledOnce();
 });

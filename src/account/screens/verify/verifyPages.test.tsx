@@ -75,7 +75,7 @@ const field = (name: string) => screen.findByRole<HTMLInputElement>('textbox', {
 const routes = () => navigationContainerRef.getRootState()?.routes.map(({ name }) => name);
 const isHome = () => navigationContainerRef.getRootState()?.routes.length === 1;
 
-test('sends a code immediately, shows a wrong one next to its field, and accepts the same code later', async () => {
+test('sends a code immediately, rejects a wrong one next to its field, and then accepts the sent one', async () => {
   const user = userEvent.setup();
   const params = createParams();
   const { account } = demoSignIn;
@@ -123,7 +123,7 @@ test('sends the next code by voice call, and cancels the session when the user l
   expect(isHome()).toBe(true);
 });
 
-test('rejects a code without an id, and explains the reason', async () => {
+test('rejects an entered code if the server has refused to send a new one, and explains the reason', async () => {
   const user = userEvent.setup();
   // The server rejects, as the last code was sent less than a minute ago.
   vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -4 })));
@@ -195,6 +195,7 @@ test('sends a code that was entered before the response with its id arrived', as
   const send = vi.spyOn(Network, 'post').mockReturnValue(response);
   const verify = vi.fn();
   const requestParams = { verifyTypes: ['email_code' as const], paramData: {}, verify, cancel: vi.fn() };
+  // `isKeptOpen`: the page waits for the session to close it, so the test leaves it at the end.
   act(() => navigate('TwoStepVerify', { action: 'login', requestParams, isKeptOpen: true }));
   await user.type(await field('E-mail code'), '123456{Enter}');
   expect(verify).not.toHaveBeenCalled();
@@ -243,6 +244,7 @@ test('shows one error for two rejected codes, without marking either field', asy
     paramData: {},
     verify: vi.fn(),
     cancel: vi.fn(),
+    // The server has rejected the last codes, and allows 3 more attempts.
     verify_failed: { code: -4209, data: { un_used: 3 } },
   };
   act(() => navigate('TwoStepVerify', { action: 'login', requestParams, isKeptOpen: true }));
@@ -387,6 +389,7 @@ test('clears only the wrong one of two codes', async () => {
     const { secret } = step.data as { secret: string };
     return done({ verify_otp: authenticatorCode(secret, sandbox.clock.now()) });
   });
+  // The same for the code of the withdrawal.
   sandbox.clock.shift(61_000);
 
   const { session, params: withdrawal } = await typeCode(user);

@@ -14,7 +14,7 @@ const fontFamily =
 interface Props {
   text: string;
   style: Pick<TextStyle, 'lineHeight'> & { fontSize: number; fontWeight: '400' | '600' };
-  /** Start to end. */
+  /** From left to right, in all languages. */
   colors: readonly string[];
 }
 

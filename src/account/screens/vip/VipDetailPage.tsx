@@ -12,7 +12,7 @@ import { LevelFees } from './LevelFees';
 import { useVipTrialSheet } from './useVipTrialSheet';
 import { VipBadge } from './VipBadge';
 
-/** Without the default data, which would be wrong on this page. */
+/** Returns undefined after an error, as the stored or default level could be wrong. */
 const membershipQuery = {
   key: ['membership'],
   queryFn: () => AccountManager.shared.getMembership({ useDefaultDataOnError: false }),
@@ -21,6 +21,7 @@ const membershipQuery = {
 const Level = () => {
   const st = useStr();
   const style = useStyle(styles);
+  // An individual offer, which most users don't have.
   const { vipServiceInfo } = useVipServiceInfo();
   const showOffer = useVipTrialSheet();
   const { data: membership, isLoading, error, refetch } = useQuery(membershipQuery);

@@ -8,6 +8,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
 
+/** Minimum width of the table, and relative widths of the column for the market and of both rates together. */
 const layout = { width: 220, weights: [1, 2] } as const;
 
 interface Props {

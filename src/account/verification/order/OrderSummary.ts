@@ -1,4 +1,4 @@
-/** The order in the server's response, which the verification sends back unchanged. */
+/** Summary of an order that the server rejects until it is verified. The verification sends it back unchanged. */
 export interface OrderSummary extends Record<string, unknown> {
   side: unknown;
   symbol: unknown;

@@ -2,6 +2,7 @@ import { readStepData, type StepData } from '@/account/verification/StepRequest'
 import { defineRecord, id, list, numberOrNaN, toOptionalId, toRecordList } from '@/network/answer/fields';
 import { ErrorGenerate } from '@/network/request/errors';
 
+/** One step with its methods. Entries with the same `step` belong together: see `stepsOf`. */
 const readItem = defineRecord({ step: numberOrNaN(), items: list(defineRecord({ verify_type: id() })) });
 export type VerifyItem = ReturnType<typeof readItem>;
 

@@ -2,6 +2,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 
+/** A step of a verification transaction. All further fields are the user's answer, such as the entered codes. */
 interface StepProof extends Record<string, unknown> {
   txn_id: string;
   /** Action that the transaction verifies: a `VerifyCodeAction`. */
@@ -9,7 +10,7 @@ interface StepProof extends Record<string, unknown> {
   verify_types: string[];
 }
 
-/** Sends the user's answer for a step of a transaction to the wallet service. */
+/** Sends the user's answer for a step to the wallet service, which rejects it if the step isn't passed. */
 export const confirmStep = (data: StepProof) =>
   Network.post({
     url: `${hosts().walletApiHost}/verify_mfa_step/`,

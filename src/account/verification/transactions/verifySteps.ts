@@ -15,7 +15,7 @@ export const passkeyTypeNames: Partial<Record<string, VerifyType>> = {
   passcode: VerifyType.verify_Passcode,
 };
 
-/** "verifySecurityAccount" asks for codes by SMS or email, or from an authenticator. */
+/** Methods of `TransactionSession`. "verifySecurityAccount" asks for codes by SMS or email, or from an authenticator. */
 export type StepVerifier =
   | 'verifyFace'
   | 'verifyCaptcha'
@@ -43,7 +43,7 @@ export const stepsOf = ({ verify_items }: VerifyTransaction): string[][] => {
   return [...steps].toSorted(([a], [b]) => a - b).map(([, methods]) => methods);
 };
 
-/** Selects the method for a step. Undefined if none is supported. */
+/** Selects the method for a step, in a fixed order of priority. Undefined if none is supported. */
 export const verifierOf = (methods: string[], prefersFaceCheck = false): StepVerifier | undefined => {
   const includesFaceCheck = methods.includes(VerifyType.kyc_face);
   if (prefersFaceCheck && includesFaceCheck) return 'verifyFace';

@@ -2,7 +2,8 @@ import { stringEnum } from '@/network/stringEnum';
 
 /**
  * Methods that a verification step can require. `verify_otp` is a code of the user's authenticator, `otp_code` the first code of
- * a new one. `sms_email_code` is an SMS code, to which the user can add an email code.
+ * a new one. `sms_email_code` is an SMS code, to which the user can add an email code. `hyperlink` is a link sent by email or SMS.
+ * `verify_FaceId`, `verify_TouchId` and `verify_Passcode` are signatures with the device's key.
  */
 export const VerifyType = stringEnum(
   'sms_code',

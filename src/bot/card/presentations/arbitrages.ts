@@ -24,6 +24,7 @@ const changeTips = (bot: ExchangeOrder): Tip[] => {
 const coinBalance = ({ isRunning, base }: ExchangeOrder, amount: number) =>
   isRunning ? [amountFigure($st('bot_card_held'), amount, base)] : [];
 
+/** Holds a coin and a short position in its dollar-margined perpetual, to earn funding. */
 export const arbitrage: PresentationOf<'fsa'> = {
   tags: ({ exchangeFSAOrder: legs }) => (legs.leverage ? [{ text: `${$num(legs.leverage)}x` }] : []),
   total: ({ exchangeFSAOrder: legs, quote }) =>
@@ -49,6 +50,7 @@ export const arbitrage: PresentationOf<'fsa'> = {
   next: undefined,
 };
 
+/** The same with a coin-margined perpetual, for which the coin is the margin. */
 export const coinArbitrage: PresentationOf<'cm_fsa'> = {
   total: ({ exchangeCMFSAOrder: legs, quote }) =>
     profitFigure($st('bot_card_total'), legs.totalProfit, quote, legs.totalProfitPercent),

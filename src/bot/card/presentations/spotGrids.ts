@@ -105,6 +105,7 @@ const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Ti
     return [
       { level: 'warning', text: $st('bot_card_below_range', { coin: coinName(bot.base) }), action: 'adjust' },
     ];
+  // Infinity grids have 0 as their upper limit.
   if (high > 0 && latestPrice > high)
     return [
       {

@@ -34,7 +34,7 @@ test.each([
 });
 
 test.each([
-  // 500 × 1.05 is more than 2 × 150 + 200.
+  // With a reserve of 5%, 500 becomes 525: 25 more than the grid's value of 2 × 150 + 200.
   ['500', '25'],
   ['476', '0'],
 ])('a range that requires %s lacks %s', (minInvestment, missing) => {
@@ -76,8 +76,9 @@ test('calculates the loss of a grid from its current coins, not from the origina
 
 test('sells excess coins immediately and the others later', () => {
   const coins = { baseAmount: 10, cost: 180 };
-  // 1,000 dollars need 4 coins: 6 are sold now, at 150, and 4 later, at 175 on average.
+  // 1,000 dollars need 4 coins: 6 are sold now, at 150, and 4 later, at 175 on average. The loss is 6 × 30 + 4 × 5.
   expect(expectedLoss(gridForTests, coins)).toEqual({ sold: '6', amount: '200', isOverall: true });
+  // The later sale has a profit, which isn't deducted.
   expect(expectedLoss(gridForTests, { ...coins, cost: 160 })).toEqual({
     sold: '6',
     amount: '60',

@@ -29,7 +29,7 @@ const lossOf = (grid: FuturesGridOrder, info: AdjustCheckInfo, price: Numeric): 
   return isWorse ? { type: 'indirect', closed, pnl } : undefined;
 };
 
-/** Warning about the loss that a change would cause. Undefined if there is none. */
+/** Warning about the loss that a change would cause at the latest `price` of the traded pair. Undefined if there is none. */
 export const adjustWarningText = (
   grid: FuturesGridOrder,
   info: AdjustCheckInfo | undefined,

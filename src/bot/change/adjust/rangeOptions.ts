@@ -10,6 +10,7 @@ import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './ad
 
 /** A way to apply a new range. Amounts are in the quote coin. */
 export interface AdjustOption {
+  /** `ProfitWithInvestment` reinvests a profit, `ProfitDirect` doesn't. `NoResetDirect` keeps the investment despite a loss. */
   actionType: AdjustParamsActionType;
   /** Added investment. */
   investment: string;
@@ -131,6 +132,7 @@ export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...c
 export const getNoResetCheckReq = (range: Range): AdjustParams => ({
   ...range,
   type: AdjustParamsType.adjust_params,
+  // Overridden by the next field.
   is_reinvest: true,
   no_reset_investment: true,
 });

@@ -12,10 +12,10 @@ export const movingOptionOf = (bot: ExchangeOrder) =>
 /** Whether a grid has the requested moving option. The candle interval only matters if the range moves. */
 export const hasMovingOption = (bot: ExchangeOrder, requested: MovingOption) => {
   const current = movingOptionOf(bot);
-  const trailingPercent = Number(requested.movingTrailingUpParam);
+  const trailingDistance = Number(requested.movingTrailingUpParam);
   return (
-    trailingPercent === (current?.movingTrailingUpParam ?? 0) &&
-    (trailingPercent === 0 || requested.movingIndicatorInterval === current?.movingIndicatorInterval)
+    trailingDistance === (current?.movingTrailingUpParam ?? 0) &&
+    (trailingDistance === 0 || requested.movingIndicatorInterval === current?.movingIndicatorInterval)
   );
 };
 

@@ -7,7 +7,7 @@ import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
-/** Request fields for closing a bot. */
+/** Request fields for closing a bot. `model`: what it does with its coins. `side`: closes only this grid of a hedge. */
 export type CloseFields<Bot = ExchangeOrder> = (
   bot: Bot,
   model?: BotOrderCloseModel,
@@ -25,6 +25,7 @@ export const slippageOf = (bot: ExchangeOrder): number | undefined => {
 const sellsCoins = (model?: BotOrderCloseModel) =>
   model !== undefined && model !== BotOrderCloseModel.NOT_SELL;
 
+/** If both fields are sent, `close_sell_model` counts. `convert_into_earn_coin` alone sells for the quote coin. */
 export const plainFields: CloseFields = (bot, model) =>
   omitEmptyFields({
     convert_into_earn_coin: sellsCoins(model),

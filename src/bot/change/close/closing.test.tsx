@@ -16,6 +16,7 @@ import { closeResult } from './closeResult';
 import { closeTermsOf } from './closeTerms';
 import { closeProblem, closingOf } from './closings';
 
+// No server runs at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 /** No withdrawn, reduced or reinvested profit. */
@@ -110,6 +111,7 @@ const noPosition = {
 /** Pushes the price of a coin. `WireTicker` explains the field names. */
 const priced = (base: string, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
+/** Displayed values by title: the general ones, and those of the first way to close. */
 const rowsOf = (order: ExchangeOrder) => {
   const { rows, modes } = closeTermsOf(order, free);
   return Object.fromEntries([...rows, ...(modes[0]?.rows ?? [])].map(({ title, value }) => [title, value]));
@@ -203,7 +205,7 @@ test.each([
   expect(closeTermsOf(copy, { ...free, spotFee: 0.001 }).modes[0]?.text).toBe(text);
 });
 
-test('closing a position costs a fee for longs and shorts', () => {
+test('closing a short position pays out its profit, less the fee', () => {
   const grid = gridOf({ margin_balance: 100, position: -2, position_open_price: 50 });
   const result = closeResult(grid, { currentPrice: 40, feeRate: '0.001' });
   // The margin of 100, a profit of 20, and the fee of 0.08.

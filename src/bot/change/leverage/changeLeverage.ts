@@ -47,7 +47,10 @@ interface NewLeverage {
   returned: SafeDecimal;
 }
 
-/** Changes the leverage of a grid. The user has to confirm if it would be liquidated before its stop-loss. */
+/**
+ * Changes the leverage of a grid. If it would then be liquidated before its stop-loss, `askLiquidation` asks the user; without
+ * this function, the change is sent anyway.
+ */
 export const changeLeverage = (
   bot: ExchangeOrder,
   { leverage, returned }: NewLeverage,

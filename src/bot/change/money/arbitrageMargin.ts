@@ -3,6 +3,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Margin of an arbitrage: it holds a coin, is short in the same amount of its perpetual, and earns the funding fees.
 
+/** Fields that begin with `swap` belong to the perpetual. */
 export interface ArbitragePosition {
   swapInitMargin: Numeric;
   /** Negative for short positions. */
@@ -55,9 +56,9 @@ export const calcLiquidatePriceAfterMargin = (
   },
   margin: Numeric,
 ): string => {
-  // Proportional to the liquidation price at this margin.
+  // The entry value minus the margin is proportional to the liquidation price.
   const entryValue = new SafeDecimal(swapPosition).times(swapOpenPrice);
-  const scaledLiquidationPrice = (assets: Numeric) => entryValue.minus(assets);
+  const scaledLiquidationPrice = (totalMargin: Numeric) => entryValue.minus(totalMargin);
   if (scaledLiquidationPrice(swapInitMargin).isZero()) return '';
   const price = scaledLiquidationPrice(margin)
     .div(scaledLiquidationPrice(swapInitMargin))

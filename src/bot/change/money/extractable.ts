@@ -13,7 +13,8 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { sendQuery } from '@/network/request/requests';
 
-// Profit that a running spot grid can pay out without affecting its buy orders.
+// Profit that a running spot grid can pay out without affecting its buy orders. `extractableProfit` calculates it from current
+// orders, `withdrawableProfits` loads the server's maximum for all bots.
 
 /** Minimum amount of a withdrawal. */
 export const MIN_PROFIT_WITHDRAWN_VALUE = '0.000001';
@@ -30,6 +31,7 @@ export interface ReleasingGrid {
   /** Reserves for fees, in the quote and base coin. */
   quoteFeeReserve?: Numeric;
   baseFeeReserve?: Numeric;
+  /** Upper price of the range. */
   high: Numeric;
   profitWithdrawn: Numeric;
 }
@@ -49,7 +51,10 @@ export const releasingGridOf = (order: ExchangeOrder): ReleasingGrid | undefined
 /** The coins reserved for fees may have to be bought above the range. */
 const feeMargin = 1.2;
 
-/** Undefined while the value of the buy orders is unknown, as it would count as profit. */
+/**
+ * Withdrawable profit in the quote coin. Undefined while `buyValue`, the value of the open buy orders, is unknown, as it would
+ * count as profit.
+ */
 export const extractableProfit = (
   orderType: string,
   grid: ReleasingGrid,

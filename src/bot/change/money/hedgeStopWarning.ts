@@ -5,10 +5,14 @@ import type { HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { HedgeCheckInfo } from './hedgeTransfers';
 
+/** Price of an active stop-loss. Undefined without one, or if it isn't a price. */
 const stopOf = (side?: HedgeGridSide) =>
   side?.isRunning && side.loss_stop_type === GridStopType.price && side.stop > 0 ? side.stop : undefined;
 
-/** Warning if a grid of the hedge would be liquidated before reaching its stop-loss. */
+/**
+ * Warning if a grid of the hedge would be liquidated before reaching its stop-loss. `info` estimates the liquidation prices after
+ * a transfer. `txt` is empty without a warning.
+ */
 export const stopLossWarning = (
   { long, short }: Pick<HedgeGridOrder, 'long' | 'short'>,
   info?: HedgeCheckInfo,

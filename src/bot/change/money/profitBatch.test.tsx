@@ -27,6 +27,7 @@ test('sums up the selected profits in USDT, and withdraws none twice after a los
   await waitFor(() => expect(result.current.orders).toHaveLength(2));
   // Selects both bots, then deselects the first.
   for (const id of ['1', '2', '1']) act(() => result.current.toggle(id));
+  // The selected bot's profit is in BTC, whose price hasn't arrived yet.
   expect(result.current.total).toBeUndefined();
   act(() =>
     getGlobalQuotationSocketMgr()

@@ -26,6 +26,7 @@ import type { TransferableFunds } from './TransferableFunds';
 
 interface Transfer {
   direction: 'in' | 'out';
+  /** In the quote coin. */
   amount: string;
 }
 
@@ -68,7 +69,7 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, on
 /** Maximum wait for the result of a purchase. */
 const waitLimit = 3 * minute;
 
-/** Waits for the result of an extra purchase. */
+/** Waits for the result of an extra purchase. Completes without one after `waitLimit`. */
 const purchaseResultOf = (action_id: unknown, hm_order_id: string): Observable<TransferResult> =>
   poll(1000, () =>
     sendQuery(`${hosts().kolTApi}/enhanced_aip/transfer_info`, { action_id, hm_order_id }),
@@ -89,6 +90,7 @@ const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, onOutcome }: 
     noPrecondition('buys for the typed amount'),
     async (requested, { send }) => {
       const { id, orderType: hm_order_type } = bot;
+      // `executeOrder` is usually called to copy a bot. With this action, the id is that of the plan itself.
       const order = { hm_order_type, copy_hm_order_id: id, amount: requested.amount, action: 'invest_in' };
       // The body identifies the purchase after a lost response. Records of plans omit the coin, as there is only one.
       const transferResponse = await send(

@@ -12,13 +12,15 @@ export const withDrawProfitCheckAPI = ({
   ...body
 }: {
   orderId: string;
+  /** Latest price. */
   open_price: string;
+  /** Amount to withdraw, in the quote coin. */
   profit: string;
 }) => checkGrid(orderId, 'profit_transfer_check', body, readTransferCheck);
 
 /**
- * Preview of a profit withdrawal: whether the amount is possible, and the new liquidation price. If the amount is rejected, the
- * maximum withdrawal is still requested.
+ * Preview of a profit withdrawal: whether the amount is possible, the maximum, and the new liquidation price. If the amount is
+ * rejected, the maximum is still requested, with an amount of 0.
  */
 export const useProfitCheckInfo = (bot: ExchangeOrder, profit = '0') =>
   useChangePreview(bot, 'profit', profit || '0', (requested, open_price) => {

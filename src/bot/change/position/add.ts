@@ -6,6 +6,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 interface Addition {
   /** Amount in the quote coin. */
   investment: string;
+  /** In the quote coin. Only added immediately: ignored with a `condition`. */
   extraMargin?: string;
   /** Trigger price. Without one, the funds are added immediately. */
   condition?: string;

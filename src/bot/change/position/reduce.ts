@@ -52,6 +52,7 @@ const readReduceCheck = withVerdict(
     estimate_return: text(),
   }),
 );
+/** Previews skip the loss check, so that they also show reductions without a payout. */
 const reduceBody = (params: ReduceParams) => omitEmptyFields({ skip_loss_check: true, ...params });
 
 type ReduceRequest = ReduceParams & { orderId: string };
@@ -144,6 +145,7 @@ export const reducePosition = (
       const { orderId: _id, ...body } = finalRequest;
       return send('reduce', reduceBody(body), {
         request: (requestId) => reducePositionAPI(finalRequest, bot.orderType, requestId),
+        // A reduction at a trigger price can still be cancelled or replaced.
         createsRecord: !requested.condition,
       });
     },

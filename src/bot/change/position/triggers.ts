@@ -15,7 +15,7 @@ import { type Data, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
-/** Values that identify a trigger. Additions contain `quote_investment`, reductions `amount`. */
+/** Values that identify a trigger. `condition` is its price. Additions contain `quote_investment`, reductions `amount`. */
 const triggerValues = ({ condition, quote_investment, amount }: Data) =>
   [condition, quote_investment, amount].map(toOptionalText);
 
@@ -76,7 +76,10 @@ export const checkTriggerPriceInput = (input: TriggerInput): TriggerPriceInputEr
   return isLiquidated ? 'liquidated' : undefined;
 };
 
-/** Finds the stop that would close the grid before the price reaches a trigger. Expects a displayed price. */
+/**
+ * Finds the stop that would close the grid before the price reaches a trigger. False or undefined if there is none. `condition`:
+ * the displayed trigger price.
+ */
 export const checkInvestInTriggerTPSL = (
   { exchangeGridV4FuturesOrder: grid }: ExchangeOrder,
   condition?: string,
@@ -113,7 +116,7 @@ export interface PositionRisks {
   askLiquidation?: CheckWarning['ask'];
 }
 
-/** Checks that the price hasn't passed the trigger since the tap: the change would wait for it to return. */
+/** Returns a check that the price hasn't passed the trigger since this call: the change would wait for it to return. */
 export const hasSameDirection = (bot: ExchangeOrder, condition: string) => {
   const direction = triggerDirection(condition, requireLatestPrice(bot));
   return () => triggerDirection(condition, requireLatestPrice(bot)) === direction;

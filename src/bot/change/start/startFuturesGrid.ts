@@ -52,6 +52,7 @@ export const conflictingStops = (bot: ExchangeOrder, price: string | undefined):
   const { trendForUI: trend, highForUI, lowForUI, symbolForUI, mode } = grid;
   const currentPrice = parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode);
   const isNeutral = trend === GridFuturesTrend.no_trend;
+  // The checks return an error text if the price has passed the stop.
   const isReached = {
     // The take-profit of a neutral grid is a number of trades.
     [stopProfit]:

@@ -44,6 +44,7 @@ export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => 
       stopLoss: levelOf(loss_stop, loss_stop_type),
     };
   }
+  // Despite their names, the record's `…Percent` fields are fractions.
   const record = support && (bot.exchangeMTGOrder ?? bot.exchangeSROrder);
   if (!record) return undefined;
   const unrealizedStopLoss =
@@ -93,6 +94,7 @@ export const changePercentStop = (
       if (kindOf(bot.orderType)?.service.percentStops === 'ofRounds')
         return setMartingaleStopPrice(
           bot.id,
+          // Not sent for these stops, which apply to the whole bot.
           bot.exchangeMTGOrder?.coins[0]?.base ?? bot.base,
           namesOnSpot[side],
           share || null,

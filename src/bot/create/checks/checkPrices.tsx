@@ -37,6 +37,7 @@ const confirmPrice = (warning: PriceWarning, currentPrice: string): Observable<b
   defer(() => from(import('@/bot/screens/create/confirmFarPrice'))).pipe(
     switchMap(({ confirmFarPrice: askPriceWarning }) => askPriceWarning(warning, currentPrice)),
     tap((isPriceConfirmed) => {
+      // `isUpper`: the upper stop-loss of a neutral grid.
       const name = warning.isUpper ? 'sl_high' : priceNames[warning.type];
       if (!isPriceConfirmed) report(`create_order_modify_${name}`);
     }),

@@ -8,7 +8,10 @@ import { AuthType } from '@/network/request/AuthType';
 import { hosts, omitEmptyFields, queryWithBody } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-/** Checks a hedge at the current price. A rejection is shown to the user and stops the creation. */
+/**
+ * Lets the server check a hedge at the current price. Emits `true` if it accepts, otherwise a warning that shows the reason and
+ * stops the creation.
+ */
 export const createOrderPreCheck = (
   request: OrderRequest,
   price: string,

@@ -15,10 +15,12 @@ export interface GridChange {
   invested: string;
   /** When a bot is closed: a `BotOrderCloseModel`. */
   investCoin: string;
+  /** Change of the grid's balance in its two coins, see also `isWhole`. */
   baseAmount: string;
   quoteAmount: string;
   /** Payout in a single coin, otherwise 0. */
   amount: string;
+  /** Why the grid was not changed, such as "per_volume_hit_amount_min". */
   error?: string;
   /** The amounts are the grid's whole balance at its closing. */
   isWhole?: boolean;

@@ -21,7 +21,10 @@ export const readableFee = (num: FormatNum, fee: Numeric, coin: string): string 
   return num(roundedAmount, { ...costFormat(roundedAmount, coin), coin });
 };
 
-/** Formats a profit as on the bot's card, but with more digits if it is small. */
+/**
+ * Formats a profit as on the bot's card, but with more digits if it is small. `coin` only determines the number of decimals: the
+ * text names a coin only if `options.coin` is set.
+ */
 export const readableProfit = (
   num: FormatNum,
   amount: Numeric,

@@ -40,6 +40,7 @@ const fromLog =
     };
   };
 
+/** Loads a page of a portfolio's rebalancings. `token` is the cursor of the page, undefined for the first one. */
 export const rebalances = (
   { id, orderType, quote, isPublished }: ExchangeOrder,
   token?: string,

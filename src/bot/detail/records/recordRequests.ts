@@ -21,7 +21,7 @@ export interface BotOrderReference {
   orderType: string;
 }
 
-/** Profit chart of a bot. */
+/** Profit chart of a bot. `period`: number of days, by default since its start. */
 export const queryGridProBalanceSequence = (
   type: string,
   id: string,
@@ -103,6 +103,7 @@ export const querySROrderRecords = ({
         timestamp: record.create_time,
         status: record.status,
         type: record.type,
+        // Undefined if no money was added or withdrawn at the same time.
         adjustInvestmentAmount: toNumberOrZero(record.adjust_investment_amount) || undefined,
         adjustInvestmentNominalAmount: toNumberOrZero(record.adjust_investment_nominal_amount) || undefined,
         detail: toRecordList(record.detail).map((line) => toTradeLine(line, quote)),
@@ -118,7 +119,7 @@ export const fundingIncomes = [
   'funding_fee',
 ];
 
-/** Funding fees and other income. `trend`: selects one side of a hedge. */
+/** Funding fees and other income, by default of all types. `trend`: selects one side of a hedge. */
 export const fetchOrderIncomes = (
   id: string,
   type: string,

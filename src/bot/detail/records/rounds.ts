@@ -17,6 +17,7 @@ import { hasTraded, toTrade, type Trade } from './trades';
 
 /** A position from its opening to its closing. */
 export interface Round {
+  /** Identifies the round among those of its coin. */
   round: string;
   base: string;
   quote: string;
@@ -35,7 +36,10 @@ export interface Round {
   trades: Trade[];
 }
 
-/** Fees in coins reduce the amount that is sold later, so only fees in the quote coin are a separate cost. */
+/**
+ * Fees in coins reduce the amount that is sold later, so only fees in the quote coin are a separate cost. Bots that don't buy
+ * coins, such as futures bots, pay each fee separately.
+ */
 const costsFee = ({ isBuy, feeCoin, quote }: Trade, buysCoins: boolean) =>
   !buysCoins || !isBuy || feeCoin === quote.toUpperCase();
 
@@ -133,8 +137,9 @@ export const roundTotals = ({
   exchangeSCOrder,
 }: ExchangeOrder) => ({
   profit: (exchangeMTGFuturesOrder ?? exchangeMTGOrder ?? exchangeSCOrder)?.profit,
-  /** Undefined for spot martingales. */
+  /** Trades within the last 24 hours. Only known for futures martingales, like the average number of rounds `perDay`. */
   today: exchangeMTGFuturesOrder?.trx_24h,
+  /** Undefined for copied signals. */
   count: exchangeMTGFuturesOrder?.round_count ?? exchangeMTGOrder?.roundCount,
   perDay: exchangeMTGFuturesOrder?.averageDailyRounds,
 });

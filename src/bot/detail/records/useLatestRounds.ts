@@ -12,6 +12,7 @@ type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'exchangeMTGOrder'>;
  */
 export const latestRounds = (bot: Bot, fetchRounds: typeof rounds = rounds): Observable<Round[]> => {
   const { isMulti, coins = [] } = bot.exchangeMTGOrder ?? {};
+  // Coins without a balance have no running round.
   const coinsWithBalance = coins.filter(({ currentBaseAmount }) => currentBaseAmount !== 0);
   const pages = (isMulti ? coinsWithBalance : [{ base: undefined }]).map(({ base }) =>
     fetchRounds(bot, undefined, base),

@@ -30,7 +30,7 @@ test('adds new records to the list without loading older pages again', async () 
   act(() => result.current.loadMore());
   await waitFor(() => expect(result.current.listData).toEqual([6, 5, 4, 3, 2, 1]));
 
-  // In total, more records than fit on a page.
+  // Adds six records in three steps, while a page has three: those of earlier steps must stay in the list.
   for (const news of [
     [8, 7],
     [10, 9],
@@ -59,5 +59,6 @@ test('keeps records that have the same id', async () => {
   await waitFor(() => expect(result.current.listData).toHaveLength(2));
   act(() => botOrders.put(bot ? [{ ...bot, id: '8' }] : []));
   await waitFor(() => expect(result.current.listData).toHaveLength(2));
+  // Records with the same id get a suffix.
   expect(result.current.listData?.map(result.current.idOf)).toEqual(['5', '5#1']);
 });

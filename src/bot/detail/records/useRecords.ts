@@ -54,6 +54,7 @@ const newRecordsOf = <Item>(
   pages: readonly { loadedAt: number }[] | undefined,
   idOf: (record: Item) => string,
 ): Item[] => {
+  // Pages that were loaded later contain these records themselves.
   const isNewer = newest !== undefined && newest.loadedAt > (pages?.[0]?.loadedAt ?? 0);
   return isNewer ? [...recordsById([newest, { records: newest.earlier }], idOf).values()] : [];
 };
@@ -116,6 +117,7 @@ export const useRecords = <Item>({
 
   return {
     ...usePagedResult(pages, list),
+    /** Unique key of a record in the list: equal ids have a suffix. */
     idOf: (record: Item) => ids.get(record) ?? idOf(record),
     refresh: () =>
       pages

@@ -9,7 +9,7 @@ import type { RecordRow, VisibleBot } from './transfers';
 
 /** Funding or interest of a position. */
 export interface Income {
-  /** Negative for costs. */
+  /** Funding is negative if the user has paid. Interest can have either sign, but is always a cost. */
   amount: string;
   coin: string;
   /** Milliseconds. */
@@ -23,6 +23,7 @@ export const toIncome = ({ amount, interest, coin, timestamp }: Data): Income =>
 
 const idOfIncome = ({ time, coin, amount }: Income) => `${time}/${coin}/${amount}`;
 
+/** Funding or interest payments of a bot, in pages. */
 export const useFetchOrderIncome = ({
   id,
   orderType,
@@ -30,6 +31,7 @@ export const useFetchOrderIncome = ({
   incomeTypes,
   trend,
 }: VisibleBot & {
+  /** The server's types of payments. Undefined requests all, which include interest. */
   incomeTypes?: readonly string[];
   /** Selects one side of a hedge. */
   trend?: string;

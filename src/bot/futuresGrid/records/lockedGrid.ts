@@ -11,7 +11,10 @@ interface Prices {
   quoteCurPrice?: Numeric;
 }
 
-/** Investment and total profit of a locked grid in dollars. */
+/**
+ * Investment and total profit of a locked grid in dollars, without the shares of charity and the exchange. The profit is
+ * undefined while a price is unknown.
+ */
 export const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices: Prices) => {
   const { curPrice, quoteCurPrice } = prices;
   const cost = new SafeDecimal(grid.usdt_investment);

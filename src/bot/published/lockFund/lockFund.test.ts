@@ -12,6 +12,7 @@ const grid = (hm_order_type: string, data: object) => {
   return order;
 };
 
+// Lock-fund grids run for long, and their coin balance is part of the result. Servers call the category "eb".
 test.each([
   ['gridV4', 'eb', true],
   ['grid_v5', 'eb', true],
@@ -51,6 +52,7 @@ test('calculates the distribution of the value only for points with amounts', ()
   const amounts = { profit: '1', balance_in_usdt: '1', base_amount: '2', quote_amount: '300', price: '50' };
   const points = [
     { timestamp: time, ...amounts },
+    // Without amounts or a price, there is no distribution.
     { timestamp: time + 1000, profit: '1', price: '50' },
     { timestamp: time + 2000, ...amounts, price: '0' },
   ];

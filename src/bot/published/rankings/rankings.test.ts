@@ -12,7 +12,7 @@ sandbox.clock.set(sandbox.clock.now(), true);
 setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
-// The filter contains indexes of options. In limits, 0 means that there is none.
+// The filter contains indexes of options. The limits are days of running time, then percent of return; an end of 0 means none.
 test.each([
   [{ time: 0, ratio: 0 }, [0, 0, 0, 0], { value: 'all', value1: 'all' }],
   [{ time: 1, ratio: 7 }, [0, 1, 100, 0], { value: '≤ 1', value1: '≥100%' }],
@@ -24,6 +24,7 @@ test.each([
 });
 
 test('returns grids with a profit of 5 to 10 % on their second day, without signing in', async () => {
+  // The second call requests the first page.
   const { rows: all } = await firstValueFrom(getRatioRankList()());
   const { rows } = await firstValueFrom(getRatioRankList(boundsOf({ time: 2, ratio: 2 }))());
   const isInRange = ({ startTime, gain }: (typeof all)[number]) => {

@@ -65,6 +65,7 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
       label: '',
       isRough: true,
     };
+    // While a bot is starting, stopping or paused, the step replaces the duration.
     return `${kind} · ${stepText(bot) ?? getOrderLastingTimeShortVersion(durationOptions).trim()}`;
   }
   if (!closeTimestamp) return `${kind} · ${endReasonOf(bot)}`;

@@ -29,7 +29,7 @@ export const ListRangeChart = memo(({ id, isSmall }: { id: string; isSmall?: boo
         range={range}
         days={historyDays}
         height={isSmall ? 32 : 96}
-        // All of the range is visible.
+        // The range isn't being edited: all of it is visible, with price labels.
         isSet
         isSmall={isSmall}
         isVisible={isVisible}

@@ -13,7 +13,7 @@ import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { ShareRing } from '@/earn/views/ShareRing';
 import { BotRow } from './BotRow';
 
-/** Summary of the selected bot. Basket bots include a chart of their coins. */
+/** Summary of the bot that the user has selected for a post. Bots with several coins ("baskets") include a chart of them. */
 export const SelectedBot = ({ bot: { id } }: { bot: Pick<ExchangeOrder, 'id'> }) => {
   const st = useStr();
   const num = useNum();

@@ -15,7 +15,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { Constants } from '@/platform/build/constants';
 import { EntryRow } from './EntryRow';
 
-/** Returns whether the user has ever had a grid. Undefined while loading and for guests. */
+/** Returns whether the user has ever had a spot grid, also a closed one. Undefined while loading and for guests. */
 export const useHadCreateGridOrder = (): boolean | undefined => {
   const isSignedIn = useIsLogin();
   const { data } = useQuery({

@@ -19,7 +19,7 @@ interface Trade {
 interface Illustration {
   /** Price lines with values from 0 (top) to 1 (bottom). The first line is highlighted. */
   priceLines: readonly (readonly number[])[];
-  /** Prices at which the bot trades. */
+  /** Prices at which the bot trades, on the same scale. */
   levels?: readonly number[];
   trades: readonly Trade[];
 }
@@ -47,7 +47,7 @@ const martingale: Illustration = {
   trades: [buy(1, 2), buy(3, 3), buy(5, 4.5), sell(6, 3)],
 };
 
-/** Illustrations for the highlighted kinds of the catalogue. */
+/** Illustrations for the highlighted kinds of the catalogue, by the keys of `entries.ts`. */
 const illustrations: Partial<Record<string, Illustration>> = {
   grid_v5: grid,
   martingale,

@@ -16,7 +16,7 @@ export interface DrawingProps {
   range: RangeChartData;
   /** Trades to mark on the line. */
   trades?: readonly (PricePoint & { isBuy: boolean })[];
-  /** The range belongs to a bot and isn't being edited: all of it is visible, with price labels. */
+  /** The range isn't being edited: shows limits far from the price, too, and labels the current price. */
   isSet?: boolean;
 }
 
@@ -32,6 +32,7 @@ const [edge, labelHeight, nameWidth] = [10, 18, 60];
 /** Minimum height of an area with a label. */
 const minLabeledHeight = 14;
 
+/** Area of a grid. `from` and `to` are the vertical positions of its upper and lower edge. */
 const Band = ({ x, width, from, to, ...appearance }: GridPosition & { fill: string; opacity: number }) => (
   <Rect
     x={x}

@@ -11,7 +11,7 @@ export interface TypedRange {
   row: string;
 }
 
-/** Replaces the fields of a range that `newValues` contains. */
+/** Replaces the fields of a range that `newValues` contains. Empty texts replace nothing. */
 export const mergeRange = (range: TypedRange, newValues: Partial<TypedRange> = {}): TypedRange => ({
   bottom: newValues.bottom || range.bottom,
   top: newValues.top || range.top,

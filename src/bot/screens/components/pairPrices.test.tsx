@@ -14,6 +14,7 @@ import { currentPriceRow } from './currentPriceRow';
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const symbol = pairForTests('BTC/USDT', { precision: 2 });
+// Has one decimal less than the pair, so the missing 0 must be added.
 const price = '64000.5';
 const range = { bottom: price, top: '70000', row: '20' };
 const noop = () => {};

@@ -10,12 +10,13 @@ import { useQuery } from '@/network/query/useQuery';
 
 interface Props {
   bot: BotReference;
-  /** Called with the displayed share. The copy must not start before. */
+  /** Called with the displayed share, which is `NaN` if the server omits it. The copy must not start before. */
   onRead: (leaderShare: number) => void;
 }
 
 /** The leader's profit share, for the last page before a copy starts. */
 export const ProfitShareNotice = ({ bot, onRead }: Props) => {
+  // Renders again if the language changes, as `leaderShareNotes` uses `$st`.
   useLocale();
   const style = useStyle(styles);
   const { data, error, refetch } = useQuery(publishedOrder(bot));

@@ -66,6 +66,7 @@ interface FormProps {
   kind: BotKind;
   Form: ComponentType<BotFormProps>;
   symbol: ExchangeSymbol;
+  /** Opens the choice of another pair. Undefined if the pair is fixed. */
   onPick?: () => void;
   params: CreateBotParams;
   /** Shown if the requested pair isn't available. */
@@ -95,6 +96,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
     const pair = { title: $st('word_pair'), value: isBasket ? undefined : displayNameOf(symbol) };
     const botWithPair: typeof bot = {
       ...botWithShare,
+      // `copyBot`: the copy bot that the new bot becomes a part of, if any.
       build: (form) => ({ ...bot.build(form), leadingBot: params.copyBot?.id }),
       summary:
         summary &&
@@ -214,10 +216,10 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   const order = params.params?.value.order;
   const requestedKind = findBotKind(params.botType);
   const copiedKind = order && kindOfOrder(order);
-  // Types can be ambiguous: "martingale" stands for bots with one coin and with several.
-  const isExact =
+  // Types can be ambiguous: "martingale" stands for bots with one coin and with several. The copied bot then decides.
+  const usesRequestedKind =
     requestedKind && (isPresetGrid(requestedKind.key) || requestedKind.type !== copiedKind?.type);
-  const kind = isExact ? requestedKind : (copiedKind ?? requestedKind);
+  const kind = usesRequestedKind ? requestedKind : (copiedKind ?? requestedKind);
   const title = useTitle(kind, params);
   return (
     <View style={style.page}>

@@ -83,6 +83,7 @@ test('shows a total for a plan only if all its coins are bought together', () =>
       .filter(Boolean);
   // All plans start with a purchase, regardless of their intervals.
   const firstPurchase = 'At once, for 100 USDT';
+  // The total of both coins, the amount of each, and the price limit of ETH.
   expect(rowValues(bitcoin, ether)).toEqual([firstPurchase, '100 USDT', '60 USDT', '40 USDT', '3,000 USDT']);
   expect(rowValues({ ...bitcoin, interval: 3600 }, ether)).toEqual([
     firstPurchase,
@@ -103,7 +104,7 @@ test('shows the take-profit and stop-loss of a smart copy, if set', () => {
 });
 
 test.each([
-  // Each safety order is twice as large as the previous one: 1 / 2^5 = 3.13%.
+  // The first safety order equals the first order, and each later one is twice as large as the last: 1 / 2^5 = 3.13%.
   ['5', [0.0313, 0.9687]],
   ['11', [0.0005, 0.9995]],
   // Smaller shares are shown as 0.01%.

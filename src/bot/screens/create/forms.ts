@@ -18,11 +18,13 @@ const recurringForm = () => import('./recurring/RecurringForm');
 /** Form of each kind, loaded on demand. Separate from the kinds, as forms import these. */
 export const forms: Record<FormKey, LoadForm> = {
   grid_v5: gridForm,
+  // Moon grids: presets for one pair.
   btcUsdt: moonGridForm,
   ethUsdt: moonGridForm,
   ethBtc: moonGridForm,
   ig: () => import('./grid/InfinityGridForm'),
   gridShort: gridForm,
+  // Spot grids with borrowed coins. Those of futures are `LOAN_GRID` and `LEVERAGE_GRID`.
   gridLoan: loanGridForm,
   gridLeverage: loanGridForm,
   future_grid_v4: futuresGridForm,

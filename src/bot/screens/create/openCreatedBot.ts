@@ -6,11 +6,11 @@ import type { CreateBotParams } from '@/bot/create/createParams';
 import { setBotFilterInfo } from '@/bot/list/botFilter';
 
 /**
- * Navigates from the form to the list with the new bot, or back to the lead bot that it was created for. Returns false if the
- * user has left the form already.
+ * Navigates from the form to the list of running bots. With a `leadBot`, opens that one instead: either the new bot itself, or
+ * the one in which the new strategy was started. Returns false if the user has left the form already.
  */
-export const openCreatedBot = (copyBot: CreateBotParams['copyBot'], form = currentForm()): boolean => {
-  if (!copyBot) {
+export const openCreatedBot = (leadBot: CreateBotParams['copyBot'], form = currentForm()): boolean => {
+  if (!leadBot) {
     const wasFormOpen = form.leaveFor('main', {
       screen: 'TRADE',
       params: { tab: TradeBotPageTabName.botOrderList, status: 'running' },
@@ -22,10 +22,10 @@ export const openCreatedBot = (copyBot: CreateBotParams['copyBot'], form = curre
     }
     return wasFormOpen;
   }
-  const { id: orderId, orderType } = copyBot;
+  const { id: orderId, orderType } = leadBot;
   const page = 'AutoCopyBotOrderDetail';
   const isOpen = navigationContainerRef.getRootState()?.routes.some(({ name }) => name === page);
-  // A page that is open already switches to the tab, a new one starts with it.
+  // The page has no such tab at present, so it opens its first one.
   const tab = isOpen ? { screen: 'followOrderDetail' } : { initialRouteName: 'followOrderDetail' };
   return form.leaveFor(page, { orderId, orderType, ...tab });
 };

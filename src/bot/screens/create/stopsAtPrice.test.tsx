@@ -28,12 +28,14 @@ const pushPrice = (p: number) =>
 const leg = { isCustom: true, range: { bottom: '50000', top: '90000', row: '10' }, gridType: 'arithmetic' };
 
 test.each([
+  // The stop-loss at 45,000 is below the first price, but above the second.
   ['future_grid_v4', FuturesGridForm, 60_000, 40_000, /must be below the current price/],
-  // The stop at 45,000 is above the initial price. Later it is below, and so is the liquidation price of 46,000.
+  // The first price is below the stop-loss, which is another error. From the second, the liquidation price of 46,000 comes first.
   ['future_hedge_grid', HedgeGridForm, 44_000, 47_000, /would be liquidated/],
 ] as const)(
   'the form for %s validates the stop-loss against the live price',
   (type, Form, initialPrice, nextPrice, errorText) => {
+    // For the hedge grid. The other form takes its settings from `seed`.
     vi.spyOn(requests, 'hedgeDraftFrom').mockReturnValue({
       long: { ...leg, tab: 'long', leverage: 2, invest: '100' },
       extraMargin: '',

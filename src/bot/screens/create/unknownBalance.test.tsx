@@ -39,6 +39,7 @@ test.each<[string, ComponentType<BotFormProps>, string, expectedWarning: string,
       ]),
     );
     const about = { hm_order_id: '1', hm_order_type: type, base: 'BTC', quote: 'USDT', status: 'open' };
+    // The form starts with the settings of this bot.
     const order = convertToExchangeOrder({ ...about, hm_order_data: settings });
     const props: BotFormProps = {
       kind: findBotKind(type)!,
@@ -59,6 +60,7 @@ test.each<[string, ComponentType<BotFormProps>, string, expectedWarning: string,
     }
     await userEvent.type(screen.getByRole('textbox', { name: field }), '0.5');
     await screen.findByText(warning, {}, { timeout: 5000 });
+    // Without `funds`, the balance is unknown.
     rerender(formWith(undefined));
     expect(screen.queryByText(/too low/)).toBeNull();
     // The last button creates the bot.

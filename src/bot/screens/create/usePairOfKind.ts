@@ -26,8 +26,8 @@ const isOfMarket = (market: string, { symbol, symbolType }: ExchangeSymbol) => {
 };
 
 /**
- * Initial pair of a form. Undefined until the markets have loaded. `requestedPair` is the pair of the copied bot or of the link,
- * `addressPair` the one in the address.
+ * Initial pair of a form. Undefined until the markets have loaded. `requestedPair` is that of the copied bot, or was chosen by
+ * the page that opened the form. `addressPair` is the one in the browser's address, such as after a reload.
  */
 export const usePairOfKind = (
   { pair: pairOf }: Pick<BotKind, 'pair'>,
@@ -40,6 +40,7 @@ export const usePairOfKind = (
     const futures = (FBSelectedSymbol.takeCurrentSpecialSymbol() ?? FBSelectedSymbol.getGFSymbolInfo())
       ?.symbolInfo;
     return {
+      // `FBSelectedSymbol` has futures pairs only.
       spot: undefined,
       futures: futures && !isCMOrCoinByCoinSymbol(futures.symbol) ? futures : undefined,
       anyFutures: futures,
@@ -54,6 +55,7 @@ export const usePairOfKind = (
     anyFutures: usdtPair,
     coinMargined: useSlice(futureCoinSymbolInfo),
   };
+  // Undefined for bots that start with a fixed pair.
   const market = typeof pairOf === 'string' ? pairOf : undefined;
   const defaultPair = typeof pairOf === 'string' ? defaultPairs[pairOf] : pairOf;
   const requestedSymbol = useSymbol(requestedPair?.base, requestedPair?.quote);

@@ -25,6 +25,7 @@ export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
   useLiveBots();
   // Coin-margined grids invert their prices on reading, which requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
+  // Also updated by `readBot`, which stores each bot that it loads.
   const bot = useBotOrder(id);
   const botQuery = useQuery({
     key: [...botQueryKey, 'one', type, id],

@@ -25,6 +25,7 @@ test('treats ranked bots without a kind as grids, and rejects other lists instea
   const { rows } = await firstValueFrom(getRatioRankList()());
   expect(new Set(rows.map(({ type }) => type))).toEqual(new Set(['grid_v5', 'future_grid_v4']));
   for (const { base, type } of rows) expect(type === 'future_grid_v4').toBe(base.endsWith('.PERP'));
+  // In these two lists, not even the ids of the bots are documented.
   await expect(firstValueFrom(from(lockFunds.queryFn()))).rejects.toBeDefined();
   await expect(firstValueFrom(getHotBotRankList())).rejects.toBeDefined();
   const [{ id, type } = { id: '', type: 'grid_v5' as const }] = rows;

@@ -5,7 +5,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { detailOf } from './botDetails';
 
-/** Settings of a bot to be shown to other users: without its investment, and without stops that aren't set. */
+/** Settings of a bot that other users can see: without its investment and margin, and without missing or hidden values. */
 export const publicSettingsOf = (bot: ExchangeOrder, symbol: ExchangeSymbol): ParameterRow[] => {
   const hiddenValues: ReadonlySet<string> = new Set([
     unknownText,

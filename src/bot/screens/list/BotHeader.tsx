@@ -33,7 +33,7 @@ interface Props {
   onStatus: (status: OrderListStatus) => void;
   /** The selected pair, or the current pair of the spot page. */
   pair?: ExchangeSymbol;
-  /** Groups have no filters. */
+  /** The list shows the bots of a single group, without filters. */
   isGroup: boolean;
   /** There are no bots to filter. */
   isEmpty: boolean;
@@ -54,6 +54,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
   const { accent } = useTheme();
   const { cardMode, orderPairType, orderType } = useBotFilterInfo();
   const { data: counts } = useQuery({ ...botCounts(status), keepPreviousData: true });
+  // The filter contains all types of a family, whose first one is the key of the tab.
   const selectedKind = orderType === all ? all : orderType[0];
   const availableTabs = botTabs(counts ?? []);
   // Keeps the selected kind as a tab after its last bot has ended.

@@ -10,6 +10,7 @@ export default function PickPair({ onDone }: { onDone: () => void }) {
       select={(orderPairType === OrderPairType.current && pair?.symbol) || ''}
       filterType="all"
       onlyPairs
+      // Distinguishes spot and futures pairs of the same coins.
       tellsMarket
       onSelect={({ symbol }) => {
         setBotFilterInfo({

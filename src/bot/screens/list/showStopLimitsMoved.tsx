@@ -60,7 +60,10 @@ const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
   );
 };
 
-/** Explains that stop-limit orders, which used to be bots, have moved to the spot page, with a button to open it. */
+/**
+ * Explains that stop-limit orders, which used to be bots, have moved to the spot page, with a button to open it. Lists the
+ * user's pending `orders`, if any.
+ */
 export const showStopLimitsMoved = (orders: readonly ExchangeOrder[] = []) =>
   showDialog(presentInSheet(), ({ answer, leave }) => (
     <StopLimitsMoved orders={orders} onGo={answer(goToStopLimit)} onCancel={leave} />

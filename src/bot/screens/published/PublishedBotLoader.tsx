@@ -36,6 +36,7 @@ export const PublishedBotLoader = ({ bot: reference, skeleton, children }: Props
     enabled: isActive && hasMarkets && reference !== undefined,
   });
   if (data) return children(data);
+  // A successful response without data means that this version of the app doesn't support the bot's type.
   if (!reference || isSuccess) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
   const isLoading = !error;

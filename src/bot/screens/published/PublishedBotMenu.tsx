@@ -39,10 +39,11 @@ const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot
   const rights = usePermissionInfo();
   const deletePermission = useDeletePermission(post?.author.id ?? '');
   // For the feed of experts, the server doesn't return the current state: both actions are offered until the first change.
-  const [isPinned, setIsPinned] = useState<boolean>();
-  const setPinned = (top: PinPlace, isOn: boolean) => async () => {
-    const { status } = await setTop(bot, top, isOn);
-    if (status === 'accepted' && top === 'expert') setIsPinned(isOn);
+  const [isPinnedForExperts, setPinnedForExperts] = useState<boolean>();
+  /** `place`: the list of all bots (`bot`), or the feed of experts (`expert`). */
+  const setPinned = (place: PinPlace, isOn: boolean) => async () => {
+    const { status } = await setTop(bot, place, isOn);
+    if (status === 'accepted' && place === 'expert') setPinnedForExperts(isOn);
   };
   const remove = (topic: Topic) => () => {
     report('homepage_discover_detail_delete', { feed_id: topic.id, hm_order_type: bot.type });
@@ -58,7 +59,7 @@ const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot
             : { key: 'botToTop', title: st('push_top'), icon: Pin, run: setPinned('bot', true) },
         ]
       : []),
-    ...(rights.new_home_kol_trading_bot_push && isPinned !== true
+    ...(rights.new_home_kol_trading_bot_push && isPinnedForExperts !== true
       ? [
           {
             key: 'kolBotToTop',
@@ -68,7 +69,7 @@ const useEntries = (bot: BotReference, { isTop, isHidden }: Partial<PublishedBot
           },
         ]
       : []),
-    ...(rights.new_home_kol_trading_bot_push && isPinned !== false
+    ...(rights.new_home_kol_trading_bot_push && isPinnedForExperts !== false
       ? [
           {
             key: 'kolBotUnTop',

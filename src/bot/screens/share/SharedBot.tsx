@@ -41,6 +41,7 @@ const usePendingStart = () => {
   const [isPending, setPending] = useState(false);
   useEffect(() => {
     if (isFocused) return undefined;
+    // Runs when the user returns to this page.
     return () => {
       if (!account.read().userId) setPending(false);
     };

@@ -52,7 +52,7 @@ export const gotoOrderShareProImp = (bot: ExchangeOrder) => {
       icon: Link,
       run: () => void shareOrCopy(addressOf(bot)),
     },
-    // Futures grids can't be published, but their owner can set a profit share for users of the link.
+    // Futures grids can't be published, but their owner can set a profit share for those who copy them by link.
     ...(hasTerms(bot)
       ? [
           {

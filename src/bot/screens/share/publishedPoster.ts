@@ -24,6 +24,7 @@ export const posterOfPublished = async (reference: BotReference): Promise<Poster
   const [bot, returns, chart] = await Promise.all([
     queries.fetch(publishedBot(reference)),
     queries.fetch(publishedReturns(reference)),
+    // The chart is optional: after a timeout, the poster has no curve.
     withPosterTimeout(
       queries.fetch(historyChart({ orderId: reference.id, orderType: reference.type, isPublished: true })),
     ),

@@ -34,7 +34,7 @@ const sampleOf = (card_type: CardType): Card => ({
   client_order_id: undefined,
 });
 
-/** Owners of a card can also order shared cards. The VIP card requires an invitation. */
+/** Types of cards that the user can order. Shared cards require a card of one's own, the VIP card requires an invitation. */
 const useOfferedKinds = () => {
   const hasCard =
     useCards().cards?.some(({ is_owner, status }) => is_owner && status !== 'CANCELLED') ?? false;
@@ -54,6 +54,7 @@ const Offers = () => {
   const shown = Math.max(0, offeredTypes.indexOf(selectedType));
   const kind = offeredTypes[shown] ?? 'NORMAL';
   const { issuer, name } = kinds[kind];
+  // `more` opens the card's own introduction, which replaces the order button.
   const { title, reasons, more } = offers[kind] ?? { title: name, reasons: [] };
   const checklist = useCardApplyChecklist(issuer);
   const selectCard = (index: number) => selectType(offeredTypes[index] ?? 'NORMAL');

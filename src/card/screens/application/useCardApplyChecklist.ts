@@ -54,6 +54,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
 
   const boundFactors = new Map(securityItemsOf(account).map(({ key, isBound }) => [key, isBound]));
   const hasAuthenticator = account.otpState === OtpState.BOUND;
+  // If the passkeys fail to load, they count as missing.
   const isLoaded =
     rules.config &&
     kycData &&

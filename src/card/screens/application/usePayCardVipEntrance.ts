@@ -12,7 +12,7 @@ import { alertWithChoices, showDialog } from '@/component/alert/showQuestion';
 import { useQuery } from '@/network/query/useQuery';
 import { cardRoute } from './cardRoute';
 
-/** Shows why the user can't order the card. The button, called `name`, can open a page that helps. */
+/** Shows why the user can't order the card, and returns false. The button `name` closes the message; it can also open a page. */
 const explainRejection = (content: string, name: string, onPress = () => {}) => {
   showDialog(presentInDialog, alertWithChoices({ content }, [{ name, answer: onPress }]));
   return false;

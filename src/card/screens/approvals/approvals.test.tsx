@@ -62,6 +62,7 @@ test('reports a timeout if the user approves too late', async () => {
 
 test('disables both buttons until the payment has been loaded again', async () => {
   const { id, card_id, sandbox } = await askForPayment();
+  // The payment is cached, but loading it again fails.
   await queries.fetch(request(id));
   await sandbox.simulate('faults', { path: '/straitsXHost/card/verify/detail', kind: 'timeout' });
   await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
@@ -88,7 +89,7 @@ test.each([{ merchant_name: '' }, { amount: 'NaN' }, { currency: '' }])(
 test('an unknown verification method can be changed after a verification', async () => {
   const { card_id } = testSetup;
   const change = vi.spyOn(changing, 'changeCard').mockImplementation(async (_name, choice) =>
-    // The card has a method already, so changing it requires a verification.
+    // Without a known method, the page first tries to set one, which needs no verification. The card has one already.
     'isFirst' in choice && choice.isFirst
       ? { status: 'rejected', done: 0, error: {} }
       : { status: 'stopped', done: 0 },

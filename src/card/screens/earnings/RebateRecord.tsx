@@ -17,7 +17,7 @@ export const RebateRecord = memo(({ create_at, isPaid, rebate, coin, merchant_na
   const defaultStyle = useStyle(styles);
   const { signed } = useCardFigures();
   const format = DateFormatter.useDateFormatter();
-  // Without a sign if the service omits the direction.
+  // `isPaid` is false for a rebate that was taken back, and undefined if the service omits the direction.
   const sign = isPaid === undefined ? '' : isPaid ? '+' : '-';
   return (
     <View style={[defaultStyle.row, style]}>

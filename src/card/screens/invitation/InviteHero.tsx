@@ -6,7 +6,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CardType } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
 
-/** Overlapping cards, the last one in front. `x` and `y` are fractions of the width. */
+/** Overlapping cards, the last one in front. `x` is the offset from the centre, `y` from the top, as fractions of the width. */
 const cardPositions: [card_type: CardType, rotation: string, x: number, y: number][] = [
   ['MASTER', '-14deg', -0.1, 0.02],
   ['FAMILY', '-4deg', 0, 0.07],

@@ -10,7 +10,10 @@ const Armchair = () => (
   </G>
 );
 
-/** Illustration: a lounge at an airport in the evening. */
+/**
+ * Illustration: a lounge at an airport in the evening. The shapes are, from back to front: sky, sun, buildings, a plane and its
+ * trail, window frames, the floor with its edge, and an armchair.
+ */
 export const LoungeIllustration = () => {
   const id = useId();
   return (

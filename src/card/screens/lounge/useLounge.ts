@@ -14,6 +14,7 @@ export const useLounge = () => {
   const st = useStr();
   const pass = useLoungePass();
   const { secret: code, isBusy, reveal, forget } = useSecret<BenefitCode>();
+  // The lock key of the change "redeem".
   const isRedeeming = useBusy(`card/benefit/${equity_id}`);
   const redeem = (count: number) => {
     const confirm = () =>
@@ -22,6 +23,7 @@ export const useLounge = () => {
         content: st('card_lounge_redeem_text', { count }),
         okText: st('pay_card_lounge_redeem_button'),
       });
+    // `seen`: if the pass costs more credits by now, nothing is sent.
     return changeCard('redeem', { equity_id, seen: { need_points: count } }, { confirm });
   };
   const act = () => {

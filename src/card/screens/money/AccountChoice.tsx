@@ -12,6 +12,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DropDownView } from '@/component/choice/DropDownView';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
+/** Icon of the card, the spot account, or an earn product. */
 const AccountIcon = ({ id, isCard = false }: { id: string; isCard?: boolean }) => {
   const { accent } = useTheme();
   if (isCard) return <CreditCard size={16} color={accent} />;

@@ -14,6 +14,7 @@ interface Props {
   coin: string;
 }
 
+/** `cost` is the fee, undefined while loading. */
 const Rows = ({ cost, amount, coin }: Omit<Props, 'productId'> & { cost?: SafeDecimal }) => {
   const st = useStr();
   const num = useNum();

@@ -91,6 +91,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
   const isBusy = useBusy(`card/${card_id}`);
   // `seen`: the values that the user saw before editing them, as the limits are polled.
   const { seen, recordEdit, recordSaved } = useDisplayedSetting(limitsOf(limits));
+  /** Typed text of a limit, or the stored limit if the user hasn't edited it. */
   const textOf = (enteredLimits: Partial<EnteredLimits>, period: Period) =>
     enteredLimits[period] ?? String(limits[period].amount_limit);
   const applyEdits = (enteredLimits: Partial<EnteredLimits>): EnteredLimits => {
@@ -172,6 +173,7 @@ const LimitsOfCard = ({ card }: { card: Card }) => {
     card,
     payCardApi.getSpendingLimits(card),
   );
+  // Opens the form again after another device has changed the card.
   const formKey = useFormKey(`card/${card.card_id}`);
   if (!data) return <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />;
   return (

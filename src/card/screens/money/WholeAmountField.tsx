@@ -15,7 +15,7 @@ interface Props {
   hint?: string;
 }
 
-/** Field for a whole number. */
+/** Field for a whole number. It accepts other numbers, too: the caller checks the value and passes the `problem`. */
 export const WholeAmountField = ({ coin, onChange, ...field }: Props) => {
   const style = useStyle(styles);
   return (

@@ -94,7 +94,7 @@ const Details = ({ card }: { card: Card }) => {
   );
 };
 
-/** Shows number and code of a card while the page is visible. */
+/** Shows number and code of a card. `useSecret` verifies the user first, and forgets both when the page is hidden. */
 export default function PayCardDetails() {
   const st = useStr();
   return (

@@ -10,6 +10,7 @@ import { AlertOb } from '@/component/alert/AlertOb';
 /** Freezes or unfreezes a card. Always sends the new status that the button names. */
 export const useStatusSwitch = (card: Card) => {
   const st = useStr();
+  // The lock key of `setStatus`.
   const isBusy = useBusy(`card/${card.card_id}/status`);
   const { card_id, issuer, status } = card;
   const isFrozen = status === 'FROZEN';

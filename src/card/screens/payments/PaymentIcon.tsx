@@ -13,6 +13,7 @@ interface Props {
 export const PaymentIcon = ({ payment: { kind }, size }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
+  // Payments of unknown kinds look like purchases in shops.
   const Icon = kind ? paymentKinds[kind].icon : ShoppingBag;
   return (
     <View aria-hidden style={[style.disc, { width: size, height: size, borderRadius: size / 2 }]}>

@@ -34,6 +34,7 @@ const payment = {
   origin_amount: '9',
   origin_currency: 'EUR',
 };
+// The issuers' records have different fields. `txn_type` is C for payments, R for refunds and A for later repayments.
 const visa = { ...payment, tx_id: '1', tx_type: 'PAYMENT' };
 const master = { ...payment, txn_id: '1', txn_type: 'C', total_amount: '10.6', total_amount_coin: 'USDT' };
 
@@ -86,6 +87,7 @@ test('groups payments by month, and filters them by month and kind', async () =>
   records = [visa];
   await user.click(screen.getByRole('button', { name: 'Show all payments' }));
   await user.click(await screen.findByRole('button', { name: /December 2026, choose a month/ }));
+  // The month picker starts at the current month, whatever the list shows.
   await user.click(await screen.findByRole('button', { name: 'Show month' }));
   const now = new Date();
   const start_time = new Date(now.getFullYear(), now.getMonth()).getTime();

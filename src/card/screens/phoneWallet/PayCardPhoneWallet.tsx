@@ -44,6 +44,7 @@ const AddButton = ({ wallet, card, onAdded }: AddProps) => {
     if (isApple) DataReportTool.report('card_add_applepay_continue');
     prove(addToPhoneWallet(wallet, card), {
       next: onAdded,
+      // Despite its id, the text is about adding a card.
       error: () => toast(st('google_authenticator_bind_failed'), 3000),
     });
   };

@@ -176,6 +176,7 @@ const DeliveryOf = ({ card }: { card: Card }) => {
   };
   const delivery =
     (localDelivery?.before === data ? localDelivery.delivery : (storedDelivery ?? localDelivery?.delivery)) ??
+    // Without a record, an empty one lets the user enter the address.
     (canOrder
       ? toDelivery({ card_id, logistics_status: 'INIT', cardholder_name: card_info.holder_name })
       : undefined);

@@ -23,13 +23,14 @@ const Order = ({ order }: { order: TripOrder }) => {
   const style = useStyle(styles);
   const figures = useCardFigures();
   const { year_minute } = useDateFormatter();
+  // `amount` is the cashback, not the price of the trip.
   const { icon: Icon, category, status, amount } = useTripTexts(order);
-  const isPaid = order.status === 'PAID';
+  const isCashbackPaid = order.status === 'PAID';
   return (
     <View style={style.page}>
       <View style={style.header}>
-        <View style={[style.icon, isPaid && { backgroundColor: theme.green }]}>
-          <Icon size={36} strokeWidth={1.5} color={isPaid ? theme.whiteFont : theme.accent} />
+        <View style={[style.icon, isCashbackPaid && { backgroundColor: theme.green }]}>
+          <Icon size={36} strokeWidth={1.5} color={isCashbackPaid ? theme.whiteFont : theme.accent} />
         </View>
         <Text style={style.amount}>{amount}</Text>
         <Text style={style.status}>{status}</Text>

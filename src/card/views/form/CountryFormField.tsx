@@ -19,6 +19,7 @@ export const CountryFormField = ({ label, value, onChange, error }: Props) => {
     navigate('AreaCodePage', {
       moduleScene: ModuleScene.compliance,
       selectItem: country,
+      // Leaves out Russia.
       canUseRus: false,
       onChoose: ({ code }) => onChange(code),
     });

@@ -68,6 +68,7 @@ export default function ContentPostPage() {
   const navigation = useNavigation();
   const { nickname = '' } = useAccountInfoNameID();
   const avatar = useAccountAvatar();
+  // `action`: what the leader has just done with the bot. `feedId`: the entry for it, which the text explains.
   const { feedId, action, picture, ...botParams } = useParams('ContentPostPage') ?? {};
   const bot = toBotReference(botParams);
   const tips = getActionPublishTips(action, st);
@@ -78,6 +79,7 @@ export default function ContentPostPage() {
   const [text, setText] = useState('');
   const [height, setHeight] = useState(minFieldHeight);
   const [pictures, setPictures] = useState<readonly PickedPicture[]>(picture ? [picture] : []);
+  // `order` stands for everything but links, such as a bot.
   const [attached, setAttached] = useState<{ order?: Attachment; link?: Attachment }>({});
   const [isSending, setSending] = useState(false);
   const [publishedId, setPublishedId] = useState<string>();
@@ -90,6 +92,7 @@ export default function ContentPostPage() {
       StackActions.replace('IdeaDetailPage', { type: bot ? 'order_feed' : 'kol_content_info', contentId }),
     ),
   );
+  // In an effect, as `useConfirmLeave` prevents leaving until this render.
   useEffect(() => {
     if (publishedId !== undefined) openPublishedPost(publishedId);
   }, [publishedId]);
@@ -105,6 +108,7 @@ export default function ContentPostPage() {
       feedId,
     });
     setSending(false);
+    // Undefined if the post wasn't accepted. The draft then stays.
     setPublishedId(id);
   };
   const openAttachSheet = () =>

@@ -41,6 +41,7 @@ test('keeps the draft after a rejection, and posts only once after a lost respon
   await server.simulate('faults', { path: '/kolApiHost/content?', kind: 'lostResponse', times: 1 });
   await post();
   await screen.findByText('Its own page');
+  // Only spaces at the end are removed.
   expect(await ownPosts()).toMatchObject([{ result: { content: '  A quiet week' } }]);
 });
 

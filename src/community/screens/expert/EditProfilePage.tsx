@@ -54,6 +54,7 @@ export default function EditProfilePage() {
     const outcome = await updateKolProfile(userId, lang, draft.savedText, content);
     const isSaved = outcome.status === 'accepted';
     const isOutdated = outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
+    // After other errors, the draft stays for another attempt.
     if (!isSaved && !isOutdated) return;
     setDraft((latest) => {
       // Show the saved text, which another device may have changed.

@@ -12,6 +12,7 @@ beforeAll(() => SymbolDataProvider.init());
 test.each([
   ['with posts', 'leader1', 'Posts'],
   ['with bots only', 'ranked1', 'Running bots'],
+  // None of the tabs has content for the user, so the first one is selected.
   ['who shows everything to followers only', 'leader4', 'Posts'],
 ])('the page of an expert %s opens on the first tab with content', async (_, kolUserId, name) => {
   const user = await openPageForTests({ Home: () => 'Home', KolPage }, 'KolPage', { kolUserId });

@@ -5,13 +5,17 @@ import type { PagedListState } from '@/component/list/usePagedList';
 
 export type ExpertTab = 'ideas' | ExpertBotKind;
 
-interface Reader {
+interface ProfileAccess {
   expert: Expert;
+  /** The user looks at their own profile. */
   isOwn: boolean;
 }
 
 /** Text id of the reason why a tab is hidden from the user. Undefined if it is visible. */
-export const hiddenReasonOf = (tab: ExpertTab, { expert: { followed, publishType }, isOwn }: Reader) => {
+export const hiddenReasonOf = (
+  tab: ExpertTab,
+  { expert: { followed, publishType }, isOwn }: ProfileAccess,
+) => {
   // Despite its name, this value limits posts and bots to followers.
   const isForFollowers = publishType === 'postAndShowOrder' && !followed && !isOwn;
   if (tab === 'ideas') return isForFollowers ? 'kol_post_need_subscribe' : undefined;
@@ -28,9 +32,9 @@ const hasRows = ({ listData, hasMore, error }: PagedListState<unknown>): boolean
 };
 
 /** The first tab with content, or the first one if all are empty. Undefined while loading. */
-export const useInitialTab = (reader: Reader, isEnabled: boolean): ExpertTab | undefined => {
-  const { id } = reader.expert;
-  const isTabVisible = (tab: ExpertTab) => !hiddenReasonOf(tab, reader);
+export const useInitialTab = (access: ProfileAccess, isEnabled: boolean): ExpertTab | undefined => {
+  const { id } = access.expert;
+  const isTabVisible = (tab: ExpertTab) => !hiddenReasonOf(tab, access);
   const ideas = usePostsOf(id, isEnabled && isTabVisible('ideas'));
   const hasIdeas = isTabVisible('ideas') && hasRows(ideas);
   // Most experts have posts, so their bots are loaded only if necessary.

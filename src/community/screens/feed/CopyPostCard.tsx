@@ -19,6 +19,7 @@ export const CopyPostCard = memo(({ item: { post, entry, bot } }: { item: BotPos
   const { author } = post;
   const someone = isolatedName(author.name) || st('community_somebody');
   const isLeader = author.id !== '' && author.id === bot?.leader.id;
+  // Empty for posts without an action.
   const title = actionWithAmount(entry, { someone, isLeader, type: bot?.type ?? '' });
   return (
     <PostCard

@@ -23,6 +23,7 @@ import { openListedBot } from './CopyBotCard';
 import { listedBotName } from './ListedBotHeader';
 import { offerActionOf } from './offerCards';
 
+/** Only live sessions are shown as tiles. Other activities have cards. */
 type Session = FeedItem<'activity'>['data'];
 
 /** Label and value in a frame. */
@@ -49,6 +50,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
     <LinkCard onPress={() => openListedBot(bot)} style={style.tile}>
       <View style={style.picture}>
         {coins.slice(0, 3).map((coin, index) => (
+          // Futures bots have coins such as "BTC.PERP".
           <IconCoinMarket
             key={coin}
             target={coin.split('.')[0]}

@@ -159,8 +159,10 @@ test('stores live values by bot instead of by card, and ignores zeros', async ()
     ['discover_bot_detail', '21'],
     ['discover_feed_list', '21'],
   ]);
+  // The live amount of 0 doesn't replace the one of the feed.
   expect(screen.getByLabelText('Copies: 8')).toBeTruthy();
   expect(screen.getByLabelText('Copied: 900 USDT')).toBeTruthy();
+  // The same card now shows another bot, for which there are no live values yet.
   rerender(<CopyBotCard item={botOf('22')} />);
   expect(screen.getByLabelText('Copies: 3')).toBeTruthy();
   vi.useRealTimers();

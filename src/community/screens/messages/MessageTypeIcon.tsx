@@ -9,7 +9,6 @@ interface Props {
   iconSize: number;
 }
 
-/** Icon of a message type. */
 export const MessageTypeIcon = ({ group, size, iconSize }: Props) => {
   const Icon = MessageSettingTypeSource[group ?? 0];
   return (

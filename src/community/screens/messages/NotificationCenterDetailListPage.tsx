@@ -8,7 +8,7 @@ import { NotificationCenterDetailListView } from './NotificationCenterDetailList
 import { NotificationNavHeader } from './NotificationNavHeader';
 import { ReadAllButton } from './ReadAllButton';
 
-/** Messages of one type. */
+/** Messages of one type, or of all types if the parameters contain no known one. */
 export default function NotificationCenterDetailListPage() {
   const st = useStr();
   const params = useParams('NotificationCenterDetailListPage');

@@ -70,6 +70,7 @@ export const NotificationCenterDetailListView = ({ group }: { group?: MessageSet
         ? announcementListGet({ limit: pageSize, page_token })
         : notificationListGet({ group, limit: pageSize, page_token }),
   });
+  /** Shown as read immediately, as the list still contains their old state. */
   const [openedIds, setOpenedIds] = useState<ReadonlySet<string>>(new Set());
   useMarkReadOnLeave(isNews && Boolean(list.listData?.some(({ isRead }) => !isRead)));
   return (

@@ -52,7 +52,7 @@ const GroupRow = ({ group, unreadCount, latest }: MessageGroup) => {
   );
 };
 
-/** Groups that may have messages, the latest first. */
+/** Groups that have messages, or may have some as their unread count is unknown. The latest comes first. */
 const newestFirst = (groups: readonly MessageGroup[]) =>
   groups
     .filter(({ latest, unreadCount }) => latest || unreadCount !== 0)

@@ -8,6 +8,7 @@ import { MessageTypeIcon } from './MessageTypeIcon';
 
 interface Props {
   title: string;
+  /** Undefined for messages of all types. */
   group?: MessageSettingType;
 }
 

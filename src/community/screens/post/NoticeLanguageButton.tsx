@@ -13,7 +13,11 @@ export const NoticeLanguageButton = () => {
   });
   return (
     <View style={{ alignItems: 'flex-start', paddingHorizontal: 16, paddingVertical: 8 }}>
-      <MenuButton text={st('posts_notice_in', { language: nameOf(chosen || locale) })} onPress={choose} />
+      <MenuButton
+        // An empty choice stands for the app's own language.
+        text={st('posts_notice_in', { language: nameOf(chosen || locale) })}
+        onPress={choose}
+      />
     </View>
   );
 };

@@ -28,6 +28,7 @@ const CoinRow = ({ pair, isChosen, onChoose }: RowProps) => {
   const style = useStyle(styles);
   const { velkor } = useTheme();
   const symbol = useSymbol(pair.base, pair.quote);
+  // `true`: subscribes to live prices.
   const ticker = useRowTicker(pair, true);
   return (
     <TouchableOpacity role="radio" aria-checked={isChosen} onPress={onChoose} style={style.row}>
@@ -39,7 +40,7 @@ const CoinRow = ({ pair, isChosen, onChoose }: RowProps) => {
   );
 };
 
-/** Lets the user choose the coin that a bot trades by a strategy. */
+/** Lets the user choose the coin that a new bot trades by the signals of a strategy. */
 export default function StrategyChooseCoin() {
   const { strategyId = '' } = useParams('StrategyChooseCoin') ?? {};
   const st = useStr();

@@ -40,6 +40,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
   const theme = useTheme();
   const [period, setPeriod] = useState<(typeof periods)[number]>('30');
   const { id, expert, share } = strategy;
+  // `data` is the value of an investment over time, not its return.
   const { data, error } = useStrategyPerformance(id, period);
   const returnRate = returnRateOf(data ?? []);
   const color = { rise: theme.increase, fall: theme.decrease, plain: theme.secondary }[
@@ -54,6 +55,7 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
   }).map((point) => point.gain);
   // The line for Bitcoin starts at the first value of the strategy.
   const [first = 0] = data ?? [];
+  // `isDrawn`: the chart has a dashed line for it.
   const figures = [
     {
       title: st('public_bot_btc_line'),

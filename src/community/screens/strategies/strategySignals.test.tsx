@@ -16,12 +16,12 @@ test("subscribers aren't asked to subscribe while their subscription is loading 
   const pages = { Home: () => 'Home', CopyTradeStrategyDetail: StrategyDetail };
   const address = { strategyId: '2', screen: 'StrategySignals' };
   const user = await openPageForTests(pages, 'CopyTradeStrategyDetail', address);
-  const refusal = 'Subscribers see what the strategy says';
+  const subscribePrompt = 'Subscribers see what the strategy says';
 
   await screen.findByRole('tab', { name: 'Signals', selected: true });
-  expect(screen.queryByText(refusal)).toBeNull();
+  expect(screen.queryByText(subscribePrompt)).toBeNull();
   await screen.findByText("Your subscription can't be loaded right now.", undefined, { timeout: 5000 });
-  expect(screen.queryByText(refusal)).toBeNull();
+  expect(screen.queryByText(subscribePrompt)).toBeNull();
   await user.click(screen.getByRole('button', { name: 'Try again' }));
   expect(await screen.findAllByText(/^(Buy|Sell) /)).not.toHaveLength(0);
 });

@@ -31,6 +31,7 @@ export default function WriteSheet({
   const dialog = useRef<Subscription>(undefined);
   const trimmedText = text.trim();
 
+  /** Returns true, as it handles the back button in any case. */
   const leave = () => {
     dialog.current?.unsubscribe();
     if (trimmedText)

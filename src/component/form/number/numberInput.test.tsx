@@ -27,7 +27,7 @@ test.each(['1.05', '10.0', '1.50', '0.05'])(
   },
 );
 
-test('keeps the decimals typed into a field for whole numbers, and marks it as invalid', async () => {
+test('keeps decimals in a field for whole numbers, but marks them as invalid and reports an empty text', async () => {
   const user = userEvent.setup();
   const onTextChanged = vi.fn();
   render(<NumberInput aria-label="Number of parts" precision={0} onTextChanged={onTextChanged} />);

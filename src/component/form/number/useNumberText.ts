@@ -17,7 +17,10 @@ interface Options {
   maxValue?: Numeric;
 }
 
-/** Owners that store a number return 1 for 1.0, and an empty text for 0. While the user types 1.05 or 0.5, both are equal. */
+/**
+ * Forms that store a number return "1" for a typed "1.0", and an empty text for "0". Both count as the typed number, so that the
+ * text stays as it is and the user can go on to 1.05 or 0.5.
+ */
 const isSameNumber = (value: string, edited: string) =>
   value === edited || (edited !== '' && new SafeDecimal(value).equals(edited));
 
@@ -46,6 +49,7 @@ export const useNumberText = ({ value, onTextChanged, maxValue, ...parseOptions 
     isUnclear: isValueOfText && !edited.isValid,
     /** The text is ambiguous, but can become a number if the user types on. */
     isUnfinished: isValueOfText && !edited.isValid && isIncompleteNumber(edited.text, parseOptions),
+    /** In browsers, corrects the text before React does, which would move the cursor to the end. */
     onChange: (event: TextInputChangeEvent) => keepCursor(event, (input) => read(input).text),
     onChangeText: (input: string) => {
       const next = read(input);

@@ -19,12 +19,14 @@ import {
 /** Poll intervals while the bot changes, and while it only earns interest. */
 const [intervalWhileChanging, defaultInterval] = [5 * second, 60 * second];
 
+/** Whether an investment is starting or ending, or a change by the user is pending. */
 const isChanging = (order: DualAutoBotOrder): boolean => {
   const { strategy_state, prepare_state, current_invest } = order;
   return (
     strategy_state === DCAutoStrategyState.init ||
     strategy_state === DCAutoStrategyState.investIn ||
     order.true_strategy_state === TrueDCAutoStrategyState.waitRelease ||
+    // An investment is being placed, or the last one has been paid out.
     IsBilling(order) ||
     current_invest?.settlement_state === DualSettlementStatus.PAID ||
     (prepare_state !== undefined && prepare_state !== DCAutoPrepareState.none)

@@ -37,6 +37,7 @@ export const DCAutoApi = {
       .pipe(
         map((response) => ({ support_coins: requireList(response, 'support_coins').map(readSupported) })),
       ),
+  /** Creates a bot, and returns its id. */
   invest: (body: Fields, requestId?: string) =>
     sendBotChange('invest/', body, requestId).pipe(map(readCreatedId('hm_order_id'))),
   order: (hm_order_id: string) => queryBots('invest/', { hm_order_id }).pipe(map(readBot)),
@@ -46,6 +47,7 @@ export const DCAutoApi = {
   /** Cancels a pending close. */
   cancelClose: (hm_order_id: string, hm_order_type: string, requestId?: string) =>
     sendBotChange('close/cancel/', { hm_order_id, hm_order_type }, requestId),
+  /** Cancels a transfer that waits for the end of the current round. */
   cancelTransfer: (hm_order_id: string, hm_order_type: string, requestId?: string) =>
     sendBotChange('transfer/cancel/', { hm_order_id, hm_order_type }, requestId),
   /** Redeems the current investment early, and closes the bot. */
@@ -65,6 +67,7 @@ export const DCAutoApi = {
       { hm_order_id },
       bothTokens,
     ).pipe(map(readLimits)),
+  /** Requests a transfer, in the same coin as its limits. */
   transfer: (direction: TransferDirection, hm_order_id: string, amount: string, requestId?: string) =>
     sendBotChange(`invest/invest_${direction}/`, { hm_order_id, amount }, requestId),
   modifyParams: (
@@ -97,7 +100,7 @@ export type DualTrade = ReturnType<typeof readTrade>;
 
 const readDailyValue = defineRecord({ timestamp: time(), amount: numberOrNaN() });
 
-/** Orders behind a cycle bot. */
+/** Requests for cycle bots. The server keeps such a bot as one or more orders. */
 export const BCBotApi = {
   /** The latest order. */
   originOrderFromBot: (hm_order_id: string) => queryBots('origin_order/', { hm_order_id }).pipe(map(readBot)),

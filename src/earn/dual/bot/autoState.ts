@@ -10,8 +10,9 @@ import {
   TrueDCAutoStrategyState,
 } from './autoTerms';
 
-// States of a dual investment bot.
+// States of a dual investment bot. `autoTerms` explains the server's values.
 
+/** Whether the bot has ended, but its payout is pending. */
 const isAwaitingRelease = (order: DualAutoBotOrder) =>
   order.true_strategy_state === TrueDCAutoStrategyState.waitRelease;
 const isClosed = (order: DualAutoBotOrder) => order.strategy_state === DCAutoStrategyState.closed;
@@ -58,6 +59,7 @@ export const getBCEndTime = (order: DualAutoBotOrder): number | undefined => {
   if (isRedeemed(order)) return cycle.redeem_time || cycle.expire_time;
   if (isAwaitingRelease(order)) return stop_run_time || cycle.expire_time;
   if (isClosed(order)) return stop_run_time || close_time;
+  // Between two investments, `expire_time` is that of the last one.
   return Math.max(cycle.expire_time, now());
 };
 

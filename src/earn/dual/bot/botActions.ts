@@ -13,7 +13,10 @@ import {
 /** Actions for running bots; also cancelling a pending close, creating a similar bot, and opening the copied bot's leader. */
 export type BotAction = DCAutoActionType | 'resume' | 'again' | 'leader';
 
-/** Unknown states count as running, so that users can always get their money out. The server rejects invalid actions. */
+/**
+ * Unknown states count as running, so that users can always get their money out. The server rejects invalid actions.
+ * `waitRelease`: the bot has ended, and its payout is pending.
+ */
 const isRunning = ({ strategy_state, true_strategy_state }: DualAutoBotOrder) =>
   strategy_state !== DCAutoStrategyState.closed &&
   true_strategy_state !== TrueDCAutoStrategyState.waitRelease;

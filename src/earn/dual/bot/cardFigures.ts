@@ -18,7 +18,8 @@ import {
 import { getBCEndTime, getOrderCalculatingIndex, isBetweenInvestments } from './autoState';
 import { DCAutoStrategyState, DCAutoSubOrderType, type DualAutoBotOrder } from './autoTerms';
 
-// Values on the cards and the page of a dual investment bot. `price` is the current price of the base coin.
+// Values on the cards and the page of a dual investment bot. `price` is the current price of the base coin. In names, `BC` stands
+// for bots that buy and sell in cycles, `BTD` for those that end with their first conversion.
 
 const { cycle_buy, adv_cycle_buy } = DCAutoSubOrderType;
 /** Whether the bot buys and sells in cycles. All others end with their first conversion. */
@@ -118,10 +119,10 @@ export const detailFiguresOfBot = (bot: DualAutoBotOrder, price: string | undefi
     investmentOfBot(bot),
     yearly(bot, totalProfitApy),
     rounds,
-    // While the bot holds no base coins, all of its profit is interest.
+    // Without base coins, the whole profit comes from the rounds, and the total already shows it.
     ...(isNumber(baseVolatile.value)
       ? [
-          // Includes the price differences of its conversions, not only the interest of its rounds.
+          // Not only interest: includes the difference between buying and selling prices.
           toProfitFigure($st('dual_bot_rounds_gain'), interest, interest.ratio.value),
           toProfitFigure($st('dual_bot_price_gain'), baseVolatile, baseVolatile.ratio.value),
         ]
@@ -148,7 +149,7 @@ export const roundFiguresOfBot = (bot: DualAutoBotOrder): Figure[] => {
  * both coins.
  */
 export const payoutOfBot = (closedBot: DualAutoBotOrder): Pick<Sum, 'value' | 'unit'>[] => {
-  // After early redemption the payout comes a little later, and the leader's share is calculated at the price of that time.
+  // After early redemption, the payout comes a little later. The leader's share is calculated at the price then, `close_price`.
   const bot = { ...closedBot, stop_run_price: closedBot.close_price ?? closedBot.stop_run_price };
   const { hold_base_amount, hold_currency_amount } = bot;
   // One of two amounts alone would look like the whole payout.

@@ -29,7 +29,8 @@ import { botLockKey, checkOrderCloseable, isRedeemed, isRestartable } from './au
 import { DCTransferType, type DualAutoBotOrder, type DualAutoConf } from './autoTerms';
 import { confirmClose } from './confirmClose';
 
-// Changes of a running bot. Each is sent once: after a lost response, the bot's record shows whether it succeeded.
+// Changes of a running bot, which makes one investment ("round") after another. Each change is sent once: after a lost response,
+// the bot's record shows whether it succeeded.
 
 interface Change {
   /**
@@ -97,6 +98,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
         () => read().pipe(map((latest) => (checkOrderCloseable(latest) ? undefined : latest))),
       );
       const finalEnd = await readEnd().catch(() => confirmedEnd);
+      // Undefined unless the next investment has started since the confirmation.
       return finalEnd === confirmedEnd ? undefined : finalEnd;
     },
     onOutcome: (outcome) => {
@@ -144,7 +146,7 @@ const nextConfOf = ({ hm_order_conf, prepare_conf }: DualAutoBotOrder): DualAuto
   ...prepare_conf,
 });
 
-/** Changes the criteria by which a bot selects products, from its next investment on. `bot` is the record that the form displayed. */
+/** Changes a bot's criteria for products, from its next investment on. `bot` is the record that the form displayed. */
 export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<ChangeOutcome> => {
   const { hm_order_id, hm_order_type, sub_order_type, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
   const { fields, inputsOf, changesOf } = strategies[sub_order_type];
@@ -200,6 +202,7 @@ const findTransfer = (direction: TransferDirection, id: string, amount: string, 
   return DCAutoApi.order(id).pipe(
     switchMap(({ transfer_bill: bill }) => {
       if (bill?.type === type && isSame(bill.amount, amount))
+        // The bill doesn't name its request. An error keeps the outcome unknown.
         throw new Error('Another device may have requested this transfer');
       return BCBotApi.trade(id).pipe(
         map(({ list }) =>
@@ -312,7 +315,10 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   );
 };
 
-/** Closes a bot at once, together with its current investment. `confirmedPayout` is the payout that the user has confirmed. */
+/**
+ * Closes a bot at once, together with its current investment. `confirmedPayout` is the whole payout that the user has confirmed.
+ * `userPayout` is needed if a leader gets a share of it, and contains the user's part.
+ */
 export const redeemDualBot = (
   bot: DualAutoBotOrder,
   confirmedPayout: string,

@@ -44,6 +44,7 @@ test('the yearly return of several orders is weighted by their amounts and durat
   // A profit of 12 for 1,000 over 36.5 days and 2,000 over 73 days. The price of 100 has no effect, as the orders hold no BTC.
   const orders = [order('1000', 10, 36.5), order('2000', 2, 73)];
   expect(yearlyOfOrders(orders, '100')).toBeCloseTo((12 * 365) / (1000 * 36.5 + 2000 * 73), 10);
+  // Without orders, or without a known investment.
   expect(yearlyOfOrders([], '100')).toBeNaN();
   expect(yearlyOfOrders([{ ...orders[0]!, auto_static: undefined }], '100')).toBeNaN();
 });

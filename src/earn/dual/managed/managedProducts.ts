@@ -3,7 +3,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { DualCoinMgrAPI, DualCoinMgrPermission, type ManagedProduct } from './DualCoinMgrAPI';
 
-// Dual investments that the exchange, or other traders, manage for users with permission.
+// Dual investments that the exchange ("managed") or a third party ("entrusted") makes for users with permission.
 
 interface ManagedState {
   /** Undefined while unknown. */

@@ -21,7 +21,7 @@ export const cancelDual = (order: DualOrderRecord): Promise<ChangeOutcome> =>
         request: (requestId) => DCMV2.cancel(id, requestId),
         isCalledOff: () =>
           DCMV2.queryInvestInfo(order).pipe(
-            // Undefined while the order is still being placed.
+            // Undefined while the order is still being placed, false if it was filled instead.
             map((found) =>
               isBeingPlaced(found) ? undefined : found.investment_state === DualInvestmentStatus.CANCELLED,
             ),

@@ -41,6 +41,7 @@ const productOf = async (dual_type: DualProduct['dual_type']) => {
   if (!product) throw new Error('There is no product');
   return product;
 };
+/** Investments that run, or have ended but aren't collected yet. */
 const running = async () => (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
 
 interface Investing {
@@ -92,7 +93,8 @@ test.each<[string, Investing]>([
     /** Places orders completely, which takes 10 seconds. */
     const fill = () => setTimeout(() => sandbox.clock.shift(10_000), 1000);
 
-    // Only half of it (75) is filled at first, so the search for the order of 100 has to wait for the rest.
+    // An order of another device for the same product. Only half of it (75) is filled at first, so the search for the order of
+    // 100, which never arrived, has to wait for the rest.
     await firstValueFrom(investElsewhere(product, '150'));
     await sandbox.simulate('faults', { path, kind: 'drop', times: 1 });
     fill();
@@ -147,7 +149,7 @@ test('early redemption reports the payout as pending while the order can’t be 
   });
 });
 
-test('collecting returns the trial money and keeps its profit', async () => {
+test('trial money can be invested once, and is collected after the end', async () => {
   const activity_type = 'trial_fund';
   const query = { ...pair, dual_type: 'DUAL_CURRENCY', activity_type } as const;
   const [product] = await firstValueFrom(DCMV2.queryVirtualProducts(query));
@@ -198,6 +200,7 @@ test.each([
   await loadAllTexts();
   const { result } = renderHook(() => useGetConfirmConfigData(ConfigPath.covered_gain));
   await waitFor(() => expect(result.current[0].notes).toEqual([expect.stringMatching(text)]));
+  // Restores English for the other tests.
   await loadTexts();
 });
 

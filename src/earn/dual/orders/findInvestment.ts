@@ -8,8 +8,8 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 const maxRest = 0.01;
 
 /**
- * Whether an order can be the one of the requested amount. Its record only contains the part that is filled, so the result is
- * `undefined` while it is being placed, and cancelled orders match any larger amount.
+ * Whether an order can belong to a request for `amount`. Records only contain the filled part: the result is `undefined` while
+ * the order is being placed, and an order that was cancelled before it was filled matches any larger amount.
  */
 export const hasInvested = (order: DualOrderRecord, amount: string): boolean | undefined => {
   const { dual_type, base_filled, currency_filled, investment_state } = order;
@@ -25,7 +25,10 @@ class BeingPlacedError extends Error {}
 /** Milliseconds until such a record is loaded again. */
 const retryDelay = 3000;
 
-/** Finds the investment that a lost request has created, by its amount too. Waits while it is being placed. */
+/**
+ * Finds the investment, or the bot with its first investment, that a request created before its response was lost. Adds the
+ * amount to the conditions of `pick`, and waits while the only match is being placed (`hasAmount` returns `undefined`).
+ */
 export const findInvestment = <Row>({
   pick,
   hasAmount,

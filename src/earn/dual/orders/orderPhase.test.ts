@@ -29,9 +29,10 @@ const running: DualOrderRecord = {
   investment_state: 'FILLED',
   settlement_state: 'UNSETTLED',
 };
-const lent = { activity_id: '1', activity_type: 'trial', expire_span_time: 24 * hour };
+const trialMoney = { activity_id: '1', activity_type: 'trial', expire_span_time: 24 * hour };
 const settled = { settlement_state: 'SETTLED', currency_settlement: '102' } as const;
 
+// Hours are counted from the end of the term.
 test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   // For the first three minutes, orders are polled more often, as most are filled by then.
   ['placing', { investment_state: 'SUBMITTED' }, -23.99, 5000],
@@ -46,8 +47,8 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   ['ready', settled, 1, minute],
   // An unknown payout doesn't prevent collecting it.
   ['ready', { ...settled, base_settlement: undefined, currency_settlement: undefined }, 1, minute],
-  ['ready', { ...settled, extra: lent }, 23, minute],
-  ['lapsed', { ...settled, extra: lent }, 24, undefined],
+  ['ready', { ...settled, extra: trialMoney }, 23, minute],
+  ['lapsed', { ...settled, extra: trialMoney }, 24, undefined],
   ['collected', { ...settled, settlement_state: 'PAID' }, 1, undefined],
   ['unknown', { investment_state: 'unknown' }, -1, minute],
   ['unknown', { settlement_state: 'unknown' }, 1, minute],
@@ -71,6 +72,7 @@ test.each<[DualOrderRecord['investment_state'], string]>([
   expect(payoutAtPrice(order, '60')?.amount).toBe(invested === 'NaN' ? 'NaN' : '102');
 });
 
+// DUAL_CURRENCY invests USDT, converted at or below the strike price of 50. DUAL_BASE invests BTC, converted at or above it.
 test.each([
   ['DUAL_CURRENCY', '49', 'BTC'],
   ['DUAL_CURRENCY', '50', 'BTC'],
@@ -81,7 +83,7 @@ test.each([
   expect(payoutAtPrice({ ...running, dual_type, base_filled: '2' }, price)?.coin).toBe(coin);
 });
 
-// 100 USDT are converted to 2.04 BTC. The price has as many decimals as the settlement price, or 8.
+// 100 USDT are converted to 2.04 BTC. The price has as many decimals as the settlement price, or 8 if that has none.
 test.each<[Partial<DualOrderRecord>, string | undefined]>([
   [{ base_settlement: '2.04', delivery_price: '40.55' }, '49.01'],
   [{ base_settlement: '2.04', delivery_price: '40' }, '49.01960784'],

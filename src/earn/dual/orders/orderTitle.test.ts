@@ -7,7 +7,9 @@ beforeAll(() => loadTexts());
 
 type TitleParameters = Parameters<typeof parseDualOrderTitle>;
 
+// Orders of the side DUAL_BASE invest BTC, which may be sold for USDT. Only bots have a strategy.
 test.each<[strategy: TitleParameters[5], side: TitleParameters[1], tag: TitleParameters[0], title: string]>([
+  // The tag "buyTheDip" overrides the side, but only for this strategy.
   ['price_limit', 'DUAL_BASE', 'buyTheDip', 'Buy BTC lower'],
   ['price_limit', 'DUAL_BASE', 'takeProfitAuto', 'BTC take profit'],
   ['price_limit', 'DUAL_CURRENCY', 'dualCoinAuto', 'Buy BTC lower'],
@@ -19,6 +21,7 @@ test.each<[strategy: TitleParameters[5], side: TitleParameters[1], tag: TitlePar
   [undefined, 'DUAL_BASE', 'dualCoin', 'BTC-USDT dual investment'],
   [undefined, 'DUAL_CURRENCY', 'buyTheDip', 'Buy BTC lower'],
   ['cycle_buy', 'DUAL_CURRENCY', 'dualCoinAuto', 'USDT-BTC dual investment'],
+  // Without a strategy, neither of these determines a title.
   [undefined, 'DUAL_BASE', 'buyTheDip', ''],
   [undefined, 'unknown', 'dualCoin', ''],
 ])('the title of strategy %s, side %s, tag %s is "%s"', (strategy, side, tag, title) => {

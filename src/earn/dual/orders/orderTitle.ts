@@ -14,6 +14,7 @@ export const parseDualOrderTitle = (
   st: Translate,
   strategy?: DCAutoSubOrderType,
 ): string => {
+  // `side` is the invested coin, which may be converted to the other one at the end: the base coin is sold.
   const isSale = side === DualCoinType.base;
   const purchase = st('dual_auto_fixed_price_buy_coin_1', { base });
   const sale = st('dual_v2_take_profit_title');

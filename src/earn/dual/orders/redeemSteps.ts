@@ -27,6 +27,7 @@ export interface Redeemed {
 
 interface RedemptionTarget {
   send: (request: { redeem_amount: string }, requestId: string) => Observable<RedeemReply>;
+  /** Also used to find out whether a request succeeded if its response was lost. */
   isRedeemed: () => Observable<boolean>;
   /** Runs before each request. */
   check?: Check;
@@ -49,6 +50,7 @@ const waitForRedemption = (isRedeemed: RedemptionTarget['isRedeemed']): Promise<
 /**
  * Ends an investment early. Each request names the expected payout, and the service rejects it if it would pay less. The next
  * request then names the current payout; the user has to confirm it first if it is clearly lower than the last confirmed one.
+ * `confirmedPayout` includes the share of a leader.
  */
 export const redeemSteps = async (
   order: DualOrderRecord,

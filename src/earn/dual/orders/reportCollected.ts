@@ -17,6 +17,7 @@ export const reportCollected = (outcome: ChangeOutcome) => {
   if (level)
     void import('./explainRequiredLevel').then(
       ({ explainRequiredLevel: explainLevel }) => explainLevel(level),
+      // Shows the error itself if the module can't be loaded.
       reportOutcome,
     );
   else reportOutcome();

@@ -4,14 +4,17 @@ import type { DualProduct } from '@/earn/dual/terms';
 
 /** Maximum number of products with the nearest strike price. */
 export const LEVEL1COUNT = 3;
-/** Maximum number of products on the preferred side of the price, if there are others. */
+/** Maximum number of products that reach the price (see `selectDefaultProducts`), if there are others. */
 export const ESGOODCOUNT = 4;
 /** Maximum number of products. */
 export const ESLISTCOUNT = 5;
 
 type Strike = Pick<DualProduct, 'product_id' | 'strike'>;
 
-/** Selects the nearest strike price that is at least as good as the target price, as a bot keeps the strike it starts with. */
+/**
+ * Finds the nearest strike price that is at least as good as the target price, as a bot keeps the strike it starts with. Returns
+ * the id of its product.
+ */
 const nearest =
   (isAsGood: (strike: number, price: number) => boolean) =>
   (products: readonly Strike[], price: string | number): string | undefined => {

@@ -44,7 +44,10 @@ const proposeNearPrice = (
   return { displayedProducts, proposedId };
 };
 
-/** Selects the products to show first from all that the bot could start with. */
+/**
+ * Selects the products to show first from all that the bot could start with. The user's target is a price for `price_limit`, a
+ * distance from the market price in percent for the `…_bound` strategies, and a yearly rate for `target_return`.
+ */
 const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[]): Proposal => {
   const { kind, side, inputs, price } = criteria;
   if (kind === 'price_limit') return proposeNearPrice(inputs.price ?? '', criteria, candidates);

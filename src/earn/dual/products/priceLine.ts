@@ -38,8 +38,8 @@ export const LineInterval = Object.values(LineIntervalType).map((type) => ({ typ
 const toSeconds = (time: number) => (time >= 1_000_000_000_000 ? Math.round(time / 1000) : time);
 
 /**
- * Time range of the chart in seconds, and the candle interval that gives some fifty points. Without `hasStart`, the chart starts
- * as long ago as its end is ahead.
+ * Time range of the chart in seconds, and the candle interval that gives at least fifty points. Without `hasStart`, `startTime`
+ * is ignored, and the chart starts as long ago as its end is ahead.
  */
 export const lineSpan = (startTime?: number, endTime?: number, hasStart = true) => {
   if (!startTime || !endTime) return { interval: LineIntervalType._1h, start: 0, end: 0 };

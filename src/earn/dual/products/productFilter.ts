@@ -7,19 +7,20 @@ export const DualProductFilterKind = { strike: 1, term: 2, apr: 3 } as const;
 export type DualProductFilterKind = (typeof DualProductFilterKind)[keyof typeof DualProductFilterKind];
 
 export interface ProductFilter {
-  /** Decimal strings. "" means no limit, "0" is one. */
+  /** Limits of the strike price, as decimal strings. An empty string means no limit. */
   min: string;
   max: string;
-  /** Terms in days that are filtered out. Undefined until the user has chosen terms. */
+  /** Terms in days that are filtered out. Undefined until the user has confirmed the filter for terms. */
   excluded?: readonly number[];
   /** Minimum yearly rate, in percent. */
   rate: number;
 }
 
 export const noFilter: ProductFilter = { min: '', max: '', rate: 0 };
+/** Choices for `rate`. */
 export const minRates = [0, 5, 10, 20, 50, 100] as const;
 
-/** The fields that belong to each kind of filter. */
+/** The fields that the panel of a filter confirms or resets. */
 export const fieldsOfFilter = (
   kind: DualProductFilterKind,
   filter: ProductFilter,
@@ -30,7 +31,7 @@ export const fieldsOfFilter = (
 
 type ListedProduct = Pick<DualProduct, 'strike' | 'expire_time' | 'annualizedValue'>;
 
-/** Limits are inclusive. */
+/** Limits are inclusive. `annualizedValue` is a fraction. */
 export const matchesFilter = (
   { strike, expire_time, annualizedValue }: ListedProduct,
   filter: ProductFilter,

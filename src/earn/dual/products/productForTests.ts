@@ -3,7 +3,7 @@ import { day } from '@/network/clock/spans';
 
 export const start = Date.UTC(2026, 0, 1);
 
-/** Yields 1% in ten days. */
+/** Yields 1% in ten days. Priced in `quote`, an index currency; bought and paid out in `currency`. */
 export const product: DualProductRecord = {
   product_id: '1',
   base: 'BTC',

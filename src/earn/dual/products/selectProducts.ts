@@ -32,6 +32,7 @@ const isMissing = (value: InputValue) => value === undefined || value === '' || 
 const takeSoonest = <Product extends Candidate>(products: readonly Product[], count: number) =>
   products.toSorted((a, b) => a.expire_time - b.expire_time).slice(0, Math.max(0, count));
 
+/** `lowestRate` is a yearly rate in percent, `longestPeriod` a number of days. Without the latter, any term fits. */
 const select = <Product extends Candidate>(
   products: readonly Product[] | undefined,
   [lowestRate, price, longestPeriod]: [InputValue, InputValue, InputValue],
@@ -57,10 +58,10 @@ const select = <Product extends Candidate>(
       .map((strike) => side.filter((product) => product.strike === strike));
   const preferred = groupByStrike(candidates.filter(reachesPrice));
   const otherSide = groupByStrike(candidates.filter((product) => !reachesPrice(product)));
+  // ESLISTCOUNT limits the whole list, ESGOODCOUNT the products that reach the price, LEVEL1COUNT those with the nearest strike.
   // Leaves room for products on the other side of the price, if there are any.
   const nearCount = otherSide.length ? ESGOODCOUNT : ESLISTCOUNT;
   const selectedProducts: Product[] = [];
-  // The group with the nearest strike price gets its own limit.
   for (const [index, group] of preferred.entries())
     selectedProducts.push(...takeSoonest(group, index ? nearCount - selectedProducts.length : LEVEL1COUNT));
   for (const group of otherSide)
@@ -81,7 +82,7 @@ export const filterTakeProfiteProducts = <Product extends Candidate>(
 ): Selection<Product> =>
   isMissing(longestPeriod) ? [] : select(products, [lowestRate, price, longestPeriod], true);
 
-/** Up to five products for buying at a price. Strikes at or below it come first. */
+/** Up to five products for buying at a price. Strikes at or below it come first. `longestPeriod` is optional. */
 export const filterFixPriceProducts = <Product extends Candidate>(
   products: readonly Product[] | undefined,
   lowestRate: InputValue,

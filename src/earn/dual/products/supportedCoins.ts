@@ -12,13 +12,14 @@ export const useDualAutoSupportsCoins = (isV2 = true) =>
     queryFn: () => DCAutoApi.config(isV2).pipe(map(({ support_coins }) => support_coins)),
   });
 
+/** Coins that can be invested in a product's pair. Empty while loading. */
 export const investCoinsOf = (
   supported: readonly SupportedPair[] | undefined,
   { base, quote }: Pick<DualProduct, 'base' | 'quote'>,
 ): readonly string[] =>
   supported?.find((pair) => pair.base === base && pair.quote === quote)?.currencies ?? [];
 
-/** The same product for another coin, with equal side, strike price and end. Undefined if there is none. */
+/** The same product with another quote `currency`, and equal side, strike price and end. Undefined if there is none. */
 export const counterpartOf = (
   { base, quote, dual_type, strike, expire_time }: DualProduct,
   currency: string,

@@ -7,7 +7,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 // Rules by which products are selected. Prices and percentages are as typed.
 
 export type Candidate = Pick<DualProduct, 'dual_type' | 'strike' | 'expire_time' | 'annualizedRate'>;
-/** `price` is the market price. Undefined while unknown. */
+/** `value`: the typed price, percentage or number of days. `price`: the market price, undefined while unknown. */
 export type Rule = (product: Candidate, value: string, price: string | undefined) => boolean;
 
 /** The price that is `percent` away from the market price: above it for selling, below it for buying. */

@@ -18,7 +18,7 @@ export interface DualStrategy {
   changesOf: (inputs: Inputs) => DualAutoConf;
   /** Inputs from a bot's record, for copying, changing and showing it. */
   inputsOf: (conf: DualAutoConf) => Inputs;
-  /** `price` is the market price. Undefined while unknown. */
+  /** Whether the inputs allow an investment in the product. `price` is the market price, undefined while unknown. */
   fits: (product: Candidate, inputs: Inputs, price: string | undefined) => boolean;
 }
 

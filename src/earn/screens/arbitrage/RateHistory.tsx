@@ -63,6 +63,7 @@ const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
       <DayChart
         kind="bars"
         label={st('earn_past_rates')}
+        // One bar for each rate, not for each day.
         values={chronological.map(({ rate }) => toNumberOrZero(rate))}
         chosen={index}
         onSelectIndex={(newIndex) => selectTime(chronological[newIndex]?.time)}

@@ -30,7 +30,7 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
   const { st, amount: formatAmount, plainAmount, coin } = useCoinFormatters(product.coin);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const [deselectedIds, setDeselectedIds] = useState<readonly string[]>([]);
-  // Unknown profits can be collected, too.
+  // Unknown profits can be collected, too: `total` is then NaN, and the button remains enabled.
   const rows = parts.filter((part) => !profitOf(part).isZero());
   const selectedParts = rows.filter((part) => !deselectedIds.includes(part.product.product_id));
   const total = sumOf(selectedParts.map(profitOf));

@@ -49,8 +49,8 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const amount = parseTypedAmount(text);
   const isUnansweredAmount = useUnanswered(lockKey, amount);
   const problemOf = () => {
-    // A request that is pending, or that may have succeeded, can already have reduced the balance. If it has also filled the
-    // quotas, the same amount can't be distributed again.
+    // While a request is pending, or may have succeeded, the amount isn't checked, as the balance can already be reduced. If the
+    // quotas no longer suffice for an unanswered request, it can't be repeated, so the check applies.
     const mayBeSent =
       isBusy || (isUnansweredAmount && totalOf(splitAmount(parts, amount ?? 0)).equals(amount ?? 0));
     if (!text || mayBeSent) return undefined;
@@ -69,6 +69,7 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
   const confirm = (entries: readonly CompositeInvestEntry[]) =>
     openConfirm({ product, split: entries, distributedTotal: amount });
   const send = () => {
+    // Undefined unless the last part gets less than its minimum. The user can then invest without that part.
     const adjusted = adjustedSplit(split);
     if (!adjusted) return confirm(split);
     openLazySheet(() => import('./FSACompositeProductAIAdjustHintSheet'), {

@@ -26,9 +26,10 @@ import { PartRow } from './PartRow';
 import { type Portfolio, PortfolioPage } from './PortfolioPage';
 import { useCoinFormatters } from './useCoinFormatters';
 
-/** The user's changes of a line. By default, everything is redeemed. */
+/** The user's changes of a line, which redeems money from one part of the product. By default, everything is redeemed. */
 interface Change {
   amount: string;
+  /** Also collects the profit of the part. */
   withProfit: boolean;
 }
 
@@ -78,7 +79,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
     if (!mayHaveSucceeded(outcome)) return;
     const { product_id: productId } = product;
     const wasFormOpen = form.leaveFor('FSArbitrageV2Deposit', { productId });
-    // The money is in the balance. The result page suggests what to do with it.
+    // The money is in the balance. The result page shows the minimum payout, and suggests what to do with it.
     if (outcome.status === 'accepted' && wasFormOpen)
       navigate('FSAResultPage', { productId, amount: total.minus(maxFee).toFixed() });
   };

@@ -101,7 +101,7 @@ interface SelectionProps {
   pageType: FSACompositeProductRedeemSelectPageType;
 }
 
-/** Selects the parts of a composite product to redeem. */
+/** Selects the parts of a composite product to redeem, or whose money will be moved to other parts. */
 export const PartSelection = ({ productId, pageType }: SelectionProps) => {
   const st = useStr();
   return (

@@ -8,7 +8,7 @@ import FSACompositeProductSelectPage from './FSACompositeProductSelectPage';
 
 sandboxAtNoonForTests();
 
-test('adds a selected search result to the search history', async () => {
+test('adds the coin of a tapped search result to the search history', async () => {
   // A portfolio of three coins.
   const { composite_products: products = [] } = await queries.fetch(earnProduct('fsArbitrageV2', '311'));
   const parts = products.map((product) => ({ product, userProduct: {} }));
@@ -28,6 +28,7 @@ test('adds a selected search result to the search history', async () => {
   const field = screen.getByRole('searchbox', { name: 'Search coins' });
   await user.type(field, 'eth');
   expect(screen.getAllByRole('checkbox')).toHaveLength(1);
+  // ETH (id 313) was selected, so this deselects it. The history contains it all the same.
   await user.click(screen.getByRole('checkbox', { name: /ETH/ }));
   await user.click(screen.getByRole('button', { name: 'Cancel' }));
   expect(screen.getAllByRole('checkbox')).toHaveLength(3);

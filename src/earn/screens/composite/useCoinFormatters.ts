@@ -7,7 +7,7 @@ import { useHideBalance } from '@/earn/views/useHideBalance';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import type { Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Formatters for lists of parts. */
+/** Formatters for lists of a portfolio's parts. `coinId`: the coin of a part. */
 export const useCoinFormatters = (coinId: string) => {
   const st = useStr();
   const num = useNum();

@@ -26,7 +26,8 @@ const CouponList = ({ tag, states, emptyState, showProducts, onUse }: ListProps)
   const st = useStr();
   const style = useStyle(styles);
   const { data: products = [] } = useQuery(earnProducts(tag));
-  const all = products.flatMap((product) => [product, ...(product.composite_products ?? [])]);
+  // A coupon can be for a part of a combined product.
+  const productsAndParts = products.flatMap((product) => [product, ...(product.composite_products ?? [])]);
   return (
     <PagedList
       list={useBonusCouponList({ moduleTag: tag, states })}
@@ -35,7 +36,9 @@ const CouponList = ({ tag, states, emptyState, showProducts, onUse }: ListProps)
         <View style={style.card}>
           <FSABonusCouponCardItem
             coupon={item}
-            productName={all.find(({ product_id }) => product_id === item.product_id)?.product_name}
+            productName={
+              productsAndParts.find(({ product_id }) => product_id === item.product_id)?.product_name
+            }
             button={
               onUse && item.state === 'unused'
                 ? { title: st('earn_coupon_use'), onPress: () => onUse(item, tag) }

@@ -15,6 +15,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 const stages: Record<BonusCouponState, { title: PlainMessageId; time: 'expire_time' | 'maturity_time' }> = {
   unused: { title: 'earn_coupon_use_before', time: 'expire_time' },
   using: { title: 'earn_coupon_runs_until', time: 'maturity_time' },
+  // The coupon's term is over, but the last bonus isn't paid yet.
   settling: { title: 'earn_coupon_ended', time: 'maturity_time' },
   settled: { title: 'earn_coupon_ended', time: 'maturity_time' },
   expired: { title: 'earn_coupon_expired', time: 'expire_time' },

@@ -17,7 +17,8 @@ const showProducts = (tag: StakingModuleTag) => {
   navigate('main', { screen: 'ARBITRAGE', params: { screen: pageOf(tag) } });
 };
 
-const use = (coupon: BonusCoupon, tag: StakingModuleTag) =>
+/** Lets the user select the product for a coupon, and then shows the list of these products. */
+const applyCoupon = (coupon: BonusCoupon, tag: StakingModuleTag) =>
   openCouponTarget({ coupon, tag, onUsed: () => showProducts(tag) });
 
 /** The user's unused and active coupons. */
@@ -45,7 +46,7 @@ export default function FSABonusCouponCenterPage() {
         states={states}
         emptyState={st('earn_coupons_none')}
         showProducts={showProducts}
-        onUse={use}
+        onUse={applyCoupon}
       />
     </SignedInPage>
   );

@@ -47,6 +47,7 @@ const FSAProductBonusCouponCardProfitInfo = ({
   const raisedProducts = parts.length
     ? parts.filter((part) => isCouponValidFor(coupon, part) && !couponsByProduct?.has(part.product_id))
     : [product];
+  // The highest bonus that one of the parts can get.
   const bonus =
     holdings &&
     SafeDecimal.max(

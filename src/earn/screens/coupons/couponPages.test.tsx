@@ -15,6 +15,7 @@ beforeEach(async () => {
   await vi.waitUntil(() => kycData.read() !== null);
 });
 
+/** Stands for the earn tab, which opens after a coupon was applied. */
 const Tabs = () => 'Savings with their rates';
 const pages = {
   Home: () => 'Home',
@@ -51,11 +52,13 @@ test('applies a coupon to a part of a portfolio, and opens the list of products'
   const sheet = await openSheet(() => user.click(firstUseButton!));
   await user.click(await sheet.findByRole('radio', { name: /Own mix/ }));
   await user.click(sheet.getByRole('button', { name: 'Confirm' }));
+  // A second sheet asks for the part of the portfolio.
   await user.click(await screen.findByRole('button', { name: 'Use the coupon here' }));
   expect(await screen.findByText('Savings with their rates')).toBeTruthy();
 });
 
 test('the expected bonus of a portfolio is that of its best part', async () => {
+  // The portfolio "Own mix". The demo user has invested in two of its parts.
   const user = await openPageForTests(pages, 'FSArbitrageV2Deposit', { productId: '311' });
   const entry = await screen.findByRole('button', { name: '2 coupons can raise your rate' });
   const sheet = await openSheet(() => user.click(entry));
@@ -65,7 +68,7 @@ test('the expected bonus of a portfolio is that of its best part', async () => {
   const bonuses = screen.getAllByRole('radio', { name: /\/USDT/ }).map((row) => {
     // A row ends with two rates in percent and the invested amount.
     const [, rate, investedAmount] = /([\d.]+)%.*%(\d+)$/.exec(row.textContent) ?? [];
-    // 10% more for 3 days.
+    // The first coupon in the list raises the rate by 10% for 3 days.
     return ((Number(investedAmount) * Number(rate)) / 100) * 0.1 * (3 / 365);
   });
   expect(bonuses).toHaveLength(2);
@@ -73,13 +76,14 @@ test('the expected bonus of a portfolio is that of its best part', async () => {
 });
 
 test('a product offers its coupons, and then shows the active one', async () => {
+  // ETH arbitrage, without an active coupon.
   const user = await openPageForTests(pages, 'FSArbitrageV2Deposit', { productId: '302' });
   const entry = await screen.findByRole('button', { name: '2 coupons can raise your rate' });
   const sheet = await openSheet(() => user.click(entry));
   await user.click(await sheet.findByRole('radio', { name: /× 1.2/ }));
   await user.click(sheet.getByRole('button', { name: 'Use this coupon' }));
-  const atWork = await screen.findByRole('button', { name: /A coupon raises your rate/ });
-  const details = await openSheet(() => user.click(atWork));
+  const activeCouponButton = await screen.findByRole('button', { name: /A coupon raises your rate/ });
+  const details = await openSheet(() => user.click(activeCouponButton));
   expect(await details.findByText('× 1.2')).toBeTruthy();
 });
 

@@ -17,6 +17,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { isOverdue, loanFigures, stateTextOf, useLoanTexts } from './loanTexts';
 import { TransactionCard } from './TransactionCard';
 
+/** By type: coins deposited as collateral, loan paid out, loan repaid, collateral liquidated, remaining collateral collected. */
 const events: Partial<Record<string, PlainMessageId>> = {
   invest: 'structured_lend_event_invest',
   lend: 'structured_lend_event_lend',
@@ -73,6 +74,7 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
     ...(isNothingDue(order)
       ? []
       : [
+          // "up" rounds up, so that the displayed amount covers the debt.
           { title: st('structured_lend_due'), value: amountText(order.repay_amount, loan_coin, 'up') },
           {
             title: st('structured_lend_at_end'),
@@ -104,6 +106,7 @@ const LoanDetail = ({ order }: { order: SLendOrder }) => {
 export default function SLendOrderDetailPage() {
   const { st } = useLoanTexts();
   const { order_id = '', order } = useParams('SLendOrderDetailPage') ?? {};
+  // The list passes its own record, which is shown until the current one is loaded.
   const loanQuery = useQuery({
     ...loanOrder(order_id),
     enabled: order_id !== '',

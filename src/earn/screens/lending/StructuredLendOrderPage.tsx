@@ -14,7 +14,7 @@ import { ifTradingAllowed } from '@/earn/screens/product/gates';
 import { isOverdue } from './loanTexts';
 import { SLendOrderPage } from './SLendOrderPage';
 
-/** Card with a button for a new loan. `isPrimary` is false if the user should repay an overdue one first. */
+/** Card with a button for a new loan. It isn't primary while loans load, or if the user should repay an overdue one first. */
 const SLendListBanner = ({ isPrimary }: { isPrimary: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -52,7 +52,7 @@ const SLendSectionHeader = () => {
   );
 };
 
-/** The user's running loans, and those that can be collected. */
+/** Page with the user's running loans, and those that can be collected. `SLendOrderPage` is only the list on it. */
 export default function StructuredLendOrderPage() {
   return (
     <SignedInPage title={useStr()('structured_lend_title')}>
@@ -80,6 +80,7 @@ const styles = createStyles((t) => ({
   },
   bannerTitle: { ...font.large, fontWeight: '600', color: t.accent },
   button: { marginTop: 8 },
+  // In light mode, the default button has the color of the banner.
   raised: { backgroundColor: t.raised },
   bannerText: { ...font.label, color: t.accentSub },
   section: {

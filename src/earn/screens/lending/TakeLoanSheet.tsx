@@ -74,6 +74,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const isValid = amount !== undefined && problem === undefined && available !== undefined;
   const { price, quote, apr, term_days: days } = product ?? {};
   const { loan_ratio: loanRatio, closeout_ratio: closeoutRatio } = rule ?? {};
+  /** The borrowed amount. Also undefined if the server omits the price or the ratio. */
   const loan =
     isValid && price && loanRatio
       ? new SafeDecimal(amount).times(price).times(loanRatio).toFixed()

@@ -59,7 +59,7 @@ test('takes out a loan once if the response is lost, and reports the outcome as 
   const user = await open();
   await user.click(await screen.findByRole('button', { name: 'Take out a loan' }));
   await user.type(await screen.findByRole('textbox', { name: 'Put aside for it' }), '0.01');
-  // This path also starts with the one of the fault below.
+  // Replaces a request that would also match the path of the fault below.
   vi.spyOn(StructuredLendApi, 'getSLendSqNum').mockReturnValue(of('7'));
   await sandbox.simulate('faults', {
     path: '/FM_HOST/structured_lend/invest/',
@@ -77,11 +77,13 @@ test('a loan can be requested again after a lost response, although its collater
   refreshKycData({ origin: 'test' });
   await vi.waitUntil(() => kycData.read() !== null);
   const { products, modeRules } = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
+  // Below the product's maximum of 2 BTC, but more than the user's balance.
   const lostLoan = { product: products[0], rule: modeRules[0], amount: '1.9', isAutoRepaid: true };
   const resolveLostRequest = await simulateLostResponse(newLoanLockKey, loanDedupeKeyOf(lostLoan));
   const user = await open();
   await user.click(await screen.findByRole('button', { name: 'Take out a loan' }));
   await user.type(await screen.findByRole('textbox', { name: 'Put aside for it' }), '1.9');
+  // The balance isn't checked while the same request may have succeeded.
   const borrow = await screen.findByRole('button', { name: /^Borrow about/ });
   expect(borrow).toHaveProperty('disabled', false);
   await act(resolveLostRequest);
@@ -107,6 +109,7 @@ test('a selected term that is no longer offered isn’t replaced by another one'
 
 test('a loan whose collateral is liquidated during a lost request isn’t reported as repaid', async () => {
   const running = (await runningOrders()).find((order) => operationOf(order) === 'close');
+  // The price halves during the request, whose response is unreadable.
   const sellCoin = async () => {
     await sandbox.simulate('price', { coin: running?.coin, factor: 0.5 });
     // The new price applies from the next second on.
@@ -173,6 +176,7 @@ test('shows an error instead of an empty list if the history fails to load', asy
 test('a collected loan shows no amount due if the server omits it', async () => {
   const [running] = await runningOrders();
   if (!running) throw new Error('There is no loan');
+  // The parser replaces a missing amount by "NaN".
   const order = { ...running, collect_time: 1, repay_amount: 'NaN' };
   vi.spyOn(StructuredLendApi, 'getOrderStatusById').mockReturnValue(of(order));
   await openPageForTests({ Home: () => 'Home', SLendOrderDetailPage }, 'SLendOrderDetailPage', order);

@@ -8,7 +8,7 @@ import { ProfitGraphCard } from '@/earn/views/ProfitGraphCard';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { balanceFormat, gainRounding } from '@/network/number/moneyFormat';
 
-/** Chart of the daily profit of the user's arbitrage bots, by the coin in which it is paid. */
+/** Chart of the daily profit of the user's arbitrage bots, by the coin in which it is paid. Investments are always in USDT. */
 export const ArbitrageHistoryProfit = ({ orders }: { orders?: readonly ArbitrageOrder[] }) => {
   const st = useStr();
   const num = useNum();

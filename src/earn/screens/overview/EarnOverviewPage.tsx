@@ -96,7 +96,10 @@ const Overview = () => {
   const { isHidden, toggleHidden, hideBalanceIconSource: Eye, HIDDEN_TEXT } = useHideBalance();
   const earnValue = useEarnValue();
   const noteOf = useNote();
-  /** The number of lines isn't known yet. The content below them waits, so that it doesn't move. */
+  /**
+   * The number of lines isn't known yet. The content below them waits, so that it doesn't move, unless the balances have failed to
+   * load.
+   */
   const areRowsLoading = !useBalancesStale() && earnValue.isLoading;
   /** Profit by kind of product, where known, with a note that says over which period. */
   const profitByKind: Partial<Record<PlainMessageId, Pick<KindRowProps, 'note' | 'profit'>>> = {

@@ -24,7 +24,7 @@ export interface MoneyToConfirm {
   amount: string;
   /** Whether the profit is collected, too. */
   withProfit?: boolean;
-  /** Collected profit, as shown in the form. */
+  /** Collected profit, as shown in the form. Undefined if none is collected. */
   profit?: string;
   /** Called when the request was accepted, or may have been. */
   onConfirmed: () => void;
@@ -39,6 +39,7 @@ export default function ConfirmMoneySheet(props: Props) {
   const { tag, operation, amount, withProfit, profit, onConfirmed, onDone } = props;
   const product = useLatestProduct(tag, props.product);
   const getDisplayedProduct = useSettledProduct(product);
+  // `feeText` lists the fees of the product by time, `maxFeeText` formats the fee for this amount.
   const { st, num, amount: formatAmount, feeText: maxFeeText } = useCoinFormatters(product.coin);
   const { year_minute: date } = useDateFormatter();
   const isBusy = useBusy(earnLockKey(product.product_id));
@@ -64,6 +65,7 @@ export default function ConfirmMoneySheet(props: Props) {
       ];
   const send = async () => {
     reportStaking(tag, operation);
+    // `seen`: the change stops if the terms differ from those on the screen.
     const transaction = { tag, seen: getDisplayedProduct(), lines: [{ product, amount }] };
     const outcome = await (isInvestment ? invest(transaction) : redeem({ ...transaction, withProfit }));
     if (!mayHaveSucceeded(outcome)) return;

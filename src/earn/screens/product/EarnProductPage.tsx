@@ -17,7 +17,7 @@ import { ProductView } from './ProductView';
 /** Error code for an unknown product. */
 const productNotFoundCode = 40020300;
 
-/** The page of an earn product of any kind. */
+/** The page of an earn product. Each kind has its own route name. */
 export default function EarnProductPage() {
   const st = useStr();
   const style = useStyle(styles);

@@ -34,6 +34,7 @@ declare module '@/base/route/params' {
 
 const rowStyle = { paddingHorizontal: 16 };
 
+/** Candidates for "buy the dip". */
 const coins = ['BTC', 'ETH', 'SOL'].map((base) => ({ base, quote: 'USDT' }));
 
 /** Suggests the coin that has fallen most today. */
@@ -51,6 +52,7 @@ const BuyTheDip = () => {
   const { base, quote, latest, changePercent } = suggestion;
   const buy = () => {
     report('fsa_result_spot');
+    // Also opens the spot page.
     changeSpotPageSymbol({ base, quote });
   };
   return (

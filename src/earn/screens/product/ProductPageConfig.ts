@@ -49,7 +49,7 @@ export interface ProductPageConfig {
   facts?: (product: EarnProduct, texts: Texts) => readonly Row[];
   /** Cards between the user's holding and the records. */
   Cards?: ComponentType<ProductProps>;
-  /** Tabs with records. The first one is selected initially. */
+  /** Tabs with records. The first one is selected initially, or the one with `isForAll` if the user has no holding. */
   records?: readonly RecordTab[];
   /** Further rows in the form for investing, calculated from the amount. */
   investRows?: (product: EarnProduct, amount: string, texts: Texts) => readonly Row[];

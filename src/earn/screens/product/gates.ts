@@ -42,7 +42,7 @@ const reportOpened = ({ tag }: ProductReference, eventName: 'openInvest' | 'open
   if (event) report(event);
 };
 
-/** Opens the form for investing if the user is eligible for the product. */
+/** Returns a handler that opens the form for investing if the user is eligible for the product. */
 export const investWhenAllowed =
   (open: (subject: ProductReference) => void) => (subject: ProductReference) => {
     const proceed = async () => {
@@ -54,6 +54,7 @@ export const investWhenAllowed =
     void ifTradingAllowed(() => void proceed().catch(showErrorToast));
   };
 
+/** Returns a handler that opens the form for redeeming, also without the VIP level that investing may require. */
 export const redeemWhenAllowed =
   (open: (subject: ProductReference) => void) => (subject: ProductReference) => {
     reportOpened(subject, 'openRedeem');

@@ -28,6 +28,7 @@ test('suggests a conversion instead of a deposit if the user has another coin', 
   const limits = { min: new SafeDecimal(10), max: new SafeDecimal(1000), available: new SafeDecimal(2) };
   const Form = () => (
     <AmountForm
+      // `String`: the button's text is the amount alone.
       {...{ title: 'Invest', action: String, text: '', maxAmount: 2, hint: '', rows: [] }}
       product={{ product_id: '1', coin: 'USDT' }}
       limits={limits}

@@ -22,7 +22,9 @@ interface Props {
   product: EarnProduct;
   stake: Stake;
   amount: string;
+  /** Called when the redemption was accepted, or may have been. */
   onConfirmed: () => void;
+  /** Closes the sheet, also without a redemption. */
   onDone: () => void;
 }
 

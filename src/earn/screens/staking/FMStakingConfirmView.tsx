@@ -30,6 +30,7 @@ interface Props {
   tag: StakingModuleTag;
   product: EarnProduct;
   amount: string;
+  /** Called when the investment was accepted, or may have been, after `onDone` has closed this sheet. */
   onConfirmed: () => void;
   onDone: () => void;
 }
@@ -42,6 +43,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const num = useNum();
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
+  /** The investment is renewed at the end of each term. */
   const [repeat, setRepeat] = useState(false);
   const [isAgreed, setAgreed] = useState(false);
   const isBusy = useBusy(earnLockKey(product.product_id));
@@ -50,6 +52,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const { yearlyRate, unlockTimeOf, isLent, investLabel } = earnKinds[tag];
   const rate = yearlyRate(product);
   const interest = expectedInterest(product, amount, time);
+  // The fee is highest directly after the investment.
   const maxFee = maxRedemptionFee(product, amount, { lastInvested: time, now: time });
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
@@ -71,7 +74,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
         {
           text: st(investLabel),
           loading: isBusy,
-          // The user must know the length of the term.
+          // The user must accept that the money is lent, and know the length of the term.
           disabled: (isLent && !isAgreed) || Number.isNaN(days),
           onPress: () => void send(),
         },

@@ -27,7 +27,7 @@ export default function EarnTab() {
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   // A list, as `&&` could skip the second hook.
   const isGuest = [useAccountInfoInitialized(), !useIsLogin()].every(Boolean);
-  // The savings page (`fm_arbitrage`) is for signed-in users only.
+  // The savings page (`fm_arbitrage`) is for signed-in users only. For them, the last page is restored (`initialRouteNameInfo`).
   const requestedPage = params?.screen ?? (isGuest ? 'arbitrage_v2' : initialRouteNameInfo.arbitrage);
   const selectedPage = names.find((name) => name === requestedPage) ?? 'fm_arbitrage';
   const { Page } = earnPages[selectedPage];

@@ -60,8 +60,10 @@ export const FMArbitrageCoinList = () => {
   const [sorting, setSorting] = useState(DEFAULT_SORT_METHOD);
   const balances = useBalancesFull(useLocale());
   const prices = balances?.prices;
+  // After a failed request, the list doesn't wait for prices any longer.
   const arePricesLoading = !useBalancesStale() && !balances;
   const { tag = StakingModuleTag.fmFlexible } = savingsKinds[index] ?? {};
+  /** Returns a single group without a title. */
   const arrange = useCallback(
     (products: readonly EarnProduct[], holdings?: ReadonlyMap<string, EarnBalance>) => [
       {

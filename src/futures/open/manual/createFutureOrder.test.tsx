@@ -32,6 +32,7 @@ beforeEach(async () => {
 afterEach(() => sandbox.close());
 
 const waiting = distantOrderForTests(pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 }));
+/** The user's answer if the limit price is far from the market. */
 const askPrice = vi.fn(() => of(true));
 const confirmPrice = () => ({ about: 'price', ask: askPrice });
 const create = (more: Partial<FutureUIOrderParams> = {}) => {
@@ -110,6 +111,7 @@ test.each([
     await sandbox.simulate('own-ids', { areKnown: false });
     const unansweredForm = { ...waiting, investSide, amount, isPriceSuggested: true };
     const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+    // Stored as pending, like a request whose response was lost before the restart.
     const sent = createSentRequestNow('lost');
     const request = {
       what: 'futures.create',

@@ -193,6 +193,7 @@ const withCurrentPrices = async (
   return { ...form, ...prices };
 };
 
+/** Checks, confirms and sends the order of a form, which can also be a TWAP order. */
 export const createFutureOrder = (
   form: FutureUIOrderParams,
   { confirmPrice, confirm, checks = [], after, ...options }: OrderOptions,
@@ -204,6 +205,7 @@ export const createFutureOrder = (
     kind: 'futures.create',
     // Closing is also allowed while the pair is under maintenance.
     pair: form.reduceOnly ? undefined : form.symbol,
+    // The request contains the best prices that the user saw.
     choice: { ...form, ...displayedBestPrices(form.symbol) },
     precondition: expectSettingsUnchanged(form),
     dedupeBy: userInputOf,

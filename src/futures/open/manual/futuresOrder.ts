@@ -66,7 +66,7 @@ export const userInputOf = (form: FutureUIOrderParams) => {
   return [symbol.symbol, orderType, side, reduceOnly, amount, investSide, price, leverage, marginType];
 };
 
-/** Fee rate of an order. A limit order that can be filled immediately pays the taker fee. */
+/** Which fee rate an order pays: maker or taker. A limit order that can be filled immediately pays the taker fee. */
 export const orderFeeRateOf = ({
   orderType,
   side,

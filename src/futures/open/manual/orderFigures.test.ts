@@ -138,6 +138,7 @@ test.each([
   expect(openedQuantityOf(toCustomAsset({ position_mode: 'BUYSELL', positions }), order).toNumber()).toBe(
     opened,
   );
+  // In hedge mode, an order never closes the opposite position.
   const hedgeAccount = toCustomAsset({ position_mode: 'OPENCLOSE', positions });
   expect(openedQuantityOf(hedgeAccount, order).toNumber()).toBe(0.03);
 });

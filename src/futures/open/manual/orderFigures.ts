@@ -31,15 +31,16 @@ interface PricedOrder {
   feeType: FeeType;
   reduceOnly?: boolean;
   quantity: Numeric;
+  /** The limit price, or the current price for market orders. */
   tradePrice: SafeDecimal;
 }
 
 export interface OrderFigures {
-  /** Maximum order size in the base coin. */
+  /** Maximum order size in the base coin, for buy and sell orders. */
   canBuy: SafeDecimal;
   /** Quantity that closes an existing position. */
   closing: SafeDecimal;
-  /** Margin for the part that opens a position. */
+  /** Margin for the part that opens a position. In the quote coin, like `fee`. */
   margin: SafeDecimal;
   fee: SafeDecimal;
   /** Liquidation price of the resulting position. 0 if there is none, NaN while unknown. */

@@ -10,7 +10,7 @@ export const refreshAfterOrder = () => {
   refreshCustomOrders();
 };
 
-/** Fetches orders and account after an order with an unknown outcome. */
+/** After an order with an unknown outcome: fetches orders and account, and waits for the account. */
 export const refetchOrders = () => {
   refreshCustomOrders();
   return refetchAccount();

@@ -40,6 +40,7 @@ const post = (path: string, data: Data) => firstValueFrom(futuresRequests.change
 const open = (side: 'BUY' | 'SELL', position_side: string, pair = symbol.symbol) =>
   firstValueFrom(postCustomOrder({ symbol: pair, side, type: 'MARKET', position_side, spending: '9000' }));
 
+// In the one-way mode BUYSELL, orders name no side. In the hedge mode OPENCLOSE, a pair can have a long and a short position.
 test.each([
   ['BUYSELL', 'BOTH'],
   ['OPENCLOSE', 'SHORT'],
@@ -50,6 +51,7 @@ test.each([
   const asset = await account();
   const [position] = asset.positions;
   if (!position) throw new Error('There is no position');
+  // The quantity of a short position is negative.
   const price = Number(position.positionValue) / -Number(position.positionQuantity);
   const prices = { latestPrice: price, markPrice: price, feeRate: '0.0005' };
   const requests = reverseRequests({ position, symbol, asset, ...prices });
@@ -101,6 +103,7 @@ test('closing all positions returns which ones are closed, rejected or still ope
   await open('BUY', 'BOTH');
   await open('SELL', 'BOTH', 'ETH.PERP/USDT');
   const { positions } = await account();
+  // The account has no such position, so its order is rejected.
   const gone = { position_id: 'gone', symbol: 'SOL.PERP/USDT', positionQuantity: '1' };
   const ends = await FutureOrdersCloseAllPositions([...positions, gone]);
   expect(ends).toEqual({ successPositions: positions, errorPositions: [gone], openPositions: [] });
@@ -149,6 +152,7 @@ test('validates a range of orders as a whole, and places them together', async (
     { price: '40000', qty: '0.0125' },
   ]);
   if (outcome.status !== 'accepted') throw new Error(outcome.status);
+  // Take-profit and stop-loss belong to the order that is filled first: for purchases, the one with the highest price.
   expect(getGridTradeTPSLOrderId('BUY', outcome.reply)).toBe(orders[0]?.id);
 
   // The balance covers each order, but not all of them.
@@ -169,6 +173,7 @@ test.each(['base', 'quote', 'cost'] as const)(
     const live = { curPrice: 60_000, markPrice: 60_000 };
     const selling = { ...input, side: 'SELL', investSide, low: '90000', high: '140000' } as const;
     const { maxAmount } = fillGrid({ ...selling, amount: '' }, live, known);
+    // The maximum is a total, but the amount is entered per order.
     const amount = maxAmount?.div(input.count).toDecimalPlaces(4, SafeDecimal.ROUND_DOWN).toFixed() ?? '';
     const grid = fillGrid({ ...selling, amount }, live, known);
     expect(
@@ -184,6 +189,7 @@ test.each(['base', 'quote', 'cost'] as const)(
 );
 
 const rejectedOrder = { status: 'rejected', filled: '0' };
+// What the server's records say about the three orders, the expected status, and the number of orders that can have exits.
 test.each([
   ['all orders are open', [{}, {}, {}], 'accepted', 3],
   ['one order was rejected', [rejectedOrder, {}, {}], 'accepted', 2],
@@ -201,6 +207,7 @@ test.each([
     ),
   );
   sandbox.faults.add({ path: '/futureApiHostV2/order/batch', kind: 'lostResponse', times: 1 });
+  // The search ignores orders from before the request, so the app needs the time of the sandbox.
   syncServerTime(sandbox.clock.now());
   const outcome = await batchCreateCustomOrders(grid, {
     precondition: singleDevice,
@@ -238,6 +245,7 @@ test('does not close half of a position twice after a lost response, though half
   expect(await closeHalf('0.02')).toMatchObject({ status: 'unknown' });
   expect(await closeHalf('0.015')).toMatchObject({ status: 'accepted', isEarlier: true });
   syncServerTime(Date.now());
+  // Only the three orders of the first request.
   expect(await fetchFuturesListForTests('/orders/active', 'orders')).toHaveLength(3);
 });
 

@@ -22,11 +22,12 @@ export const investmentTooHighError = (max: Numeric, coin: string): TradeError =
 
 interface Investment {
   investInfo: InvestInfo;
+  /** Balance in the quote coin, like all amounts. */
   available: Numeric;
   investMin?: string;
   investMax?: string;
   quote: string;
-  /** The message names the minimum without the reserve. */
+  /** The message names the minimum without the reserve, for forms that have a separate field for it. */
   pureInvestError?: boolean;
 }
 
@@ -42,6 +43,7 @@ export interface InvestCheck {
 export const investErrorInfo = (investment: Investment): InvestCheck => {
   const { investInfo, available, investMin, investMax, quote, pureInvestError } = investment;
   const invest = new SafeDecimal(investInfo.invest);
+  /** Additional margin that only moves the liquidation price away. */
   const reserve = new SafeDecimal(investInfo.reverseMargin ?? 0);
   // The balance must be sufficient for the minimum, also if the user has entered less.
   const requiredBalance = SafeDecimal.max(investMin ?? 0, invest.plus(reserve));

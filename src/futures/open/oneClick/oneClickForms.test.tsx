@@ -43,6 +43,7 @@ test('limits the selected leverage to the maximum of the pair once it is loaded'
   expect(StorageUtils.getString('SimpleFuturesLeverageKey')).toBe('3');
 });
 
+// `noExits` is an empty take-profit, followed by an empty stop-loss.
 test('keeps exits when the default unit changes, drops exits at a price for another order type, and all for another pair', () => {
   const stop = { mode: 'sl', by: 'percent', value: '10' } as const;
   const waiting = renderHook(() => useTPSLOnOpen());
@@ -94,6 +95,7 @@ test('limits the stop-loss of a new position by the tiers of the pair', async ()
     exitProblemOf({ mode: 'sl', by: 'percent', value }, result.current)?.code;
   // The liquidation price is unknown until the tiers are loaded.
   expect(problemAt('99')).toBeUndefined();
+  // The position would be liquidated before it has lost 99% of its margin, but not before 80%.
   await waitFor(() => expect(problemAt('99')).toBe('LIQUIDATED'));
   expect(problemAt('80')).toBeUndefined();
 });

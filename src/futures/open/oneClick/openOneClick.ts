@@ -117,6 +117,7 @@ const verify = async (position: NewPosition): Promise<void> => {
     queries.fetch(tiersQuery),
     queries.fetch(positionLimit({ base, quote, leverage })),
   ]);
+  // This error also stands for a leverage above the maximum.
   if (leverage > tiers.maxLeverage) throw tradeError('TRADE_NOTIONAL_EXCEED_COST');
   const { error } = investErrorInfo({
     investInfo,
@@ -155,6 +156,7 @@ export const openingLockKey = (symbol: string) => `oneClick/open/${symbol}`;
 /** `checks` run after those of the exchange's limits, and before the user confirms. */
 type OpeningSteps = Pick<Submission<NewPosition, CreatedPosition>, 'checks' | 'confirm' | 'after' | 'empty'>;
 
+/** Checks, confirms and sends a new one-click position. Refetches the positions before `onOutcome` is called. */
 export const openOneClick = (
   position: NewPosition,
   onOutcome: (outcome: ChangeOutcome<CreatedPosition>) => void = reportOutcome(),

@@ -7,7 +7,7 @@ interface SlippageQuery {
   trend: 'long' | 'short';
 }
 
-/** Slippage that the exchange recommends for a one-click position. */
+/** Slippage that the exchange recommends for a one-click position. `slippageData.slippage` is a fraction. */
 export const useRecommendSlippage = ({ base, quote, trend }: SlippageQuery, enabled = true) =>
   useSlippageAdvice({
     // The key lacks `trend`, as each response has the slippage for both directions.

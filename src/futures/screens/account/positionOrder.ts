@@ -18,6 +18,7 @@ export const sortByProfit = (
     const index = coins.indexOf(quoteOf(symbol) ?? '');
     return index < 0 ? coins.length : index;
   };
+  // `unknown` keeps the original order within each group.
   const direction = { asc: 1, desc: -1, unknown: 0 }[method];
   return positions.toSorted((a, b) => groupOf(a) - groupOf(b) || direction * (profitOf(a) - profitOf(b)));
 };

@@ -118,6 +118,7 @@ const Analysis = () => {
   const profitText = (value?: string) => valueText(value, { sign: 'always' });
   const profit = Number(periodPnl ?? 0);
   const color = profit !== 0 && (profit < 0 ? style.down : style.up);
+  // The charts render nothing if `days` is empty.
   return (
     <>
       <ChoicePills

@@ -23,7 +23,7 @@ import { TicketCard } from '@/rewards/views/TicketCard';
 
 interface ItemProps {
   item: Bonus;
-  /** The list was opened from a form that can be paid with a bonus. */
+  /** The list was opened from a form that can be paid with a bonus, and "use" returns there. At present, no form does so. */
   isCopy: boolean;
 }
 

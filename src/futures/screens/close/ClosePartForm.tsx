@@ -63,7 +63,7 @@ export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
 
 interface SizeProps {
   symbol: ExchangeSymbol;
-  /** Unsigned size of the position. */
+  /** Unsigned size of the position, in units of the displayed pair. `NaN` if unknown. */
   held: string;
   size: Omit<ReturnType<typeof useCloseSize>, 'meant'>;
 }
@@ -106,7 +106,7 @@ interface Props {
   symbol: ExchangeSymbol;
   /** The pair as displayed, if it differs from the traded one. */
   displayedPair?: ExchangeSymbol;
-  /** Unsigned size of the position. */
+  /** Unsigned size of the position, in units of the displayed pair. `NaN` if unknown. */
   held: string;
   /** Allows one change of the position at a time. */
   lockKey: string;
@@ -121,7 +121,7 @@ interface Props {
   /** Converts a displayed quantity to the units of the traded pair, if they differ. */
   tradedOf?: (quantity: string) => Numeric;
   resultOf: (closing: Closing) => CloseResult;
-  /** Sends the order. Also gets a function that describes the result of this closing, given the position's total profit. */
+  /** Sends the order. `broughtText` returns the text about the profit of this closing, given the position's total profit. */
   onSend: (
     chosen: ClosedPart & { price?: string; latestPrice?: number; broughtText: CloseProfitText },
   ) => Promise<ChangeOutcome>;
@@ -160,6 +160,7 @@ export const ClosePartForm = (props: Props) => {
   const displayedQuantity = num(quantity);
   const feeText = useFeeText(symbol);
   const rates = useKnownFeeRate(symbol.symbol);
+  // A limit price that can be filled immediately costs the taker fee.
   const closingFeeType = limitSide
     ? orderFeeRateOf({ orderType: 'LIMIT', side: limitSide, price, curPrice: latestPrice })
     : 'taker';
@@ -177,7 +178,7 @@ export const ClosePartForm = (props: Props) => {
       ? st('close_send_limit', { quantity: displayedQuantity, coin, price: num(price) })
       : st('close_send_market', { quantity: displayedQuantity, coin });
   };
-  /** Excludes the profit of parts that were closed before. */
+  /** `booked`, the profit of parts that were closed before, is included in the position's total. */
   const broughtText: CloseProfitText = (total) => {
     const amount = resultText(closeResult && total?.minus(closeResult.booked), quote);
     return amount && st('close_brought', { amount });

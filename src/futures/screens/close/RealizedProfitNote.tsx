@@ -18,7 +18,7 @@ export const useCloseProfitText = () => {
 };
 
 interface Props {
-  /** Profit already realized by closing parts, per coin. */
+  /** Profit already realized by closing parts, per coin. Omitted while `sum` is undefined or `NaN`. */
   sums: readonly { coin: string; sum?: SafeDecimal }[];
 }
 

@@ -36,6 +36,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
       symbol={symbol}
       held={new SafeDecimal(position.positionQuantity).abs().toFixed()}
       lockKey={positionLockKey(position.position_id)}
+      // Undefined closes the position with a market order.
       limitSide={method === 1 ? closeOrderRequest(position).side : undefined}
       ways={methodTabs}
       resultOf={(closing) => manualCloseResult(position, closing, realizedProfitOf(position))}

@@ -34,7 +34,7 @@ import { fallbackSlippage } from '@/market/depth/slippage';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ClosePartForm } from './ClosePartForm';
 
-/** Reports the profit only once the server has booked it. */
+/** Reports the profit only once the server has booked it. `broughtText` describes the result, given the total profit. */
 const reportClosed = async (
   { hm_order_id: id }: OneClickPosition,
   outcome: ChangeOutcome,
@@ -63,6 +63,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const [slippage, setSlippage] = useState(fallbackSlippage);
   const [isCancelling, setCancelling] = useState(false);
   const openQuantity = openQuantityOf(order);
+  // Converts quantities between the displayed pair and the traded one.
   const { toShown, toTraded } = sizesOf(order, pair);
   const displayedSize = toShown(openQuantity.abs().toFixed());
   /** Closing the whole position uses its exact size instead of the rounded one. */
@@ -141,7 +142,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       tradedOf={tradedOf}
       resultOf={(closing) => oneClickCloseResult(order, closing)}
       onSend={({ quantity, share, broughtText }) => {
-        // `isAsked`: without a slippage limit, the user is warned of a high slippage.
+        // `isAsked`: without a slippage limit (0), the user is warned of a high slippage.
         const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
         return isWholePosition(quantity)
           ? closeOneClick(order, (outcome) => void reportClosed(order, outcome, broughtText), market)

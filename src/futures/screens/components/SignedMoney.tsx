@@ -21,6 +21,7 @@ export const SignedMoney = ({ amount, coin, precision }: Props) => {
     <CurrencyText
       text={num(amount, precision === undefined ? format : { ...format, precision, pad: false })}
       currency={getDisplayCurrency(coin)}
+      // Unknown amounts (NaN) have no color.
       textStyle={Number(amount) < 0 ? style.outgoing : Number(amount) >= 0 && style.incoming}
     />
   );

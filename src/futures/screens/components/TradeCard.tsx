@@ -27,6 +27,7 @@ export interface CardAction {
 }
 
 interface Props {
+  /** The displayed pair, such as "BTC.PERP/USDT". */
   symbol: string;
   /** The traded pair, which the name opens, if it differs from the displayed one. */
   traded?: string;
@@ -54,7 +55,7 @@ export const TradeCard = ({ symbol, traded = symbol, tag, note, onShare, aside, 
   const { baseDisplay, quoteDisplay } = useSymbolWithDefault(symbol);
   const pair = useSymbolWithDefault(traded);
   const texts = figures.flatMap(({ value }) => (typeof value === 'string' ? value : []));
-  // Includes some values, as several cards can show the same pair.
+  // Tells screen readers which card a button belongs to. Includes some values, as several cards can show the same pair.
   const owner = [`${baseDisplay}/${quoteDisplay}`, tag?.text, ...texts.slice(0, 2)];
   return (
     <View style={style.card}>

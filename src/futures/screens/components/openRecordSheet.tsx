@@ -24,6 +24,7 @@ const isKnownType = (type: string): type is keyof typeof recordTitles => type in
 
 interface Props {
   position_id: string;
+  /** The position is closed. */
   isHistory: boolean;
   /** `CROSS`, or any other value for isolated margin. */
   mode: string;

@@ -33,7 +33,7 @@ interface Props extends Pick<ExitFieldsProps, 'How' | 'hasQuantity' | 'isForBoth
   holding: Holding;
   /** Initial values of the fields. */
   begin?: Exits;
-  /** Exits that are already set. Each can be changed or cancelled. */
+  /** Existing exits, listed above the fields. Each can be changed in them or cancelled. */
   known?: readonly Exit[];
   onCancel?: (exit: Exit) => void;
   /** The position isn't open yet, so it has no average price. */
@@ -114,6 +114,7 @@ export const ExitForm = (props: Props) => {
             data={[
               { title: st(isToOpen ? 'exits_opens_at' : 'position_avg_price'), value: price(openedAt) },
               { title: st('exits_current'), value: price(latest) },
+              // Long and short positions have different liquidation prices.
               ...(fields.isForBothSides
                 ? []
                 : [

@@ -33,6 +33,7 @@ export const useDefaultSlippage = ([tp, sl]: Exits, advised?: string): Exits => 
 export const OneClickExitOptions = ({ exit, holding, onChange }: ExitProps) => {
   const st = useStr();
   const num = useNum();
+  // `slippage` is a fraction, and 0 without a limit. `value` and `from` are percentages.
   const { mode, by, value, from = '', slippage = '0', hasBegun = false } = exit;
   const style = useStyle(styles);
   const { isTrailing } = exitUnits[by];
@@ -92,6 +93,7 @@ export const OneClickExitOptions = ({ exit, holding, onChange }: ExitProps) => {
               onChange({ slippage: next, isAdvised });
               SetAppPreferences(exitModes[mode].preferences.slippage, Number(next) > 0);
               if (Number(next)) SetAppPreferences('oneClickAiSlippage', isAdvised);
+              // Closes the sheet.
               return true;
             },
           })

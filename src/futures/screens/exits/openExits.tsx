@@ -65,7 +65,7 @@ interface ManualExitsProps {
   holding?: Holding;
   /** Requests the missing data again. */
   onAsk: () => void;
-  /** Existing exits; undefined while unknown, as a second stop-loss would close the same amount again. */
+  /** Existing exits; `undefined` stands for one that isn't set. Without a list, they are unknown, and none can be added. */
   known?: readonly (Exit | undefined)[];
   /** Fetches the current quantity that the exits can close. */
   held: () => Promise<SafeDecimal>;
@@ -166,6 +166,7 @@ interface OrderProps {
 const OrderExits = ({ order, onDone }: OrderProps) => {
   const { id: orderId, symbol, side, type, price } = order;
   const pair = useSymbolWithDefault(symbol);
+  /** Without the part that closes an opposite position first. */
   const openedQuantity = ({ qty: quantity, filled }: CustomFuturesOrder, asset?: CustomAsset) =>
     openedQuantityOf(asset, { symbol: pair, side, quantity, filled });
   const hasLimit = type === 'LIMIT' || type === 'POST';

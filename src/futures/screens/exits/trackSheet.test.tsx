@@ -95,7 +95,7 @@ test('changes a trailing stop without a duplicate if the old one could not be ca
     sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old, () => {});
   await set('20');
   const [old] = await firstValueFrom(queryPendingTriggers(order.symbol));
-  // The state after a first attempt that was interrupted here.
+  // A first attempt has placed the new stop, but was interrupted before it cancelled the old one.
   await set('10');
   expect(await set('10', old)).toMatchObject({ status: 'accepted' });
   // The server stores 10 % as 0.1.

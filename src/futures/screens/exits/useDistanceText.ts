@@ -4,7 +4,10 @@ import { type Exit, exitPriceOf, type Holding } from '@/futures/exits/exit';
 import { exitUnits } from '@/futures/exits/exitUnits';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Returns the distance from the current price to an exit as text; undefined while unknown. */
+/**
+ * Returns a function that describes how far an exit is from the current price, in percent. Undefined for trailing exits, and
+ * while a price is unknown.
+ */
 export const useDistanceText = () => {
   const st = useStr();
   const num = useNum();

@@ -5,6 +5,7 @@ const help = 'https://help.test';
 
 test.each([
   ['zh-CN', '资金费用', `${help}/zh/funding`],
+  // Japanese has no articles of its own.
   ['ja', 'Funding Fee', `${help}/en/funding`],
 ])('in %s, offers the article "%s" only if it has an address', (locale, title, url) => {
   const funding = { en: `${help}/en/funding`, 'zh-CN': `${help}/zh/funding` };

@@ -11,6 +11,7 @@ const sections = [
 type Article = (typeof sections)[number]['links'][number] | 'tutorials';
 
 interface Titles extends Record<Article, string> {
+  /** In the order of `sections` above. */
   sections: readonly [string, string, string];
 }
 

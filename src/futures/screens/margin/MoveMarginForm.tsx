@@ -134,6 +134,7 @@ export const MoveMarginForm = (props: Props) => {
           />
         </View>
         {maxAmount.isNaN() && (
+          // Waits again before it appears on the other tab, as that needs other data.
           <MissingDataNotice key={String(isAdding)} text={st('margin_unknown')} onRetry={onAsk} />
         )}
         <Text style={style.note}>{st(isAdding ? 'margin_add_note' : 'margin_remove_note')}</Text>

@@ -46,6 +46,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
       margin={order.quote_amount ?? Number.NaN}
       spare={useRemovableMargin(order)}
       available={useOneClickBalance(order.quote)}
+      // `assets` is the margin after the change.
       liquidationAt={(assets) => {
         if (!tiers) return undefined;
         const price = calcuLiquidationPrice({

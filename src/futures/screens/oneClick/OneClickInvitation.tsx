@@ -26,7 +26,8 @@ export const OneClickInvitation = ({ symbol, isActive }: Props) => {
   const orders = useActiveOrderList(undefined, isActive && hasAccount);
   const isOneClick = useIsOneClick(symbol);
   if (!hasAccount || isOneClick || orders?.length !== 0) return null;
-  const change = async () => {
+  // Shows the one-click form, and selects the user's own balance instead of a bonus.
+  const openOneClickForm = async () => {
     scrollFuturesPageTop(symbol.symbol);
     const { status } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });
     if (status === 'accepted') chooseFunding(own);
@@ -37,7 +38,7 @@ export const OneClickInvitation = ({ symbol, isActive }: Props) => {
         <Text style={style.title}>{st('futures_multi_empty_content')}</Text>
         <Text style={style.text}>{st('futures_multi_empty_content2')}</Text>
       </View>
-      <VButton text={st('futures_multi_empty_button')} onPress={() => void change()} />
+      <VButton text={st('futures_multi_empty_button')} onPress={() => void openOneClickForm()} />
     </Card>
   );
 };

@@ -5,7 +5,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 
 /** Converts quantities between display and trading: coin-margined pairs trade dollars, but are displayed in the coin. */
 export const sizesOf = (order: OneClickPosition, { amount }: Pick<ExchangeSymbol, 'amount'>) => {
-  // The average price is only needed for coin-margined pairs.
+  // Only coin-margined pairs need the average price. For others, "NaN" keeps the quantity; without a price, it would be "0".
   const { quote, symbolMode: mode, active_position_avg_price: avgPrice = 'NaN' } = order;
   return {
     toShown: (qty?: string) =>

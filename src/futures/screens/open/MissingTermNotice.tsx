@@ -5,6 +5,7 @@ const texts = {
   balance: 'balance_unknown',
   leverage: 'futures_waits_leverage',
   limits: 'futures_waits_limits',
+  /** Direction of the user's position. */
   side: 'futures_waits_side',
 } as const;
 

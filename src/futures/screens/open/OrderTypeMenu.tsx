@@ -19,7 +19,7 @@ interface Props<Type extends string> {
   texts: Record<Type, Texts>;
   /** The order type to mark as improved. */
   renewed?: Type;
-  /** Asks for confirmation if the type changes more than the form. */
+  /** Called before a type is selected. Return false to keep the current one, for example if a bonus doesn't allow the new one. */
   mayChoose?: (type: Type) => Promise<boolean>;
   onSelect: (type: Type) => void;
 }

@@ -15,6 +15,7 @@ interface Props extends ComponentProps<typeof PriceInput> {
 export const TriggerPriceInput = ({ traded, ...input }: Props) => {
   const st = useStr();
   const num = useNum();
+  // The displayed price, like the typed one, also for coin-margined pairs.
   const latest = useDisplayedTicker(traded ?? input.symbol)?.latest;
   const distance =
     Number(input.value) > 0 && latest ? new SafeDecimal(input.value).div(latest).minus(1) : undefined;

@@ -6,7 +6,10 @@ import type { MainRouterName } from '@/base/route/names';
 /** The page that opens a futures account. */
 const openingPage: MainRouterName = 'CreateUnifiedPage';
 
-/** Whether the user may trade. If not, opens the page for signing in or opening an account. */
+/**
+ * Whether the user may trade. If not, opens the page for signing in or opening an account. Only the `type` "PERP" requires a
+ * futures account.
+ */
 export const checkTraderAccountEnable = (navigation: SignNavigation, type = 'PERP'): boolean => {
   const { userId, isEnableManualAccount } = accountInfo.read();
   if (!userId) {

@@ -4,7 +4,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { marginFormat } from '@/market/pair/marginFormat';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** A row with the margin of an order; undefined if it is zero or unknown. */
+/** "Margin 12.5 USDT", for the message about a filled order. Undefined if the margin is zero or unknown. */
 export const marginRow = (
   { quote, quoteDisplay: coin }: ExchangeSymbol,
   margin: SafeDecimal,

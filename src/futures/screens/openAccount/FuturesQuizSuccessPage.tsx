@@ -38,8 +38,8 @@ export const FuturesQuizSuccessPage = () => {
   const navigation = useNavigation();
   const isListed = useIsListed();
   const { detail } = useMainAccountDetail();
-  const isEmpty = detail && Number(detail.botAccount?.total_in_usdt) <= 0;
-  const { navigateToDeposit, loading } = useUSDTDepositNavigate(isEmpty);
+  const isMainAccountEmpty = detail && Number(detail.botAccount?.total_in_usdt) <= 0;
+  const { navigateToDeposit, loading } = useUSDTDepositNavigate(isMainAccountEmpty);
   // The previous page has an order that needs the account.
   const { isOnTheWay = false } = useParams('CreateUnifiedPage') ?? {};
   // Back leads to that order, or else to the new account. Other navigation actions aren't changed.
@@ -52,7 +52,7 @@ export const FuturesQuizSuccessPage = () => {
     // `isOnTheWay`: the transfer page closes after the transfer.
     const params = { coin: 'USDT', isOnTheWay: true };
     // `true`: the deposit page replaces this one.
-    if (isEmpty) navigateToDeposit(true);
+    if (isMainAccountEmpty) navigateToDeposit(true);
     else navigation.dispatch(StackActions.replace('FutureAccountCoinTransfer', params));
   };
 
@@ -67,11 +67,11 @@ export const FuturesQuizSuccessPage = () => {
               block
               type={VButtonType.primary}
               // The text of "trade_now" offers a transfer.
-              text={st(isEmpty ? 'deposit_now' : 'trade_now')}
+              text={st(isMainAccountEmpty ? 'deposit_now' : 'trade_now')}
               loading={!isListed}
               onPress={addFunds}
             />
-            {isEmpty && <Text style={style.text}>{st('futures_trade_tips')}</Text>}
+            {isMainAccountEmpty && <Text style={style.text}>{st('futures_trade_tips')}</Text>}
           </>
         )
       }
@@ -81,7 +81,7 @@ export const FuturesQuizSuccessPage = () => {
         <Text role="heading" style={style.title}>
           {st('quiz_success_title')}
         </Text>
-        <Text style={style.text}>{isEmpty ? st('main_account_no_assets') : ''}</Text>
+        <Text style={style.text}>{isMainAccountEmpty ? st('main_account_no_assets') : ''}</Text>
         {(!detail || loading) && <LoadingView style={style.loading} />}
       </View>
     </AccountFormPage>

@@ -20,6 +20,7 @@ const trendTexts: Partial<Record<FutureTrendOrder['strategy_status'], PlainMessa
   prepare: 'trend_status_prepare',
 };
 
+/** An order that is triggered at a line which the user has drawn in the website's chart. */
 export const TrendCard = ({ order, isEnded = false }: OrderCardProps<FutureTrendOrder>) => {
   const { st, price, quantity, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(trendLockKey(order.hm_order_id));
@@ -52,6 +53,7 @@ export const TrendCard = ({ order, isEnded = false }: OrderCardProps<FutureTrend
               { title: st('trade_trigger_price'), value: ifTriggered(order.triggered_price, price) },
               { title: st('order_title_avg_price'), value: ifTriggered(order.avg_price, price) },
               { title: st('trend_filled_qty'), value: ifTriggered(order.filled, quantity) },
+              // Despite its name, `monitor_ts` is the time of the trigger.
               { title: st('trend_trigger_time'), value: ifTriggered(order.monitor_ts, timeText) },
             ]
           : []),

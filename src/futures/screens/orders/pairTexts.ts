@@ -9,15 +9,15 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 export interface OrderCardProps<Order> {
   order: Order;
-  /** Hides the buttons. */
+  /** The order is no longer open: the card shows its result, and no buttons. */
   isEnded?: boolean;
 }
 
 /** Formats prices and quantities of a pair; "--" if unknown. */
-export const usePairTexts = (key: string) => {
+export const usePairTexts = (symbol: string) => {
   const st = useStr();
   const num = useNum();
-  const pair = useSymbolWithDefault(key);
+  const pair = useSymbolWithDefault(symbol);
   const { baseDisplay, quoteDisplay } = pair;
   const { month_minute_second: timeText } = useDateFormatter();
   return {

@@ -50,6 +50,7 @@ test('does not search the whole history for a closed position without a record',
   render(<SheetHost />);
   act(() => openPositionSheet({ position_id: '2', symbol: 'BTC.PERP/USDT' }, () => null));
   await screen.findByText('It was closed while this sheet was open.');
+  // Further pages would be requested within this time.
   await act(() => new Promise((resolve) => setTimeout(resolve, 100)));
   expect(queryFutures.mock.calls.filter(([path]) => path === '/positions/history')).toHaveLength(1);
   act(discardSheets);

@@ -15,6 +15,7 @@ afterEach(() => SetAppPreferences('futuresListTab', 'positions'));
 const symbol = 'BTC.PERP/USDT';
 
 test('"Orders" opens a list that contains the counted orders', async () => {
+  // With "BOTH", the order's side decides: this opens a long position.
   const order = { symbol, side: 'BUY', type: 'MARKET_QTY', position_side: 'BOTH', amount: '0.01' };
   await firstValueFrom(postCustomOrder(order));
   const [position] = await fetchFuturesListForTests('/account', 'positions');
@@ -25,7 +26,7 @@ test('"Orders" opens a list that contains the counted orders', async () => {
     { Home: () => 'Home', Futures: () => <PositionsPanel symbol={symbol} /> },
     'Futures',
   );
-  // The stop-loss is the only open order.
+  // The stop-loss is the only open order. It is in another list than the one selected by default.
   await user.click(await screen.findByRole('tab', { name: 'Orders (1)' }));
   expect(await screen.findByText('20,000', { exact: false })).toBeTruthy();
 });

@@ -15,6 +15,7 @@ interface Props {
 export const EndedPositionRow = ({ data, among, isActive }: Props) => {
   const index = among.indexOf(data);
   const batchStart = index - (index % batchSize);
+  // The rows of a batch pass the same positions, so they share one request.
   const flowsOf = useCashflows(among.slice(batchStart, batchStart + batchSize), {
     isHistory: true,
     isActive,

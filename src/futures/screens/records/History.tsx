@@ -23,9 +23,11 @@ import { EndedPositionRow } from './EndedPositionRow';
 interface ListProps {
   /** Limits the list to one pair. */
   symbol?: string;
+  /** Ignored by the list of positions. */
   state: FilterOrderState;
-  /** Leaves out older records. */
+  /** Leaves out older records. In milliseconds. */
   startTime?: number;
+  /** Loads the list only while it is visible. */
   isActive: boolean;
 }
 
@@ -75,6 +77,7 @@ const Triggers = ({ kind, symbol, state, startTime, isActive }: ListProps & { ki
   </PagedRows>
 );
 
+/** Orders that trigger at a line drawn in the website's chart. Their requests have no filter for pairs. */
 const Trends = ({ symbol, state, startTime, isActive }: ListProps) => (
   <PagedRows
     showsListEnd

@@ -38,7 +38,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
   const symbol = useSymbolWithDefault(data.symbol);
   const { quote, baseDisplay, quoteDisplay } = symbol;
   const costs = cashflows && costOf(cashflows, quote);
-  /** Profit after fees and funding. */
+  /** Profit after fees and funding, or before them if the server omits the cashflows. Undefined while loading. */
   const profit =
     cashflows === undefined
       ? undefined

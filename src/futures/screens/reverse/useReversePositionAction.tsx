@@ -95,6 +95,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
   );
 };
 
+/** Emits the price that was displayed when the user confirmed, or `false` if the user cancels. */
 const confirm = (position: FuturesPosition, requests: Requests, isChanged: boolean) =>
   askUser<{ price?: Numeric } | false>(
     presentInSheet(),
@@ -159,6 +160,7 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
                 tradeType: 'futures_close',
               }),
             );
+          // Required as `reverseWithRequest` is a change of its own, which doesn't run the checks of this one.
           await checkAgain();
           // If a stop-loss has closed a part meanwhile, the new position must not be larger than the rest.
           const latestPosition = await fetchPosition(position.position_id);

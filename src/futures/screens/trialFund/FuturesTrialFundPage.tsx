@@ -43,6 +43,7 @@ const Application = () => {
   });
   const wasWaiting = useRef(false);
   useEffect(() => {
+    // The fund was paid out while the page was open.
     if (wasWaiting.current && status === 'PAID') refreshTrialMoney();
     wasWaiting.current = status === 'APPLYING';
   }, [status]);

@@ -80,6 +80,7 @@ const Events = ({ requestId }: { requestId: string }) => {
 /** Shows how a trial fund was used. */
 export default function TrialUsedDetailPage() {
   const st = useStr();
+  // Id of the trial fund's record.
   const { requestId = '' } = useParams('TrialUsedDetailPage') ?? {};
   return (
     <SignedInPage title={st('trial_events')}>

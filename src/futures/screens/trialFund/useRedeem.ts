@@ -47,6 +47,7 @@ export const useRedeem = () => {
         );
       } else reportOutcome(st('trial_redeemed'))(outcome);
     };
+    // `present`: the current trial fund, which the coupon would replace.
     return redeemCoupon(coupon, (present) => askForReplacement({ present, coupon }), onOutcome);
   };
 };

@@ -34,6 +34,7 @@ const refreshHome = (parts: readonly unknown[]) =>
 interface Props {
   userId: string | undefined;
   sections?: readonly HomeSection[];
+  /** Renders nothing: it loads the feed, and passes its rows to this list with `onFeed`. */
   Feed?: ComponentType<FeedComponentProps>;
 }
 

@@ -14,11 +14,11 @@ export const GuestTop = lazyView(async () => (await import('./GuestTop')).GuestT
   Problem: CodeLoadError,
 });
 
-/** Start of the page below its header, shown until the list has loaded. Everything already has its final position. */
+/** Stands in for the start of `HomeList`, below the header, until the list has loaded. Everything has its final position. */
 export const HomeStart = () => {
   const { isInitialized, userId } = useInitializedAccountInfoUserId();
-  const [wasUser] = useState(wasLastVisitorSignedIn);
-  if (isInitialized ? userId : wasUser) return <TopSkeleton />;
+  const [wasSignedIn] = useState(wasLastVisitorSignedIn);
+  if (isInitialized ? userId : wasSignedIn) return <TopSkeleton />;
   return (
     <>
       {isInitialized ? <GuestTop.View /> : <GuestSkeleton />}

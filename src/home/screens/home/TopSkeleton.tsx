@@ -6,7 +6,7 @@ import { SkeletonShortcuts } from '@/home/screens/shortcuts/SkeletonShortcuts';
 
 const pageEdge = 16;
 
-/** Skeleton of the signed-in user's top. */
+/** Skeleton of the top of the home page, for signed-in users. */
 export const TopSkeleton = () => {
   const st = useStr();
   const style = useStyle(styles);

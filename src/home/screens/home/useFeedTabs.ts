@@ -5,12 +5,14 @@ import type { HomeFeed } from './HomeFeed';
 /** Returns a function that scrolls to the feed's tabs. After a change of the tab, the list starts at its first row. */
 export const useFeedTabs = (list: RefObject<FlashListRef<unknown> | null>, feed?: HomeFeed) => {
   const scrollToTabs = (animated: boolean) => {
+    // The tabs are the list's first item, below the sections of the page.
     const offset = list.current?.getFirstItemOffset();
     // `scrollToIndex` doesn't work while there are no rows below the tabs.
     if (feed && offset !== undefined) list.current?.scrollToOffset({ offset, animated });
   };
   const onTabChange = useEffectEvent(() => {
     const { current } = list;
+    // Nothing to do while the tabs are below the top of the page.
     if (current && current.getAbsoluteLastScrollOffset() > current.getFirstItemOffset()) scrollToTabs(false);
   });
   const tab = feed?.tab;

@@ -32,6 +32,7 @@ export const ActivityPicker = ({ emptyState, onChoose }: Props) => {
   const app_lang = useLocale();
   const { userId, createTime } = useAccountInfo();
   const list = useQuery(activityBanners({ isLogin: userId !== undefined, createTime, app_lang }, userId));
+  // Pages that links can open, by name. Undefined while the app starts.
   const [pages, setPages] = useState<DeepLinkPages>();
   useEffect(() => whenDeepLinksEnabled(setPages), []);
   const rows =

@@ -40,6 +40,7 @@ export default function FeedUsElectionPage() {
   const orderIds = [...new Set(orders.split(',').filter(Boolean))];
   const rows: Row[] = [
     ...markets.map((market, index) => ({ key: market.conditionAlias ?? String(index), market })),
+    // The name of an order's market isn't part of the order, so orders are only shown together with the markets.
     ...(markets.length ? orderIds.map((orderId) => ({ key: `order/${orderId}`, orderId })) : []),
   ];
   const url = markets.find((market) => market.url)?.url;
@@ -52,6 +53,7 @@ export default function FeedUsElectionPage() {
         error={error}
         onHeaderRefresh={() => queries.refresh(['prediction'])}
         keyExtractor={({ key }) => key}
+        // The markets come first, so the row at `markets.length` is the first order.
         renderItem={({ item, index }) =>
           'market' in item ? (
             <MarketCard market={item.market} />

@@ -5,7 +5,7 @@ import { useHomeQuickFeaturesSource } from './useHomeQuickFeaturesSource';
 
 /**
  * All shortcuts in groups, and keys of shortcuts: `availableKeys` exist in this edition, `savedKeys` are saved by the user, and
- * `visibleKeys` are on the home page. The last two are undefined while loading.
+ * `visibleKeys` are on the home page, including promoted ones. The last two are undefined while loading.
  */
 export const useVisibleShortcuts = () => {
   const groups = useHomeQuickFeaturesSource();

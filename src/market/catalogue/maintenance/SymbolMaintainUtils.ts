@@ -18,7 +18,10 @@ const subscribeTo = (listeners: Set<ListListener>, listener: ListListener) => {
   };
 };
 
-/** Pairs under maintenance and pairs whose underlying market is closed. Polling starts with the first call. */
+/**
+ * Pairs under maintenance and pairs whose underlying market is closed. Polling starts with the first call. After a failed poll,
+ * `isMaintain` and `isCloseMarket` return false, while the lists keep their last pairs.
+ */
 export const SymbolMaintainUtils = {
   isMaintain: (symbol?: PairKey): boolean => {
     const { maintainSymbol } = maintenancePoller();
@@ -34,6 +37,7 @@ export const SymbolMaintainUtils = {
   subscribeCloseMarket: (listener: ListListener) =>
     subscribeTo(maintenancePoller().closeMarketListeners, listener),
   fetchMaintainSymbol: () => maintenancePoller().poll(),
+  /** Whether a new bot can wait until the pair's closed market opens. */
   enableCloseMarketPreset,
   getDetail,
 

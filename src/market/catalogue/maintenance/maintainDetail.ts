@@ -17,6 +17,7 @@ export interface MaintenanceQuery extends Pick<BotOnSymbol, 'botType' | 'trend'>
   tagRules?: TagRules;
 }
 
+/** Coin-margined pairs are named after their quote coin: the BTC perpetual is "USDT.PERP/BTC". */
 const nameOf = (symbol: ExchangeSymbol, st: Translate): string => {
   const { baseDisplay, quoteDisplay, symbolType } = symbol;
   if (SymbolUtils.isFuturesCMSymbol(symbol)) return `${quoteDisplay} ${st('symbol.perp.coin.display')}`;
@@ -32,6 +33,7 @@ export const getDetail = (query: MaintenanceQuery): string => {
   const { maintainSymbol, closeMarketSymbol } = maintenancePoller();
   const stopped = [symbol ?? []].flat().find((candidate) => maintainSymbol.has(candidate.symbol));
   if (!stopped) return '';
+  // New futures grids can wait until the stock market opens.
   if (enableCloseMarketPreset({ symbol: stopped, botType, trend })) return st('us_stock_preset_order_tips');
   // Trading is stopped because the underlying stock market is closed.
   if (closeMarketSymbol.has(stopped.symbol)) {

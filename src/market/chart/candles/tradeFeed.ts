@@ -71,6 +71,7 @@ export const tradeFeed = ({ market, base, quote }: PairItem): CandleFeed => ({
         return { data, hasMore: data.length > 0, quote, interval };
       }),
     ),
+  // Requests only the latest trade.
   live: () =>
     getGlobalQuotationSocketMgr()
       .getTradesWebSocket()

@@ -5,7 +5,10 @@ import { minute } from '@/network/clock/spans';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { requestCandles } from './requestCandles';
 
-/** Price of a pair at a past minute. */
+/**
+ * Price of a pair at a past minute. `value` is undefined if nothing was traded or the request has failed. `time`: milliseconds;
+ * `loading` stays true without it.
+ */
 export const useSymbolPrice = (base: string, quote: string, time?: number) => {
   const requestKey = `${base}/${quote}/${time}`;
   const [response, setResponse] = useState<{ key: string; value?: number }>();

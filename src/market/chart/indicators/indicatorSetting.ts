@@ -11,7 +11,7 @@ import { updateCustoms } from './updateCustoms';
 
 /** The user's settings of candle charts. */
 export interface IndicatorSetting {
-  /** The fields before `customs` are for earlier versions: the charts use that one, `showMains` and `showSubs`. */
+  /** The fields before `customs` are for earlier versions. The charts use `customs`, `showMains` and `showSubs` instead. */
   main: Indicator;
   /** Also the first indicator that the settings offer below the candles. */
   sub1: Indicator;
@@ -69,7 +69,7 @@ const storedKey = 'KEY_INDICATOR_SETTING';
 
 const hasValue = ([, value]: [string, unknown]) => value !== undefined && value !== null;
 
-/** Adds defaults for fields that a setting of an earlier version lacks. */
+/** Replaces the whole setting. Fields that the new one lacks, such as one of an earlier version, get their default. */
 export const indicatorSettingReducer = (state: IndicatorSetting, action: Action): IndicatorSetting => {
   if (!isAction(action, CHANGED) || !isRecord(action.data)) return state;
   const changes: Partial<IndicatorSetting> = Object.fromEntries(Object.entries(action.data).filter(hasValue));
@@ -85,6 +85,7 @@ export const indicatorSettingReducer = (state: IndicatorSetting, action: Action)
 const indicatorSetting = defineSlice('indicatorSetting', defaultIndicatorSetting, indicatorSettingReducer);
 persistSlice(indicatorSetting, (setting) => LocalStorage.setObject(storedKey, setting));
 
+/** Pass the whole setting, as missing fields are reset to their default. */
 export const changeIndicatorSetting = (setting: Partial<IndicatorSetting>) => dispatch(CHANGED, setting);
 
 export const useIndicatorData = (): IndicatorSetting => useSlice(indicatorSetting);

@@ -1,6 +1,6 @@
 import { Indicator } from './Indicator';
 
-/** Indicators that can be shown below the candles, in display order. */
+/** Indicators that can be shown below the candles, in display order. Returns a new array, which callers can change. */
 export const getSupportedSubIndicator = (): Indicator[] => [
   Indicator.vol,
   Indicator.macd,
@@ -21,5 +21,5 @@ export const getSupportedSubIndicator = (): Indicator[] => [
   Indicator.atr,
 ];
 
-/** The same for the exchange's own chart. */
+/** Indicators for the exchange's own charts, currently all of the above. Views use this function. */
 export const getVelkorSupportedSubIndicator = (): Indicator[] => getSupportedSubIndicator();

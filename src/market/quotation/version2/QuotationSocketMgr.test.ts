@@ -48,6 +48,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
+// Some channels have moved from the version 2 connection to version 3.
 const openV2 = () => {
   const manager = new QuotationSocketMgr();
   managers.push(manager);
@@ -154,6 +155,7 @@ test('closes the connection shortly after the app goes to the background, and re
   manager.onAppStateChanged(true);
   vi.advanceTimersByTime(500);
   expect(manager.subscription).toBeUndefined();
+  // Neither call reopens the connection in the background, but the subscription is stored.
   manager.reconnect();
   manager.send(trade, [1]);
   vi.advanceTimersByTime(minute);
@@ -176,6 +178,7 @@ test.each<[string, (manager: QuotationSocketMgr) => void]>([
     'while the page was open',
     () => {
       vi.setSystemTime(Date.now() + hour);
+      // The connection is checked every second. The next check notices the gap.
       vi.advanceTimersByTime(5100);
     },
   ],
@@ -217,7 +220,7 @@ test('a channel uses version 3 if its switch is on, and version 3 connects only 
   injectQuotationDependency({ enableWS3Channel: undefined, getUserAgent: undefined });
 });
 
-test('emits the last ten measurements of a channel, at most once per second', () => {
+test('emits the last ten measurements of a channel, and reports events, but neither too often', () => {
   const report = vi.spyOn(getTradeDependencyInstance(), 'report');
   const manager = new QuotationSocketManager();
   const listener = vi.fn();
@@ -231,7 +234,7 @@ test('emits the last ten measurements of a channel, at most once per second', ()
   expect(latest.get(kline).map(({ duration }: { duration: number }) => duration)).toEqual([
     2, 3, 4, 5, 6, 7, 8, 9, 10, 11,
   ]);
-  // Each event is reported at most once every 5 seconds, also by earlier tests.
+  // Each event is reported at most once every 5 seconds. The clock moves on, as earlier tests have reported this one.
   vi.setSystemTime(Date.now() + 1e9);
   manager.close(CloseCode.ByPaused);
   manager.close(CloseCode.ByPaused);

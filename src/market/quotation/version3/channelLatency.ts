@@ -2,10 +2,11 @@ import { safeReport } from '@/market/quotation/safeReport';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 
 const { ticker, trade, kline, fIndex, orderBook, heartbeat, ping } = SubscribeEventType;
+/** Pseudo-channel that measures the time between two reconnections. */
 export const RECONNECT = 'reconnect';
 const tracked = new Set<unknown>([ticker, trade, kline, fIndex, orderBook, heartbeat, RECONNECT]);
 
-/** Response time of a channel, or duration of a connection, in milliseconds. */
+/** Response time of a channel, or time between two reconnections, in milliseconds. */
 export interface ConnectionRecord {
   duration: number;
   channel: string;

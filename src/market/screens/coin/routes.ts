@@ -4,16 +4,18 @@ declare module '@/base/route/params' {
   interface RouteParams {
     CoinMarket: {
       symbol: ExchangeSymbol;
-      /** Key of the pair in the address. After a reload of the page, only this is available. */
+      /** Key of the pair in the address. After a reload of the page, only this is available, and `symbol` is undefined. */
       pair?: string;
     };
     /** Chart of a pair in landscape orientation. */
     MarketLandscapePage: { symbol: ExchangeSymbol; pair: string };
-    /** Parameters from notifications. */
+    /** Opened by notifications. */
     CoinMarketPushPage: {
       base: string;
       quote: string;
+      /** "remind" for price alerts. */
       notificationType?: string;
+      /** The other parameters are about a merge or split of the coin: see `MergeInfo`. */
       mergeTime?: string;
       multiplier?: string;
       type?: string;

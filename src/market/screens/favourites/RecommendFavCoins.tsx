@@ -71,6 +71,7 @@ export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
     AccountManager.shared
       .addFavoriteSymbols(selected.map(({ base, quote }) => ({ base, quote })))
       .pipe(finalize(() => setAdding(false)))
+      // After a success, the tab shows the favourites instead of this view.
       .subscribe({ error: showErrorToast });
   };
   if (!suggestions.length) return <TickerSkeleton />;

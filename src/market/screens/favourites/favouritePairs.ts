@@ -6,6 +6,7 @@ interface Pair {
   quote: string;
 }
 
+/** Always the same array, so that views don't render again. */
 const noPairs: readonly Pair[] = [];
 
 const read = (): readonly Pair[] => {

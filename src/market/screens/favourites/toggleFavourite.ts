@@ -16,10 +16,10 @@ const isFavourite = ({ base, quote }: Pair): boolean =>
 /** Whether a pair is one of the user's favourites. Renders again only when that changes. */
 export const useIsFavourite = (pair: Pair): boolean => useSlice({ read: () => isFavourite(pair) });
 
-/** Adds a pair to the favourites, or removes it. Calls `onEnd` after success and failure. */
+/** Adds a pair to the favourites, or removes it, also for guests. Calls `onEnd` after success and failure. */
 export const toggleFavourite = (pair: Pair, onEnd = () => {}) => {
   const { addFavoriteSymbol, removeFavoriteSymbol } = AccountManager.shared;
-  const change = isFavourite(pair) ? removeFavoriteSymbol : addFavoriteSymbol;
+  const request = isFavourite(pair) ? removeFavoriteSymbol : addFavoriteSymbol;
   hapticTrigger(AppHapticType.sheetTip);
-  change(pair.base, pair.quote).pipe(finalize(onEnd)).subscribe({ error: showErrorToast });
+  request(pair.base, pair.quote).pipe(finalize(onEnd)).subscribe({ error: showErrorToast });
 };

@@ -39,7 +39,7 @@ const FundingRateChart = (symbol: ExchangeSymbol) => {
   const coin = base.replace(/\.PERP$/, '');
   if (quote === 'USDT') return <RateHistory key={coin} coins={[coin]} own={coin} />;
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
-  // Coin-margined pairs are written the other way round: "USDT.PERP/BTC". The servers call this one "BTC.CMSWAP", quoted in "USD".
+  // Coin-margined pairs are written in reverse: "USDT.PERP/BTC". The servers call this one "BTC.CMSWAP", quoted in "USD".
   const swap = isCoinMargined ? { base: `${quote}.CMSWAP`, quote: 'USD' } : { base, quote };
   // `isForBoth`: shows the rate without a sign, for longs and shorts.
   return <FundingAverages isForBoth swap={swap} isCoinMargined={isCoinMargined} />;

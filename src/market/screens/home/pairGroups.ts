@@ -20,6 +20,7 @@ interface PairGroup {
   tags?: readonly string[];
 }
 
+/** Sorts by the price change, which the last column (`dynamicSortKey`) shows. */
 const byChange = (method: SortMethod): ListSorting => ({
   key: SymbolSortKey.changed,
   method,

@@ -32,7 +32,7 @@ export interface TickerListProps {
 }
 
 interface Props extends TickerListProps {
-  /** Id of the menu entry whose pairs are listed. */
+  /** Identifies the list: the id of a menu entry, a `TickerPageName`, or a tag. */
   menuId: string;
   symbols: readonly ExchangeSymbol[];
   /** Shown above the pairs, and scrolls with them. */
@@ -41,7 +41,7 @@ interface Props extends TickerListProps {
   below?: ReactElement;
 }
 
-/** Milliseconds to wait for the prices by which the list is sorted. */
+/** Milliseconds to wait for the prices by which the list is sorted. Then it is shown unsorted. */
 const waitLimit = 3000;
 
 /** List of a menu entry's pairs with live prices. */
@@ -51,11 +51,12 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const style = useStyle(styles);
   const isLoaded = useSymbolDataV2().allSymbols.length > 0;
   const { symbols: sorted, hasPrices, ...rates } = useSortedList({ symbols, sorting, focused });
-  // Funding rates, which only some lists show.
+  // Funding rates, loaded only while the last column shows them. Rows are rendered again when the map changes.
   const { futuresIndexMap, rateOf } = rates;
-  // Rows are shown only in their final order, as they would move when the first prices arrive.
+  // Rows are shown only in their final order, as they would move when the first prices arrive. The method `unknown` keeps the
+  // given order, which needs no prices.
   const { isLate } = useLoadTimeout(waitLimit);
-  const isSorted = hasPrices || isLate || !symbols.length || sorting.method === SortMethod.unknown;
+  const canShowRows = hasPrices || isLate || !symbols.length || sorting.method === SortMethod.unknown;
   const maxLeverageOf = useMaxLeverages(symbols.some(({ base }) => base.endsWith('.PERP')));
   const list = useRef<FlashListRef<ExchangeSymbol>>(null);
   const scrollOffsetProps = useRestoredScrollOffset(list);
@@ -66,13 +67,13 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
   const [contextMenu, setContextMenu] = useState<{ symbol: ExchangeSymbol; place: WindowFrame }>();
   const openMenu = (symbol: ExchangeSymbol, place: WindowFrame) => setContextMenu({ symbol, place });
   const { dynamicSortKey } = sorting;
-  // Every pair in the list of favourites would have a star.
+  // Hides the stars: in the list of favourites, every pair would have one.
   const isPicks = menuId === TickerPageName.PICKS;
   return (
     <View style={style.page}>
       <DynamicTickerTips menuId={menuId} />
       <TickerHeader page={menuId} {...{ sorting, isFutures }} onSortingChanged={sort} />
-      {isLoaded && isSorted ? (
+      {isLoaded && canShowRows ? (
         <FlashList
           ref={list}
           {...scrollOffsetProps}

@@ -11,6 +11,7 @@ import { getNextSortMethod } from './getNextSortMethod';
 import type { ListSorting } from './listSorting';
 
 interface Props {
+  /** Name of the list. Favourites can also be shown in the order of the user, without a sorting. */
   page: string;
   sorting: ListSorting;
   onSortingChanged: (sorting: ListSorting) => void;
@@ -23,6 +24,7 @@ export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = fals
   const style = useStyle(styles);
   // "24h" would be wrong if changes are counted from midnight.
   const isSinceMidnight = useChangeZone() !== 'last24h';
+  // `dynamicSortKey`: the column that the user has selected for the last place.
   const { key: lastKey, method: lastMethod, dynamicSortKey } = sorting;
   const column = (currentKey: SymbolSortKey) => (
     <SortItemView

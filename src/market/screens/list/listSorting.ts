@@ -3,6 +3,7 @@ import type { DynamicSortKey } from './columns';
 
 /** Sorting of a list, and the content of its last column. */
 export interface ListSorting extends Sorting<SymbolSortKey> {
+  /** Content of the last column, which the user selects. "changed" is the price change. */
   dynamicSortKey: DynamicSortKey;
 }
 
@@ -12,7 +13,7 @@ export const sortByVolume: ListSorting = {
   dynamicSortKey: 'changed',
 };
 
-/** Keeps the user's own order of favourites. */
+/** Keeps the user's own order of favourites: the method `unknown` doesn't sort, whatever the key. */
 export const userOrder: ListSorting = {
   key: SymbolSortKey.pair,
   method: SortMethod.unknown,

@@ -12,7 +12,7 @@ const { PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures, SpotSnarlow } = Marke
 /** Lists that are defined by the kind of margin. The server defines all others by tags. */
 const marginLists = new Set<string>([PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures]);
 
-/** Menus to show until those of the server are loaded. */
+/** Menus to show until those of the server are loaded. A list without tags contains all pairs of its market. */
 const defaultMenus: Menus = {
   perp_main: [PerpMainUsdtM, PerpMainCoinM].map((id) => ({ id, tags: [] })),
   spot_meme: [{ id: SpotSnarlow, tags: [] }],

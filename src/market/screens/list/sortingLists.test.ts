@@ -20,6 +20,7 @@ test.each<[page: string, taps: Tap[]]>([
       ['pair', 'desc'],
     ],
   ],
+  // In other lists, the first tap sorts names from A to Z.
   [
     'USDT',
     [
@@ -56,6 +57,7 @@ const pair = (symbol: string, online_at?: number): ExchangeSymbol => {
     online_at,
   };
 };
+/** `latest` is the price in the quote coin, `fiat` the same in dollars, and `changePercent` a fraction. */
 const ticker = (latest: number, fiat: number, quoteVol: number, changePercent: number): Ticker => ({
   symbol: '',
   base: '',

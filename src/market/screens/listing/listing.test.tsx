@@ -22,6 +22,7 @@ test('counts down every second, and stops at the end', () => {
   act(() => vi.advanceTimersByTime(1000));
   expect(hook.result.current.lastingDate?.second).toBe('01');
   hook.rerender({ time: Date.now() - 1 });
+  // After the end, the hook returns numbers instead of texts.
   expect(hook.result.current).toEqual({
     ended: true,
     lastingDate: { day: 0, hour: 0, minute: 0, second: 0 },
@@ -41,7 +42,7 @@ test('a dismissed warning stays hidden, others are shown', async () => {
   expect(screen.getByRole('note').textContent).toMatch(/US stocks/);
 });
 
-test('a warning without an id has no close button, and is shown only with `visible`', () => {
+test('a warning without a storage `id` has no close button, and is shown only with `visible`', () => {
   render(<WarningLocal text="a" />);
   expect(screen.queryByRole('note')).toBeNull();
   render(<WarningLocal text="a" visible />);

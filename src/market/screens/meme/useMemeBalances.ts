@@ -7,7 +7,7 @@ import { useCoinBalances } from '@/wallet/balances/balanceHooks';
 /** Milliseconds between updates. */
 const updateInterval = 1000;
 
-/** The user's meme coins with their values. Undefined while loading. */
+/** The user's meme coins with their values in US dollars, highest first. Undefined for guests and while loading. */
 export const useMemeBalances = (isActive: boolean) => {
   const symbols = pickPairPerCoin(useSymbolAll().memeSymbolData.symbols);
   const balances = useCoinBalances(

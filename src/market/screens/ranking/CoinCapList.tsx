@@ -22,6 +22,7 @@ export const CoinCapList = () => {
   const info = useCmcInfo(isActive);
   const [loading, fetching, list, updatedAt] = useCoinCapListData(isActive, limit);
   const total = Number(info?.total_market_cap) || undefined;
+  // The list is only empty if it couldn't be loaded.
   const state = list.length ? RefreshState.Idle : RefreshState.Failure;
   return (
     <RefreshFlatList

@@ -13,7 +13,7 @@ declare module '@/base/route/params' {
           /** Hides popular pairs while the search text is empty. */
           hiddenHotList?: boolean;
           placeholder?: string;
-          /** Searches only meme coins. */
+          /** Searches only meme coins, for which "Snarlow" stands. */
           isSnarlowSearch?: boolean;
           /** Called with the selected pair, after the page was closed. By default, the pair's page opens. */
           onSelect?: (symbol: ExchangeSymbol) => void;

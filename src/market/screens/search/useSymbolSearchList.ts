@@ -5,6 +5,7 @@ import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
 interface SearchList {
+  /** Also contains pairs that `symbolMap` lacks: meme coins for the spot market, and stock tokens for meme coins. */
   allSymbols: readonly ExchangeSymbol[];
   symbolMap: SymbolMap;
   quotes: readonly string[];

@@ -72,6 +72,7 @@ const useSelectedTab = () => {
   const params = useRouteParams();
   const [lastParams, setLastParams] = useState<object>();
   const [index, setIndex] = useState(initialIndex);
+  // A link to this page can select another tab while the page is already open.
   if (lastParams !== params) {
     setLastParams(params);
     if (indexOfTab(params.tab) >= 0) setIndex(indexOfTab(params.tab));
@@ -118,6 +119,7 @@ export default function DynamicTabPage() {
   const stockFilters = stockLists.has(selectedList.id)
     ? stockFiltersOf(selectedList.symbols, tokenInfoMap)
     : [];
+  // Returns all stocks if the list doesn't offer the selected filter.
   const filterByChoice = (stocks: MarketList['symbols']) => filterStocks(stocks, stockFilter, tokenInfoMap);
   const { quotes } = data.spotSymbolData;
 
@@ -157,7 +159,7 @@ export default function DynamicTabPage() {
               chosen={chosen.id}
               onChoose={(id) => setSelectedIds({ ...selectedIds, [tab]: id })}
             >
-              {/* These stocks can also be traded as futures. */}
+              {/* These stocks are traded as spot and futures, so their list has a switch. `RWA`: real-world assets. */}
               {chosen.id === SpotMainStockToken ? (
                 <>
                   <StockActivities focused={list.focused} />

@@ -13,6 +13,7 @@ const symbols = [
   pair('ETH/BTC', 'top'),
 ];
 const spotSymbolData = { ...EmptyExchangeSymbolData.spotSymbolData, symbols, quotes: ['BTC', 'USDT'] };
+// The innovation zone is also one of the app's own lists.
 const menus = {
   spot_main: [
     { id: 'SpotMainStockToken', tags: ['us_token_spot'] },
@@ -26,6 +27,7 @@ const listsOf = (quote: string) =>
   );
 
 test('contains each list once, and only if it has pairs with the selected quote coin, except new listings', () => {
+  // Leveraged tokens are only in their own list.
   expect(listsOf('USDT')).toEqual([
     'tagAll: BTC AAPLX YOUNG',
     'top: BTC',

@@ -7,6 +7,7 @@ import { Interval } from '@/market/chart/Interval';
 import type { DrawnChart } from './KlineFrame';
 import { VelkorKlineView } from './VelkorKlineView';
 
+/** Receives the price lines that the chart would draw. */
 const onUpdateLines = vi.hoisted(() => vi.fn());
 vi.mock('./KlineFrame', () => ({
   KlineFrame: ({ onReady }: { onReady: (ready: Partial<DrawnChart>) => void }) => {

@@ -21,6 +21,7 @@ import { useKlineSetup } from './useKlineSetup';
 /** Orders, positions and other marks in a chart. */
 export interface PriceMarks {
   placedOrders?: PlacedOrder[];
+  /** Entry, liquidation and exit prices of positions. */
   positionLimitLines?: ChartPriceLine[];
   /** Other labelled lines, such as the mark price. */
   placedOrderLines?: { price: number; label: string; color: string }[];
@@ -59,6 +60,7 @@ interface Props extends PriceMarks {
   needLargeValue?: boolean;
   /** Whether the chart is on screen. */
   isActive?: boolean;
+  /** Called with the time range of each request for candles, to load the marks for it. */
   onRequestData?: OnRequestData;
   /** Source of the candles. Defaults to the exchange. */
   feed?: CandleFeed;
@@ -75,6 +77,7 @@ export const VelkorKlineView = (props: Props) => {
   const { isInverted = false, needLargeValue = false, onRequestData, feed, isPlain, style } = props;
   const st = useStr();
   const [view, setView] = useState<DrawnChart>();
+  // The server has no candles of one second, so they are built from single trades.
   const hasSingleTrades = interval === Interval.latestTrade;
   const tradesFeed = useMemo(
     () => (hasSingleTrades ? tradeFeed({ market: exchange, base, quote }) : undefined),

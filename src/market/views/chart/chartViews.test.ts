@@ -9,7 +9,7 @@ import type { KlineSetup } from './canvas/chartMessages';
 import { planIndicators } from './planIndicators';
 
 test.each([
-  // On Android, the logo avoids the price axis: 360 − 2 × 60, minus a margin of 16.
+  // The full width is 249. On Android, the centered logo avoids the price axis: 360 − 2 × 60, minus a margin of 16.
   [360, 60, true, 224],
   [360, 60, false, 249],
   [400, 60, true, 249],
@@ -33,12 +33,13 @@ test('returns the enabled lines with their colours, and leaves out unsupported i
   const plan = planIndicators({
     ...defaultIndicatorSetting,
     customs: [
-      // 5 belongs to a disabled line, and 0 to an unused one.
+      // 5 belongs to a disabled line, and 0 to an unused one. Without a used line, as for the RSI, the indicator is left out.
       custom(Indicator.ma, [5, 10, 0], [true]),
       custom(Indicator.rsi, [0, 0, 0]),
       custom(Indicator.stochRsi, [14, 3, 3, 0, 0]),
     ],
     showMains: [Indicator.ma, Indicator.none],
+    // The chart doesn't support BRAR.
     showSubs: [Indicator.rsi, Indicator.brar, Indicator.stochRsi],
   });
   expect(plan).toEqual([

@@ -1,7 +1,7 @@
 import type { Theme } from '@/base/theme/theme';
 import type { ChartPriceLineColors } from '@/market/chart/chartPriceLines';
 
-/** Colours of charts for a theme. */
+/** Colours of charts for a theme. `kLineIncrease` and `kLineDecrease` are for the lines of orders. */
 export const klineColors = (t: Theme) =>
   ({
     increase: t.increase,

@@ -22,7 +22,10 @@ afterEach(() => {
   return sandbox.close();
 });
 
-/** Forms with the same `key` share the confirmation on this device. */
+/**
+ * Renders a button that asks for the declaration, like an order form, and lists the results. Forms with the same `key` share the
+ * confirmation on this device.
+ */
 const openTrade = (key: string) => {
   const Trade = () => {
     const confirmDeclaration = useInnovativeSymbolDeclarationConfirm(key);

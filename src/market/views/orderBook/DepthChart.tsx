@@ -17,12 +17,13 @@ import { usePairBook } from './list/usePairBook';
 
 const height = 220;
 /** Fractions of the highest amount at which the chart has labels. */
-const amounts = [1, 0.5];
+const labelledFractions = [1, 0.5];
 const axisHeight = 20;
 const levelCount = 50;
 /** Space above the highest amount. */
 const topSpace = 16;
-const heightOf = (fraction: number) => height - fraction * (height - topSpace);
+/** Vertical position, from the top of the chart. */
+const yOf = (fraction: number) => height - fraction * (height - topSpace);
 
 /** Depth chart: total quantity of the orders up to each price. */
 export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
@@ -39,7 +40,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const draw = area<{ x: number; y: number }>()
     .x(({ x }) => x * width)
     .y0(height)
-    .y1(({ y }) => heightOf(y))
+    .y1(({ y }) => yOf(y))
     .curve(curveStepAfter);
   const price = (value: number) => num(value, priceFormat(displayedPair));
   return (
@@ -49,8 +50,8 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
       onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}
     >
       <Svg width={width} height={height}>
-        {amounts.map((fraction) => (
-          <Path key={fraction} d={`M0 ${heightOf(fraction)}H${width}`} stroke={theme.divider} />
+        {labelledFractions.map((fraction) => (
+          <Path key={fraction} d={`M0 ${yOf(fraction)}H${width}`} stroke={theme.divider} />
         ))}
         {(['bids', 'asks'] as const).map((side) => {
           const color = side === 'bids' ? theme.increase : theme.decrease;
@@ -62,8 +63,8 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
           );
         })}
       </Svg>
-      {amounts.map((fraction) => (
-        <Text key={fraction} style={[style.amount, { bottom: axisHeight + height - heightOf(fraction) }]}>
+      {labelledFractions.map((fraction) => (
+        <Text key={fraction} style={[style.amount, { bottom: axisHeight + height - yOf(fraction) }]}>
           {num(fraction * curves.maxTotal, { short: true, coin: displayCoinsOf(symbol).coin })}
         </Text>
       ))}

@@ -37,7 +37,7 @@ interface AnimatedPoppleViewProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Bar that animates changes of its length. Uses a transform, which needs no layout. */
+/** The bar alone, without a row. Animates changes of its length by a transform, which needs no layout. */
 export const AnimatedPoppleView = ({ scale, from, style }: AnimatedPoppleViewProps) => {
   const length = useSharedValue(scale);
   useEffect(() => {

@@ -16,6 +16,7 @@ export const PrecisionDropdown = ({ choices, tickSize, setTickSize }: Props) => 
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // Such as "0.0₅1". The label below is for screen readers, and contains all zeros.
   const text = (step: number) => num(step, { subscriptZeros: true });
   return (
     <DropDownSelector

@@ -33,10 +33,12 @@ export type FormatNumber = (value: Numeric, options: { precision: number }) => s
 
 interface ShortFormat {
   value: Numeric;
+  /** Formats the shortened number, such as the 1.23 of "1.23M". By default, it has a decimal point and no group separators. */
   $num?: FormatNumber;
   rounding?: Rounding;
   /** Decimals of numbers without a unit. */
   precision?: number;
+  /** Language of the units. By default, they are K, M, B and T. */
   locale?: string;
   /** Decimals of numbers with a unit. */
   shortPrecision?: number;

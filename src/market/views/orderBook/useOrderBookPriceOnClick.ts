@@ -21,7 +21,10 @@ interface Options {
   enabled?: boolean;
 }
 
-/** Enters a price that was tapped in the order book into the focused price field. */
+/**
+ * Enters a price that was tapped in the order book into the focused price field. The field needs the returned handlers, unless it
+ * only takes prices as the default.
+ */
 export const useOrderBookPriceOnClick = ({ id, setPrice, isDefault = false, enabled = true }: Options) => {
   // Other pages can have an order book, too: react only while this page is focused.
   const isListening = usePageFocused() && enabled;

@@ -10,10 +10,11 @@ export const maxShadeOpacity = 0.2;
 
 /** Animates a price change when its text changes. */
 export class PercentAnimHelper {
+  /** On phones, falls to 0.5 during the animation. */
   readonly opacityAnimatedValue = new Animated.Value(1);
   /** The view that is darkened in browsers. */
   readonly view = createRef<View>();
-  /** Start of the last animation. Undefined before the first value, which is not animated. */
+  /** Start of the last animation; 0 before the first one. Undefined before the first value, which is not animated. */
   private startedAt?: number;
   private lastText = '';
   private stop?: () => void;
@@ -37,6 +38,7 @@ export class PercentAnimHelper {
     this.stop?.();
   }
 
+  /** Stops the animation, and forgets the last value. Call this when the view shows another pair. */
   resetAnimation() {
     // Skip this for rows without an animation, as lists reuse many of them while scrolling.
     if (this.stop) {

@@ -69,7 +69,10 @@ export const toDisplayedLevel = (pair: Pair, level: Level): Level => {
   };
 };
 
-/** Validates a level. Returns the text id of the error, if any. Any price is valid while the current one is unknown. */
+/**
+ * Validates a level as displayed. `latest` is the displayed price, too. Returns the text id of the error, if any. Any price is
+ * valid while the current one is unknown.
+ */
 export const validateLevel = (type: ReminderType, value: string, latest: Numeric | undefined) => {
   const level = new SafeDecimal(value);
   if (!level.greaterThan(0)) return 'reminder_problem_empty';

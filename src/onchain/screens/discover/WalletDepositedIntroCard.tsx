@@ -24,7 +24,7 @@ export const WalletDepositedIntroCard = ({ message, template, walletAddress }: P
       <Text style={style.text}>{message || st('trade_wallet_buy_or_deposit_tips')}</Text>
       <PrimaryButton
         title={st(isTransfer ? 'onchain_move_in' : 'trade_wallet_top_up')}
-        // A transfer is a withdrawal from the exchange to this wallet.
+        // A transfer withdraws from the exchange to this wallet. `isFromTrelm`: the page was opened from the wallet.
         onPress={() =>
           isTransfer
             ? navigate('withdraw', { isFromTrelm: true, targetAddress: walletAddress })

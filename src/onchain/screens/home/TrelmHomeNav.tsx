@@ -22,7 +22,7 @@ const Unread = () => {
   return useUnreadCount() ? <View style={style.dot} /> : null;
 };
 
-// The callback only runs for pages other than the two home pages.
+// The callback is empty, as it only runs for routes that are no home page.
 const toExchange = () => interceptorSwitchRoot('main', () => {});
 
 /** Header of the wallet, with the user's profile and tabs for exchange and wallet. */
@@ -39,6 +39,7 @@ export const TrelmHomeNav = () => {
         <TouchableOpacity
           aria-label={st('onchain_account')}
           onPress={() => navigate('UserCenterPage')}
+          // Does nothing in builds without a developer page.
           onLongPress={DebugService.toDebugPage}
           style={style.tool}
         >

@@ -10,6 +10,7 @@ export const TrelmUnsupportedView = () => {
       drawing="plug"
       text={st('onchain_unsupported')}
       buttonText={st('onchain_back_to_exchange')}
+      // The callback is only called for pages other than the two home pages.
       onPress={() => interceptorSwitchRoot('main', () => {})}
       style={{ paddingTop: 96, paddingHorizontal: 16 }}
     />

@@ -33,7 +33,7 @@ const titles: Record<CoinSortKey, PlainMessageId> = {
 
 const arrows = { [SortMethod.asc]: '↑', [SortMethod.desc]: '↓', [SortMethod.unknown]: '' };
 
-/** Whether the wallet is empty, except for tokens that are always listed. */
+/** Whether the wallet contains only the tokens that are always listed, and none of them has a balance. */
 export const isUnfunded = (balances: readonly WalletBalance[]): boolean =>
   balances.every(
     ({ token_address, balance }) => WALLET_FIXED_TOKEN_LIST.includes(token_address) && Number(balance) === 0,

@@ -42,7 +42,7 @@ const toUniqueKeys = (keys: readonly string[]) => {
   });
 };
 
-/** List component for all lists of the wallet. Rows can find out by their keys whether they are visible. */
+/** List component for all lists of the on-chain wallet. Rows can pass their key to `useIsRowVisible`. */
 export const WalletList = <Item,>({ kind, list, header, emptyState, onScrolled }: Props<Item>) => {
   const st = useStr();
   const { Row, keyOf, rowHeight = 64 } = kind;

@@ -75,13 +75,13 @@ const sentRequests = () => post.mock.calls.map(([{ url, data }]) => [url.split('
 test('verifies and sends exactly what was confirmed, even if the page changes meanwhile', async () => {
   // 25 USDC, which has 6 decimals.
   const choice = createTransfer('25000000');
-  const end = runOperation('send', choice);
+  const outcome = runOperation('send', choice);
   choice.amount = '99000000';
   choice.to_address = `0x${'3'.repeat(40)}`;
   await screen.findByText('25 USDC');
   expect(document.body.textContent).toContain('2222 2222');
   await confirm();
-  expect(await end).toMatchObject({ status: 'accepted', reply: { tx_id: '5' } });
+  expect(await outcome).toMatchObject({ status: 'accepted', reply: { tx_id: '5' } });
   const { usage, biz_params } = openTransaction.mock.calls[0]?.[0] ?? {};
   expect(usage).toBe('trelm_transfer');
   expect(biz_params).toEqual({
@@ -120,10 +120,11 @@ test.each<[string, () => Promise<unknown>, string, object]>([
     { tx_id: '77', base_fee: gas.base_fee, priority_fee: gas.priority_fee },
   ],
 ])('%s, and needs no verification', async (_, run, path, data) => {
+  // Speeding up and cancelling require that the transaction is unchanged.
   serverRecord = pending;
-  const end = run();
+  const outcome = run();
   await confirm();
-  expect(await end).toMatchObject({ status: 'accepted' });
+  expect(await outcome).toMatchObject({ status: 'accepted' });
   expect(openTransaction).not.toHaveBeenCalled();
   expect(sentRequests()).toEqual([[path, data]]);
 });
@@ -141,7 +142,7 @@ test.each([
 });
 
 let amount = 30;
-// Response, whether the history then contains the operation, outcome, and milliseconds until the history was searched.
+// Response, whether the history then contains the operation, expected status, and milliseconds until the history was searched.
 test.each<[string, unknown, boolean, string, number]>([
   ['after a lost response, if the history contains it', lostResponse, true, 'accepted', 500],
   ["after a lost response, if the history doesn't contain it", lostResponse, false, 'unknown', 12_000],
@@ -155,19 +156,19 @@ test.each<[string, unknown, boolean, string, number]>([
   ],
   ['if it is still being processed', throwError(() => ({ code: 40010700 })), false, 'unknown', 12_000],
   ['if the server rejects it', of({ code: 40010400 }), false, 'rejected', 0],
-])('sends an operation once %s', async (_, response, isInHistory, expectedEnd, time) => {
+])('sends an operation once %s', async (_, response, isInHistory, expectedStatus, time) => {
   post.mockImplementation(() => {
     if (isInHistory) serverRecord = { tx_id: '8' };
     return response;
   });
   // Each case has another amount, as the same one would count as a retry.
-  const end = runOperation('send', createTransfer(String((amount += 1))));
+  const outcome = runOperation('send', createTransfer(String((amount += 1))));
   await confirm();
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(time));
-  expect(await end).toMatchObject({
-    status: expectedEnd,
-    ...(expectedEnd === 'accepted' && { reply: { tx_id: '8' } }),
+  expect(await outcome).toMatchObject({
+    status: expectedStatus,
+    ...(expectedStatus === 'accepted' && { reply: { tx_id: '8' } }),
   });
   expect(post).toHaveBeenCalledTimes(1);
 });
@@ -197,22 +198,23 @@ test('sends nothing more after the server has reported a known id, until the his
   expect(post).toHaveBeenCalledOnce();
 });
 
+// Unknown statuses count as a success.
 test.each([
   ['success', 'accepted'],
   ['a new word', 'accepted'],
   ['failed', 'rejected'],
   ['cancelled', 'rejected'],
-])('after a lost response and with status "%s", ends as %s', async (status, expectedEnd) => {
+])('after a lost response and with status "%s", ends as %s', async (status, expectedStatus) => {
   post.mockImplementation(() => {
     serverRecord = { tx_id: '8', status };
     return lostResponse;
   });
   // Each status has another amount, as the same one would count as a retry.
-  const end = runOperation('send', createTransfer(`1${status.length}`));
+  const outcome = runOperation('send', createTransfer(`1${status.length}`));
   await confirm();
   await vi.waitFor(() => expect(post).toHaveBeenCalled());
   await act(() => vi.advanceTimersByTimeAsync(500));
-  expect((await end).status).toBe(expectedEnd);
+  expect((await outcome).status).toBe(expectedStatus);
 });
 
 const createSwap = (): OperationChoices['swap'] => ({
@@ -236,7 +238,7 @@ const isConfirmDisabled = async () =>
 
 test('shows the minimum received amount of a swap, and lets the quote expire after 12 seconds', async () => {
   const renew = vi.fn();
-  const end = runOperation('swap', createSwap(), { renew });
+  const outcome = runOperation('swap', createSwap(), { renew });
   // 250 USDC minus the slippage of 0.5%.
   await screen.findByText('248.75 USDC');
   expect(await isConfirmDisabled()).toBe(false);
@@ -244,7 +246,7 @@ test('shows the minimum received amount of a swap, and lets the quote expire aft
   expect(screen.getByRole('alert').textContent).toContain('run out');
   expect(screen.queryByRole('button', confirmButton)).toBeNull();
   fireEvent.click(screen.getByRole('button', { name: 'Get a new price' }));
-  expect(await end).toMatchObject({ status: 'stopped' });
+  expect(await outcome).toMatchObject({ status: 'stopped' });
   expect(renew).toHaveBeenCalledOnce();
 });
 
@@ -262,10 +264,10 @@ test.each([
     of(url.endsWith('swap_route') ? { ...quote, out_amount } : { code: 0, data: { tx_id: '5' } }),
   );
   const renew = vi.fn();
-  const end = runOperation('swap', createSwap(), { renew });
+  const outcome = runOperation('swap', createSwap(), { renew });
   await confirm();
   await act(() => vi.advanceTimersByTimeAsync(41_000));
-  expect(await end).toMatchObject({ status: isSent ? 'accepted' : 'rejected' });
+  expect(await outcome).toMatchObject({ status: isSent ? 'accepted' : 'rejected' });
   expect(sentRequests().map(([path]) => path)).toEqual(isSent ? ['swap_route', 'swap'] : ['swap_route']);
   expect(renew).toHaveBeenCalledTimes(isSent ? 0 : 1);
 });

@@ -84,7 +84,7 @@ const Earned = ({ type }: { type: 'rebate' | 'cashback' }) => (
   <WalletList kind={earned} list={usePagedList(TrelmRebateService.getHistoryList(type))} />
 );
 
-// Rebates are paid for the swaps of friends, cashback for the user's own.
+// Rebates are earned with the swaps of friends, cashback with the user's own. The first tab lists the payouts (claims) of both.
 const tabs = [
   { key: 'Withdraw', title: 'trelM_withdraw_records_title' },
   { key: 'Rebate', title: 'trelM_rebate_records_title' },

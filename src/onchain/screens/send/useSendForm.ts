@@ -46,7 +46,10 @@ const useBalanceBefore = (isBusy: boolean, balance: string) => {
   return balance;
 };
 
-/** State of the transfer form, validated for the token, its balance and the current fees. */
+/**
+ * State of the transfer form, validated for the token, its balance and the current fees. `isToExchange`: the token is sent to the
+ * user's account at the exchange, so no address is entered. `isBusy`: a transfer is being sent.
+ */
 export const useSendForm = (
   token: WalletToken,
   isToExchange: boolean,
@@ -116,7 +119,8 @@ export const useSendForm = (
   const amount = parseTypedAmount(text);
   const amountInUnits =
     amount !== undefined && decimals !== undefined ? convertEthToWei(amount, decimals) : undefined;
-  // An unanswered transfer with the same values may already have used the balance.
+  // An unanswered transfer with the same values may already have used the balance. Errors about the balance don't block a retry
+  // then, which looks for that transfer.
   const isUnanswered = useUnanswered(
     operationLockKey,
     isToExchange

@@ -58,6 +58,7 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
   const walletTokens = useAllPages(
     usePagedList(WalletAccountService.getAssetBalanceList('value', SortMethod.desc, false)),
   );
+  // Without a text, popular tokens.
   const searchResult = useTokenSearch(text);
   const inWallet = (walletTokens.listData ?? []).filter((token) => matchesToken(token, text));
   const listedAddresses = new Set(inWallet.map(({ token_address }) => token_address));

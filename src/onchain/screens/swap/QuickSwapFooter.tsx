@@ -65,6 +65,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
         onChosen?.({ settings: nextSettings, quickSetting: nextQuickSetting });
       },
     });
+  /** Loads a quote and opens the confirmation, from which `adjust` returns to the settings. */
   const offer = async (side: 'buy' | 'sell', chosen: Chosen) => {
     const isBuy = side === 'buy';
     const [fromCoin, toCoin] = isBuy ? [eth, token] : [token, eth];

@@ -14,11 +14,12 @@ interface Props {
   settings: SwapSettings;
   /** Gas limit of the quote, if there is one. */
   gasLimit?: string;
-  /** Recommended slippage limit. */
+  /** Recommended slippage limit, in percent. */
   autoSlippage?: string;
   onChange: (settings: SwapSettings) => void;
 }
 
+/** An undefined slippage selects the recommended limit. */
 export const areSettingsValid = ({ newSlippage }: SwapSettings): boolean =>
   newSlippage === undefined || isSlippageAllowed(newSlippage);
 

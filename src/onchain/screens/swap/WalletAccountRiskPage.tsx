@@ -53,7 +53,7 @@ const checkTexts = {
   top_10: { Icon: Users, title: 'onchain_risk_top_10', tip: 'onchain_risk_top_10_tip' },
 } as const satisfies Record<TokenCheck, { Icon: LucideIcon; title: PlainMessageId; tip: PlainMessageId }>;
 
-const results: Record<TokenRiskLevel, LucideIcon> = {
+const levelIcons: Record<TokenRiskLevel, LucideIcon> = {
   Safe: CircleCheck,
   Warning: CircleAlert,
   Danger: CircleX,
@@ -78,7 +78,7 @@ const Row = ({ Icon, title, tip, level, children }: RowProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const Result = results[level];
+  const Result = levelIcons[level];
   return (
     <View style={style.row}>
       <Icon size={16} color={theme.accentSub} />
@@ -98,7 +98,7 @@ const Row = ({ Icon, title, tip, level, children }: RowProps) => {
   );
 };
 
-/** Earlier tokens of the same creator. */
+/** History of the creator's wallet, such as "12L 3R 40D": launched tokens, those that became worthless, deployed contracts. */
 const MakerRow = ({ security }: { security: TokenSecurity }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -106,7 +106,7 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
 const missingQuoteReason = ({ amount }: SwapFacts): string =>
   $st(Number(amount) > 0 ? 'onchain_swap_uncountable' : 'trade_wallet_error_40010400_insufficient_balance');
 
-/** Shows the swap for confirmation, and sends it. Requests the approval instead if it is missing. */
+/** Shows the swap for confirmation, and sends it. If the contract may not use the token yet, requests that approval instead. */
 const confirmAndSend = async (swap: SwapRequest, facts: SwapFacts): Promise<void> => {
   const { settings, share, adjust, onEnd } = swap;
   if (!swap.isStillWaiting()) return;
@@ -123,6 +123,7 @@ const confirmAndSend = async (swap: SwapRequest, facts: SwapFacts): Promise<void
     return;
   }
   const warnings = warningsOf(facts, $st);
+  // Without a selected limit, the recommended slippage applies.
   const choice = swapChoice(facts, settings.newSlippage === undefined);
   if (choice) {
     const outcome = await runOperation(
@@ -137,7 +138,7 @@ const confirmAndSend = async (swap: SwapRequest, facts: SwapFacts): Promise<void
   toast(warnings[0]?.message ?? (wasQuoteRequested ? $st('onchain_error') : missingQuoteReason(facts)), 4000);
 };
 
-/** Offers a swap with a new quote after the previous one has expired. */
+/** Offers a swap with a new quote after the previous one has expired. Shows errors itself. */
 export const offerNewQuote = async (swap: SwapRequest): Promise<void> => {
   ProgressHud.show();
   try {
@@ -148,7 +149,7 @@ export const offerNewQuote = async (swap: SwapRequest): Promise<void> => {
   }
 };
 
-/** Starts a quick trade with its preset amount. */
+/** Starts a quick trade with its preset amount. Throws if required data can't be loaded. */
 export const recallQuickSwap = async ({ isBuy, quickSetting, ...swap }: QuickSwap): Promise<void> => {
   const { buyAmount, sellPercent } = quickSetting;
   const request: SwapRequest = {

@@ -14,6 +14,7 @@ import { ProfitCard } from './ProfitCard';
 interface Props {
   token: TokenDetail;
   walletAddress: string;
+  /** Quantity of the token. */
   balance: string;
 }
 
@@ -24,6 +25,7 @@ const Holding = ({ token, walletAddress, balance }: Props) => {
   const share = useTrelmSharePictureHandler('crypto_detail_holding');
   const { data } = useQuery(WalletAccountService.getDegenOperationDetail(walletAddress, token.token_address));
   const { holding } = data ?? {};
+  // Until the holding has loaded, its profits read "--".
   const unknown = { unrealized_profit: 'NaN', realized_profit: 'NaN', cost: 'NaN' };
   const results = useTokenProfits(holding ?? unknown, (usd) => valueText(usd, { sign: 'always' }));
   return (

@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-/** Bar with the shares of purchases and sales. Gray while one of them is unknown. */
+/** Bar with the shares of a token's bought and sold volume in US dollars. Gray without trades, or if a volume is unknown. */
 export const CoinVolumeCompareDiagram = ({ bought, sold }: { bought: string; sold: string }) => {
   const style = useStyle(styles);
   const { increase, decrease } = useTheme();

@@ -16,7 +16,7 @@ import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
-/** Opens a swap for the token. The other token is selected there. */
+/** Opens a swap that sells ETH, or buys any other token. The second token is selected there. */
 export const openSwap = (token_address: string) =>
   navigate(
     'WalletAccountSwapPage',

@@ -49,6 +49,7 @@ export const TokenInformation = ({ token }: { token: TokenDetail }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { token_address, name, smart_buy_24h, smart_sell_24h, is_show_alert } = token;
+  // `hideTokenInfo` is true for ETH, which has no contract to check.
   return (
     <View style={style.section}>
       {is_show_alert && (

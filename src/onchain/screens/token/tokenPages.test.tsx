@@ -71,6 +71,7 @@ test("shows a trader's profit with a token, and each trade", async () => {
     `${sandbox.origin}/walletAccountHost/quotation/v1/token_holders?token_address=${link}`,
   );
   const { data } = (await holders.json()) as { data: { wallet_address: string; profit_usd?: string }[] };
+  // Some holders, such as pools, have no profit.
   const maker = data.find(({ profit_usd }) => profit_usd !== undefined)?.wallet_address;
   await openPageForTests(pages, 'WalletDegenDetailPage', { maker, t: link });
   expect(await screen.findByRole('heading', { name: /on LINK$/ })).toBeTruthy();

@@ -27,6 +27,7 @@ export const ConnectFriends = () => {
   const [isAsking, setAsking] = useState(false);
   const { callback } = TwitterConfig;
   const ask = async () => {
+    // The callback is always set here, as the page otherwise hides this view.
     if (!callback || isAsking) return;
     setAsking(true);
     await askForPermission(callback).catch(showErrorToast);

@@ -86,7 +86,7 @@ const SuggestedWallets = ({ list }: { list: LoadedList<Trader> }) => {
   const notFollowed = (list.listData ?? [])
     .filter((wallet) => !isWalletFollowed(wallet))
     .map(({ wallet_address }) => wallet_address);
-  // `followWallets` is locked by the list of addresses.
+  // `followWallets` uses the list of addresses as its lock key.
   const isBusy = useIsFollowing(String(notFollowed));
   return (
     <View style={{ flex: 1 }}>
@@ -104,6 +104,7 @@ const SuggestedWallets = ({ list }: { list: LoadedList<Trader> }) => {
   );
 };
 
+/** Suggestions: smart money, or else experts ("Kol"). */
 const Recommended = ({ isSmartMoney }: { isSmartMoney: boolean }) => (
   <SuggestedWallets list={useUnpagedList(TwitterService.getFollowRecommend(isSmartMoney))} />
 );
@@ -115,6 +116,7 @@ const Friends = ({ permission }: { permission: SocialPermission }) => {
   const list = usePagedList(TwitterService.getFollowTwitter(permission));
   const hasEnded = isAccessExpired(list.error);
   useEffect(() => {
+    // Without a permission, the page offers to connect the account again.
     if (hasEnded) TwitterUtils.setTwitterOauthInfoCache(undefined);
   }, [hasEnded]);
   return <SuggestedWallets list={list} />;

@@ -76,6 +76,7 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
   const nameless = wallet
     ? st(isOwn ? 'onchain_trader_own' : 'onchain_trader_nameless')
     : AddressUtils.toDisplayString(wallet_address);
+  // The user's own name for the wallet comes first.
   const title = useFollows().nameOf(wallet_address) ?? name ?? nameless;
   const header = (
     <View style={style.header}>

@@ -30,7 +30,7 @@ interface Props {
   canBeShared?: boolean;
 }
 
-/** Card about a wallet and a token, which opens the trades of both. */
+/** Card about a token in a trader's wallet. Opens the wallet's trades of this token. */
 const TradeCard = ({ token, time, tag, figures, canBeShared = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -35,6 +35,7 @@ beforeEach(() => {
     const responses: Record<string, object> = {
       wallet_user: mira,
       follow_wallets: { wallets: followed },
+      // The user's private name for the wallet. The app shows it instead of the public one.
       remark_wallets: { remark_wallets: [{ wallet_address: mira.wallet_address, remark: 'My secret tip' }] },
       recommend_smartwallets: { wallets: [mira, trader('b', 'Ben'), trader('c', 'Cleo')] },
       rebate_user_token: { list: [{ ...token, claimable_amount: '0.5', claimed_amount: '0' }] },
@@ -102,6 +103,7 @@ test('claims a rebate once, and shows no 0 for unknown values', async () => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
   const user = await open('TrelmRebatePage');
   const claim = await screen.findByRole('button', { name: 'Collect' });
+  // The rebate above has no value in dollars.
   expect(screen.queryByText('$0.00')).toBeNull();
   await user.dblClick(claim);
   await waitFor(() => expect(post).toHaveBeenCalledOnce());

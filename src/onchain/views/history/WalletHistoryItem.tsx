@@ -47,7 +47,7 @@ export const WalletHistoryItem = ({ record }: { record: HistoryRecord }) => {
   const { secondary, error, colorWarning } = useTheme();
   const { hour_minute } = useDateFormatter();
   const format = useWalletFormatters();
-  // `source` is the paid token of a swap. Other transactions have only `target`.
+  // `source` is the paid token of a swap. Other transactions have only `target`, to which `amount` belongs.
   const { status, tx_type, target, source, amount } = convertHistoryItem(record);
   const { Icon, sign } = kinds[tx_type];
   const state = states[status];

@@ -15,7 +15,7 @@ export type NamedToken = Pick<WalletToken, 'token_address' | 'symbol' | 'name' |
 
 interface Props {
   token: NamedToken;
-  /** The line below. By default the token's contract, as copies have the same name. */
+  /** The line below. By default the contract's address, as fake tokens copy symbols, or the name for ETH, which has none. */
   detail?: string;
   iconSize?: number;
 }

@@ -5,7 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 
-/** Progress bar while a bonus is collected. It stops at 90%, as the server may reject the request. */
+/** Progress bar while a bonus is collected. It stops at 90%, as the server may reject the request. `duration`: milliseconds. */
 export const CollectingView = ({ duration = 3000 }: { duration?: number }) => {
   const st = useStr();
   const style = useStyle(styles);

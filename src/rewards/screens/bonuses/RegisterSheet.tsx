@@ -114,6 +114,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
         isBonusAvailable: true,
         actions: [{ text: st('bonus_task_register'), onPress: register, loading: isBusy }],
       };
+    // The task isn't active, or the registration was rejected.
     const { title, textDesc, btnType } = getBonusRegisterFailedTipsConfig({
       // Without a registration, the only problem is that the task isn't active.
       data: registration ? data : { ...data, failed_reason: BonusRegisterFailedReason.task_time_invalid },

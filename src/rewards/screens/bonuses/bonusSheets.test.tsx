@@ -14,6 +14,7 @@ import { showRegisterSheet } from '@/rewards/views/bonusSheets';
 
 /** Mocks a server with one task. `collect` handles the request for its bonus. */
 const mockServer = (collect: (grant: () => void) => Observable<unknown>) => {
+  // Empty before the registration, "un_collect" after it, "un_use" once the bonus is collected.
   let status = '';
   const currentState = () => ({
     task_registered: status !== '',
@@ -119,6 +120,7 @@ test('a response without the bonus keeps the known one', async () => {
 
 test.each([
   [{ task_registered: true }, 'You are registered'],
+  // Without the task, the reason can't be explained.
   [{ task_registered: false, failed_reason: 'only_invited' }, "This bonus can't be shown"],
 ])('offers registration although the task can’t be loaded; response: %o', async (response, title) => {
   setDependenciesForTests('http://localhost');

@@ -53,7 +53,7 @@ const Content = () => {
   const [text, setText] = useState('');
   const { dialog, show } = useRedPacketOpen();
 
-  /** Shows the packet for a text. Returns false if the text contains no code. */
+  /** Shows the packet for a code, or for a text or link that contains one. Returns false if there is no code. */
   const showPacketFor = (input: string): boolean => {
     const code = findCode(input);
     if (code) show(code);

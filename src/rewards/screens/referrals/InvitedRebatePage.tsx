@@ -42,7 +42,11 @@ const Content = () => {
     <>
       <ScrollView contentContainerStyle={style.content}>
         {Boolean(error) && <StaleNotice error={error} onRetry={refreshRebates} />}
-        <InvitedRebateBanner baseInfo={baseInfo} highestRate={Math.max(...Object.values(maxRate))} />
+        <InvitedRebateBanner
+          baseInfo={baseInfo}
+          // `maxRate` has a rate for each kind of trading, all 0 while loading.
+          highestRate={Math.max(...Object.values(maxRate))}
+        />
         <MyInvitedRebate levelInfo={levelInfo} />
         <PageTabs tabs={tabs} shown={tab} onShow={setTab} />
         {tab === 'Overview' && (

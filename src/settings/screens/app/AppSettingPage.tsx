@@ -33,13 +33,12 @@ const isPhone = Constants.os !== 'web';
 
 type ThemeChoice = ThemeName | 'system';
 
-/** `checked`: title of the selected option. */
 const openChoice = <Id extends string>(
   title: string,
   items: { id: Id; title: string }[],
-  checked: string | undefined,
+  selectedTitle: string | undefined,
   onChoose: (id: Id) => void,
-) => showChoice({ title, items, chosen: items.find((item) => item.title === checked)?.id, onChoose });
+) => showChoice({ title, items, chosen: items.find((item) => item.title === selectedTitle)?.id, onChoose });
 
 export default function AppSettingPage() {
   const st = useStr();
@@ -48,7 +47,7 @@ export default function AppSettingPage() {
   const language = useCurrentLanguageName();
   const { pages, chosen: startPage } = useStartPages();
   const startPageTitle = pages.find(({ id }) => id === startPage)?.title;
-  const themeName = useThemeLocalName();
+  const themeTitle = useThemeLocalName();
   const [priceType, setPriceType] = useMarketPriceType();
   const isNotificationOpen = useCheckNotificationOpen(isPhone);
   const notificationText =
@@ -66,6 +65,7 @@ export default function AppSettingPage() {
     { id: MarketPriceType.fiat, title: st('setting_prices_fiat') },
   ];
   const priceTitle = priceTypes.find(({ id }) => id === priceType)?.title;
+  // Period of price changes: the last 24 hours, or since midnight in the device's time zone or in UTC.
   const zones = [
     { id: ChangeZone.last24h, title: st('setting_change_last24h') },
     { id: ChangeZone.local, title: st('setting_change_local') },
@@ -89,8 +89,8 @@ export default function AppSettingPage() {
       <SettingItem
         icon={SunMoon}
         title={st('setting_theme')}
-        value={themeName}
-        onPress={() => openChoice(st('setting_theme'), themes, themeName, chooseTheme)}
+        value={themeTitle}
+        onPress={() => openChoice(st('setting_theme'), themes, themeTitle, chooseTheme)}
       />
       <SettingItem icon={Palette} title={st('setting_color')} onPress={() => navigate('ColorModePage')} />
       <SettingItem

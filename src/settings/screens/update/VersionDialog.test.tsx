@@ -9,6 +9,7 @@ const { isIos, bundleID } = Constants;
 beforeEach(() => Object.assign(Constants, { isIos: true, bundleID: 'app' }));
 afterEach(() => Object.assign(Constants, { isIos, bundleID }));
 
+// The last column counts the calls of `cancelAction`: a mandatory update stays on screen.
 test.each([
   [false, ['Later', 'Update'], 1],
   [true, ['Update'], 0],

@@ -52,6 +52,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                   openSlippageSheet({
                     slippage: slippage ?? aiSlippage ?? fallbackSlippage,
                     advised: aiSlippage,
+                    // `speed`: the entered limit, even if it is turned off and `newSlippage` is "0".
                     onSave: async (newSlippage, speed) => {
                       const outcome = await editSlippage(order, { slippage: newSlippage, speed, aiSlippage });
                       // The sheet closes. If another device has changed the limit, only the card shows the new one.

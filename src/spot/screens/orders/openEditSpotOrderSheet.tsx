@@ -37,6 +37,7 @@ const EditSpotOrderSheet = ({ order, symbol, onDone }: Props) => {
       filled={latest.exchangeCustomOrder.filled_amount}
       lockKey={spotOrderLockKey(order.id)}
       missing={isLoading && <BalanceUnknown />}
+      // Editing replaces the order. The sheet closes as soon as the old one is cancelled.
       onSave={(edited) =>
         editSpotOrder(order, edited, { symbol, available, feeRate, verify, onCancelled: onDone })
       }

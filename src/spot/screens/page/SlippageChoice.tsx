@@ -23,6 +23,7 @@ export const SlippageChoice = ({ slippage, advised, onChange }: Props) => {
   const num = useNum();
   const onSave = (newSlippage: string) => {
     onChange(newSlippage);
+    // Closes the sheet.
     return true;
   };
   return (

@@ -17,7 +17,7 @@ import { submitSpotOrder, submitStopLimit } from './submitSpotOrder';
 
 // The price changes while the confirmation is open, before the user confirms.
 
-/** `whileOpen` runs while the confirmation is open. */
+/** `whileOpen` runs while the confirmation is open, and `text` contains its values. */
 const sheet = vi.hoisted(() => ({ whileOpen: async () => {}, text: '' }));
 vi.mock('@/order/views/confirmOrder', () => ({
   confirmOrder: ({ rows }: { rows: readonly { value: string }[] }) =>
@@ -31,9 +31,11 @@ vi.mock('@/order/views/confirmOrder', () => ({
 const { movePrice, simulate } = shareExchangeForTests();
 const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
 const latest = () => firstValueFrom(querySymbolTicker('BTC', 'USDT'));
+/** Price when the confirmation opens. */
 let price = 0;
 const at = (factor: number) => new SafeDecimal(price).times(factor).toFixed(2);
 
+/** Returns a function that changes the price by a factor. */
 const move = (factor: number) => async () => {
   await movePrice('BTC', factor);
 };
@@ -56,6 +58,7 @@ const buy = { symbol, side: 'BUY', amount: '100' } as const;
 const sell = { symbol, side: 'SELL', amount: '0.01' } as const;
 const limit = { symbol, amount: '0.01', orderType: 'LIMIT' } as const;
 const oneClick = { slippage: '0.005', isAiSlippage: false };
+/** Trades meme coins, which have a confirmation of their own. */
 const quick = (trade: typeof buy | typeof sell) => {
   const displayedPrice = price;
   const confirm = (): Observable<boolean> => defer(() => sheet.whileOpen().then(() => true));
@@ -69,12 +72,13 @@ const rejectedWith = (message: RegExp) => ({
   status: 'rejected',
   error: { message: expect.stringMatching(message) },
 });
-const ends = {
+const expectedOutcomes = {
   sent: { status: 'accepted' },
   stopped: rejectedWith(/^Something changed/),
   priceless: rejectedWith(/^No new prices are coming in/),
 };
 
+// The two flags: whether the order is still sent after the price has risen, or fallen, by 5%.
 test.each<[string, () => Promise<ChangeOutcome>, whenHigher: boolean, whenLower: boolean]>([
   ['market purchase', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options), false, true],
   ['market sale', () => submitSpotOrder({ ...sell, orderType: 'MARKET' }, options), true, false],
@@ -115,7 +119,7 @@ test.each<[string, () => Promise<ChangeOutcome>, whenHigher: boolean, whenLower:
     const before = await countOrders();
     sheet.whileOpen = move(factor);
     const outcome = await submit();
-    expect([factor, outcome]).toMatchObject([factor, ends[isSent ? 'sent' : 'stopped']]);
+    expect([factor, outcome]).toMatchObject([factor, expectedOutcomes[isSent ? 'sent' : 'stopped']]);
     expect((await countOrders()) - before).toBe(isSent ? 1 : 0);
   }
 });
@@ -144,7 +148,7 @@ test.each<[string, () => Promise<ChangeOutcome>]>([
     price = await latest();
     const before = await countOrders();
     sheet.whileOpen = whileOpen;
-    expect(await submit()).toMatchObject(ends[end]);
+    expect(await submit()).toMatchObject(expectedOutcomes[end]);
     expect((await countOrders()) - before).toBe(Number(end === 'sent'));
   }
 });
@@ -152,10 +156,10 @@ test.each<[string, () => Promise<ChangeOutcome>]>([
 test('sends a limit order although the market has reached its price, or the order book fails to load', async () => {
   const near = () => submitSpotOrder({ ...limit, side: 'BUY', price: at(0.999) }, options);
   sheet.whileOpen = move(0.995);
-  expect(await near()).toMatchObject(ends.sent);
+  expect(await near()).toMatchObject(expectedOutcomes.sent);
   price = await latest();
   vi.spyOn(books, 'requestOrderBook').mockReturnValue(throwError(() => new Error('silent')));
-  expect(await near()).toMatchObject(ends.sent);
+  expect(await near()).toMatchObject(expectedOutcomes.sent);
 });
 
 test('without a confirmation, rejects an order if the price is worse than the one in the form', async () => {
@@ -164,11 +168,12 @@ test('without a confirmation, rejects an order if the price is worse than the on
   onTestFinished(() => SetAppPreferences('spotTradeOrder', true));
   const submit = (shownPrice: number) =>
     submitSpotOrder({ ...buy, orderType: 'MARKET' }, { ...options, shownPrice });
-  expect(await submit(price * 0.91)).toMatchObject(ends.stopped);
-  expect(await submit(price)).toMatchObject(ends.sent);
+  // The price is now 10% higher than in the form.
+  expect(await submit(price * 0.91)).toMatchObject(expectedOutcomes.stopped);
+  expect(await submit(price)).toMatchObject(expectedOutcomes.sent);
   // Without a price in the form, the order is always confirmed.
   sheet.whileOpen = move(1.05);
-  expect(await submit(0)).toMatchObject(ends.stopped);
+  expect(await submit(0)).toMatchObject(expectedOutcomes.stopped);
 });
 
 test('shows whether the trigger of a stop-limit order is above or below the price', async () => {

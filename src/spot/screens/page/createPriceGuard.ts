@@ -28,6 +28,7 @@ export const createPriceGuard = ({ symbol: { base, quote }, side }: Order, displ
     check: (): Observable<void> =>
       requireLivePrice(queryCurrentPrice(base, quote)).pipe(
         map((latest) => {
+          // Without a seen price, later checks compare with this one.
           referencePrice ||= latest;
           if (isPriceOutOfTolerance(side, latest, referencePrice)) throw new OutdatedError();
         }),

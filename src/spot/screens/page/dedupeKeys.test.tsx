@@ -12,6 +12,7 @@ const order: SpotChoice = {
   isPriceFollowed: true,
 };
 
+// Each case has the changes of `order` for the first attempt, and the further ones for the second.
 test.each<[string, Partial<SpotChoice>, Partial<SpotChoice>, boolean]>([
   ['true for another price that the form took from the market', {}, { price: '60500' }, true],
   ['true for changed data of the pair', {}, { symbol: { ...symbol, precision: 5 } }, true],

@@ -47,7 +47,7 @@ const fillForm = async (amount: string) => {
 };
 const findConfirmation = async () => {
   const sheet = await screen.findByRole('dialog', { name: /^(Buy|Sell) / });
-  return { sheet, yes: within(sheet).getByRole('button', { name: /^Buy .*\d (BTC|USDT)$/ }) };
+  return { sheet, confirmButton: within(sheet).getByRole('button', { name: /^Buy .*\d (BTC|USDT)$/ }) };
 };
 
 test('loads the price after a failed request, but leaves a cleared field empty', async () => {
@@ -96,14 +96,14 @@ test('updates the suggested price, also after returning to the page, but keeps a
   expect(displayedPrice()).toBe(40_000);
 });
 
-test('places one order as confirmed after double taps', async () => {
+test('places one order as confirmed after double taps, with the amount rounded down to 6 decimals', async () => {
   const before = await openOrders();
   const { user, button } = await fillForm('0.0123456');
   await user.dblClick(button);
-  const { sheet, yes } = await findConfirmation();
+  const { sheet, confirmButton } = await findConfirmation();
   expect(sheet.textContent).toContain('40,000.00 USDT');
   expect(sheet.textContent).toContain('0.012345 BTC');
-  await user.dblClick(yes);
+  await user.dblClick(confirmButton);
   await screen.findByText('Order placed');
   const placed = (await openOrders()).filter(({ id }) => before.every((old) => old.id !== id));
   expect(placed).toMatchObject([{ exchangeCustomOrder: { side: 'buy', price: 40_000, amount: 0.012345 } }]);
@@ -111,6 +111,7 @@ test('places one order as confirmed after double taps', async () => {
 
 test.each([
   ['5', /^You don't have enough USDT$/],
+  // The amount is below the minimum.
   ['0.00001', /^The amount[^:]*$/],
 ])('rejects an order for %s BTC with an explanation', async (amount, words) => {
   const before = await openOrders();
@@ -144,7 +145,7 @@ test('finds an order after a lost response instead of sending it again', async (
   const { user, button } = await fillForm('0.01');
   await simulate('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostResponse', times: 1 });
   await user.click(button);
-  await user.click((await findConfirmation()).yes);
+  await user.click((await findConfirmation()).confirmButton);
   await screen.findByText('Order placed');
   expect(await openOrders()).toHaveLength(before.length + 1);
 });
@@ -153,7 +154,7 @@ test('keeps an amount that is typed while the previous order is being sent', asy
   const { user, button } = await fillForm('0.01');
   const releaseResponse = holdResponse('/apis/fapi/v2/order');
   await user.click(button);
-  await user.click((await findConfirmation()).yes);
+  await user.click((await findConfirmation()).confirmButton);
   const amount = screen.getByRole('textbox', { name: /^Amount/ });
   await user.clear(amount);
   await user.type(amount, '0.02');
@@ -198,7 +199,7 @@ test('asks for a single confirmation of a limit order slightly above the market 
   await user.type(price, typedPrice.toFixed(2));
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '0.01');
   await user.click(screen.getByRole('button', { name: 'Buy' }));
-  await user.click((await findConfirmation()).yes);
+  await user.click((await findConfirmation()).confirmButton);
   await screen.findByText(/^Bought 0\.01 BTC$/);
 });
 
@@ -207,6 +208,7 @@ test('places and cancels a stop-limit order', async () => {
   SetAppPreferences('spotTradeOrder', false);
   const order = { symbol, side: 'BUY', amount: '0.01', price: '40000', trigger: '41000' } as const;
   const outcome = await submitStopLimit(order, {
+    // Verifications are only needed for orders that the server holds.
     verify: () => NEVER,
     mayTrade: () => of(true),
     after: () => {},
@@ -245,9 +247,10 @@ test('sends a one-click order once, with the confirmed slippage limit', async ()
   await simulate('faults', { path: '/tradingBotApiHost/spot_lite/', kind: 'lostResponse', times: 1 });
   const button = screen.getByRole('button', { name: 'Buy' });
   await user.dblClick(button);
-  const { sheet, yes } = await findConfirmation();
+  const { sheet, confirmButton } = await findConfirmation();
   expect(sheet.textContent).toMatch(/Slippage limit0\.5%/);
-  await user.dblClick(yes);
+  await user.dblClick(confirmButton);
+  // The button is disabled while the order is being sent.
   await waitFor(() => expect(button).toHaveProperty('disabled', true));
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await screen.findByText(/^Bought 0\.00\d+ BTC$/);
@@ -266,12 +269,12 @@ test('offers to split an order that would move the price far', async () => {
     return JSON.stringify([order?.symbol, order?.exchangeTWAPOrder]);
   };
   const user = await openPageForTests({ Home: () => 'Home', CreateBotDetails: BotForm }, 'Home');
-  const ending = submitOneClickOrder(
+  const pendingOutcome = submitOneClickOrder(
     { symbol, side: 'SELL', amount: '5000', slippage: '0', isAiSlippage: false },
     { mayTrade: () => of(true), after: () => {} },
   );
   await user.click(await screen.findByText('In 20 parts'));
-  expect(await ending).toMatchObject({ status: 'stopped' });
+  expect(await pendingOutcome).toMatchObject({ status: 'stopped' });
   const form = await screen.findByText(/^\["BTC\/USDT"/);
   expect(JSON.parse(form.textContent)).toMatchObject([
     'BTC/USDT',
@@ -288,9 +291,9 @@ test('rejects a one-click order if the price jumps during the confirmation', asy
   );
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
   await user.click(screen.getByRole('button', { name: 'Buy' }));
-  const { yes } = await findConfirmation();
+  const { confirmButton } = await findConfirmation();
   await movePrice('BTC', 1.05);
-  await user.click(yes);
+  await user.click(confirmButton);
   await screen.findByText(/^Something changed while you were looking/);
   expect((await firstValueFrom(SpotLiteApi.getOrders())).rows).toEqual([]);
 });

@@ -6,7 +6,7 @@ import type { TradePageParams } from '@/order/tradePage';
 import { useSpotOrderMode } from '@/spot/orders/spotOrderMode';
 import { useOrderPrice } from './useOrderPrice';
 
-/** Parameters with which the page was opened last. */
+/** Parameters with which the page was opened last. Each opening passes a new object, which selects its side once. */
 export type InitialParams = Pick<TradePageParams, 'side'>;
 
 /** Whether a stop-limit order can't be filled at its trigger price: it sells for more, or buys for less. */
@@ -25,6 +25,7 @@ export const useSpotEntry = (symbol: ExchangeSymbol, initialParams?: InitialPara
   }
   const { modes, mode, setMode } = useSpotOrderMode(symbol);
   const isStopLimit = mode === 'stop_limit_pro';
+  // Both are filled at the best price; one-click orders have a slippage limit.
   const isMarket = mode === 'MARKET' || mode === 'ONE_CLICK';
   const [amount, setAmount] = useState('');
   // Market purchases are entered as a value in the quote coin.

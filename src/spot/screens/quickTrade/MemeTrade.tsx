@@ -17,7 +17,10 @@ interface Props {
   side?: CustomOrderSide;
 }
 
-/** Trades a meme coin, either with a quick market order or with the complete order form. Open orders are below. */
+/**
+ * Trades a meme coin, either with a quick market order or with the complete order form. Below are sales that follow a purchase
+ * once it is filled, and open orders.
+ */
 export const MemeTrade = ({ symbol, isActive, side }: Props) => {
   const st = useStr();
   const isSignedIn = useIsLogin();

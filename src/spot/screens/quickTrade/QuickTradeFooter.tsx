@@ -23,11 +23,13 @@ import { useSpotTradeConfirmSheet } from './useSpotTradeConfirmSheet';
 
 interface Props {
   trade: Omit<QuickTrade, 'isDoubleSell'>;
-  /** `undefined` while loading. */
+  /** Balance of the coin that the user pays with; `undefined` while loading. */
   available?: number;
   isSignedIn: boolean;
   isActive: boolean;
+  /** Called if the user prefers a limit order. */
   onLimit: () => void;
+  /** Clears the form, also after an unknown outcome. */
   onSent: () => void;
 }
 
@@ -60,6 +62,7 @@ export const QuickTradeFooter = ({ trade, available, isSignedIn, isActive, ...ev
   const { symbol, side } = trade;
   const isBusy = useBusy(spotFormLockKey(symbol.symbol));
   const isBuy = side === 'BUY';
+  // Offers the bought coins at twice their price afterwards.
   const isDoubleSell = isBuy && preferences.isDoubleSell;
   const terms = useTradeTerms(trade, isActive);
   const latest = useDisplayedTicker(symbol)?.latest;

@@ -36,6 +36,7 @@ export const QuickTradeForm = ({ symbol, isActive, firstSide = 'BUY', onLimit }:
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
   const [side, setSide] = useState(firstSide);
+  // In the coin that the user gives: the quote coin when buying, the base coin when selling.
   const [amount, setAmount] = useState('');
   const { baseAvailable, quoteAvailable, isLoading } = useAvailableBalance(
     isSignedIn && isActive,

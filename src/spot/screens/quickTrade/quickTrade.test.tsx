@@ -19,6 +19,7 @@ import { PendingSales } from './PendingSales';
 import { QuickTradeForm } from './QuickTradeForm';
 import { saleOf } from './sellLater';
 
+// The form for meme coins buys at the market, then places a sell order for all of the coins at twice the price.
 const coin = memeCoins[0]?.name ?? '';
 const symbol = pairForTests(`${coin}/USDT`, { amount: 4, precisionCost: 2, precision: 8 });
 
@@ -32,6 +33,7 @@ afterEach(() => {
   return sandbox.close();
 });
 
+/** Open and past orders of the coin. */
 const ordersOf = async () => {
   const pair = { base: coin, quote: 'USDT' };
   const lists = await Promise.all(

@@ -8,6 +8,7 @@ import { sellLater } from './sellLater';
 export const sellLaterFollowUp = defineFollowUp({
   kind: 'spot.sellLater',
   find: (purchase: SpotUIOrder, sent) => findSpotOrder(purchase, sent),
+  // `amount`: budget of the purchase in the quote coin.
   run: async ({ symbol, amount }, { reply, isLate, isOld }) => {
     const sell = () => sellLater(symbol, reply.id, { spending: amount, isLate });
     // Prices have moved since the purchase, and the user may have reacted: ask first.

@@ -90,8 +90,9 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
       : undefined,
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
-    // The caller's `after` clears the form.
+    // `submitOrder` calls `after` for accepted orders only, but `empty` also after an unknown outcome.
     empty: after,
+    // `sellLater` reports a partly filled purchase together with its sale.
     onOutcome: trade.isDoubleSell ? reportOrderOutcome() : reportSpotOrder({ ...trade, orderType: 'MARKET' }),
   });
 };

@@ -17,6 +17,7 @@ export const addressTextsOf = ({ tag, address }: LabeledAddress) => {
 };
 
 export const AddressTexts = ({ entry }: { entry: SavedAddress }) => {
+  // Internal accounts show their UID instead of the address, unless the name already contains it.
   const style = useStyle(styles);
   const { name, destination } = addressTextsOf(entry);
   const isInternal = destination !== entry.address;

@@ -35,6 +35,7 @@ export const DeleteAddressConfirm = ({ tag, address, addressId, refreshList, onC
       },
       error: (error: unknown) => {
         const { code, message } = isRecord(error) ? error : { message: error };
+        // Shows the reason.
         parseError(code, st, message);
         setBusy(false);
         // Reloaded as a lost response may have been a success.

@@ -18,7 +18,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-test('fills the form from the parameters, and removes them from the navigation state', async () => {
+test('fills the form from the parameters, and removes the address from the history of the browser', async () => {
   const params = {
     coin: 'USDT',
     currency: 'USDT_TRC20',
@@ -40,6 +40,7 @@ const account = {
 };
 
 test('saves an address and an internal account in their own formats', async () => {
+  // Without a value, the page stays open for the second address.
   const save = vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(of());
   vi.spyOn(depositAddresses, 'getUserDepositAddress').mockReturnValue(of(account));
   const params = { coin: 'USDT', currency: 'USDT_TRC20', address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT' };
@@ -74,7 +75,7 @@ test('shows errors at their fields until the user types on', async () => {
   await userEvent.type(screen.getByRole('textbox', { name: 'Name of this address' }), 'Home');
   await save();
   await screen.findByText('This address is in your address book already.');
-  // After a lost response, the address may have been saved.
+  // The list is reloaded after errors, too: after a lost response, it shows whether the address was saved.
   expect(refresh).toHaveBeenCalled();
   expect(isWrong('Address')).toBe('true');
 

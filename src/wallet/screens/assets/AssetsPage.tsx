@@ -42,6 +42,7 @@ const Holdings = () => {
   const isStale = useBalancesStale();
   const { refreshControl, refreshButton } = pullToRefresh({ isRefreshing: refreshing, onRefresh });
   const [folded, setFolded] = useState<ReadonlySet<string>>(new Set());
+  /** Undefined while the search is closed, empty before the first letter. */
   const [search, setSearch] = useState<string>();
   const list = useRef<FlashListRef<HoldingItem>>(null);
   const [isFarDown, followScroll] = useBackToTop();
@@ -89,6 +90,7 @@ const Holdings = () => {
   };
 
   const renderEmpty = () => {
+    // If other accounts have loaded without this one, its request has failed.
     if (!detail?.isKnown('spot'))
       return <BalancesLoadingOrError hasFailed={isStale || Boolean(detail)} onRetry={onRefresh} />;
     if (search)

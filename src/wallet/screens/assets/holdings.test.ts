@@ -13,13 +13,14 @@ test('adds free and frozen card balances if the server omits the total', () => {
       ],
     },
   });
+  // `null`: all accounts, not only the futures account. `price_in_usd` of a row is the value of the balance.
   expect(accountsIn(list, null).map(({ data }) => data)).toMatchObject([
     [{ totalAmount: '147.5', price_in_usd: '147.5' }],
     [{ totalAmount: '5', price_in_usd: '5' }],
   ]);
 });
 
-// Small balances are converted into USDT.
+// Small balances are converted into USDT, so there is nothing to convert if USDT is the only coin.
 test.each([
   [['USDT'], false],
   [['SOL'], true],

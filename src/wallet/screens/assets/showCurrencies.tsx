@@ -5,6 +5,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useOfferedCurrencies, useSyncCurrency } from '@/wallet/worth/accountCurrency';
 
+/** Currencies without a sign have their code instead, such as BTC. */
 const titleOf = (currency: string) =>
   currencySignOf(currency) === currency ? currency : `${currency}  ${currencySignOf(currency)}`;
 

@@ -38,6 +38,7 @@ const remove = async (card: BankCard) => {
   void queries.refresh(cards.key);
 };
 
+/** The selected card is the one that the next purchase uses. */
 const ManageCards = () => {
   const st = useStr();
   const { list, error, refetch, selectedCard, choose } = useCardChoice();

@@ -36,6 +36,7 @@ const icons = {
   unknown: CircleQuestionMark,
 } satisfies Record<CardOrder['status'], unknown>;
 
+/** Shown after a lost response: without an order id, the outcome can't be loaded. */
 const UnknownResult = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -104,7 +105,10 @@ const OrderResult = ({ orderId }: { orderId: string }) => {
       <View role="status" style={style.content}>
         <Icon size={72} strokeWidth={1.5} color={color} />
         <Text style={style.title}>{st(title)}</Text>
-        <Text style={style.amount}>
+        <Text
+          // The bought coins, or the payment if the purchase failed.
+          style={style.amount}
+        >
           {isOpen || isSuccess
             ? num(data.coinAmount ?? Number.NaN, { precision: boughtPrecision(data.coin), coin: data.coin })
             : num(data.amount ?? Number.NaN, { precision: fiatPrecision, pad: true, coin: data.fiat })}

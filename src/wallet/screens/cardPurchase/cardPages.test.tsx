@@ -56,7 +56,7 @@ test('checks the amount first, and then shows the missing requirements', async (
   await user.type(screen.getByRole('textbox', { name: 'Amount in USD' }), '14');
   expect(screen.getByRole('alert').textContent).toBe('At least 15 USD');
   await user.type(screen.getByRole('textbox', { name: 'Amount in USD' }), '0');
-  // 140 USD minus the card fee of 2%, at 1.01 USD per USDT.
+  // The field now contains 140. That is 140 USD minus the card fee of 2%, at 1.01 USD per USDT.
   expect(await screen.findByText('You get about 135.84 USDT')).toBeTruthy();
   expect(screen.getByText(/^After a card fee of [\d.]+ USD$/)).toBeTruthy();
   await user.click(screen.getByRole('button', { name: 'Choose a card' }));

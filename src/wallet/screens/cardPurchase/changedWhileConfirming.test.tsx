@@ -11,6 +11,7 @@ import { signedIn } from '../../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../../sandbox/startSandbox';
 import { payForCoins } from './payForCoins';
 
+/** Submits the card service's page, as the user does to add a card. Returns the id of the card. */
 const bindCard = async (number = '4242 4242 4242 4242') => {
   const url = await firstValueFrom(cardBind('web', 'Anna Smith'));
   const pass = new URL(url ?? '').searchParams.get('pass') ?? '';
@@ -41,7 +42,7 @@ test.each([
     await sandbox.simulate('clock', { shift: 5000 });
     const orders = () => firstValueFrom(getCardOrders({ page: 1, pageSize: 50 }));
     const before = await orders();
-    // Responds without a price.
+    // The app receives a response without a price.
     if (!factor) vi.spyOn(service, 'getCardPrice').mockReturnValue(of(undefined));
     const outcome = await payForCoins(
       { cardId, amount: '100', fiat: 'USD', coin: 'BTC' },

@@ -36,7 +36,7 @@ export const useChooseCard = (checkPhone: boolean, limits?: CardLimits) => {
   const openCards = async (purchase: RouteParams['QuickBuyCryptoChooseCard']) => {
     ProgressHud.show();
     try {
-      // `false`: the first check. The sheet for missing requirements can continue with the callback.
+      // `false`: opens the sheet only if a requirement is missing. Its button then calls the callback to continue.
       if (!(await check(false, () => void openCards(purchase)))) return;
       const { amount, currency, targetCurrency } = purchase;
       const { success } = await lastValueFrom(cardOrderCheck(amount, currency, targetCurrency));

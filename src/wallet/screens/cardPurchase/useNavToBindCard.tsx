@@ -133,6 +133,7 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
       cardsBefore.current = queries.read(cards);
       navigate('webview', { url, title: st('quick_buy_crypto_add_card') });
     } catch (error) {
+      // The name on the card isn't the user's.
       if (errorCodeOf(error) === '511003') showNameError();
       else showCardError(error);
     } finally {
@@ -144,6 +145,7 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
       const { status, firstname = '', lastname = '' } = await lastValueFrom(getCardAddressStatus());
       const name = `${firstname} ${lastname}`.trim();
       if (status && name) confirmName(name, () => void open(name));
+      // The user has to enter name and address first, and then starts again.
       else navigate('FiatAddressPage', { owner: 'card' });
     } catch (error) {
       showCardError(error);

@@ -35,6 +35,7 @@ export const CoinRing = ({ shares }: { shares: CoinShare[] }) => {
   const [selectedName, setSelectedName] = useState<string>();
   const nameOf = ({ coin }: CoinShare) =>
     coin === undefined ? st('profit_allocation_others') : SymbolDataProvider.getCoinDisplay(coin);
+  // `value` is a percentage, `price_in_usd` the value in dollars.
   const percentOf = ({ value }: CoinShare) => num(new SafeDecimal(value).div(100), shareFormat);
   const coinsWithoutBrandColor = shares.filter(({ coin }) => coin !== undefined && !brandColors[coin]);
   const slices = shares

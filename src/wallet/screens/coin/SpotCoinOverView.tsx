@@ -28,12 +28,13 @@ interface Props {
 const Coin = ({ coin, detail }: Props) => {
   const { bottom } = useSafeAreaInsets();
   const row = spotRowOf(detail, coin);
+  // Leveraged tokens have two names: BTC3L in balances and prices, BTC3P in pairs.
   const price = detail?.prices[row?.coin ?? coin];
   return (
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <BalancesNotice isKnown={Boolean(detail)} style={{ marginHorizontal: 16, marginTop: 8 }} />
       <TapGuard
-        // The notice above moves the buttons.
+        // The notice above moves the buttons when it appears.
         place={String(useBalancesStale())}
       >
         <SpotCoinHeaderView coin={coin} row={row} isKnown={Boolean(detail?.isKnown('spot'))} price={price} />

@@ -16,7 +16,7 @@ import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 interface RowProps {
   label: string;
   value: string;
-  /** Opens an explanation of the label. */
+  /** Opens an explanation of the label, or the full value. */
   onExplain?: () => void;
 }
 

@@ -62,7 +62,7 @@ const CoinList = () => {
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
   const selectCoin = (coinName: string, isSearching: boolean) => {
     report('deposit_currency_switch', { value: coinName });
-    // Opened by a link, the page has no callback.
+    // Only the page of a deposit address passes a callback, to change its coin.
     if (typeof changeCoin !== 'function') {
       navigate('DepositInfoDisplayPage', { currentCoinName: coinName });
       return;

@@ -11,12 +11,12 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { forSignedIn } from './forSignedIn';
 
 const Step = ({
-  count,
+  stepNumber,
   title,
   text,
   isDone,
 }: {
-  count: number;
+  stepNumber: number;
   title: string;
   text: string;
   isDone: boolean;
@@ -25,7 +25,7 @@ const Step = ({
   const { green } = useTheme();
   return (
     <View style={style.step}>
-      {isDone ? <CircleCheck size={24} color={green} /> : <Text style={style.count}>{count}</Text>}
+      {isDone ? <CircleCheck size={24} color={green} /> : <Text style={style.stepNumber}>{stepNumber}</Text>}
       <View style={style.texts}>
         <Text style={style.title}>{title}</Text>
         <Text style={style.text}>{text}</Text>
@@ -49,13 +49,13 @@ const AuthenticationAndRechargeView = () => {
       }
     >
       <Step
-        count={1}
+        stepNumber={1}
         title={st('first_deposit_verify')}
         text={st('first_deposit_verify_text')}
         isDone={isVerified}
       />
       <Step
-        count={2}
+        stepNumber={2}
         title={st('first_deposit_deposit')}
         text={st('first_deposit_deposit_text')}
         isDone={false}
@@ -69,7 +69,7 @@ export default forSignedIn('first_deposit_title', AuthenticationAndRechargeView)
 
 const styles = createStyles((t) => ({
   step: { flexDirection: 'row', gap: 12, padding: 16, borderRadius: corner.card, backgroundColor: t.bgSub },
-  count: { width: 24, ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
+  stepNumber: { width: 24, ...font.title, fontWeight: '600', textAlign: 'center', color: t.accent },
   texts: { flex: 1, gap: 4 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },

@@ -34,7 +34,7 @@ const Channels = () => {
   const information = useQuery({ ...bankInformation, enabled: isActive });
   const [choice, setChoice] = useState<string>();
   const selectedCompany = choice ?? channels?.find(({ isAvailable }) => isAvailable)?.company ?? ach;
-  // Undefined for `ach`, which has no payment company.
+  // Undefined for `ach`, transfers from the United States, which have no payment company.
   const channel = channels?.find(({ company }) => company === selectedCompany);
 
   const open = () => {

@@ -42,7 +42,7 @@ const saveAddressForBank = (person: Person, pictures: string[], notify: (outcome
       await askUser(askAgreement());
       return send(
         () => saveBankAddress(choice),
-        // Requests can be repeated, as saving the same address again has no effect.
+        // Finds no earlier request, so that a retry sends the address again. Saving it twice has no effect.
         () => of(undefined),
       );
     },
@@ -62,6 +62,7 @@ const AddressPage = () => {
   const { isComplete } = usePersonCheck(person, keys);
 
   const save = async () => {
+    // Only goes back if the user is still on this page when the response arrives.
     const leave = createGoBack();
     const notify = reportOutcome(st('word_saved'));
     const { status } = await (isForCard

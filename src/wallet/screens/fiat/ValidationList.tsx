@@ -46,7 +46,7 @@ interface Props {
   onChange: (answer: ValidationAnswer) => void;
 }
 
-/** Required questions. Skipped ones are highlighted. */
+/** Questions that an application for ACH deposits must answer. Skipped ones are highlighted after a later one is answered. */
 export const ValidationList = ({ questions, answers, onChange }: Props) => {
   const style = useStyle(styles);
   const answerTo = ({ key }: ValidationQuestion) => answers.find((answer) => answer.key === key)?.value;

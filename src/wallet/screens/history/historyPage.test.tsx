@@ -11,7 +11,7 @@ import DWHistoryPage from './DWHistoryPage';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
-  // Stops the sandbox's clock, so that the withdrawals stay as they are.
+  // Stops the sandbox's clock, so that the demo account's withdrawal of 100 USDT stays pending.
   sandbox.clock.set(sandbox.clock.now(), true);
   signInForTests(sandbox.origin, signedIn, { riskLevel: AccountRiskLevel.low });
 });
@@ -49,6 +49,7 @@ test('lists rewards among the deposits only', async () => {
 test('shows no 0 for a reward with an unknown amount', async () => {
   // The sandbox omits all amounts.
   await sandbox.simulate('responses', { kind: 'missingNumbers' });
+  // Removes the rewards that the test before has loaded.
   await queries.drop(['wallet', 'rewards']);
   await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');
   expect((await screen.findAllByText(/^Reward · /)).length).toBeGreaterThan(0);

@@ -74,11 +74,11 @@ const RecordDetails = ({ record, coin }: Props) => {
   const { year_second } = useDateFormatter();
   const { type, status, amount, fee, address, tag, txId, timestamp, internal } = record;
   const name = coin?.display_name ?? record.currency;
-  const canReuse = type === 'withdraw' && !internal && address !== undefined;
+  const canReuseAddress = type === 'withdraw' && !internal && address !== undefined;
   // Withdrawals that were never sent have no fee.
   const hasFee = fee !== undefined && Number(fee) !== 0 && !unsentStatuses.has(status);
   const actions = [
-    canReuse && {
+    canReuseAddress && {
       type: VButtonType.default,
       text: st('dw_detail_more'),
       onPress: () => showAddressSheet({ record, coin }),

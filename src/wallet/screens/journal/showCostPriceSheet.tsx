@@ -11,7 +11,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { saveCostPrice } from '@/wallet/journal/changeCostPrice';
 import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
-/** Corrects the average cost of a coin, such as for coins bought elsewhere. */
+/** Corrects the average cost of a coin in USDT, such as for coins bought elsewhere. */
 const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: string }) => {
   const st = useStr();
   const style = useStyle(styles);

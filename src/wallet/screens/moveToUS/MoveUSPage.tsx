@@ -43,7 +43,7 @@ const Preparation = () => {
   const move = useMoveUSConfigure();
   const snapshot = useBalancesFull(useLocale(), usePageActive());
   const isStale = useBalancesStale();
-  const supported = useUSEnableSymbolStrings();
+  const usPairs = useUSEnableSymbolStrings();
   const [excludedCoins, setExcludedCoins] = useState<ReadonlySet<string>>(new Set());
   const isBusy = useBusy(saleLockKey);
 
@@ -55,16 +55,18 @@ const Preparation = () => {
   const listedCoins = valueGroups.flat();
   const sellable = listedCoins.filter(({ obstacle }) => !obstacle);
   const selectedCoins = sellable.filter(({ coin }) => !excludedCoins.has(coin));
+  // In US dollars. Coins without a price aren't sellable.
   const total = SafeDecimal.sum(0, ...selectedCoins.map(({ worth = 0 }) => worth));
   const value = num(total, { precision: 2, pad: true, coin: 'USDT' });
   // A coin with an unknown amount could be missing in the list.
   const areCoinsKnown = spotRowsOf(snapshot)?.every(({ free }) => !Number.isNaN(Number(free))) ?? false;
-  const isListComplete = areCoinsKnown && supported.data !== undefined;
+  const isListComplete = areCoinsKnown && usPairs.data !== undefined;
   const hasSale = sellable.length > 0;
   const url = move?.downloadUrl;
   const download = () => url && navigate('link', { url });
+  // Without a snapshot, the balances are still loading unless the last request has failed.
   const hasFailed =
-    !isListComplete && (supported.isError || (!areCoinsKnown && (isStale || Boolean(snapshot))));
+    !isListComplete && (usPairs.isError || (!areCoinsKnown && (isStale || Boolean(snapshot))));
   const names = selectedCoins.map(({ coin }) => SymbolDataProvider.getCoinDisplay(coin));
 
   const toggle = (coin: string) =>
@@ -74,7 +76,7 @@ const Preparation = () => {
         : new Set([...excludedCoins, coin]),
     );
   const retry = () => {
-    void supported.refetch();
+    void usPairs.refetch();
     RefreshBalancesFull();
   };
   const sell = () => {

@@ -19,8 +19,9 @@ const TransferHeaderRightIcon = () => (
   />
 );
 
-/** Transfers coins between the bot account and the futures account. */
+/** Transfers coins between the futures account and the "bot account", which holds the coins for spot trading and bots. */
 export default function TransferPage() {
+  // `isOnTheWay`: the previous page waits for the coins.
   const { coin, from, isOnTheWay } = useParams('FutureAccountCoinTransfer') ?? {};
   const maintenance = useMaintenanceView(MaintenanceLocation.transfer);
   return (

@@ -11,7 +11,7 @@ export default function TransferSheet({ onMoved, ...props }: TransferFormProps) 
       <TransferForm
         {...props}
         isInSheet
-        // Then another page waits for the coins, and the message after the transfer has no link.
+        // With `onMoved`, a page waits for the coins, so the message after the transfer has no link to the balance.
         isOnTheWay={onMoved !== undefined}
         onMoved={() => {
           appSheet.dismiss();

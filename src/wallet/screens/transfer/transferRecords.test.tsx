@@ -18,6 +18,7 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 test('lists all pages of transfers with their direction', async () => {
+  // Ten records fit on a page. `bot` is the account for spot trading and bots, `trader` the futures account.
   for (let count = 1; count <= 11; count += 1) {
     const isBack = count === 11;
     sandbox.clock.shift(1000);

@@ -13,7 +13,7 @@ import TransferRecordPage from './TransferRecordPage';
 shareExchangeForTests();
 
 const { base, quote } = symbol;
-/** More than the balance, so that only a retry is allowed. */
+/** More than the balance, so that the form only accepts it as a retry of the unanswered request. */
 const amount = '99999999';
 
 test.each([
@@ -46,6 +46,7 @@ test.each([
 );
 
 test('links to past transfers after a lost response', async () => {
+  // Not the transfer in the form: the link appears after any lost response.
   const resolveRequest = await simulateLostResponse(transferLockKey, {});
   const Form = () => <TransferForm />;
   const user = await openPageForTests({ Home: () => 'Home', Form, TransferRecordPage }, 'Form');

@@ -20,6 +20,7 @@ const ReleaseSheet = ({ id }: { id: string }) => {
   const style = useStyle(styles);
   const { data, isLoading, error, refetch } = useQuery(questionnaireOf(id));
   const [answers, setAnswers] = useState<Answers>({});
+  // The lock key of `requestRelease`.
   const isBusy = useBusy(`frozen/${id}`);
   const isComplete = Boolean(data?.length) && data?.every(({ key }) => answers[key]?.trim());
   const submit = () =>

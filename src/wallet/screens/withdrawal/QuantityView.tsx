@@ -67,6 +67,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  // `to.uid` is set for transfers to other users of the exchange, and empty until it is entered.
   const { to, amount, problems, maxAmount } = form;
   // Recipients from the address book also have a `uid`, but can't be typed.
   const isEnteringUid = form.isToUser && !form.receiver;

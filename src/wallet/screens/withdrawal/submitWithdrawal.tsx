@@ -175,6 +175,7 @@ const outcomeOf = (
   const sum = { amount: $num(amount, { of: name }), coin: name };
   switch (changeOutcome.status) {
     case 'accepted':
+      // Nothing was sent: an earlier, equal withdrawal had succeeded, although its response was lost.
       if (changeOutcome.isEarlier)
         return {
           title: $st('withdraw_submitted_title'),
@@ -236,6 +237,7 @@ const reportWithdrawalOutcome = (withdrawal: Withdrawal) => (changeOutcome: Chan
   const outcome = outcomeOf(changeOutcome, withdrawal);
   if (!outcome) return;
   void queries.refresh(['wallet', 'records', 'withdraw']);
+  // Some rejections have an alert with an action that solves the problem.
   const showRecovery = changeOutcome.status === 'rejected' && recoveryActionOf(changeOutcome.error);
   if (showRecovery) return showRecovery(rejectionText(changeOutcome.error, $st));
   showDialog(presentInSheet(), ({ answer, leave }) => (

@@ -30,6 +30,7 @@ export const TravelRuleSearchExchangePage = ({
       <SheetTitle title={st('travel_rule_choose_exchange')} />
       {data ? (
         <SearchableLetterList
+          // The second value lists the letters of the sections.
           sections={exchangeLetterSort(data, 'vasp_name')[0]}
           wordsOf={({ vasp_name }) => [vasp_name]}
           renderRow={row}

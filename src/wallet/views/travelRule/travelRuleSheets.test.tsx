@@ -19,6 +19,7 @@ afterAll(() => sandbox.close());
 test('confirms a recipient only if the chosen exchange can be reached', async () => {
   const onConfirm = vi.fn();
   const address = `0x${'a'.repeat(40)}`;
+  /** Stands for the withdrawal page, which opens the sheet. */
   const Withdrawal = () => {
     useEffect(() => {
       openSheet(

@@ -5,6 +5,7 @@ const resultPattern = /[#?&]tgAuthResult=([\w\-=]*)$/;
 
 /** Parses the result of Telegram's sign-in at the end of an address. False if there is none. */
 export const haveTgAuthResult = (address: unknown): Record<string, unknown> | false => {
+  // Without a result, `JSON.parse` fails for the empty text.
   const [, value = ''] = resultPattern.exec(String(address)) ?? [];
   const base64 = value.replaceAll('-', '+').replaceAll('_', '/');
   // No Base64 text has a remainder of 1: `atob` rejects it.
@@ -19,6 +20,6 @@ export const haveTgAuthResult = (address: unknown): Record<string, unknown> | fa
   }
 };
 
-/** Ignores results on any page other than the expected one, which could be forged. */
+/** Reads the result only on the expected page, as any other page could have forged it. */
 export const readTelegramResult = (address: string, redirectUrl: string) =>
   (isAddressOf(address, redirectUrl) && haveTgAuthResult(address)) || undefined;

@@ -32,6 +32,7 @@ export const useFaceCheck = (
     verifyFaceResult(transaction).subscribe({
       next: (latestResult) => {
         setResult(latestResult);
+        // Stays busy after a success, as the page is about to close.
         if (latestResult === VerifyFaceResult.PASSED) onPassed();
         else setBusy(false);
       },

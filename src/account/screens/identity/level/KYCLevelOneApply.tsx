@@ -13,6 +13,7 @@ import { useKycPageData } from './useKycPageData';
 
 /** The application for level 1. Users who already have it, or need level 2, see their next step instead. */
 export default function KYCLevelOneApply() {
+  // `shouldLevel` is the level that the user needs, `kyc2From` is only for analytics.
   const { shouldLevel, sourceFrom, kyc2From } = useParams('KYC_LEVEL_ONE_APPLY') ?? {};
   const st = useStr();
   const { kycData, ...loadingState } = useKycPageData('kyc_level_one');

@@ -5,7 +5,7 @@ import { KYCProtocolView } from './KYCProtocolView';
 import { KycStateCardView } from './KycStateCardView';
 import { useKycPageData } from './useKycPageData';
 
-/** The user's verification state and next step. */
+/** The user's verification state and next step. Logs and analytics call this page "kyc_result". */
 export default function KycResultPage() {
   const st = useStr();
   const { kycData, ...loadingState } = useKycPageData('kyc_result');

@@ -9,7 +9,7 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { showErrorToast } from '@/component/toast/toast';
 
-/** Explains why verification failed, with a function that opens a sheet with the next steps. */
+/** Explains why verification of level 2 failed. `explain` opens a sheet with the reason and the next step. */
 export const useKycFailure = (kycData: KycData, startLevelTwo: () => void) => {
   const st = useStr();
   const userId = useAccountInfoUserId() ?? '';

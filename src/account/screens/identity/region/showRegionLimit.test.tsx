@@ -62,6 +62,7 @@ const openForm = (country: keyof typeof countries) => {
   const Form = () => (
     <LevelOneForm kycData={{ kycLevel: 0, lv2Info: undefined }} needsLevelTwo={false} canSkip={false} />
   );
+  // `AccountSecure` is the page below, to which the user returns when the form closes.
   return openPageForTests({ AccountSecure: () => null, Form, AreaCodePage }, 'Form');
 };
 

@@ -76,7 +76,7 @@ export const useLinkStep = (
     });
   };
 
-  /** The server rejects the answer until the link is opened, and the session then repeats this step. */
+  /** Until the link is opened, the server rejects the answer, and the session repeats this step as a new `request`. */
   const checkLink = () => {
     // The user may open any of the sent links, so check them in turn.
     const ids = Object.values(sending.codeIds);

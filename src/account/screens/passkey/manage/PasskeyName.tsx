@@ -7,7 +7,7 @@ import { useDialogTitleId } from '@/component/overlay/dialogTitle';
 import { Constants } from '@/platform/build/constants';
 import type { PasskeyCredential } from './PasskeyCredential';
 
-/** Describes on which devices a passkey or key can be used. */
+/** Describes on which devices a passkey can be used. Device keys (`is_biometric`) only work on the device that created them. */
 export const getDisplayTag = (
   { is_biometric, device_id }: Pick<PasskeyCredential, 'is_biometric' | 'device_id'>,
   translate: Translate,

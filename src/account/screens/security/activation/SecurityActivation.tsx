@@ -53,6 +53,7 @@ export const DarkButton = ({ style, textStyle, disabled, ...button }: ComponentP
 
 /** Guides users to their first withdrawal: first identity verification, then security settings. */
 export default function SecurityActivation() {
+  // `kyc2From` names the calling page, for analytics.
   const { kyc2From = 'withdraw' } = useParams('SecurityActivation') ?? {};
   const st = useStr();
   const { accent } = useTheme();

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
 const titles = ['kyc_verify_page_title', 'withdraw.page.verify.sec.title'] as const;
 
-/** Progress of the two steps before the first withdrawal: identity verification and security settings. */
+/** Progress of the steps before the first withdrawal: 1 is the identity verification, 2 are the security settings. */
 export const VerifyStep = ({ stepIndex = 1 }: { stepIndex?: number }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -20,7 +20,9 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { unbindAccount } from './unbindAccount';
 
 interface Props {
+  /** The address on this page. */
   bindType: AccountType;
+  /** Both full addresses of the account, as the verification needs them. */
   phone: string;
   email: string;
   /** The address of the sign-up, which can't be removed. */

@@ -31,6 +31,7 @@ test.each<[AccountType, string]>([
   const unbind = vi
     .spyOn(AccountManager.shared.hmAccount, 'unbindAccount')
     .mockImplementation(async (_request, handler) => {
+      // The server asks for the password. The app answers through `resolve`.
       answers.push(
         await new Promise((resolve, reject) => handler({ require: ['verify_password'] }, resolve, reject)),
       );

@@ -8,15 +8,17 @@ import { $st } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
 
 interface Unbinding {
+  /** The address to remove. */
   bindType: AccountType;
   /** Full addresses, not masked ones. The phone number includes its area code. */
   phone: string;
   email: string;
   onSuccess: () => void;
+  /** Called before `onSuccess`, and after errors or if the user cancels. */
   onEnd: () => void;
 }
 
-/** Removes the second address from the account, after verification codes. */
+/** Removes the phone number or email address that was added to the account after the sign-up, once codes are verified. */
 export const unbindAccount = ({ bindType, phone, email, onSuccess, onEnd }: Unbinding) => {
   const session = codeSession(
     AccountUnBindSession,

@@ -54,6 +54,7 @@ export default function CloseAccountTipsPage() {
     st('close_account_tip_final'),
   ];
 
+  /** Asks for verification codes and a final confirmation first. */
   const close = () => {
     setClosing(true);
     runSession(closeAccount(account, () => setClosing(false)));

@@ -8,6 +8,7 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { useNumberFormatter } from '@/component/text/numberTexts';
 import type { OpenBalance } from './queryOpenBalances';
 
+/** Titles of balances without one. */
 const kindNames = {
   spot: 'word_spot',
   future: 'word_futures',

@@ -33,6 +33,7 @@ test('shows a new nickname everywhere after the server has accepted it, also if 
   expect(acceptedChange.onChanged).toHaveBeenCalledOnce();
   expect(accountInfo.read().nickname).toBe('Grace');
 
+  // The request succeeds, but its response is lost. The profile then shows the new name.
   sandbox.faults.add({ path: '/accountServiceHost/user/update_nickname', kind: 'lostResponse', times: 1 });
   const user = { uid: 1, user_id: '1', accounts: [], nickname: 'Ada', create_time: 0 };
   vi.spyOn(AccountManager.shared.hmAccount, 'getUserInfo').mockResolvedValue(user);
@@ -43,6 +44,7 @@ test('shows a new nickname everywhere after the server has accepted it, also if 
 
 const picture = { path: 'a', filename: 'a.jpg', size: 1 };
 
+// The last column lists the emitted values. With `multiple`, all pictures are emitted as one value.
 test.each([
   ['nothing', [], {}, []],
   ['one picture', [picture], {}, [picture]],

@@ -10,12 +10,13 @@ const post = (path: string, data: Record<string, unknown>) =>
     url: `${getHostConfig().accountServiceHost}/user/${path}`,
     data,
     authType: AuthType.Access,
+    // Never repeated automatically. These endpoints take no request id.
     once: true,
   });
 
 export const sendNickname = (nickname: string) => post('update_nickname', { nickname });
 
-/** Uploads a profile picture and returns its URL. */
+/** Uploads a profile picture, given in Base64, and returns its URL. */
 export const sendAvatar = (jpeg: string) =>
   post('update_avatar', { image: jpeg }).pipe(
     map((response) => avatarOrDefault(toOptionalText(toRecordOrEmpty(response).head_path))),

@@ -45,6 +45,7 @@ export default function SignUpPage() {
           <SignPageSwitch
             question={st('sign_up_have_account')}
             answer={st('word_sign_in')}
+            // Opens the sign-in form itself, prefilled with the current text, valid or not.
             onPress={() =>
               GotoSignPage({
                 navigation,

@@ -36,11 +36,13 @@ const post = async (path: string, body: object) => {
 
 /** Binds the key to the account. */
 const bindKey = async (publicKey: string) => {
+  // Later transactions need no verification codes.
   await post('/sandbox/verification', { steps: [] });
   const transactionData = { usage: 'bind_biometric_keys', biz_params: {}, ext: '', bzdata: 'device data' };
   const { txn_id } = await post(`/walletApiHost/generate_mfa_params/?ts=${Date.now()}`, transactionData);
   const path = '/accountServiceHost/account/bind_biometric_keys';
   const key = { biometric_type: 'TouchId', biometric_key_md5: getKeysMd5(publicKey), data: publicKey };
+  // The first request starts the binding, the second one completes it with a signature of the key.
   const { session_id } = await post(path, { txn_id, ...key });
   await post(path, { session_id, biometric_signature: 'signed' });
 };
@@ -61,6 +63,7 @@ test('users whose fingerprints have changed can sign in with a code from the sam
   await user.type(await screen.findByRole('textbox', { name: 'E-mail address' }), demoSignIn.account);
   const password = screen.getByLabelText('Password', { selector: 'input' });
   await user.type(password, `${demoSignIn.password}{Enter}`);
+  // Closes the notice that the fingerprints have changed.
   await user.click(await screen.findByRole('button', { name: 'Got it' }));
   expect(sign).toHaveBeenCalledOnce();
 

@@ -40,6 +40,7 @@ const SendButton = ({ codeSendStore, onSend, sendsOnMount }: SendButtonProps) =>
   }, [retrySend, nextAt]);
   const seconds = useSecondsUntil(nextAt);
   const isWaiting = seconds > 0;
+  // `UNKNOWN`: no code was sent yet.
   if (state === State.ING || (sendsOnMount && state === State.UNKNOWN))
     return (
       <View role="status" aria-label={st('verify_code_sending')} style={style.button}>

@@ -5,8 +5,8 @@ import { $st } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 
 /**
- * Describes why a code wasn't sent. If the session has expired, shows an alert and returns undefined. Closing the alert also closes
- * the page.
+ * Describes why a code wasn't sent. If the session has expired and there is a `cancel`, shows an alert instead and returns
+ * undefined. Closing the alert calls `cancel` and closes the page.
  */
 export const sendFailureText = (failure: unknown, cancel?: () => void): string | undefined => {
   const text = parseChanceError($st, failure);

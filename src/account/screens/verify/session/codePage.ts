@@ -11,6 +11,7 @@ const isCodePage = ({ name }: OpenPage) => name === 'TwoStepVerify';
 export const isPasskeyPage = ({ name }: Pick<OpenPage, 'name'>) =>
   name === 'PasskeyBindingGuide' || name === 'PasskeyAuthPage';
 
+/** Closes the code page: `changePages` removes each page for which the function returns undefined. */
 export const closeCodePage = () => changePages((route) => (isCodePage(route) ? undefined : route));
 
 /** The user has cancelled: return to the form. */

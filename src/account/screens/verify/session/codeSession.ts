@@ -10,13 +10,14 @@ import { withCodePage } from './codePage';
 interface Outcome {
   onSuccess: () => void;
   onError: (error: unknown) => void;
-  /** Called before `onSuccess` and `onError`, and when the user cancels. */
+  /** Called before `onSuccess` and `onError`, and when the user cancels. After a rejected empty password, it is called twice. */
   onEnd: () => void;
 }
 
 /** Creates a session that is verified by codes only, and shows a progress indicator while the user has nothing to enter. */
 export const codeSession = <Session extends AccountSession>(
   SessionClass: new (params: SessionParams) => Session,
+  /** Contents of the code page, such as the addresses to which codes are sent. */
   flow: Parameters<typeof withCodePage>[1],
   { onSuccess, onError, onEnd }: Outcome,
 ): Session => {
@@ -34,6 +35,7 @@ export const codeSession = <Session extends AccountSession>(
       // An empty password requests codes instead. If the server insists on a password, treat it as an error.
       requestPassword: (sendPassword, rejection) => {
         if (rejection === undefined) return sendPassword('');
+        // Also closes the session's pages.
         session.cancel();
         return handleError(rejection);
       },

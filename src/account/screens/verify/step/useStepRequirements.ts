@@ -28,6 +28,7 @@ export const useStepRequirements = ({ verifyTypes, paramData }: StepRequest): St
   const { optional_types } = paramData;
   const offered = Array.isArray(optional_types) ? optional_types.map(String).filter(isVerifyType) : [];
   const required = useRequireInfo(verifyTypes.filter((type) => !offered.includes(type)));
+  // This type is an SMS code, to which the user can add an email code.
   const acceptsSmsAndEmail = offered.includes(VerifyType.sms_email_code);
   const firstChoice =
     switchableTypes.find((type) => offered.includes(type)) ?? (acceptsSmsAndEmail ? 'sms_code' : undefined);

@@ -23,6 +23,7 @@ test('warns about a low balance for the next purchase, but not in lists', () => 
     .mockReturnValue(of({ bot_account: { detail } }));
   vi.useFakeTimers();
 
+  // Without `isAlone`, the item is part of a list.
   const { rerender } = render(<OrderCardProgressItem next={purchaseFor(101)} />);
   // Balances are requested by a timer.
   act(() => vi.advanceTimersByTime(1000));

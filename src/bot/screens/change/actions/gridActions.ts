@@ -79,6 +79,7 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
       trigger(showTriggerPrice),
       ...stopActions,
     ];
+  // The bonus funds the whole grid, so no money can be added or withdrawn.
   if (isPaidByBonus(bot))
     return isPaused(bot)
       ? [resume(ShowGridFuturesResumePosition), ...stopActions]
@@ -94,13 +95,14 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
       ...cancelPositionChangeActions(bot),
       ...stopActions,
     ];
-  // The investment of a locked grid is fixed.
+  // The investment of a locked grid can't be changed until its `lock_end_time`.
   if (grid.locked_order) return [...fundActions, ...stopActions];
   return [
     add(showFuturesAdd),
     ...fundActions,
     { key: 'reduce', title: $st('bot_reduce_title'), icon: CircleMinus, run: showFuturesReduce },
     ...cancelPositionChangeActions(bot),
+    // A fully hedged grid never trades, so it has no price range to adjust.
     ...(isFullyHedgingByOrder(bot) ? [] : [adjust(ShowGridFuturesAPTrading)]),
     { key: 'reinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showReinvestmentSheet },
     // With a higher leverage, a hedged grid would no longer be covered by its coins.

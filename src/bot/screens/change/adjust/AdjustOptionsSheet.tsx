@@ -38,6 +38,7 @@ interface Props {
   /** The entered range in displayed prices. `range` is the same in prices of the traded pair. */
   typed: TypedRange;
   range: Range;
+  /** Ways to apply the range, such as reinvesting the profit or adding money. */
   options: readonly AdjustOption[];
   onBack: () => void;
   onDone: () => void;
@@ -88,7 +89,7 @@ export const AdjustOptionsSheet = ({
     });
     if (!mayHaveSucceeded(outcome)) return;
     const investmentAfter = info?.quote_investment_after;
-    // The grid's own record is a number, so it has fewer digits than the response.
+    // Adds a notice to the bot's card. The grid's own record is a number, so it has fewer digits than the response.
     if (outcome.status === 'accepted' && investmentAfter && Number(investmentAfter) !== grid.quote_investment)
       recordInvestmentChange(order.id);
     onDone();

@@ -9,9 +9,10 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import BasketSheet from './BasketSheet';
 
 test('the quote coin can have a share in a running basket bot', async () => {
-  // No server listens at this address.
+  // The sheet needs no responses here, so no server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const { value } = SymbolDataProvider.data$;
+  // The picker offers the coins of these pairs, and the quote coin.
   const pairs = ['BTC/USDT', 'ETH/USDT'].map((symbol) => pairForTests(symbol));
   const map = new Map(pairs.map((pair) => [pair.symbol, pair]));
   SymbolDataProvider.data$.next({
@@ -19,6 +20,7 @@ test('the quote coin can have a share in a running basket bot', async () => {
     spotSymbolData: { ...value.spotSymbolData, map },
     symbolMap: map,
   });
+  // In records, `percent` is a fraction: 0.5 is 50%.
   const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
   const record = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
   const order = convertToExchangeOrder({ ...record, hm_order_data: { portfolio } });
@@ -31,6 +33,8 @@ test('the quote coin can have a share in a running basket bot', async () => {
   );
   await userEvent.click(screen.getByRole('button', { name: 'Choose coins' }));
   await userEvent.click(await screen.findByRole('checkbox', { name: 'USDT' }));
+  // Now BTC, ETH and USDT are selected.
   await userEvent.click(screen.getByText(/^Done \(3 of/));
+  // Each coin of the basket has a button that reduces its share.
   expect(screen.getByRole('button', { name: 'Less USDT' })).toBeTruthy();
 });

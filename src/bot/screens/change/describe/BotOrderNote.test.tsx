@@ -21,6 +21,7 @@ test('keeps an unsaved note after an error, and passes a saved one to the previo
       </Stack.Navigator>
     </NavigationContainer>,
   );
+  // Saving fails the first time.
   const modifyNote = vi
     .fn(() => of({}))
     .mockReturnValueOnce(throwError(() => ({ code: -1, message: 'Not now' })));
@@ -40,6 +41,7 @@ test('keeps an unsaved note after an error, and passes a saved one to the previo
   const save = screen.getByRole('button', { name: 'Save' });
   await userEvent.click(save);
   await waitFor(() => expect(modifyNote).toHaveBeenCalledWith('7', 'Sell in spring'));
+  // The field still contains the text, and the previous page was not notified.
   expect([field, onSuccess.mock.calls]).toMatchObject([{ value: 'Sell in spring ' }, []]);
   await userEvent.click(save);
   await waitFor(() =>

@@ -10,6 +10,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 export default function CMFSAAutoSettleConfirm({ order, onDone }: BotFormProps) {
   const st = useStr();
   const isBusy = useBusy(botLockKey(order));
+  // Funding fees are paid in the base coin, and sold for the quote coin.
   const { base, quote } = order;
   const isOn = isAutoSettled(order);
   const confirm = async () => {

@@ -48,6 +48,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
   const investmentAfter = estimate?.quote_investment_after;
 
   const reinvest = async () => {
+    // The second argument allows removing the stop-loss.
     const outcome = await commitReinvestment(initialOrder, risk !== undefined);
     if (outcome.status === 'unknown') onDone();
     if (outcome.status !== 'accepted') return;

@@ -10,7 +10,10 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Liquidation price of an arbitrage bot's perpetual, now and after a change of its margin. */
+/**
+ * Liquidation price of an arbitrage bot's perpetual, now and after a change of its margin. `addedMargin` is negative for a
+ * withdrawal, and undefined until the user enters an amount.
+ */
 export const useArbitrageLiquidation = (
   bot: ExchangeOrder,
   addedMargin: SafeDecimal | undefined,
@@ -35,6 +38,7 @@ export const useArbitrageLiquidation = (
           ? 'grid_futures_withdrawed_es_liqui_price'
           : 'grid_futures_deposited_es_liqui_price',
       ),
+      // 0 reads "no liquidation", and undefined "--".
       value:
         margin &&
         priceText(isComplete ? toNumberOrZero(calcLiquidatePriceAfterMargin(perpetual, margin)) : undefined),

@@ -27,7 +27,7 @@ export const useTransferForm = (
       isTyped
         ? st(isAdding ? 'margin_setting_add_button' : 'margin_setting_reduce_button', { amount: amountText })
         : st(isAdding ? 'margin_setting_add' : 'margin_setting_reduce'),
-    /** Available balance. Undefined while loading. */
+    /** Balance of the quote coin that the user can add to the bot. Undefined while loading. */
     available: balance.isLoading ? undefined : new SafeDecimal(balance.quoteAvailable).toFixed(),
     /** Tabs to choose between adding and taking out. */
     tabs: {

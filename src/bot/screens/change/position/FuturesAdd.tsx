@@ -42,6 +42,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
   const { amount, setAmount, isTyped, available } = useTransferForm(order);
   /** Limits that apply to any amount. */
   const limits = useAdjustParamsCheckInfo(order, addFundsParams(order, { investment: '0' })).info;
+  // `isWaiting`: the money is added when the price reaches `condition`, not immediately.
   const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
     order,
     grid,
@@ -64,6 +65,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
     isTyped &&
     ((minAmount !== undefined && new SafeDecimal(amount).lessThan(minAmount)) ||
       (maxAmount !== undefined && new SafeDecimal(amount).greaterThan(maxAmount)));
+  /** The amount that would give the position enough margin, offered below the form. */
   const sufficientAmount =
     info?.reason === AdjustParamsCheckReason.MARGIN_NOT_ENOUGH && isPositive(info.additional_investment)
       ? new SafeDecimal(amount)

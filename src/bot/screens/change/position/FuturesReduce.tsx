@@ -25,6 +25,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   const [initialOrder] = useState(order);
   const num = useNum();
   const [amount, setAmount] = useState('');
+  // `isWaiting`: the position is reduced at a trigger price (`condition`), not immediately.
   const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
     order,
     grid,
@@ -41,12 +42,13 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   const { info } = check;
   /** Estimates for a rejected change are meaningless. */
   const estimate = info?.check_result ? info : undefined;
+  /** Part of the investment that is released, without its profit or loss. */
   const freed = estimate?.estimate_investment;
   /** Returns the amount that the user has seen, even if it changes right before the tap. */
   const getDisplayedInvestment = useSettledValue(freed && `${amount} ${freed}`, freed);
   const isLoading = isComplete && check.isLoading;
   const maxAmount = limits.info?.max_amount;
-  // A conflicting stop-loss is removed before the change, so that it can't come too late.
+  // A conflicting stop-loss is removed before the change, so there is nothing to warn about.
   const isLiquidatedFirst = conflictingStop !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
   const field = { text: amount, onChange: setAmount, decimals };
   const { share, setShare } = useAmountAndShare(field, { balance: maxAmount ?? 0 });
@@ -95,7 +97,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
         max: maxAmount,
         problem: info?.check_result === false ? checkInfoReason(info) : undefined,
       }}
-      // Without its trigger price, the change would look like an immediate one.
+      // Without its trigger price, a waiting reduction would have the same key as an immediate one.
       dedupeKey={trigger.lacksPrice ? undefined : reduction}
       check={check}
       rows={[

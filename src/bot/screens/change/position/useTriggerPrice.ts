@@ -17,6 +17,7 @@ const problems = {
 /** Converts a typed price for the traded pair and validates it. */
 const readPrice = (typed: string, { grid, symbol }: Pick<FuturesGridFormProps, 'grid' | 'symbol'>) => {
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
+  // Fully covered grids can't be liquidated.
   const isFullyCovered = isHedged(grid);
   const problemKey = checkTriggerPriceInput({
     // An unreadable price is rejected like a price of 0.
@@ -36,9 +37,12 @@ export const useTriggerPrice = ({
   displayedPair,
 }: Omit<FuturesGridFormProps, 'onDone'>) => {
   const st = useStr();
+  /** The change applies at a trigger price. */
   const [isWaiting, setWaiting] = useState(false);
+  /** The displayed price: inverted for coin-margined grids, unlike `price`. */
   const [typed, onChange] = useState('');
   const { price, problemId } = readPrice(typed, { grid, symbol });
+  // Compares displayed prices.
   const conflictingStop = (isWaiting && checkInvestInTriggerTPSL(order, typed)) || undefined;
   return {
     isWaiting,

@@ -30,6 +30,7 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
   // Stops have the same fields in all grids.
   const initial = currentStopDraft(convertFuturesGrid(botData(order), order), side);
   const type = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
+  /** Current state of the bot. A waiting bot starts at its trigger price, so stops are compared with that. */
   const subject = () => {
     const liveGrid = botWithProfit(order.id).read()?.exchangeGridV5Order;
     return {

@@ -16,7 +16,8 @@ vi.mock('@/bot/change/stops/spotGridStops', async (load) => ({
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test.each([
-  // '1' if the price has to rise to reach the stop, '-1' if it has to fall. It starts at the trigger price of 60,000.
+  // The last value is '1' if the price must rise to the new one, '-1' if it must fall. The grid only starts at its trigger price
+  // of 60,000, so its stops are compared with that.
   ['stopProfit', '65000', 'Set take-profit', '1'],
   ['stopLoss', '55000', 'Set stop-loss', '-1'],
   // A new trigger price is compared with the current price of 70,000 instead.
@@ -40,6 +41,7 @@ test.each([
     await userEvent.clear(field);
     await userEvent.type(field, price);
     await userEvent.click(screen.getByText(button));
+    // The last two arguments are the success message, and a function that checks the current price again.
     expect(changeGridStop).toHaveBeenLastCalledWith(
       order,
       ChangeTriggerPriceType[name],

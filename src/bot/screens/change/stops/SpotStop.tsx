@@ -61,7 +61,7 @@ interface Props extends BotFormProps {
 
 /** Sets, changes or removes the trigger price or a stop of a spot grid. */
 const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
-  // Reveals whether another device has changed the bot since the sheet opened.
+  // The bot as the user sees it, to detect changes by another device since the sheet opened.
   const [initialOrder] = useState(order);
   const st = useStr();
   const num = useNum();
@@ -71,6 +71,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
   const { title, button, note, priceOf } = stopTypes[type];
   const currentStop = priceOf(grid);
   const [price, setPrice] = useState(currentStop ? new SafeDecimal(currentStop).toFixed() : '');
+  // `canWait`: the price can be required to stay beyond the stop for a while. Only the oldest grids support that.
   const { canWait, delaySettings, setDelaySettings } = useSpotDelay(type, order.exchangeGridV3Order);
   const coin = symbol.quoteDisplay;
 
@@ -82,7 +83,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
   };
   const problem = problemAt(latest);
 
-  const send = async (newPrice: string, done: string) => {
+  const send = async (newPrice: string, successText: string) => {
     // Stops of a waiting grid are relative to its trigger price, not to the current one.
     const isRelativeToTrigger = type !== triggerPrice && grid.isConditionAndNotTriggered;
     const directionNow = () =>
@@ -97,7 +98,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
       initialOrder,
       type,
       { price: newPrice, direction, delay },
-      done,
+      successText,
       problemNow,
     );
     if (status !== 'accepted') return;

@@ -18,7 +18,7 @@ interface Props
       Fields,
       'subject' | 'part' | 'initial' | 'displayedPair' | 'rows' | 'closesAtMarket' | 'offersDollars'
     > {
-  /** `done` is the message after the change was accepted. */
+  /** `done` is the message after the change was accepted. `problemNow` validates the stop again right before the request. */
   onChange: (
     stop: StopResult,
     done: string,
@@ -44,7 +44,7 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
       onCancel={onDone}
       onReset={
         level.value || high.value
-          ? // An empty price removes the stop.
+          ? // An empty price removes the stop, which needs no validation.
             () => void submit({ stop_type: kind, price: '' }, $st('running_stop_removed'), () => undefined)
           : undefined
       }

@@ -42,6 +42,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   // A positive stop-loss secures a part of the profit.
   const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(currentPercent) > 0));
   const percent = enteredPercent && `${isLoss ? '-' : ''}${enteredPercent}`;
+  /** Profit in percent with which the stop is compared. `NaN` if unknown. */
   const profitPercentOf = (bot?: ExchangeOrder) => {
     const record = bot?.exchangeMTGOrder ?? bot?.exchangeSROrder;
     const roundPercent =

@@ -19,7 +19,7 @@ const grid = {
 };
 
 test.each([
-  // One coin is sold at 200, and the other one at 220.
+  // One coin is sold at 200, and the other one at 220. With the 100 USDT that the grid has, it gains 120 on an investment of 400.
   ['all values are available', grid, '+120.00 USDT (+30.00%)'],
   ['the amount per level is missing', { ...grid, per_volume: undefined }, undefined],
   ['the balance is missing', { ...grid, base_amount: undefined }, undefined],

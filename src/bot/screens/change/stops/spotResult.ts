@@ -26,7 +26,7 @@ const resultAt = (
   latest?: string,
 ) => {
   if (order.innerStatus !== OrderInnerStatus.running || !latest || !isPositive(price)) return undefined;
-  // The costs of a grid that earns the base coin aren't in dollars.
+  // The result is in the quote coin, but grids that earn the base coin count their costs in that.
   if (type === triggerPrice || grid.earnCoin === order.base || grid.isConditionAndNotTriggered)
     return undefined;
   // Falling prices reach the take-profit of a short grid, and the stop-loss of a long one.
@@ -55,6 +55,7 @@ interface StopInput {
   type: ChangeTriggerPriceType;
   price: string;
   latest?: string;
+  /** Displayed name of the quote coin. */
   coin: string;
 }
 

@@ -42,6 +42,7 @@ interface Props {
   displayedPair: ExchangeSymbol;
   /** Coin of the bot's profit and payout. */
   coin: string;
+  /** Values below the fields, which can depend on the entered stop. */
   rows?: readonly LabelledValue[] | ((draft: StopDraft) => readonly LabelledValue[]);
   /** Hides the choice of a limit order, which only positions of futures grids support. */
   closesAtMarket?: boolean;
@@ -80,6 +81,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const subject = props.subject();
   const { kind, level, high, isLoss, isDelayed, delay } = draft;
   const { side } = subject;
+  // Only neutral grids have an upper and a lower stop-loss, or a take-profit after a number of trades.
   const hasTwoLevels = hasUpperAndLowerStop(subject, kind);
   const isTradeCount = isTradeCountStop(subject, kind);
   const problem = stopProblem(draft, subject);

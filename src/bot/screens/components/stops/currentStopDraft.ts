@@ -32,6 +32,7 @@ export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDr
   return {
     ...empty,
     kind: isPriceStop(type) ? GridStopType.price : type,
+    // In the record, ratios are fractions; the field of the sheet has percentages.
     level: levelOf(
       type,
       levelFieldValue(type, value).toNumber(),

@@ -36,7 +36,7 @@ export interface StopDraft {
   isDelayed: boolean;
   /** Seconds. */
   delay: string;
-  /** Undefined keeps the current setting of the stop. */
+  /** Coin that is paid out after the stop. Undefined keeps the current setting. */
   sellModel?: StopSellModel;
 }
 
@@ -141,7 +141,7 @@ const directionProblem = ({ level, high }: StopDraft, subject: StopSubject): str
   return problem && subject.isWaiting ? $st('running_ends_at_once') : problem;
 };
 
-/** Bots that can profit from both directions have no trend: the position of the stop implies it. */
+/** Trend of a bot that loses money at this stop. Bots that can profit from both directions have no trend of their own. */
 const lossTrend = ({ level }: StopDraft, { trend, isEitherSide, currentPrice }: StopSubject) => {
   if (!isEitherSide) return trend;
   return new SafeDecimal(level.value).greaterThan(currentPrice)
@@ -185,7 +185,7 @@ export const stopProblem = (draft: StopDraft, subject: StopSubject): string | un
   );
 };
 
-/** Relative distance to the current or trigger price. Undefined if one of the prices is missing. */
+/** Distance to the current or trigger price as a signed fraction. Undefined if one of the prices is missing. */
 export const relativeDistanceTo = (price: string, { currentPrice }: StopSubject): string | undefined =>
   isPositive(price) && isPositive(currentPrice)
     ? new SafeDecimal(price).minus(currentPrice).div(currentPrice).toFixed()
@@ -213,7 +213,7 @@ export const stopResult = (
     price,
     stopLossHigh: numberFieldValue(high.value),
     delay: isDelayed && hasLevel ? delay : '',
-    // '1' if the price has to rise to reach the stop, '-1' if it has to fall.
+    // '1' if the price has to rise to reach the stop, '-1' if it has to fall. Replaced for stops of a whole hedge.
     direction: isLong === (side === 'tp') ? '1' : '-1',
     limitPrice: limitPriceOf(level),
     limitHighPrice: limitPriceOf(high),

@@ -10,7 +10,7 @@ import { currentStopDraft } from './currentStopDraft';
 import { GridFuturesTPSLSetContainer } from './GridFuturesTPSLSetContainer';
 import type { StopSide } from './stopDraft';
 
-// No server listens at this address.
+// No server listens at this address: the sheet needs only default data of the pair.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const renderSheet = (side: StopSide, data: Data, neutralGrid?: NeutralGrid) => {
@@ -67,6 +67,7 @@ test.each([
   expect(currentStopDraft(grid, 'sl').level).toEqual({ value: '90', closesAt, limit });
 });
 
+/** The levels are 10 dollars apart, and there were 3 trades so far. */
 const neutral: NeutralGrid = {
   top: 200,
   bottom: 100,

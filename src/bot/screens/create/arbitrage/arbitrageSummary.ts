@@ -30,7 +30,7 @@ export const arbitrageSummary = (
         value: liquidation === undefined ? undefined : `${String(request.leverage)}x`,
       },
       { title: $st('futures_grid_liquidation'), value: liquidation },
-      // `price_diff_limit` is the worst price difference at which the bot may start, negative for a loss.
+      // `price_diff_limit` is the worst price difference at which the bot may start: a fraction, negative for a loss.
       {
         title: $st('arbitrage_loss'),
         value: formatRequestNumber(new SafeDecimal(String(request.price_diff_limit)).negated().toFixed(), {

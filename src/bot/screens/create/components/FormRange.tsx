@@ -21,7 +21,7 @@ interface Props {
   grids: readonly RangeChartGrid[];
   /** Length of the price history. */
   days?: number;
-  /** The limits are visible in input fields. */
+  /** The limits are visible in input fields, so they aren't repeated as a text. */
   isTyped?: boolean;
 }
 
@@ -51,6 +51,7 @@ export const FormRange = ({
   return (
     <ParamsList
       data={[
+        // Infinity grids have no top.
         top === undefined
           ? { title: st('bot_card_low'), value: num(bottom, { precision, coin: quoteDisplay }) }
           : { title: st('bot_grid_confirm_range'), value: rangeText(num, displayedPair, bottom, top) },

@@ -21,9 +21,9 @@ export type StopSide = (typeof stopSides)[number];
 
 /** Empty texts are not set. */
 export interface Stop {
-  /** A price, or a value in another unit of the form. */
+  /** A price, or a percentage or amount of profit, in the `unit` of the field. */
   level: string;
-  /** Set for a profit-based stop of a copied bot. Its level isn't a price and can't be edited here. */
+  /** Set for a profit-based stop from a copied bot. The user can keep it, remove it, or replace it by a price. */
   kind?: ProfitStop;
   /** Seconds for which the price must stay beyond the level; "0" for none. */
   delay?: string;
@@ -38,9 +38,9 @@ interface Props {
   /** Unit of the level, and its decimals. */
   unit: string;
   precision: number;
-  /** Returns an error text for a level at the current price, or undefined if it is valid. */
+  /** Checks a level that the user sets. Returns an error text, or undefined if it is valid. */
   problemOf: (level: string) => string | undefined;
-  /** Error text of the current stop, which may have become invalid. */
+  /** Error text of the current stop, which may have become invalid since it was set. */
   problem?: string;
   /** Offers a delay before the stop applies. */
   hasDelay?: boolean;
@@ -55,6 +55,7 @@ interface SheetProps extends Omit<Props, 'onChange' | 'problem'> {
 const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeModels, onSet }: SheetProps) => {
   const st = useStr();
   const style = useStyle(styles);
+  // A profit-based stop isn't shown in the field for the price.
   const [stop, setStop] = useState<Stop>(value.kind ? { ...value, kind: undefined, level: '' } : value);
   const isDelayed = Number(value.delay) > 0;
   const [delaySettings, setDelaySettings] = useState({ isDelayed, delay: (isDelayed && value.delay) || '' });
@@ -64,7 +65,7 @@ const StopSheet = ({ side, value, unit, precision, problemOf, hasDelay, closeMod
     setStop((last) => ({ ...last, ...changes }));
   };
   const submit = () => {
-    // The copied profit-based stop is kept until the user types a price.
+    // The profit-based stop is kept unless the user types a price.
     const { level, kind } = stop.level ? stop : value;
     const error = stop.level ? problemOf(stop.level) : undefined;
     if (error === undefined)
@@ -122,6 +123,7 @@ export const StopField = ({ onChange, problem, ...props }: Props) => {
     if (!level) return undefined;
     return kind ? profitStops[kind].text(level, unit) : num(level, { precision, coin: unit });
   };
+  // `answer` returns a handler, which is called immediately.
   const open = () =>
     showQuestion<Stop>(presentInSheet(), ({ answer }) => (
       <StopSheet {...props} onSet={(stop) => answer(stop)()} />

@@ -51,6 +51,7 @@ interface Options {
 
 /** Returns a function that opens the sheet to select a leverage. */
 export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLeverage }: Options) => {
+  // A default while the tiers are loading.
   const { maxLeverage } = useLeverageConfigRow(symbol, leverage);
   const max = Math.min(extraMaxLeverage ?? maxLeverage, maxLeverage);
   return () => {

@@ -50,6 +50,7 @@ export const FuturesGridAdvanced = (props: Props) => {
       />
       {!isHedging(draft) && (
         <TradeInputV2
+          // Not for hedging grids: their short position matches the coins held, and needs no additional margin.
           label={st('grid_futures_dynamic_margin')}
           value={extraMargin}
           onTextChanged={(text) => change({ extraMargin: text })}

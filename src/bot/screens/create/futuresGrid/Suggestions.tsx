@@ -28,6 +28,7 @@ const riskTypeOf = (option: DisplayedAIOption): string =>
 export const riskNameOf = (
   option: DisplayedAIOption,
   options: readonly DisplayedAIOption[],
+  // By default, the name consists of text ids, which don't depend on the language.
   textOf: (name: PlainMessageId) => string = (name) => name,
 ): string => {
   const risk = riskTypeOf(option);

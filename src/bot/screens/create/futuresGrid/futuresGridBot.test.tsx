@@ -15,6 +15,7 @@ import { kinds } from './kind';
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 const symbol = pairForTests('BTC.PERP/USDT');
+// The ordinary futures grid.
 const [kind] = kinds;
 const terms = {
   fee: '0.0004',
@@ -39,7 +40,7 @@ test('rejects a stop-loss beyond the liquidation price', () => {
   const requestWith = (price: string) => {
     const gridWithStop = { ...grid, stopLoss: { stop_type: GridStopType.price, price } };
     const bot = futuresGridBot(gridWithStop, { kind, symbol, displayedPair: symbol, terms });
-    // `isClosed` refers to the market.
+    // `build` receives the settings together with the current values. `isClosed` refers to the market.
     return bot.build({ ...gridWithStop, ...terms, price: '50000', isClosed: false });
   };
   expect(requestWith('36000')).toMatchObject({ gridProParam: { loss_stop: '36000' } });
@@ -90,6 +91,7 @@ test('the summary includes all settings of the stops', () => {
       { gridProParam: futuresGridRequest(kind.type, { ...grid, ...stops }, pair, '60000') },
       { symbol: pair, displayedPair: pair },
     );
+    // The last rows are the take-profit and the stop-loss.
     return rows.slice(-2).map(({ value }) => value);
   };
   // Pairs in USDT always pay out USDT, so the coin is not named.

@@ -22,6 +22,7 @@ import { futuresGridRequest, type FuturesGridSettings, modeOf } from './futuresG
 import { futuresGridSummary } from './futuresGridSummary';
 import { stopsProblem } from './FuturesStops';
 
+/** Converts a price of the traded pair `symbol` to one of the displayed pair. "0" if it is unknown. */
 const displayedPriceOf = (
   price: string | undefined,
   symbol: ExchangeSymbol,
@@ -100,6 +101,7 @@ export const futuresGridBot = (
   build: (selectedGrid) => {
     const { price, available, isClosed, liquidationPrices } = selectedGrid;
     if (!isPositive(price)) throw invalidFormError($st('grid_error_no_price'));
+    // `isPressed`: the form was submitted, so missing values are errors.
     const problem =
       shapeProblem(selectedGrid, { symbol, fee: terms.fee, price, isPressed: true }) ??
       moneyProblem(selectedGrid, { ...terms, symbol, available, isPressed: true }) ??

@@ -14,8 +14,9 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
 interface Pair {
+  /** The traded pair. The investment is in its quote coin. */
   symbol: ExchangeSymbol;
-  /** The displayed pair. */
+  /** Prices refer to this pair, in its quote coin. */
   displayedPair: ExchangeSymbol;
 }
 
@@ -45,7 +46,10 @@ export const formatSentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }:
   };
 };
 
-/** Summary of a futures grid for the confirmation. It is read like a running bot, to display the same values. */
+/**
+ * Summary of a futures grid for the confirmation. It is read like a running bot, to display the same values. `liquidation` is the
+ * text of a row, `liquidationPrices` are for the notes.
+ */
 export const futuresGridSummary = (
   { gridProParam: request = {} }: OrderRequest,
   { symbol, displayedPair }: Pair,

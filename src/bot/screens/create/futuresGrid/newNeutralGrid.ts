@@ -16,5 +16,6 @@ export const newNeutralGrid = (
   const range = { top, bottom, count: row, gridType: grid_type };
   const price = toNumberOrZero(fields.condition || latest);
   const perGridVol = getNoTrendPerGridVolume(range, { invest, leverage, price, fee });
+  // `trx` is the number of trades: the grid is new.
   return { ...range, mode: modeOf(symbol), price, perGridVol, invest, fee, profit: 0, trx: 0 };
 };

@@ -30,6 +30,7 @@ export const useGridTerms = (
   const price = useApproximatePrice(symbol);
   const fee = useFeeRate(symbol);
   const fields = futuresGridFields(grid, symbol, price);
+  // `row` is the number of grids.
   const { top, bottom, row } = fields;
   const hasRange = isPositive(top) && isPositive(bottom) && row > 1;
   const request = { ...fields, is_hedging: isHedging(grid) };
@@ -68,6 +69,7 @@ export const useGridTerms = (
       ),
     /** Unformatted liquidation prices. Undefined for hedged grids, which can't be liquidated. */
     liquidationPrices: isHedging(grid) ? undefined : prices,
+    /** How the investment is used. Undefined while unknown. */
     split: info && estimatedSplit(info),
     isLoading,
   };

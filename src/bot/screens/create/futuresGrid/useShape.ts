@@ -15,7 +15,7 @@ export interface ShapeDraft extends GridShape {
 }
 
 interface ShapeOptions {
-  /** Server type of the kind. */
+  /** Bot type in requests, such as "future_grid_v4". */
   type: string;
   symbol: ExchangeSymbol;
   cateType?: CateType;
@@ -52,10 +52,10 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: 
   } = useSuggestions({ ...queryOptions, tab, leverage });
   const options = fixedLeverage === undefined ? suggestions : atLeverage(suggestions, fixedLeverage);
   const option = isCustom ? undefined : findSuggestion(options, suggestion);
-  // In prices of the traded pair.
+  // `low` and `high` are prices of the traded pair, `low_for_ui` and `high_for_ui` the displayed ones.
   useRefetchOutsideRange(symbol, option && { bottom: String(option.low), top: String(option.high) }, refetch);
   const suggestedShape = option && {
-    // Suggestions contain no type.
+    // Suggestions omit the spacing of their levels.
     gridType: 'arithmetic',
     range: { bottom: option.low_for_ui, top: option.high_for_ui, row: String(option.grid_count) },
     leverage: option.leverage,

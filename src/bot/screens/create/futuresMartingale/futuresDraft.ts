@@ -21,7 +21,7 @@ const emptyDraft = {
   /** 0 uses the suggested leverage. */
   leverage: 0,
   priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
-  /** Step between the prices of two orders. */
+  /** Step between the prices of two orders: a percentage or an amount, depending on `priceScaleType`. */
   priceScale: '1',
   /** Number of orders after the first one. */
   safetyOrders: '5',
@@ -60,7 +60,7 @@ export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
 
 const defaultLeverage = 3;
 
-/** With a suggestion, returns its settings instead of the typed ones. */
+/** With a suggestion, returns its settings instead of the custom ones, which include trigger price, signal and stops. */
 export const futuresMartingaleOf = (
   draft: FuturesDraft,
   symbol: ExchangeSymbol,

@@ -10,7 +10,10 @@ import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
 import { checkCreation } from './previewOrders';
 
-/** Formatted liquidation price if the bot started now, as estimated by the server. Undefined while loading. */
+/**
+ * Formatted liquidation price if the bot started now, as estimated by the server. Undefined while loading, for guests, and while
+ * the form is incomplete.
+ */
 export const useLiquidation = (form: FuturesMartingaleForm) => {
   const num = useNum();
   const isSignedIn = useIsLogin();

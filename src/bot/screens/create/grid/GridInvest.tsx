@@ -15,7 +15,7 @@ interface Props extends Pick<BotFormProps, 'symbol' | 'funds'> {
   draft: GridDraft;
   change: (part: Partial<GridDraft>) => void;
   requiredBalance: ReturnType<typeof useRequiredBalance>;
-  /** `least` is empty while loading. */
+  /** The coin to enter. `min` is undefined while loading. */
   money: ReturnType<typeof investmentCoinOf> & { min?: string };
   problem?: string;
 }

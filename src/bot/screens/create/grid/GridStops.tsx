@@ -18,6 +18,7 @@ interface Props extends Pick<ComponentProps<typeof StopField>, 'hasDelay' | 'clo
 
 /** Take-profit and stop-loss prices of a spot grid. */
 export const GridStops = ({ symbol, grid, value, onChange, ...fieldOptions }: Props) => {
+  // Renders again after a change of language, as the problems are translated outside of views.
   useLocale();
   return stopSides.map((side) => (
     <StopField
@@ -29,7 +30,7 @@ export const GridStops = ({ symbol, grid, value, onChange, ...fieldOptions }: Pr
       value={value[side]}
       onChange={(stop) => onChange({ [side]: stop })}
       problemOf={(level) => problems[side](level, { ...grid, current: latestPrice(symbol) })}
-      // The current price is only checked when the user sets a stop.
+      // The current price is only checked when the user sets a stop. With a `kind`, the level isn't a price.
       problem={value[side].level && !value[side].kind ? problems[side](value[side].level, grid) : undefined}
     />
   ));

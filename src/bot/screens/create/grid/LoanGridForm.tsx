@@ -11,6 +11,7 @@ import { GridFields } from './GridFields';
 export default function LoanGridForm(props: BotFormProps) {
   const { kind, symbol, onPick } = props;
   const st = useStr();
+  // Rates are multiples of the user's own money, such as 3 for a leverage of 3x.
   const { rates, isError, refetch } = useLeverageRates(symbol.base, symbol.quote);
   const liquidationBar = useLiquidationBar(symbol.base, symbol.quote);
   if (!rates && isError)

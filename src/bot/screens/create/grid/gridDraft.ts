@@ -41,7 +41,7 @@ export interface GridDraft {
   useAllCoins: boolean;
   /** Maximum price deviation of the opening trade, in percent. */
   openingLimit: string;
-  /** Fraction of the price. */
+  /** Slippage limit, as a fraction of the price. Empty for no limit. */
   slippage: string;
   trigger: string;
   takeProfit: Stop;
@@ -81,7 +81,7 @@ const variants: Partial<Record<string, Variant>> = {
 export const variantOf = ({ key }: Pick<BotKind, 'key'>): Variant => variants[key] ?? customOnly;
 
 export const noStop: Stop = { level: '', delay: '0' };
-/** Returns a stop of a copied bot with all its settings. */
+/** Returns a stop of a copied bot with all its settings, or `noStop` if it isn't of the required type. */
 export const stopOf = (
   order: ExchangeOrder,
   side: 'profit' | 'loss',
@@ -147,6 +147,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
   const { trend, ...defaults } = emptyDraft(kind);
   const { borrows } = formTermsOf(kind.type);
   const { base, quote } = seed.order;
+  // `earnCoin` is the invested coin.
   const investsBase = borrows === 'loan' ? grid.earnCoin === base : defaults.investsBase;
   return {
     ...emptyDraft(kind),
@@ -169,7 +170,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
     slippage: numberFieldValue(botData(seed.order).slippage),
     // A trigger price that was reached isn't copied.
     trigger: grid.isConditionAndNotTriggered ? numberFieldValue(grid.condition) : '',
-    // The record calls the take-profit price `trailing`.
+    // The record calls the take-profit price `trailing`. Grids with borrowed funds only support stops at a price.
     takeProfit: (borrows ? stopOf : anyStopOf)(seed.order, 'profit', grid.trailing),
     stopLoss: (borrows ? stopOf : anyStopOf)(seed.order, 'loss', grid.stop),
     moving: borrows ? undefined : movingOption(seed.order),

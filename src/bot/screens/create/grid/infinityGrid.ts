@@ -21,7 +21,7 @@ export interface InfinityGrid extends Omit<AdvancedDraft, 'isCustom' | 'openingL
 /** Infinity grids are always long. */
 export const trend = GridFuturesTrend.long;
 
-/** Request for an infinity grid. By default, the whole investment is in the quote coin. */
+/** Request for an infinity grid. By default, the whole investment is in the quote coin. `price`: the current one. */
 export const requestOf = (
   grid: InfinityGrid & { price?: string },
   symbol: ExchangeSymbol,
@@ -56,13 +56,17 @@ export const requestOf = (
   };
 };
 
-/** Error text if trades would make a loss after fees. With arithmetic levels, the relative profit decreases with the price. */
+/**
+ * Error text if trades would make a loss after fees. With arithmetic levels, the relative profit decreases with the price. `fee`:
+ * a fraction, empty while loading.
+ */
 export const feeLossProblem = (
   { gridType, bottom, profitPerGrid, trigger }: InfinityGrid,
   { price, fee }: { price?: string; fee: string },
 ) => {
   const startPrice = isPositive(trigger) ? trigger : price;
   const hasEqualSteps = gridType === 'arithmetic' && isPositive(startPrice) && isPositive(bottom);
+  // Profit per trade at the start price, as a fraction of that at the lowest level.
   const share = hasEqualSteps
     ? SafeDecimal.min(1, new SafeDecimal(bottom).div(startPrice))
     : new SafeDecimal(1);

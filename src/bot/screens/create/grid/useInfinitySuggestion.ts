@@ -7,7 +7,7 @@ import { minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 
-/** Suggested lower limit of an infinity grid. Undefined if there is none for the pair. */
+/** Suggested lower limit of an infinity grid. `bottom` is undefined while loading, and if there is none for the pair. */
 export const useInfinitySuggestion = ({ base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>) => {
   const { data, isLoading, error, refetch } = useQuery({
     key: ['infinityProposal', base, quote],

@@ -31,7 +31,7 @@ interface Props {
   /** Server type of the whole bot. */
   type: string;
   symbol: ExchangeSymbol;
-  /** Balance without the other grid and the margin. Undefined while loading. */
+  /** Balance that is left for this grid, after the other one and the extra margin. Undefined while loading. */
   available?: string;
   /** The grid is added to a running bot, and has to use the leverage of the other one. */
   isAppended?: boolean;
@@ -92,7 +92,8 @@ export const LegSheet = (props: Props) => {
     tab: side,
     risk: offer.option && riskNameOf(offer.option, offer.options),
   };
-  // The displayed pair is the traded one, as hedges don't support coin-margined pairs.
+  // The extra margin belongs to the whole bot, and hedges have no trigger price. The displayed pair is the traded one, as hedges
+  // don't support coin-margined pairs.
   const { fee, profit, minInvestment, maxInvestment } = useGridTerms(
     { ...leg, extraMargin: '', trigger: '' },
     symbol,
@@ -131,6 +132,7 @@ export const LegSheet = (props: Props) => {
   const submit = () => {
     setPressed(true);
     const problem =
+      // Only here, the range is also compared with the current price.
       shapeProblem(leg, { symbol, fee, price: latestPrice(symbol) }) ??
       limitProblem() ??
       moneyProblem(moneyFields, { ...investmentLimits, isPressed: true });

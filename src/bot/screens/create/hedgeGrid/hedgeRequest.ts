@@ -65,6 +65,7 @@ const stopFields = (
 ): Fields =>
   stop
     ? {
+        // Only prices have to be converted to the traded pair, not profits and ratios.
         [name]: isPriceStop(stop.stop_type) ? realPrice(stop.price, symbol) : stop.price,
         [`${name}_type`]: stop.stop_type,
         [`${name}_delay`]: stop.delay || '0',

@@ -24,7 +24,7 @@ interface Props {
 /** Optional settings: start conditions, price range and stop-loss. */
 export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, signals }: Props) => {
   const st = useStr();
-  // The bot buys below `stopScalingPrice` and above `stopScalingPriceBottom`.
+  // `condition` is the start price. The bot buys below `stopScalingPrice` and above `stopScalingPriceBottom`.
   const { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss } = draft;
   const { maxActiveCoins, maxActiveSafetyOrders, signal } = draft;
   const isSignalSet = !isSmart && signal.signal_type !== startImmediately.signal_type;

@@ -17,7 +17,7 @@ import { CustomInput } from '@/component/form/CustomInput';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
 
-/** Table of individually defined orders. */
+/** Table of individually defined orders: distance to the previous order, weight, and take-profit if each order has its own. */
 const DiyTable = ({ rows }: { rows: readonly DiyOrder[] }) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -61,7 +61,7 @@ export const showOrders = (rows: readonly DiyOrder[]) =>
   )).subscribe();
 
 /** Shows a saved table, with buttons to apply or delete it. */
-const showBook = (
+const showSavedTable = (
   { title, favourite_id, data }: SavedOrderTable,
   onApply: (rows: readonly DiyOrder[]) => void,
 ) =>
@@ -95,7 +95,7 @@ const SaveSheet = ({ onSave }: { onSave: (title: string) => void }) => {
   );
 };
 
-const showMartingaleDIYBookSave = (rows: readonly DiyOrder[]) =>
+const showSaveSheet = (rows: readonly DiyOrder[]) =>
   showQuestion<string>(presentInSheet(), ({ answer }) => (
     <SaveSheet onSave={(title) => answer(title)()} />
   )).subscribe((title) => {
@@ -103,27 +103,30 @@ const showMartingaleDIYBookSave = (rows: readonly DiyOrder[]) =>
     toast($st('martingale_book_saved'));
   });
 
-/** Opens the list of saved tables, with a button to save the current one. */
+/**
+ * Opens the list of saved tables that can replace the current `rows`, with a button to save these. `onApply` receives the orders
+ * of the selected table.
+ */
 export const showMartingaleDIYBookMenu = (
   rows: readonly DiyOrder[],
   onApply: (rows: readonly DiyOrder[]) => void,
 ) => {
-  const books = savedOrderTables(rows);
+  const savedTables = savedOrderTables(rows);
   showQuestion<SavedOrderTable | 'save'>(presentInSheet(), ({ answer }) => (
     <SheetFrame
       title={$st('martingale_books')}
       actions={[{ text: $st('martingale_book_save'), onPress: answer('save') }]}
     >
-      {books.length ? (
+      {savedTables.length ? (
         <Options
-          options={books.map(({ favourite_id, title, data }) => ({
+          options={savedTables.map(({ favourite_id, title, data }) => ({
             key: favourite_id,
             title,
             text: $st('martingale_orders_count', { count: data.price_scale_param.length }),
           }))}
           onChoose={(id) => {
-            const book = books.find(({ favourite_id }) => favourite_id === id);
-            if (book) answer(book)();
+            const savedTable = savedTables.find(({ favourite_id }) => favourite_id === id);
+            if (savedTable) answer(savedTable)();
           }}
         />
       ) : (
@@ -131,8 +134,8 @@ export const showMartingaleDIYBookMenu = (
       )}
     </SheetFrame>
   )).subscribe((choice) => {
-    if (choice === 'save') showMartingaleDIYBookSave(rows);
-    else showBook(choice, onApply);
+    if (choice === 'save') showSaveSheet(rows);
+    else showSavedTable(choice, onApply);
   });
 };
 

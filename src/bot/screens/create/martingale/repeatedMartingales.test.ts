@@ -9,7 +9,7 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import type { Data } from '@/network/answer/fields';
 import { draftOf, martingaleOf, variantOf } from './martingaleDraft';
 
-/** Returns the form props for creating the bot of a request again. */
+/** Returns the form props for creating the bot of a request again. `key` selects another form than that of the bot. */
 const propsToRepeat = (request: Data, key?: string): BotFormProps => {
   const symbol = pairForTests(request.type === 'martingale' ? 'BTC/USDT' : 'BTC.PERP/USDT');
   const order = convertToExchangeOrder({
@@ -99,6 +99,7 @@ test('treats an older martingale without a subtype as a regular one', () => {
 
 test('omits steps in dollars for several coins, and settings of other tabs for a suggestion', () => {
   const multiCoinForm = { subType: 'normal', coins: [btc, eth], ...steps, ...amounts } as const;
+  // A step in dollars makes no sense for several coins.
   const amount = { priceScaleType: 'fixed_num', priceScale: '25' } as const;
   const props = propsToRepeat(
     getMartingaleRequest({ ...multiCoinForm, ...amount, signal, maxActiveCoins: '1' }),
@@ -107,6 +108,7 @@ test('omits steps in dollars for several coins, and settings of other tabs for a
   expect(draft).toMatchObject({ priceScaleType: 'percentage', priceScale: '', takeProfit: '0.9' });
   const context = { variant: variantOf(props.kind), pairs: [btc, eth] };
   expect(martingaleOf(draft, context)).toMatchObject({ signal, maxActiveCoins: '1' });
+  // With suggested orders, the form has no fields for these settings.
   const suggestedBot = martingaleOf({ ...draft, way: 'proposed' }, context);
   expect(suggestedBot.signal).toBeUndefined();
   expect(suggestedBot.maxActiveCoins).toBeUndefined();
@@ -138,11 +140,12 @@ test("omits settings of a copied futures martingale that don't fit the current p
     return { misfits, copy: getFuturesMartingaleRequest({ ...copy, ...amounts, currentPrice }) };
   };
   expect(copyAt(60_000).copy).toEqual(request);
-  // Below the lower limit of the range.
+  // The lower limit of the range is 50,000.
   const laterCopy = copyAt(40_000);
   expect(laterCopy.misfits).toMatchObject({ tradeRangeError: true, triggerError: false });
   expect(laterCopy.copy.portfolio[0]?.stop_scaling_price_bottom).toBeUndefined();
 
+  // A trigger price that was reached isn't copied.
   const triggeredProps = propsToRepeat({ ...request, condition_triggered: true });
   expect([props, triggeredProps].map((each) => futures.draftOf(each).condition)).toEqual(['61000', '']);
 });

@@ -134,11 +134,13 @@ const trailingStop = (side: 'buy' | 'sell'): OrderType => ({
 });
 
 interface OrderKind {
+  /** Order types that the form offers as tabs. */
   ways: readonly OrderType[];
   /** Returns the index of an existing order's type. */
   wayOf: (data: Data) => number;
 }
 const firstIndex = () => 0;
+/** `buy` is the purchase price. Orders without one buy at the market price, or sell coins that the user has. */
 const secondWithoutPurchase = ({ buy }: Data) => (Number(buy) > 0 ? 0 : 1);
 
 /** Order types by kind. Signal copies have a separate form. */

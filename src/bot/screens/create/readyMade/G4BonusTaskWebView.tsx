@@ -33,6 +33,7 @@ export default function G4BonusTaskWebView() {
   };
   if (link && isOwnHost(link.host))
     return <NamedWebPage url={link.href} title={st('bonus_campaign')} onMessageCallback={onMessage} />;
+  // For any other address, shows the text for campaigns that have ended.
   return (
     <View style={style.page}>
       <PageHeader title={st('bonus_campaign')} />

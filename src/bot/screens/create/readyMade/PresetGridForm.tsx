@@ -30,9 +30,9 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   settings?: Pick<FuturesGridSettings, 'takeProfit' | 'stopLoss' | 'slippage' | 'moving' | 'cateType'>;
   /** Preset investment. If undefined, the user enters it. */
   invest?: string;
-  /** Id of the bonus that pays for the grid, if any. */
+  /** Id of the collected bonus that pays for the grid, if any. */
   bonusId?: string;
-  /** Collects the bonus when the user confirms. Emits its id, or false to cancel. */
+  /** For a bonus that isn't collected yet: collects it when the user confirms. Emits its id, or false to cancel. */
   collect?: () => Observable<string | false>;
   copied: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
   /** Risk type of a suggested grid. It identifies a retry, as the other settings can change in between. */
@@ -59,6 +59,7 @@ export const PresetGridForm = (props: Props) => {
   const grid = { ...shape, ...settings, invest, extraMargin: '', trigger: '', bonusId };
   const { isLoading, profit, ...terms } = useGridTerms(grid, symbol, displayedPair);
   const isPaidByBonus = bonusId !== undefined || collect !== undefined;
+  // A bonus covers exactly the preset investment.
   const available = isPaidByBonus ? invest : funds?.quote;
   const problem = moneyProblem(grid, { ...terms, symbol, available, isPressed });
   // The amount of a bonus is fixed, so this can't be corrected.

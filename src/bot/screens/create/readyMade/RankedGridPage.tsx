@@ -18,7 +18,7 @@ type RankedFor = NonNullable<CreateBotParams['botParams']>['rankedFor'];
 
 interface Props {
   bot: BotReference;
-  /** Type of the copy. Only real copies share their profit with the leader. */
+  /** Type of the copy. With `copy_trade`, the leader gets a share of the profit; `ratio_rank` only copies the settings. */
   copyType: string;
   /** Page that opened this one, for analytics. */
   from?: string;
@@ -33,6 +33,7 @@ export const PresetGridLoader = ({ bot: address, copyType, from, rankedFor }: Pr
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const botQuery = useQuery({ ...publishedBot(address), enabled: hasMarkets });
   const { data: bot, isSuccess, isLoading, error, refetch } = botQuery;
+  // Undefined if the bot's settings are hidden.
   const form = bot && presetFormOf(bot.order);
   if (form)
     return (

@@ -68,11 +68,12 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
       symbol,
       available: funds?.quote,
       terms: { ...terms, fee },
+      // The activity is the source of the settings. It gets no share of the profit.
       copied: { copyType, copyFrom },
     });
     return start({
       ...bot,
-      // The ranges of the activity can change between two attempts.
+      // Recognizes a repeated attempt by the activity alone, as its ranges can change in between.
       dedupeKey: { copyFrom },
       checks: [({ price: currentPrice = '' }, request) => createOrderPreCheck(request, currentPrice)],
     });

@@ -28,7 +28,7 @@ export const StrategyInfoView = ({
   const { secondary } = useTheme();
   const { order, name, leader, type } = bot;
   const returns = useQuery({ ...publishedReturns(bot), enabled: !rankedFor });
-  // `rota` is the return since the start, as a fraction.
+  // Both are fractions. `rota` is the return since the start.
   const returnRate = rankedFor?.gain ?? toNumberOrNaN(returns.data?.rota);
   const tone = toneBySign(returnRate);
   const age = ageText(order.timestamp);

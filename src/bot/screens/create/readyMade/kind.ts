@@ -18,7 +18,7 @@ const common = {
   icon: Gift,
   pair: 'futures',
   isBasket: false,
-  // Preset grids are created again as regular ones.
+  // No existing bot belongs to these kinds: to create one again, the form of regular grids opens.
   isKindOf: () => false,
 } as const;
 

@@ -17,6 +17,7 @@ import { KYCView } from '@/rewards/views/KYCView';
 export const useStartWithBonus = (): ((bonus: Bonus, start: StartBot) => StartBot) => {
   const st = useStr();
   const num = useNum();
+  // `NaN` until the user's identity level is loaded.
   const level = Number(useKycData()?.kycLevel);
   return (bonus, start) => {
     const { bonus_copywriting, bonus_amount, kyc_level } = bonus;

@@ -58,6 +58,7 @@ const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
     const pairsWithPrice = pairs.filter(({ symbol }) => isPositive(enteredPrices[symbol]));
     const entries = pairsWithPrice.flatMap((pair) => {
       const price = enteredPrices[pair.symbol] ?? '';
+      // Undefined if the current price is unknown.
       const direction = getConditionDirection(price, latestPrice(pair));
       return direction ? [[pair.symbol, { price, direction }] as const] : [];
     });

@@ -20,7 +20,7 @@ const variants = {
   [multi_coins]: { minCount: 2, maxCount: 10, coins: ['BTC', 'ETH', 'SOL', 'BNB'] },
 };
 
-/** Number of coins and defaults of the two kinds. */
+/** Limits and default coins of a kind. `key` ends with the subtype. */
 export const variantOf = ({ key }: { key: string }) => {
   const subType = key.endsWith(double_coins) ? double_coins : multi_coins;
   return { subType, ...variants[subType] };
@@ -28,6 +28,7 @@ export const variantOf = ({ key }: { key: string }) => {
 
 /** Settings of a copied basket bot, without its investment. */
 const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<BasketDraft> => {
+  // `condition` is the price at which a coin is bought first. 0: it is bought when the bot starts.
   const pendingCoins = bot.isConditionAndNotTriggered
     ? bot.coins.filter(({ isDeleted, condition }) => !isDeleted && condition > 0)
     : [];
@@ -49,6 +50,7 @@ const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<Basket
   };
 };
 
+/** Initial values of the form: the defaults, replaced by the settings of a copied bot if there is one. */
 export const draftOf = ({ kind, symbol: { quote }, seed }: BotFormProps): BasketDraft => {
   const defaultKeys = variantOf(kind)
     .coins.map((base) => `${base}/${quote}`)

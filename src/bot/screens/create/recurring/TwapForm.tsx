@@ -42,7 +42,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
   );
   const perPart = (wholeAmount?: string) =>
     wholeAmount && partCount.greaterThan(0) ? new SafeDecimal(wholeAmount).div(partCount) : undefined;
-  const investmentLimits = { coin, precision, min: perPart(minTotal) };
+  const partLimits = { coin, precision, min: perPart(minTotal) };
   const total = totalOfParts({ ...draft, symbol });
 
   const [isPressed, setPressed] = useState(false);
@@ -52,9 +52,10 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
       typed: draft,
       // An unknown balance is not insufficient: no amount is greater than `NaN`.
       now: () => ({ available: available ?? Number.NaN }),
+      // `order` contains the draft and the values of `now`.
       build: (order) => {
         const request = getSplitOrderRequest({ ...order, symbol });
-        checkInvest(order.amount, investmentLimits);
+        checkInvest(order.amount, partLimits);
         return { gridProParam: request };
       },
       summary: (request) => partedSummary(request, precision),
@@ -105,7 +106,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
         label={st(isBuy ? 'twap_part_buy' : 'twap_part_sell')}
         value={amount}
         onChange={(text) => change({ amount: text })}
-        {...investmentLimits}
+        {...partLimits}
         available={perPart(available)}
         isPressed={isPressed}
         paidFrom={{ available, coin }}

@@ -11,6 +11,7 @@ import { toBoolean } from '@/network/answer/fields';
 export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const signal = signalOfBot(bot)?.name;
   const { compound, profit_stop_ratio, loss_stop_ratio } = botData(bot);
+  // If only one of them is missing, it isn't set. Without both, the record doesn't contain the settings.
   const areStopsKnown = profit_stop_ratio !== undefined || loss_stop_ratio !== undefined;
   const stop = (sign: string, percent: string) => {
     if (!areStopsKnown) return unknownText;

@@ -102,9 +102,11 @@ export const futuresGridParameters = (
     tpsl_close_pending,
     extra_margin,
   } = bot.exchangeGridV4FuturesOrder;
+  // The row for the margin is replaced by one that is also shown without additional margin.
   const rows = readRows(
     futuresGridSummary({ gridProParam: botData(bot) }, { symbol, displayedPair }, undefined),
   ).filter(({ about }) => about !== 'margin');
+  // The range can't be changed while the user's coins are locked in the grid, or while it is being closed.
   return [
     ...(locked_order || tpsl_close_pending ? rows : withRange(rows, () => ShowGridFuturesAPTrading(bot))),
     {

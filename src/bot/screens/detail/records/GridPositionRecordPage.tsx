@@ -20,7 +20,7 @@ export default function GridPositionRecordPage() {
       {grid ? (
         <OwnBotLoader {...grid}>
           {(bot) => {
-            // Changes of futures grids have another format.
+            // Futures grids list these changes on a tab of their own, and in another format.
             const List = detailOf(bot).records(bot).includes('position')
               ? PositionRecord
               : GridPositionRecordView;

@@ -15,6 +15,7 @@ import { RecordList } from './RecordList';
 export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
   const { hasSides } = detailOf(bot);
   const [side, setSide] = useState(firstSideOf(bot));
+  // Undefined for grids that aren't hedges.
   const trend = hasSides ? side : undefined;
   const pages = useRecords({
     botId: bot.id,
@@ -24,7 +25,7 @@ export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
     queryFn: (token) => tradePairs(bot, token, trend),
     idOf: idOfPair,
   });
-  // One side of a hedge can end first, which cancels its orders.
+  // One side of a hedge can end first. Its rows then show missing orders as cancelled instead of pending.
   const hasEnded = trend && bot.exchangeGridV4FuturesHedgeGridOrder?.[trend]?.isRunning === false;
   const isEmbedded = use(LatestRowsContext) !== undefined;
   return (

@@ -26,7 +26,7 @@ const useGridWithProfit = (bot: ExchangeOrder): ExchangeOrder => {
   return ownBot ?? calcGridOrderProfit(bot, prices.get(bot.symbol)?.latest, prices);
 };
 
-/** Initial trade of a futures grid. Grids without a direction have none. */
+/** Initial trade of a futures grid, "--" while loading. Grids without a direction have none. */
 const useOpeningRows = (bot: ExchangeOrder) => {
   const st = useStr();
   const num = useNum();
@@ -54,7 +54,7 @@ const useOpeningRows = (bot: ExchangeOrder) => {
   ];
 };
 
-/** Total profit and number of the listed trades. */
+/** Total profit and number of the listed trades. `trend`: side of a hedge, if only its trades are listed. */
 export const GridTransactionHeader = ({ bot, trend }: { bot: ExchangeOrder; trend?: HedgeSide }) => {
   const st = useStr();
   const num = useNum();

@@ -32,6 +32,7 @@ export const LatestRows = <Row,>({ pages, count, onAll, emptyState, children }: 
     <>
       <PagedRows
         isSection
+        // Without `hasMore`, the list loads no further pages.
         pages={{ ...pages, listData: listData?.slice(0, count), hasMore: false }}
         emptyState={emptyState ?? st('future_no_data')}
       >

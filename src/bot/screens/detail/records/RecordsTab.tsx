@@ -11,12 +11,14 @@ const SelectedList = memo(({ List, ...props }: TabProps & { List: ComponentType<
   <List {...props} />
 ));
 
-/** All records of a bot, one list at a time. Lists load when they are first visible. */
+/** All records of a bot, one list at a time, beginning with `first`. Lists load when they are first visible. */
 export const RecordsTab = ({ bot, isVisible, first }: TabProps & { first?: RecordKey }) => {
+  // `recordsOf` translates the titles.
   useLocale();
   const sections = recordsOf(bot);
   const [key, setKey] = useState<string | undefined>(first);
   const [hasBeenVisible, setHasBeenVisible] = useState(isVisible);
+  // `bot` changes with each price, the stored record doesn't.
   const storedBot = useBotOrder(bot.id) ?? bot;
   if (isVisible && !hasBeenVisible) setHasBeenVisible(true);
   const selectedSection = sections.find((section) => section.key === key) ?? sections[0];

@@ -20,7 +20,9 @@ export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
   const style = useStyle(styles);
   const { month_day: day, year_minute: date } = useDateFormatter();
   const { listData, error } = usePayments(bot, isVisible);
+  // In seconds, like the times in the chart. Those of payments are in milliseconds.
   const [selectedTime, setSelectedTime] = useState<number>();
+  // The oldest payment comes first.
   const payments = listData?.filter(({ yearlyRate }) => yearlyRate).toReversed() ?? [];
   const [first, last] = [payments[0], payments.at(-1)];
   if (!listData && !error) return <LoadingView size={24} style={style.place} />;

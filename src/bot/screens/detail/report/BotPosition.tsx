@@ -23,6 +23,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
   const style = useStyle(styles);
   const { amount, average, leverage, margin, liquidation, quote } = position;
   const latest = useLatestPrice(position);
+  // Only perpetuals have short positions and a leverage, so the tags for both are left out for spot positions.
   const isShort = amount < 0;
   return (
     <>
@@ -46,6 +47,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
         figures={[
           amountFigure(st('word_position'), Math.abs(amount), position.base),
           priceFigure(st('order_average_cost'), average, position),
+          // 0 is displayed as "--".
           priceFigure(st('bot_card_price'), Number(latest ?? 0), position),
           ...(margin === undefined ? [] : [amountFigure(st('fund_records_margin'), margin, quote)]),
           ...(liquidation === undefined

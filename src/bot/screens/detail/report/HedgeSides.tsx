@@ -67,6 +67,7 @@ const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined =
   }
   if (side.isConditionAndNotTriggered)
     return `${trend} ${$st('hedge_grid_order_single_trend_not_triggered_desc')}`;
+  // The raw data of the side.
   const record = botData(bot)[name];
   // With `false`, cancelled orders don't count as filled.
   const isClosing = isRecord(record) && convertState(record.order_status, false) === 'canceling';

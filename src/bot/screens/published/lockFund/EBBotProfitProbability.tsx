@@ -7,7 +7,8 @@ import { profitProbabilities, thirdsOf } from '@/bot/published/lockFund/probabil
 import { FractionBar } from '@/component/progress/FractionBar';
 import { useQuery } from '@/network/query/useQuery';
 
-const Slider = ({ percent }: { percent: number }) => {
+/** Bar in three parts, with a pointer at the percentage. */
+const ProbabilityBar = ({ percent }: { percent: number }) => {
   const style = useStyle(styles);
   const { accentSub } = useTheme();
   return (
@@ -49,7 +50,7 @@ export const EBBotProfitProbability = () => {
             {num(gain, { style: 'percent', precision: 1, sign: 'always' })}
           </Text>
           <View style={[style.third, style.odds]}>
-            <Slider percent={percent} />
+            <ProbabilityBar percent={percent} />
             <Text style={[style.value, style.percent]}>
               {num(percent / 100, { style: 'percent', precision: 0 })}
             </Text>

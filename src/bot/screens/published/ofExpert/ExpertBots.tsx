@@ -7,7 +7,7 @@ import { KolBotItem } from './KolBotItem';
 interface Props {
   userId: string;
   kind: ExpertBotKind;
-  /** These are the user's own bots, which can't be copied. */
+  /** The page shows the bots of the signed-in user, who can't copy them. */
   isOwn: boolean;
 }
 

@@ -8,7 +8,7 @@ import { TrendTagView } from './TrendTagView';
 
 const sides: Partial<Record<string, string>> = { P: 'L', M: 'S' };
 
-/** Replaces P and M at the end of a leverage by L (long) and S (short). */
+/** Converts the server's leverage of leveraged tokens: "3P" becomes "3L" (long), "3M" becomes "3S" (short). */
 export const convertLeverageToLS = (label: string): string =>
   label.replace(/(?<=\d)[PM]$/, (side) => sides[side] ?? side);
 

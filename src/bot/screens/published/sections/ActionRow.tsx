@@ -31,6 +31,7 @@ export const ActionRow = ({ bot, entry, isUnexplained = false, isAlone = false }
   const user = useAccountInfoNameID();
   const { author, time, amount, coin, text, pictures } = entry;
   const isLeader = author.id !== '' && author.id === bot.owner;
+  // Used if the server omits the name of the author.
   const ownName = author.id !== '' && author.id === user.userId ? user.nickname : undefined;
   const userName =
     isolatedName((isLeader ? bot.leader : author.name || ownName) ?? '') || st('copy_bot_action_somebody');

@@ -16,6 +16,7 @@ interface Props {
   children: ReactNode;
 }
 
+/** Limits a list to three rows, with a link to a page with all of them. `Section` does this for the lists in it. */
 export const useLatestRowsOptions = (
   { id, type }: BotReference,
   list: PublishedList,

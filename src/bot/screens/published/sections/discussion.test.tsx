@@ -61,6 +61,7 @@ test('keeps a comment after a rejection, and asks before discarding it', async (
   // The first request is rejected.
   await pressButton('Send');
   await pressButton('Send');
+  // The rejection hasn't cleared the text.
   expect(field).toHaveProperty('value', 'A calm start');
   // There were two other comments.
   await screen.findByText('Discussion (3)');

@@ -84,7 +84,9 @@ test('shows changes with their values and daily trades, unless the settings are 
   const { unmount } = await renderSections(false);
   await screen.findByText('Other stop prices');
   expect(screen.getByText('Stop-loss').parentElement?.textContent).toContain('1,000');
+  // The title of unrecognised changes.
   expect(screen.queryByText('Other settings')).toBeNull();
+  // Each day is a button that opens its trades. They would reveal hidden settings, so it is only text then.
   expect((await screen.findAllByRole('button', { name: /trade/ })).length).toBeGreaterThan(0);
   unmount();
   await renderSections(true);

@@ -129,8 +129,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   /** Others can already copy the bot. */
   const isOpen = isFollowed === true || isPublished === true;
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
-  /** Changes at the time of the last publication. */
-  const [published, setPublished] = useState<typeof edits>();
+  /** Edits that were sent last. The button stays disabled until the next edit. */
+  const [publishedEdits, setPublishedEdits] = useState<typeof edits>();
   const isBusy = useBusy(botLockKey(bot));
   const offer = savedOffer && { ...savedOffer, ...edits };
   // Until this change is published, the link would still show the settings.
@@ -149,7 +149,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     if (!offer) return;
     const { share, isHidden, isOpenLate } = offer;
     const { status } = await publish(bot, { share, isHidden, isOpenLate }, savedOffer, st(texts.done));
-    if (status === 'accepted') setPublished(edits);
+    if (status === 'accepted') setPublishedEdits(edits);
   };
   return (
     <AccountFormPage
@@ -162,7 +162,9 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
             text={st(isOpen ? 'word_save' : 'bot_publish_button')}
             loading={isBusy}
             disabled={
-              published === edits || (isOpen && !hasUnsavedChanges) || shareProblem(offer.share) !== undefined
+              publishedEdits === edits ||
+              (isOpen && !hasUnsavedChanges) ||
+              shareProblem(offer.share) !== undefined
             }
             onPress={() => void send()}
           />

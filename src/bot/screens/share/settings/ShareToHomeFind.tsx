@@ -148,6 +148,7 @@ export default function ShareToHomeFind() {
   return (
     <SignedInPage title={st('share_write')}>
       {botAddress && !bot ? (
+        // Loads the bot into the store, from which this page reads it.
         <OwnBotLoader {...botAddress}>{() => null}</OwnBotLoader>
       ) : (
         <EmptyComponent text={st(bot ? 'share_post_not' : 'bot_detail_unknown')} style={{ paddingTop: 96 }} />

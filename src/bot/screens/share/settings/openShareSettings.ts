@@ -8,7 +8,7 @@ import { shareTextsOf } from './shareTexts';
 const isGrid = (type: string) =>
   type === ExchangeOrderType.gridV4Futures || type === ExchangeOrderType.gridV5;
 
-/** Id of the page title. */
+/** Text id of the page title. */
 export const shareTitleOf = (type: string) =>
   isGrid(type) ? 'grid_futures_share_ratio' : shareTextsOf(type).title;
 

@@ -57,7 +57,7 @@ test('hides the link until changed settings are published', async () => {
     enable_follow_closed: true,
     allow_parameter_hidden: true,
   });
-  // The bot is published, but has no followers yet.
+  // The bot is published now, and nothing has changed since.
   const save = await screen.findByRole<HTMLButtonElement>('button', { name: 'Save' });
   expect(save.disabled).toBe(true);
   expect(screen.queryByRole('button', { name: 'Let others follow it' })).toBeNull();
@@ -65,6 +65,7 @@ test('hides the link until changed settings are published', async () => {
 
 test('a one-click position is never called a bot, also after it is published', async () => {
   const symbol = pairForTests('BTC.PERP/USDT');
+  // Without cached leverage tiers, the position is rejected.
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const positionRequest = {
     symbol,
@@ -73,6 +74,7 @@ test('a one-click position is never called a bot, also after it is published', a
     investInfo: { invest: '100' },
     mode: 'Market',
   } as const;
+  // The empty callback replaces the message about the outcome.
   const outcome = await openOneClick({ ...positionRequest, available: '1000' }, () => {});
   if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const { user } = await openSettings({ orderId: outcome.reply.hm_order_id, orderType: 'futures_lite' });
@@ -100,6 +102,7 @@ test('sends a share that was changed while the previous one was being sent', asy
 });
 
 test('the terms of a copy are read-only, and a failed load offers a retry', async () => {
+  // The first request for the settings fails.
   await sandbox.simulate('faults', {
     path: '/kolFApi/fetch_or_create_trading_bot_order_v2',
     kind: 'errorCode',

@@ -28,6 +28,7 @@ test('publishes the bot only after the upload, and shows that it is public if th
   const user = await openPageForTests(pages, 'ShareToHomeFind', { orderId: id, orderType });
   const post = await screen.findByRole('button', { name: 'Post it, and let others follow' });
   const postSpy = vi.spyOn(Network, 'post');
+  // The page uploads the poster, publishes the bot, and then creates the post, with a request for each.
   const isPublished = () => postSpy.mock.calls.some(([{ url }]) => url.endsWith('/trading_bot_order'));
 
   const postWithError = async (path: string) => {
@@ -39,6 +40,7 @@ test('publishes the bot only after the upload, and shows that it is public if th
   expect(isPublished()).toBe(false);
   expect(screen.queryByText(/^Others can follow your bot now/)).toBeNull();
 
+  // The question mark limits the fault to this path: others start with the same words.
   await postWithError('/kolFApi/order_feed?');
   await screen.findByText(/^Others can follow your bot now/);
   expect(isPublished()).toBe(true);

@@ -47,6 +47,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
     );
     return received.length > 0 ? renderMessage(received.join(' + '), st('dual_bot_received')) : null;
   }
+  // The bot has ended, but its payout is pending.
   if (true_strategy_state === TrueDCAutoStrategyState.waitRelease)
     return renderMessage(
       st('dual_bot_releasing'),
@@ -55,6 +56,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
   if (!round || isBetweenInvestments(bot))
     return renderMessage(st('dual_bot_searching'), st('dual_bot_searching_text'));
 
+  // Payouts for a final price below or above the strike price.
   const { below, above } = calculateDCFMReturnForOrder(round);
   const phase = phaseOf(round);
   const isPlaced = round.investment_state === DualInvestmentStatus.FILLED;

@@ -50,6 +50,7 @@ const actionHandlers: Readonly<Record<BotAction, ActionHandler>> = {
   addPosition: openTransfer('in'),
   reducePosition: openTransfer('out'),
   adjustParam: (bot) => openLazySheet(() => import('./DCAdjustParams'), { bot }),
+  // Waits for the end of the current investment, whereas `redeem` can end it early.
   close: closeDualBot,
   about: (bot) => openLazySheet(() => import('./AboutBot'), { bot }),
   modifyNote: writeNote,

@@ -36,7 +36,7 @@ const openBot = async (isWanted = isOwnCycle) => {
   };
   return { bot, user, choose, latest: () => firstValueFrom(DCAutoApi.order(bot.hm_order_id)) };
 };
-/** Creates a bot with changeable settings, as the demo user has none. */
+/** Creates a bot whose settings can be changed, as the demo user has none. It buys BTC at 1% below the price. */
 const startBounded = async () => {
   const choice = {
     kind: 'price_limit_bound',
@@ -73,12 +73,14 @@ test('new settings and transfers are shown as pending, and apply from the next r
   await screen.findByText(/when its investment ends$/);
   act(discardSheets);
   await user.click(screen.getByRole('tab', { name: 'Overview' }));
+  // Asks whether to cancel the transfer of 200 USDT. It stays pending.
   await user.click(await screen.findByText('Cancel'));
   await user.click(await screen.findByRole('button', { name: 'Keep it' }));
   await choose('Take out');
   await screen.findByText('Money is already on the move');
   await user.click(screen.getByRole('button', { name: 'Got it' }));
 
+  // The distance of 2% is a fraction here. The investment doesn't include the pending transfer yet.
   const { prepare_conf, auto_static } = await latest();
   expect([prepare_conf?.price_limit_bound, auto_static?.investment]).toEqual([
     '0.02',

@@ -48,7 +48,7 @@ interface Props extends Strategy {
   strike?: string;
 }
 
-/** Price chart of the last month, with the target prices of the bot. */
+/** Price chart from a month ago until a week ahead, with the target prices of the bot. */
 export const StrategyAims = ({ pair: { base, quote }, strike, price, ...strategy }: Props) => {
   const { st } = useDualTexts();
   const [openingTime] = useState(now);

@@ -20,6 +20,7 @@ import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
 interface Props {
   kind: DCAutoSubOrderType;
+  /** Whether the bot starts by selling the base coin, or by buying it. */
   side: DualCoinType;
   /** Currency of the prices. */
   currency: string;
@@ -43,6 +44,7 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
   const renderField = (field: Field) => {
     const { name, unit, tip, isRequired, suggestions = [] } = field;
     const label = st(titleOf(field, side));
+    // The limits of these three depend on other fields.
     const bound = name === 'sellPrice' || name === 'floor' || name === 'ceiling' ? bounds[name] : undefined;
     const emptyText = field.side === DualCoinType.base ? 'dual_any_gain' : 'dual_no_limit';
     const change = (value: string) => onChange({ ...inputs, [name]: value });

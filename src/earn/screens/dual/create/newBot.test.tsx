@@ -57,6 +57,7 @@ test('creates one bot after a changed rate and a lost response, and asks about t
   await user.click(start);
   const agree = await screen.findByLabelText('Invest anyway');
   await simulate('faults', { path: '/FM_HOST/dual_auto/invest/', kind: 'lostResponse', times: 1 });
+  // The request succeeds without a response. The app finds the new bot instead of asking or sending again.
   await user.click(agree);
   await screen.findByText('The bot has started with 500 USDT');
   const botsAfter = await bots();
@@ -81,6 +82,7 @@ test('a copied bot is created only after the user has seen the leader’s new pr
   await screen.findByText('The bot has started with 500 USDT');
 });
 
+/** A closed bot that invested ETH (`DUAL_BASE`), to sell it at a higher price. */
 const finished: DualAutoBotOrder = {
   hm_order_id: '9',
   hm_order_type: 'dual_auto',

@@ -4,7 +4,8 @@ import { getRemainingDays } from '@/earn/dual/products/annualized';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { DualCoinType, type DualProductRecord } from '@/earn/dual/terms';
 
-// Analytics of creating a bot, for the kinds that have such events.
+// Analytics of creating a bot. "Dip" stands for bots that start by buying, "gain" for those that start by selling, and "pro" for
+// those with a distance from the market price instead of a fixed one. Other kinds have no events.
 
 const reportsByKind = {
   btcDip: {
@@ -73,6 +74,7 @@ export const reportOrder = (
 
 export const reportConfirm = ({ kind, product, inputs, amount, reinvests }: DualBotChoice) => {
   const { base, strike, expire_time, annualized } = product;
+  // Bots have either a target price or a distance from the market price in percent.
   const { price, distance, highestPrice, lowestRate, longestPeriod = '' } = inputs;
   reportsOf(kind, product).confirm?.({
     checkbox_checked: true,

@@ -26,7 +26,7 @@ import { useUserAmountText } from '@/earn/screens/dual/useUserAmountText';
 import { useQuery } from '@/network/query/useQuery';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
-/** Explains that the product always reinvests. The switch can't be changed. */
+/** Explains that the product always reinvests. The switch can't be turned off: a tap tells the user to redeem instead. */
 const DualAutoItem = ({ coin1, coin2 }: { coin1: string; coin2: string }) => {
   const { st } = useDualTexts();
   const style = useStyle(styles);

@@ -38,8 +38,10 @@ const useProductSubscriptionSheet = () => {
   const isLogin = useIsLogin();
   const navigation = useNavigation<NavigationProp<TabParams, 'ARBITRAGE'>>();
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
+  // Links can have the id among the parameters of the tab, or among those of the page inside it.
   const linkedProductId =
     params?.product_id ?? (isRecord(params?.params) ? params.params.product_id : undefined);
+  // The page within the earn tab, which is dual investments here.
   const screen = params?.screen;
   useEffect(() => {
     if (typeof linkedProductId !== 'string' || !screen || !isLogin) return;
@@ -67,6 +69,7 @@ const waitLimit = 3000;
 
 /** Whether the cards above the products are loaded. If they appeared later, the user could tap the wrong product. */
 const useIsLayoutStable = (isLogin: boolean) => {
+  // The card for payouts, and the one for trial funds.
   const entriesQuery = useQuery({ ...runningEntries, enabled: isLogin });
   const trialQuery = useQuery({ ...trialOffer, enabled: isLogin });
   // Starts loading the products at the same time.

@@ -94,7 +94,7 @@ test('trial money can be invested once, and its profit is collected', async () =
   await screen.findByText('Your trial');
   const { activity_id, activity_name, invest_amount } = activity;
   const { product_id, base_profit } = await runningOrder();
-  // The server rejects a second investment in the same activity.
+  // The server lends this money only once, so it rejects a second investment in any product.
   const again = {
     activity_id,
     activity_name,

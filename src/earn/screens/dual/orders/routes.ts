@@ -10,7 +10,10 @@ declare module '@/base/route/params' {
   interface RouteParams {
     /** A bot if `hm_order_id` is set, else a single investment. `order` is shown while the current record loads. */
     DualCoinFMDetails: Partial<OrderQuery> & { hm_order_id?: string; order?: DualOrder };
-    /** An order without `queryOrderParams` is shown as it is: rounds of a bot can't be queried separately. */
+    /**
+     * Settlement of a single investment, or of a bot's round. Rounds can't be queried separately: without `queryOrderParams`,
+     * `order` is shown as it is.
+     */
     DCFMRefundDetail: { order?: DualOrder; queryOrderParams?: OrderQuery };
   }
 }

@@ -23,6 +23,7 @@ const columns = [
   { key: 'annualized', title: 'dual_column_rate' },
 ] as const;
 
+/** Products that match the search text. Without text, all products. */
 const SearchResults = ({ text }: { text: string }) => {
   const { st } = useDualTexts();
   const [sorting, setSorting] = useState<Sorting<DualCoinSortKey>>({

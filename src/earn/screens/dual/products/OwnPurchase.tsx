@@ -30,6 +30,7 @@ export interface PurchaseProps {
 }
 
 interface Props extends PurchaseProps {
+  /** `dualCoin`, or the strategy of an investment that the user copies. */
   investTag: DualInvestTag;
   /** Called when the user has entered an amount and opens the confirmation. */
   onNext: () => void;
@@ -53,6 +54,7 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
 
   const price = useDualIndexPrice(product.base, product.quote)?.index;
   const passedStrikeNote = passedStrikeText(product, price, texts);
+  // Payouts if the price ends below or above the strike price.
   const { below, above } = calculateDCFMReturn(validAmount ?? 0, product);
   const hideIfInvalid = (outcome: typeof below) => ({
     coin: outcome.coin,

@@ -15,7 +15,7 @@ import { passedStrikeText } from './passedStrikeText';
 
 interface Props {
   product: DualProduct;
-  /** The pair's price, `undefined` while loading. */
+  /** The pair's market price. Undefined while loading, and in mixed lists. */
   price?: string;
   /** Set in lists that mix several coins or end dates. */
   isMixed?: boolean;
@@ -34,7 +34,7 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
   const rate = rateText(annualizedValue);
   const { isShowProfitIncrease, profitIncrease } = dualCoinFMVipProductToVo({
     ...product,
-    // The original ratio, as the bonus of an activity is added again.
+    // The product's `profit_cos_ratio` already includes the bonus of an activity, which would be added twice.
     profit_cos_ratio: product.origin_profit_cos_ratio,
   });
   const vip = isShowProfitIncrease && `VIP +${profitIncrease}`;

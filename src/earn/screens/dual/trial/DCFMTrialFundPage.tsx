@@ -65,7 +65,7 @@ const pastTrials = {
     ),
 };
 
-/** Shown to users who have had their trial money, with a link to invest their own. */
+/** Shown to users who have already had the trial money, with their past trials and a link to invest their own money. */
 const UsedTrial = () => {
   const { st } = useDualTexts();
   const style = useStyle(styles);
@@ -83,7 +83,11 @@ const UsedTrial = () => {
           <Text role="heading" style={style.title}>
             {st('dual_trial_past')}
           </Text>
-          <PagedRows pages={list} emptyState="">
+          <PagedRows
+            pages={list}
+            // Never shown, as the list has rows.
+            emptyState=""
+          >
             {(order) => <DualOrderRow key={order.client_dual_id} order={order} />}
           </PagedRows>
         </View>

@@ -10,6 +10,7 @@ import { useQuery } from '@/network/query/useQuery';
 export const TrialEntry = () => {
   const { st, amountText } = useDualTexts();
   const { data } = useQuery({ ...trialOffer, enabled: useIsLogin() });
+  // False if the user's region has no trial money, undefined while loading.
   const { isWhiteRegion } = useFetchShowActivity();
   const activity = data?.activity;
   if (!activity || isWhiteRegion === false) return null;

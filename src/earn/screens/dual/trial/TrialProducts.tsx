@@ -45,7 +45,7 @@ const Item = ({ activity, product }: { activity: TrialActivity; product: DualPro
   );
 };
 
-/** Products for the trial money, with the profit that the user would keep. */
+/** Products for trial money, which the exchange lends for a first investment, with the profit that the user would keep. */
 export const TrialProducts = ({ activity }: { activity: TrialActivity }) => {
   const { st } = useDualTexts();
   const list = useQuery({ ...trialProducts(activity), refetchInterval: minute });

@@ -20,8 +20,9 @@ import { keysOf } from './RecordRows';
 import { MarginRecords, StepRecords, ExitRecords } from './recordTabs';
 import { useOneClickRecord } from './useOneClickRecord';
 
+/** Replaces the notices about outcomes. */
 const noop = () => {};
-const rate = (mode: 'tp' | 'sl', value: string) => ({ mode, by: 'percent' as const, value });
+const percentExit = (mode: 'tp' | 'sl', value: string) => ({ mode, by: 'percent' as const, value });
 
 /** Opens a position in the sandbox. Returns it with a function that reloads it. */
 const openPosition = async () => {
@@ -39,6 +40,7 @@ const openPosition = async () => {
 
 test('the detail page shows the values of the card, and the final values after closing', async () => {
   const { sandbox, id, read } = await openPosition();
+  // `true`: the page is active.
   const { result } = renderHook(() => ({
     card: useActiveOrder(id),
     page: useOneClickRecord(id, true).order,
@@ -63,7 +65,7 @@ test('lists trades, margin transfers and exits, latest first', async () => {
   // `true` adds margin, `false` withdraws it.
   await moveOneClickMargin(await read(), '20', true, noop);
   await moveOneClickMargin(await read(), '5', false, noop);
-  await setOneClickExits(await read(), [rate('tp', '50'), rate('sl', '30')], noop);
+  await setOneClickExits(await read(), [percentExit('tp', '50'), percentExit('sl', '30')], noop);
   await closeOneClick(await read(), noop);
   const order = await read();
   const textsOf = async (tab: ReactElement, first: string) => {

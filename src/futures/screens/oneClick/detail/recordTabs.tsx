@@ -59,7 +59,7 @@ const stepNameOf = ({ type, status }: PositionStep): PlainMessageId | undefined 
 const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
   const st = useStr();
   const num = useNum();
-  // `shown`: the pair as displayed, which differs from the traded one for coin-margined positions.
+  // `pair` is traded and `shown` displayed; they differ for coin-margined positions. `coin` is the margin coin's name.
   const { pair, shown, coin } = useOneClickPair(order);
   const price = parsePriceForMode(step.price, shown, order.symbolMode);
   const quantity = parseQtyToDisplay({

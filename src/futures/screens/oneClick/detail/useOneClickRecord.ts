@@ -9,11 +9,11 @@ import { useQuery } from '@/network/query/useQuery';
 /** Returns a position, open or ended. While it is open, this is the same record as on its card. */
 export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
   const running = useActiveOrder(hm_order_id, isActive);
-  const [last, setLast] = useState<OneClickPosition>();
-  if (running && running !== last) setLast(running);
+  const [lastOpenRecord, setLastOpenRecord] = useState<OneClickPosition>();
+  if (running && running !== lastOpenRecord) setLastOpenRecord(running);
   const { data, error, refetch } = useQuery({
     // A new key once the position was seen open: an earlier response doesn't include its end.
-    key: ['oneClickOrder', hm_order_id, last !== undefined],
+    key: ['oneClickOrder', hm_order_id, lastOpenRecord !== undefined],
     queryFn: () => OneClickAPI.getOrder({ hm_order_id }),
     enabled: isActive && !running,
   });
@@ -26,5 +26,5 @@ export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
       .subscribe(() => void refetch());
     return () => subscription.unsubscribe();
   }, [hm_order_id, refetch]);
-  return { order: running ?? data ?? last, error, refetch };
+  return { order: running ?? data ?? lastOpenRecord, error, refetch };
 };

@@ -48,6 +48,7 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // `shown`: the displayed pair, which differs from the traded one for coin-margined positions.
   const { shown, coin } = useOneClickPair(order);
   const levelText = useExitText(shown, coin);
   /** The quantity is set if another client has limited the exit to a part. */
@@ -56,6 +57,7 @@ const Exits = ({ order }: { order: OneClickPosition }) => {
       ? `${levelText(exit)} · ${num(exit.quantity)} ${shown.baseDisplay}`
       : levelText(exit);
   const { taker } = useFeeRate(`${order.base}/${order.quote}`);
+  // Both are undefined if one of them is unknown.
   const [tp, sl] = wholeExitsOf(order) ?? [];
   const partExitCount = partExitsOf(order).length;
   const holding = oneClickHolding(order, shown, taker);
@@ -92,6 +94,7 @@ const useOpeningFigures = (order: OneClickPosition): GridValue[] => {
   if (!isNotFullFilledOrder(order)) return [];
   const { quote_invest, leverage, price, priceForUI } = order;
   const value = new SafeDecimal(orNaN(quote_invest)).times(orNaN(leverage));
+  // Fraction of the ordered value.
   const filled = value.isZero() ? undefined : openQuantityOf(order).abs().times(orNaN(price)).div(value);
   const tier = buildTierFromOrder(order);
   return [

@@ -41,6 +41,7 @@ const sharedPricesOf = (
 
 interface FooterProps {
   symbol: ExchangeSymbol;
+  /** `isReady`: the account and the pair's leverage and limits are loaded. `topUp`: the quickest way to add funds. */
   footer: ReturnType<typeof useOrderFooter>;
 }
 

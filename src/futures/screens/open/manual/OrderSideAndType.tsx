@@ -49,7 +49,8 @@ export const OrderSideAndType = memo(({ kind, side, isClosing, chosenPrices, isH
         offered={kinds}
         texts={orderKinds}
         onSelect={(next) =>
-          // The amount is cleared when changing to or from a split order, where it is that of each part.
+          // The amount is cleared when changing to or from a split order (`grid`), where it is that of each part. Otherwise, only
+          // the selected share of the maximum amount is reset.
           change({
             kind: next,
             ...(kind === 'grid' || next === 'grid' ? withoutAmount : { share: 0 }),

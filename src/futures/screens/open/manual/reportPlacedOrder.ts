@@ -27,6 +27,7 @@ export const reportPlacedOrder = ({ symbol, side, leverage, closing }: Order) =>
       side,
       next: { text: $st('futures_done_see'), open: () => openPositions(symbol.symbol) },
       factOf: ({ amount, price }) => {
+        // With an unknown value, the margin is `NaN`, and left out of the message.
         const openedQuantity = new SafeDecimal(amount).minus(closing ?? Number.NaN);
         const margin = openedQuantity.times(price).div(leverage ?? Number.NaN);
         return marginRow(symbol, margin, 'ceil');

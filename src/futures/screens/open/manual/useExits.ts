@@ -32,6 +32,7 @@ import { firstPriceOf, type OrderEntry } from './orderEntry';
 
 const loadSheet = () => import('./openExitsOfForm');
 
+/** Ignores "LIQUIDATED", a stop-loss beyond the liquidation price, which only causes a warning. */
 const throwFirstProblem = (problems: readonly (ExitProblem | undefined)[]) => {
   const blocking = problems.find((problem) => problem && problem.code !== 'LIQUIDATED');
   if (blocking) throw blocking;
@@ -57,6 +58,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     triggerPrice: entry.kind === 'trigger' ? entry.triggerPrice : undefined,
     liquidation: figures?.liquidationPrice.toFixed(),
   };
+  /** The position that the order will open, at current or given prices. */
   const holdingAt = useOrderHoldings(order);
   const holding = holdingAt();
   const watchedPrices = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
@@ -121,6 +123,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
         .join(' · '),
     /** The order only reduces a position, so that no exits are set. */
     isReducing: hasExits && !isClosing && isReducing,
+    /** Opens a sheet with all settings of the exits. */
     openMore,
     change: (mode: ExitMode, changes: Partial<Exit>) =>
       setEnteredExits((last) => ({ ...last, [mode]: { ...last[mode], ...changes } })),
@@ -147,7 +150,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
         : undefined;
     },
     isSet: areExitsActive && exits.some(isExitSet),
-    /** Sets the exits after the order is placed. */
+    /** Sets the exits after the order is placed. `reportLate` is called if the order is found after the change has ended. */
     followUp: (placed: OrderWithExits['placed'], reportLate: (reply: never) => void): FollowUp => {
       const data: OrderWithExits = {
         placed,

@@ -30,6 +30,7 @@ export const useFigureTexts = (symbol: ExchangeSymbol) => {
       if (!price || price.isNaN()) return '--';
       // Rounded towards the market price, so that it never looks safer than it is.
       const rounding = side === 'BUY' ? 'up' : 'down';
+      // 0: the position can't be liquidated.
       return price.greaterThan(0) ? num(price, { ...priceFormat(symbol), rounding }) : st('gf_safe_label');
     },
   };

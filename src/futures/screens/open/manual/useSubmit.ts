@@ -60,7 +60,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     },
     hasAccount,
   );
-  // A split order is calculated as a whole.
+  // The kind "grid" is a split order: several limit orders over a price range, whose figures are calculated for all together.
   const totals: Pick<FilledForm, 'form' | 'figures'> =
     entry.kind === 'grid' ? (grid.whole ?? { form: params.form }) : params;
   const exits = useExits(entry, totals);
@@ -225,7 +225,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     isMaxProvisional: entry.kind === 'grid' && grid.maxAmount === undefined,
     maxAmount:
       entry.kind === 'grid' ? (grid.maxAmount ?? maxGridAmount(grid.typed, params)) : params.maxAmount,
-    // The limits of a single order don't apply to the whole.
+    // `params` checks a single order. The parts of a closing split order could exceed the position together.
     broken: (entry.kind === 'grid' && entry.isClosing && grid.whole?.broken) || params.broken,
     figures: totals.figures,
     size: { ...orderSizeOf(totals.form), ...(entry.kind === 'grid' && { quantity: grid.quantity }) },

@@ -33,7 +33,7 @@ export const LeverageMenu = ({ symbol, leverage, max, onLeverage }: Props) => {
       leverage={leverage}
       options={generateLeverageOptions(max, leverage, st)}
       onSelect={({ value }) => {
-        // The sheet contains the explanation.
+        // This option opens a sheet for any other leverage, which contains the explanation.
         if (value === OPTION_DETAIL_KEY)
           return void askLeverage({ symbol, value: leverage, max }).subscribe(onLeverage);
         onLeverage(Number(value));

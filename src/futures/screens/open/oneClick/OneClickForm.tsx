@@ -51,6 +51,7 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
             value={entry.mode}
             // All types are offered with a bonus: choosing another one asks to stop using the bonus.
             offered={funding.source === 'bonus' ? modesByFunding.own : modes}
+            // "stage": prop trading, in which the user trades with funds of the exchange.
             texts={funding.source === 'stage' ? modesInPropTrading(funding.kind) : orderModes}
             // Limit orders are marked as new, as they can get their price from the order book.
             renewed={bboState.isOffered ? 'Limit' : undefined}
@@ -116,7 +117,11 @@ const OpeningPrice = ({ symbol, form }: FormProps) => {
         />
       )}
       {isWaitingMode(mode) && displayedPair !== symbol && (
-        <CMPriceTip tip={st('one_click_turned_price')} desc={st('one_click_turned_price_about')} />
+        <CMPriceTip
+          // Prices of coin-margined pairs are entered as displayed, which is the inverse of the traded price.
+          tip={st('one_click_turned_price')}
+          desc={st('one_click_turned_price_about')}
+        />
       )}
       {mode === 'Limit' && bboState.isOn && (
         <ChaseRow
@@ -169,6 +174,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         available={available}
         investMax={form.investMax}
         error={form.problem}
+        // `share`: selected fraction of the maximum investment, 0 for a typed amount.
         onChange={(next, share) => {
           form.setInvestInfo(next);
           change({ share });

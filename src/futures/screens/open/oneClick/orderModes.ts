@@ -11,6 +11,7 @@ interface ModeTexts {
 /** Modes of opening a position, in the order of the menu. */
 export const orderModes: Record<OneClickOrderMode, ModeTexts> = {
   Market: { title: 'word_market', about: 'sf_order_type_desc_market' },
+  // A market order with a limit for its slippage.
   OneClick: { title: 'one_click_trade_v2', about: 'sf_order_type_desc_one_click' },
   Limit: { title: 'futures_type_limit', about: 'sf_order_type_desc_limit' },
   Trigger: { title: 'futures_type_trigger', about: 'sf_order_type_desc_triggers' },

@@ -34,6 +34,7 @@ export default function IndicatorSettingDetail() {
   const [draft, setDraft] = useState<IndicatorDraft>(() =>
     draftOf(custom ?? { indicator, values: [], disables: [], colors: [] }),
   );
+  /** The `valueIndex` of the line whose palette is open. */
   const [openPalette, setOpenPalette] = useState<number>();
   const rows = indicatorRows(indicator);
   const change = (changes: Partial<IndicatorDraft>) => setDraft((last) => ({ ...last, ...changes }));

@@ -5,6 +5,7 @@ import {
   useIndicatorData,
 } from '@/market/chart/indicators/indicatorSetting';
 
+/** Drawn over the candles. The others, called "subs", have charts of their own below. */
 export const mainIndicators = [Indicator.ma, Indicator.ema, Indicator.boll, Indicator.sar];
 /** More would leave too little room for the candles. */
 const maxSubIndicators = 2;

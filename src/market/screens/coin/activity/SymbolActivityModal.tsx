@@ -39,6 +39,7 @@ interface Props {
 export const SymbolActivityModal = ({ base, quote, data, activityId }: Props) => {
   const activity = readActivityContent(data);
   const { title, content, url } = activity ?? {};
+  // Without a title or id, the key is empty, and `visible` stays false.
   const key = title && activityId !== undefined ? `popup-${base}-${quote}-v3-${activityId}` : '';
   // `true`: visible at first.
   const { visible, setVisible } = useOnceVisible(key, true);

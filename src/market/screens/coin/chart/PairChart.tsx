@@ -45,7 +45,7 @@ const useVisibleMarks = (marks: PriceMarks, isSpot: boolean): PriceMarks => {
 
 interface Props {
   symbol: ExchangeSymbol;
-  /** Height without the interval bar. */
+  /** Height without the interval bar, but with the row for indicators. */
   chartHeight: number;
   /** Shows the user's orders and positions of a futures pair. Spot charts always show them. */
   hasPositions?: boolean;
@@ -92,6 +92,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...chartOp
           quote={quote}
           precision={precision}
           interval={lineSettings?.interval ?? (isLine ? timelineRange : candleInterval)}
+          // Number of candles.
           span={lineSettings?.count}
           isInverted={SymbolUtils.isFuturesCMSymbol(symbol)}
           isActive={usePageActive()}

@@ -18,6 +18,7 @@ export default function CombinedMarketPage() {
   const st = useStr();
   const style = useStyle(styles);
   const navigation = useNavigation();
+  // Other pages pass `symbol`. After a reload, only `pair` is left, which is part of the address.
   const { symbol, from, pair = '' } = useParams('CombinedMarket') ?? {};
   const [first = '', second = ''] = pair.split('/');
   const { base, quote } = symbol ?? { base: first, quote: second };

@@ -29,7 +29,7 @@ const suggestions: readonly CombinedPair[] = [
 /** The others are shown by the button above. */
 const maxShown = 5;
 
-/** The user's latest charts, or suggestions. */
+/** The user's latest combined charts, or suggestions. Each shows the price of one coin in another. */
 const Charts = () => {
   const st = useStr();
   const style = useStyle(styles);
@@ -65,7 +65,7 @@ export default function ToolsPage() {
   const { secondary } = useTheme();
   const pair = useSlice(exchangeSymbolInfo);
   const width = useWindowDimensions().width * 0.3;
-  // Fits two coins next to the title.
+  // Size of an icon. Two of them fit next to the title.
   const coin = width * 0.42;
   return (
     <Page title={st('tools_title')}>

@@ -48,7 +48,7 @@ export const TradingViewComponent = ({ base, quote, interval, precision, latest,
   useEffect(() => {
     if (!candles || !newest.current || !latest) return;
     const [time, span] = [now(), getTimeSpan(candles.interval)];
-    // More than one candle is missing since the last load. Earlier gaps have no trades, and would not be filled.
+    // More than one candle is missing. If they were loaded since, the gap had no trades, and loading again wouldn't fill it.
     const gapStart = newest.current.time + 2 * span;
     if (time >= gapStart && loadedAt < gapStart) loadMissing();
     newest.current = updateLastCandle(newest.current, latest, time, span);

@@ -36,7 +36,7 @@ const requestCombined = ({ base, quote, interval: name }: Options) =>
     );
   });
 
-/** Candles of one coin in another. Undefined while loading. */
+/** Candles of one coin in another, calculated from their prices in USDT. Undefined while loading. */
 export const useCombinedCandles = (options: Options) => {
   const [attempt, setAttempt] = useState(0);
   const { base, quote, interval } = options;
@@ -60,7 +60,7 @@ export const useCombinedCandles = (options: Options) => {
     loadedAt: result?.loadedAt ?? 0,
     hasFailed: result?.hasFailed ?? false,
     retry: () => setAttempt(attempt + 1),
-    /** Reloads the candles. The current ones stay until then. */
+    /** Reloads the candles. The current ones stay until then, and if it fails. */
     refresh: () => refreshes.next(),
   };
 };

@@ -32,6 +32,7 @@ test('shows the countdown until the listing time, then the market', async () => 
   await act(() => vi.advanceTimersByTimeAsync(1000));
   expect(screen.getByText('market')).toBeDefined();
   unmount();
+  // Pairs that have been listed for long have no listing time.
   render(show());
   expect(screen.getByText('market')).toBeDefined();
 });

@@ -11,6 +11,7 @@ vi.mock('./CountdownCoinDetail', () => ({ CountdownCoinDetail: () => 'countdown'
 vi.mock('@/component/page/PageHeader', () => ({ PageHeader: () => null }));
 
 test('shows the countdown of an announced perpetual, which has no spot pair', async () => {
+  // The listing is only found by the base with ".PERP": there is none for the spot pair NOVA/USDT.
   vi.spyOn(Network, 'get').mockImplementation(({ data }) =>
     of(isRecord(data) && data.base === 'NOVA.PERP' ? { ...data, online_at: now() + hour } : {}),
   );

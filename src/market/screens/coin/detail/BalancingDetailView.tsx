@@ -21,7 +21,7 @@ interface Volumes {
   sold: number;
 }
 
-/** Adds up the quantities of the latest market buys and sells. */
+/** Adds up the quantities of market buys and sells. `isInverted`: for coin-margined pairs, whose buys are displayed as sells. */
 export const sumTradeVolumes = (trades: readonly Trade[], isInverted: boolean): Volumes => {
   const volumes = { bought: 0, sold: 0 };
   for (const trade of trades) {

@@ -31,6 +31,7 @@ const mockFirstPrice = (close?: number) =>
 
 beforeEach(() => {
   setDependenciesForTests('http://localhost');
+  // 2% in the last 24 hours.
   const ticker = { latest: 110, changePercent: 0.02 } as ReturnType<typeof useDisplayedTicker>;
   vi.mocked(useDisplayedTicker).mockReturnValue(ticker);
   changeChartView({ chartStyle: ChartStyleEnum.line, timelineRange: Interval.month });

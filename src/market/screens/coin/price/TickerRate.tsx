@@ -34,7 +34,7 @@ export const Rate24H = ({ symbolInfo, mode }: Props) => (
   <RateTimeZone changePercent={useDisplayedTicker(symbolInfo, mode)?.changePercent} />
 );
 
-/** Price at the start of a line chart. For pairs that were listed later, the first price. */
+/** Displayed price at the start of a line chart. For pairs that were listed later, the first price. */
 const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | undefined => {
   const line = lineSettingsOf(range);
   const { base, quote, online_at: listedAt = 0 } = symbol;
@@ -45,7 +45,7 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
       const span = getTimeSpan(interval);
       // Includes the candle in which the pair was listed, which started earlier.
       const start = Math.max(line ? lineStart(line, now()) : 0, listedAt - span);
-      // Without a start time, the whole history is needed.
+      // Only the first candle is used. Without a start time, the whole history is needed to find it.
       const end = start ? start + 2 * span : now();
       return QuotationService.getKlineData(
         { exchange: getDefaultExchange(), base, quote, interval, start, end },
@@ -57,6 +57,7 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
     refetchInterval: minute,
   });
   const oldest = data?.data[0]?.close;
+  // Coin-margined pairs are displayed inverted.
   return oldest && SymbolUtils.isFuturesCMSymbol(symbol) ? 1 / oldest : oldest;
 };
 
@@ -65,6 +66,7 @@ export const LineRate = ({ symbolInfo, mode, range }: Props & { range: TimelineR
   const ticker = useDisplayedTicker(symbolInfo, mode);
   const { isChosen: isMark, markPrice } = useChartMarkPrice(symbolInfo);
   const latest = isMark ? markPrice : ticker?.latest;
+  // Always a traded price, as in the line itself, even if `latest` is the mark price.
   const oldest = useOldestPrice(symbolInfo, range);
   const change = latest && oldest ? new SafeDecimal(latest).div(oldest).minus(1).toNumber() : undefined;
   return <RateTimeZone changePercent={change} label={intervalToDisplayName(range, useStr())} />;

@@ -13,7 +13,7 @@ export default function CoinMarketPushPage() {
     <CoinMarketPageV2
       symbolData={symbol}
       mergeInfo={mergeInfoOf(params)}
-      // Price alerts ("remind") have no notice about a merge.
+      // `fromPush` shows a notice about a merged or split coin, which price alerts ("remind") don't have.
       fromPush={params.notificationType !== 'remind'}
     />
   );

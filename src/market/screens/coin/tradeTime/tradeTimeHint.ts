@@ -73,7 +73,7 @@ const getNextOpenSeconds = (time: number, weeks: TradeWeek): number | undefined 
   return next && Math.trunc((next.start - time) / 1000);
 };
 
-/** Whether a market closes only for the weekend, daily at the same times, or at irregular times. */
+/** Whether a market closes only for the weekend, daily at the same times, or at irregular times. Compares Monday to Friday. */
 export const detectRuleType = (weeks: TradeWeek): 'continuous' | 'daily' | 'irregular' => {
   const sessions = weekdays.slice(1, 6).map((name) => weeks[name]?.trade ?? []);
   const isContinuous = sessions.every(
@@ -97,6 +97,7 @@ export const getTradeTimeHint = (
   const time = moment + offset;
   const session = getTradeIntervalsByDay(weeks, time).find(({ start, end }) => start <= time && time < end);
   if (!session) {
+    // 0 if no session follows within a week: there is no hint then.
     const countdownSeconds = getNextOpenSeconds(time, weeks) ?? 0;
     const type = countdownSeconds <= hintLeadTime ? TradeTimeHintType.OpeningSoon : TradeTimeHintType.Closed;
     return countdownSeconds > 0 ? { type, countdownSeconds } : undefined;

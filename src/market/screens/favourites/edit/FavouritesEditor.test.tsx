@@ -17,10 +17,11 @@ test('does not remove a favourite that was added on another device meanwhile', a
   const user = userEvent.setup();
   const send = vi.spyOn(AccountManager.shared, 'sortFavoriteSymbols').mockReturnValue(of({}));
   const { rerender } = render(editorOf('A'));
+  // Another device adds B before the user changes anything, and C afterwards.
   rerender(editorOf('AB'));
   await user.click(await screen.findByRole('button', { name: 'Move B/USDT to the top' }));
   rerender(editorOf('ABC'));
   await user.click(screen.getByRole('button', { name: 'Save' }));
-  // The new order, and the removed pairs.
+  // The new order, and the removed pairs. C is in neither of them, so it stays a favourite.
   expect(send.mock.calls).toEqual([[pairs('BA'), []]]);
 });

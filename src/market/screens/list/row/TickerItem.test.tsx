@@ -14,6 +14,7 @@ const push = (b: string, p: number) =>
     // Rows update once a second.
     await vi.advanceTimersByTimeAsync(1100);
   });
+/** `dynamicSortKey` selects the last column: here the price change. */
 const row = (symbol: string) => (
   <TickerItem symbol={pair(symbol)} focused dynamicSortKey="changed" onPress={() => {}} />
 );

@@ -49,6 +49,7 @@ export const PendingRow = ({ pending, focused }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
+  // `ended`: the announced time has passed. `listed`: the pair is in the catalogue, which can happen a little later.
   const { left, ended, listed } = useListing(pending, focused);
   return (
     <TouchableOpacity

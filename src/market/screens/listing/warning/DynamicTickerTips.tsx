@@ -7,13 +7,17 @@ import { WarningLocal } from './WarningLocal';
 
 const { SpotInnovationZone, SpotStockToken, SpotMainStockToken, SpotSnarlow } = MarketMenuNS.MarketMenuId;
 
+// Despite the text's id, this is about tokens of US stocks.
 const stocks = { text: 'ticker_tag_snarlow_topic_ai_warning', id: TickerPageTag.us_stocks_token } as const;
-/** Warnings by menu id. Their own `id` stores that the user has dismissed them, and is shared by lists of the same tokens. */
+/**
+ * Warnings by menu id, or by the name or tag of a list. Their own `id` stores that the user has dismissed them, and is shared by
+ * lists of the same tokens.
+ */
 const warnings = new Map<string, { text: PlainMessageId; id: string }>([
   [SpotInnovationZone, { text: 'ticker_tag_innovative_tag_warning', id: 'mart_spot_area' }],
   [SpotStockToken, stocks],
   [SpotMainStockToken, stocks],
-  // Also for the list that can switch between these tokens and their perpetuals.
+  // The list that can switch between these tokens and their perpetuals.
   [TickerPageName.RWA_US_STOCK_TOKEN, stocks],
   [TickerPageTag.us_stocks_token, stocks],
   [SpotSnarlow, { text: 'ticker_tag_snarlow_meme_recommend_warning', id: TickerPageTag.meme_recommend }],

@@ -52,6 +52,7 @@ export const MemeSymbolPicker = ({ lists, onPick }: Props) => {
           <PairList
             {...scene}
             pageKey={key}
+            // The standard lists contain all pairs, and differ in their sorting.
             pairs={subsets.find(({ id }) => id === key)?.symbols ?? symbols}
             firstSorting={list && memeTabs[list]}
             showOnlineAt={isLatest}

@@ -7,9 +7,11 @@ import { useChangeZone } from '@/market/ticker/changeZone';
 import { SortItemView } from '@/market/views/SortItemView';
 
 interface Props {
+  /** Name of the list. Favourites can also be shown in the order of the user, without a sorting. */
   pageKey: string;
   sorting: Sorting<SymbolSortKey>;
   onSortingChanged: (sorting: Sorting<SymbolSortKey>) => void;
+  /** Adds a title that sorts by funding rate. */
   isFutures?: boolean;
   /** Shows the listing date instead of the price change. */
   showOnlineAt?: boolean;
@@ -23,6 +25,7 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
   const { isFutures = false, showOnlineAt = false, showVol = false, showMarketCap = false } = columns;
   const st = useStr();
   const style = useStyle(styles);
+  // "24h" would be wrong if changes are counted from midnight.
   const isSinceMidnight = useChangeZone() !== 'last24h';
   const { key: lastKey, method: lastMethod } = sorting;
   const column = (key: SymbolSortKey, title: PlainMessageId) => (
@@ -44,7 +47,7 @@ export const ItemListSortHeader = ({ pageKey, sorting, onSortingChanged, ...colu
         {showMarketCap
           ? column(SymbolSortKey.marketCap, 'word_market_cap')
           : showVol && column(SymbolSortKey.vol, 'market_column_volume')}
-        {/* Placed here, as the rows show no value for it: next to the price, it would look like the title of that column. */}
+        {/* Rows show the rate only while sorted by it, so this is no column title. Next to the price, it would look like one. */}
         {isFutures && column(SymbolSortKey.fundingFee, 'market_column_funding')}
       </View>
       {column(SymbolSortKey.price, 'word_price')}

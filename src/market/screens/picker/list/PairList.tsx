@@ -27,6 +27,7 @@ export interface PairListProps {
   onFavor?: (symbol: ExchangeSymbol) => void;
   /** Taps edit the favourites instead of selecting a pair. */
   favorEdit?: boolean;
+  /** Adds a column title that sorts by funding rate. */
   isFutures?: boolean;
   /** Shows the maximum leverage of each pair. */
   enableMaxLeverage?: boolean;
@@ -51,6 +52,7 @@ interface Props extends PairListProps {
   coins?: readonly CoinEncyclopedia[];
 }
 
+/** The tabs with all favourites and with favourite meme coins. */
 const favouritePages = new Set<string>([TickerPageName.PICKS, TickerPageName.SNAR_LOW_PICKS]);
 
 /** List of pairs for selection, with sortable columns. */
@@ -78,6 +80,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
   const marketCaps = new Map(
     pairs.map(({ base, symbol }) => [symbol, marketCapOf(coinsByCode.get(base), tickerMap.get(symbol))]),
   );
+  // While the list is sorted by funding rate, rows show that rate (`futuresIndex`) instead of the price change.
   const hasRates = focus && sorting.key === SymbolSortKey.fundingFee;
   const { symbols, rateOf } = useSortedPairs(pairs, sorting, tickerMap, { hasRates, marketCaps });
   const maxLeverageOf = useMaxLeverages(enableMaxLeverage === true && focus);

@@ -33,6 +33,7 @@ const coinMargined = ['USDT.PERP/ETH', 'USDT.PERP/BTC'].map((symbol) =>
 const keysOf = (symbols: readonly ExchangeSymbol[]) => symbols.map(({ symbol }) => symbol);
 
 beforeAll(() => {
+  // No server listens on this port.
   setDependenciesForTests('http://127.0.0.1:9');
   SymbolDataProvider.data$.next({
     ...EmptyExchangeSymbolData,
@@ -50,7 +51,7 @@ test('lists the coin-margined perpetuals of favourites, if they exist', () => {
   expect(result.current).toEqual([]);
   const favoriteSymbols = ['ETH', 'ADA', 'BTC'].map((base) => ({ base, quote: 'USDT', exchange: '' }));
   act(() => dispatch(AccountAction.init, { favoriteSymbols }));
-  // Sorted by name.
+  // Sorted by name. ADA has no coin-margined perpetual.
   expect(keysOf(result.current)).toEqual(['USDT.PERP/BTC', 'USDT.PERP/ETH']);
   rerender(false);
   expect(result.current).toEqual([]);
@@ -63,6 +64,7 @@ test('lists only favourites of the current market', () => {
       favoriteSymbols: favourites.map(({ base, quote }) => ({ base, quote, exchange: '' })),
     }),
   );
+  // "PICKS" is the tab of all favourites, "SNAR_LOW_PICKS" that of favourite meme coins.
   const listed = (page: string, kind: PickerMarket) =>
     keysOf(renderHook(() => usePagePairs(page, kind, {})).result.current);
   expect(listed('PICKS', 'spot')).toEqual(['ETH/USDT', 'DOG/USDT']);

@@ -24,7 +24,7 @@ export interface PageOptions {
   futuresMode?: GridFuturesMode;
 }
 
-/** Pairs of a page, unsorted. Favourites have the user's order. */
+/** Pairs of a page, unsorted. Favourites have the user's order. `pageKey`: an id that `marketListOf` accepts. */
 export const usePagePairs = (
   pageKey: string,
   kind: PickerMarket,
@@ -32,7 +32,7 @@ export const usePagePairs = (
 ): readonly ExchangeSymbol[] => {
   const { ignoreInnovative, showSnarlow, showUSStockCoin, onlyUSDT_PERP, futuresMode } = options;
   const data = useSymbolDataV2();
-  // Both keys are tabs with the user's favourites.
+  // Both keys are tabs with the user's favourites, the first one for meme coins only.
   const isMemes = pageKey === TickerPageName.SNAR_LOW_PICKS;
   const isPicks = isMemes || pageKey === TickerPageName.PICKS;
   const isCoinMargined = futuresMode === GridFuturesMode.coin_m;

@@ -21,6 +21,7 @@ export const selectSymbol = (symbol: ExchangeSymbol) => {
   else changeExchangeSymbolInfo(symbol);
 };
 
+/** Opens the one-click form for prop trading, in which the user trades with funds of the exchange. */
 const tradeWithExchangeFunds = async ({ symbol }: ExchangeSymbol, kind: MultiRichOrderType) => {
   const { openWithFunding } = await import('@/futures/open/oneClick/openWithFunding');
   // Only the source is used, so the remaining funds can be empty.

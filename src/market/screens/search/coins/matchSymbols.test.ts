@@ -34,6 +34,7 @@ const ticker = (symbol: string, quoteVol: number): Ticker => ({
   quoteVol,
 });
 const searchData = {
+  // Texts that find all stocks.
   keywords: 'us stock, xstock',
   tokenInfoMap: new Map([['AAPLX', { short_name: 'Better Apple' }]]),
   names: new Map([['BTC', 'Bitcoin']]),

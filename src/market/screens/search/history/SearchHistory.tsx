@@ -15,7 +15,7 @@ import { searchHistory, type SearchHistoryItem, useSearchHistory } from './histo
 interface Props {
   symbolMap: SymbolMap;
   onSymbol: (symbol: ExchangeSymbol) => void;
-  /** Without it, only pairs are shown. */
+  /** Called with a grid bot that the user had searched for. Without this callback, only pairs are shown. */
   onStrategy?: (strategy: Pick<GridStrategy, 'symbol' | 'botType'>) => void;
 }
 

@@ -18,7 +18,7 @@ export const keyOfPair = (base: string, quote: string) => `${base.toUpperCase()}
 const isSpot = ({ symbolType }: ExchangeSymbol) =>
   symbolType === ExchangeSymbolType.spot || symbolType === ExchangeSymbolType.leveraged_coin;
 
-/** Combines the spot pair and the perpetual of the same coins into one entry. Keeps the order of the first one. */
+/** Combines the spot pair and the perpetual of the same coins into one entry, in the place of whichever comes first. */
 export const extractAllPairs = (symbols: readonly ExchangeSymbol[]): PairEntry[] => {
   const entries = new Map<string, PairEntry>();
   for (const symbol of symbols) {

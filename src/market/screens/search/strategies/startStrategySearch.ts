@@ -31,12 +31,14 @@ export const startStrategySearch = (
   let isBusy = pairs.length > 0;
   let request = Subscription.EMPTY;
 
+  /** Requests batch after batch, until `targetCount` strategies are loaded in total. */
   const fill = (targetCount: number, remainingBatches: number) => {
     isBusy = strategies.length < targetCount && requestedPairs < pairs.length && remainingBatches > 0;
     onChange({ strategies, isLoading: isBusy && !strategies.length, isStrategyFilling: isBusy });
     if (!isBusy) return;
     const batch = pairs.slice(requestedPairs, requestedPairs + batchSize);
     requestedPairs += batchSize;
+    // Called once, also after a failure: then with an empty list.
     request = fetchPairsBatch(batch, (found) => {
       strategies = [...strategies, ...found];
       fill(targetCount, remainingBatches - 1);

@@ -10,6 +10,7 @@ export interface KlineCanvasHandle extends DOMImperativeFactory {
   send: (message: unknown) => void;
 }
 
+/** Callbacks return promises, as a web view can only call the app asynchronously. */
 interface Props {
   ref: Ref<KlineCanvasHandle>;
   setup: KlineSetup;
@@ -17,7 +18,9 @@ interface Props {
   isInWebView: boolean;
   /** Called when the chart is ready for messages, also after its web view was reloaded. */
   onReady: () => Promise<void>;
+  /** Called when the oldest candle becomes visible. */
   onLoadMore: () => Promise<void>;
+  /** Called with `undefined` when the selection ends. */
   onSelect: (selected: SelectedCandle | undefined) => Promise<void>;
   /** Reports the width of the price axis. */
   onAxisWidth: (width: number) => Promise<void>;

@@ -30,9 +30,12 @@ export interface KlineSetup {
 
 /** Messages from the app to the chart. */
 export type ChartMessage =
+  /** Adds a loaded page of candles to the displayed ones. */
   | { type: 'update'; data: KlineData }
+  /** Adds or replaces the newest candle. */
   | { type: 'push'; candle: Candle }
   | { type: 'clearData' }
+  /** Replaces the horizontal price lines, such as those of orders. */
   | { type: 'updateHandleLine'; data: ChartPriceLine[] }
   | { type: 'updateTrades'; data: DrawnTrades };
 

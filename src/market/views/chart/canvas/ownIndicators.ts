@@ -7,12 +7,12 @@ const averages = (values: (number | undefined)[], count: number) =>
     return last.length < count ? undefined : last.reduce((sum, value) => sum + value, 0) / count;
   });
 
-/** Smoothed moving average: each new value has a weight of 1/count. */
+/** Smoothed moving average: each new value has a weight of 1/count. The first `count` values have equal weights. */
 const smooth = (values: number[], count: number) => {
   let level = 0;
   return values.map((value, i) => {
-    const weight = Math.min(i + 1, count);
-    level += (value - level) / weight;
+    const divisor = Math.min(i + 1, count);
+    level += (value - level) / divisor;
     return i + 1 < count ? undefined : level;
   });
 };
@@ -34,7 +34,7 @@ const averageTrueRange: IndicatorTemplate<{ atr?: number }, number> = {
   calc: (bars, { calcParams: [period = 14] }) => smooth(trueRanges(bars), period).map((atr) => ({ atr })),
 };
 
-/** Relative strength index (RSI). */
+/** Relative strength index (RSI), from 0 to 100. */
 const relativeStrengths = (bars: KLineData[], period: number) => {
   const changes = bars.map(({ close }, i) => close - (bars[i - 1]?.close ?? close));
   const gains = smooth(

@@ -6,7 +6,7 @@ interface Props extends MoreButtonProps {
   onPresentMenu: () => void;
 }
 
-/** Button that opens the intervals without a tab, with a fixed width. */
+/** Like `MoreIntervalButton`, but with a fixed width. Shows the current interval if that has no tab. */
 export const MoreIntervalButtonV2 = ({ onPresentMenu, ...props }: Props) => {
   const { text, color, fontWeight, isUnderlined } = useMoreButton(props);
   return (

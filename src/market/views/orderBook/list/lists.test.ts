@@ -9,6 +9,7 @@ const levels = (...list: [price: number, quantity: number][]) =>
   list.map(([price, quantity]) => ({ price, quantity, volume: quantity }));
 const book: OrderBook = { bids: levels([10, 1], [8, 3]), asks: levels([12, 2], [20, 6]) };
 
+// Up to five steps. Except for the smallest, none is larger than 1/500 of the price.
 test.each([
   [2, 68_000, [0.01, 0.1, 1, 10, 100]],
   [5, 0.12, [0.00001, 0.0001]],
@@ -46,7 +47,8 @@ test('inverts the book of a coin-margined pair, and swaps its sides', () => {
 });
 
 test('a depth chart covers the same price range on both sides', () => {
-  // The curves cover a distance of 3 around the middle, up to the lowest bid. The ask at 20 is outside.
+  // The curves cover a distance of 3 around the middle, up to the lowest bid. The ask at 20 is outside. `x` is a fraction of this
+  // range, `y` of the largest total, which is 4.
   expect(depthCurves(book)).toMatchObject({
     lowest: 8,
     middle: 11,

@@ -14,13 +14,13 @@ import { traderPageParams, useTraderName } from '@/onchain/trader/traderName';
 import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
 
+/** `holding`: the trader's trades and balance of one token. */
 interface Props {
   trader: Trader;
   holding: Holding;
   onShare: () => void;
 }
 
-/** Profile of the trader. */
 const TraderProfile = ({ trader, holding }: Omit<Props, 'onShare'>) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -3,7 +3,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
-/** Shown after a page was reloaded: its address doesn't contain the packet's code, as that is enough to take the money. */
+/** Shown after a reload: the address doesn't contain the packet's code, as the code is enough to claim the money. */
 export const MissingPacketCode = () => {
   const st = useStr();
   return (

@@ -82,7 +82,7 @@ const seeDetail = ({ token }: RedPacket) => navigate('RedPacketDetail', { redPac
 const offerOwnPacket = () =>
   ({ text: 'red_packet_send_own', open: () => navigate('RedPacketCreation') }) as const;
 
-/** Texts and buttons of packets that can't be opened. */
+/** Texts and buttons of packets that can't be opened. `taken`: the user has already received a share. */
 const stateContents: Record<Exclude<PacketState, 'closed'>, StateContent> = {
   taken: {
     note: 'red_packet_in_account',
@@ -213,7 +213,7 @@ interface Props {
   onClose: () => void;
 }
 
-/** Dialog that shows a packet. It is opened only by a tap on its seal. */
+/** Dialog that shows a packet. The user receives a share only after a tap on the seal. */
 export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
   const st = useStr();
   const theme = useTheme();
@@ -223,7 +223,7 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
   const [isOutcomeUnknown, setOutcomeUnknown] = useState(false);
   const displayedPacket = openedPacket ?? (packet && { packet });
 
-  // Opens the packet again after the user has signed up.
+  // Returns to this packet after the user has signed in or up.
   const signUp = () =>
     GotoSignInOrSignUpPage(undefined, {
       signSuccessCallback: () => navigate('RedPacket', { gift_box_token: redPacketToken }),
@@ -234,6 +234,7 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
       if (outcome.status === 'accepted') setOpenedPacket(outcome.reply);
       if (outcome.status === 'rejected') RedPacketParseError(st, outcome.error);
     });
+  // The reloaded packet shows whether the user has received a share.
   const retryLoading = () => {
     setOutcomeUnknown(false);
     return refetch();

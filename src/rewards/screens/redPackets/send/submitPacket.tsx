@@ -19,6 +19,7 @@ import { ReConfirm } from './ReConfirm';
 /** One packet is sent at a time. */
 export const packetLockKey = 'redPacket/send';
 
+/** Called when the user has confirmed, before the packet is sent. */
 const reportPacketOptions = (request: PacketRequest) => {
   const days = getDaysFromMilliseconds(request.expiration_period);
   if (days > PeriodRange.min) report('red_package_custom_exp_date', { days });
@@ -62,6 +63,7 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Packe
     RefreshBalancesFull();
     void queries.refresh(packetsKey);
     if (outcome.status === 'accepted') {
+      // Nothing was sent now: an earlier request for the same packet has succeeded, but its response was lost.
       if (outcome.isEarlier) toast($st('change_earlier'), 6000);
       navigate('RedPacketCreateResult', { redPacketToken: outcome.reply });
     } else if (outcome.status === 'rejected')

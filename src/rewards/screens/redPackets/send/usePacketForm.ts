@@ -65,7 +65,7 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     return {
       type,
       coin,
-      // The field for the number of shares has this name.
+      // `PacketParams.amount` is the number of shares, not their value.
       amount: parseTypedAmount(count) ?? '',
       basePerAmount: type === RedPacketType.Certain ? enteredAmount : '',
       baseTotalAmount: type === RedPacketType.Certain ? '' : enteredAmount,
@@ -106,7 +106,9 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
   return {
     fields: { ...fields, invitationCode },
     params,
+    /** Amount of all shares. Undefined while the input is incomplete. */
     total: total || undefined,
+    /** Value of the packet in USD. Undefined if the coin has no price. */
     value,
     available,
     /** Maximum of the amount field. */

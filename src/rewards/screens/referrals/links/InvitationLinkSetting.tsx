@@ -32,12 +32,14 @@ type Props = LinkSetting & { onDone: () => void };
 const LinkSettingForm = ({ levelInfo, code, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  // Fractions: "0.1" is 10%. The sliders use percentages.
   const [friendsShares, setFriendsShares] = useState<RebateShares>(() =>
     Object.fromEntries(products.map(({ shareField }) => [shareField, String(code?.[shareField] ?? 0)])),
   );
   const [remark, setRemark] = useState('');
   const [isDefault, setDefault] = useState(false);
   const isBusy = useBusy(codeLockKey(code?.share_code));
+  // Products without a rebate for the user are neither shown nor sent.
   const splits = splitRates(levelInfo, friendsShares).filter(({ rate }) => rate > 0);
   const selectedShares: RebateShares = Object.fromEntries(
     splits.map(({ shareField, friendsShare }) => [shareField, friendsShare]),

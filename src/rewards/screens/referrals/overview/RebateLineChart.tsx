@@ -158,6 +158,7 @@ export const RebateLineChart = () => {
         <SkeletonCard height={height} />
       </Section>
     );
+  // Without rebates, after an error, or if an amount is unknown.
   if (days.length < 2) return null;
   return (
     <Section title={st('rebate_trend')}>

@@ -8,7 +8,10 @@ import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 
 const addTexts = (first: string, second = '0') => new SafeDecimal(first).plus(second).toFixed();
 
-/** Results of the user's invitations, with yesterday's changes (`…_diff`). `prep_…` is about futures, `prep_bot_…` about futures bots. */
+/**
+ * Results of the user's invitations, with yesterday's changes (`…_diff`). `prep_trade_total` excludes futures bots, which have
+ * `prep_bot_trade_total`, but `prep_trade_total_diff` includes them.
+ */
 export const showBaseInfo = ({ current, yesterday }: BaseInfo) => ({
   ...current,
   rebate_total_diff: yesterday.rebate_total,

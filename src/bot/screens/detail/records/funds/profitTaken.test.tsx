@@ -51,7 +51,7 @@ test("shows the profit withdrawn from a copy without its leader's share", async 
     await simulate('price', { coin: 'BTC', factor });
     await simulate('clock', { shift: 2000 });
   }
-  // The last argument replaces the default message about the outcome.
+  // `undefined`: no callback for acceptance. The last argument replaces the message about the outcome.
   const outcome = await withdrawProfit(await read(id), '2', undefined, () => {});
   expect(outcome).toMatchObject({ reply: { state: 'done' } });
   render(<ProfitRecord bot={await read(id)} isVisible />);

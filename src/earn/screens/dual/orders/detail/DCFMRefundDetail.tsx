@@ -24,6 +24,7 @@ const Settlement = () => {
         isLoading={isLoading}
         error={error}
         onRetry={refetch}
+        // Without parameters, no order is requested.
         text={queryOrderParams === noOrder ? st('dual_detail_gone') : undefined}
       />
     );

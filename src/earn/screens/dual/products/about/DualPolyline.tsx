@@ -28,9 +28,9 @@ interface Props {
 }
 
 const height = 120;
-/** Padding at the edges. */
 const edgePadding = 10;
 const labelHeight = 18;
+/** Estimated width of a character in a label, to find out whether the line would cross it. */
 const letterWidth = 7;
 
 /** Price chart with target prices as dashed lines until the end of the product. */
@@ -39,7 +39,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
   const style = useStyle(styles);
   const theme = useTheme();
   const [width, setWidth] = useState(0);
-  // Candles before the start are moved to the start. Only the last of several points at almost the same time is kept.
+  // Keeps only the last of several points at almost the same time. `useDualPolyline` places earlier candles at the start.
   const points = allPoints.filter(
     ({ x }, index) => !((allPoints[index + 1]?.x ?? end) - x < (end - start) / 200),
   );

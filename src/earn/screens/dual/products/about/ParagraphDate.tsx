@@ -15,7 +15,7 @@ export const ParagraphDate = ({ lineArray }: { lineArray: readonly Step[] }) => 
       {lineArray.map(({ title, description }, index) => (
         <View key={title} style={style.step}>
           <View style={style.track}>
-            <View style={[style.dot, index === 0 && style.next]} />
+            <View style={[style.dot, index === 0 && style.currentDot]} />
             {index < lineArray.length - 1 && <View style={style.line} />}
           </View>
           <View style={style.texts}>
@@ -32,7 +32,7 @@ const styles = createStyles((t) => ({
   step: { flexDirection: 'row', gap: 12 },
   track: { width: 12, alignItems: 'center', paddingTop: 4 },
   dot: { width: 12, height: 12, borderRadius: 6, backgroundColor: t.frame },
-  next: { borderWidth: 3, borderColor: t.accent, backgroundColor: t.bg },
+  currentDot: { borderWidth: 3, borderColor: t.accent, backgroundColor: t.bg },
   line: { flex: 1, width: 2, marginBottom: -4, backgroundColor: t.frame },
   texts: { flex: 1, gap: 2, paddingBottom: 16 },
   title: { ...font.body, fontWeight: '600', color: t.accent },

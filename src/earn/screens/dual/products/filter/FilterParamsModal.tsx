@@ -22,9 +22,11 @@ export const FilterParamsModal = ({ children, onMaskPress }: Props) => {
   }, [progress, duration]);
   const goBack = useEffectEvent(() => {
     onMaskPress();
+    // Prevents that the page closes as well.
     return true;
   });
   useEffect(() => onBackButton(() => goBack()), []);
+  // Starts above the list, outside the visible area.
   const translateY = progress.interpolate({ inputRange: [0, 1], outputRange: [-320, 0] });
   return (
     <View style={style.place}>

@@ -41,6 +41,7 @@ afterEach(() => {
   return sandbox.close();
 });
 
+/** All marks that the chart has received, the latest last. */
 let drawings: PriceMarks[];
 const Chart = ({ symbol }: { symbol?: ExchangeSymbol }) => {
   const [marks, setMarks] = useState<PriceMarks>({});
@@ -103,6 +104,7 @@ test('shows average price, liquidation price, take-profit and open orders of a f
   openChart(pairForTests(symbol, { isSpot: false }));
   await waitFor(() => {
     expect(currentMarks().placedOrders).toEqual([{ price: 150_000, side: 'sell' }]);
+    // Without the prices at the end of the labels.
     expect(currentMarks().positionLimitLines?.map(({ tag }) => tag.replace(/ [\d.,]+$/, ''))).toEqual([
       'Avg. price',
       'Liquidation price',
@@ -128,7 +130,9 @@ test('shows the orders of the selected bots in a futures chart', async () => {
 
 test('updates the lines of a one-click position with its take-profit, and removes them when it is closed', async () => {
   const symbol = pairForTests('BTC.PERP/USDT', { isSpot: false });
+  // A position can only be opened after these are loaded.
   await queries.fetch(leverageTiersOf(symbol.symbol));
+  /** Shows no messages about outcomes. */
   const noop = () => {};
   const investInfo = { invest: '100' };
   const opened = await openOneClick(
@@ -140,6 +144,7 @@ test('updates the lines of a one-click position with its take-profit, and remove
   const loadOrder = () => firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
   const order = await loadOrder();
   const average = Number(order.active_position_avg_price);
+  /** Price of a line, or 0 if there is none. */
   const lineOf = (name: string) =>
     currentMarks().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;
   const setProfit = async (value: string) =>
