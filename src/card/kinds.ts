@@ -8,7 +8,7 @@ export type CardTabKey = CardIssuer | 'FAMILY' | 'CORPORATE';
 export type CardSection = 'balance' | 'entrances' | 'benefits' | 'phoneWallets' | 'payments';
 
 /** Benefits of cards. */
-export type InterestKey = 'financial' | 'rebate' | 'trip' | 'lounge' | 'family' | 'invite' | 'vip';
+export type BenefitKey = 'financial' | 'rebate' | 'trip' | 'lounge' | 'family' | 'invite' | 'vip';
 
 /** Data that an applicant enters besides name, phone number and e-mail address. */
 export type ApplicantField = 'birth_date' | 'address' | 'share_user_id' | 'share_card_tips' | 'identify_uri';
@@ -20,7 +20,7 @@ interface CardKind {
   /** `shared`: the card spends the balance of the user who shares it. */
   balance: 'own' | 'shared';
   sections: readonly CardSection[];
-  interests: readonly InterestKey[];
+  interests: readonly BenefitKey[];
   fields: readonly ApplicantField[];
   /**
    * Actions that are possible with this kind of card. `deliver`: the user can order a physical card; for other kinds there is one

@@ -28,7 +28,7 @@ const restoreTickers = () => {
 
 /** Gives lower layers access to pairs and prices, as they can't import this area. */
 const provideSymbols = () =>
-  getTradeDependencyInstance().lend({
+  getTradeDependencyInstance().addDependencies({
     getMarketSymbol: (market) => (isOwnExchange(market) ? SymbolDataProvider.data$.value.allSymbols : []),
     getSymbolInfo: SymbolDataProvider.getSymbol,
     getTickerWsStream: () => getGlobalQuotationSocketMgr().getTickerWebSocket().getTickerObservable(),

@@ -154,7 +154,7 @@ export const feeds: Record<string, (context: PublicRequestContext) => FeedEntry[
     return interleave(bots.map(showBot(context)), others, 2);
   },
   kol: (context) => {
-    const bots = movePinnedFirst(({ bot }) => bot.share?.isForExperts, botsFor(context));
+    const bots = movePinnedFirst(({ bot }) => bot.share?.isPinnedForExperts, botsFor(context));
     const postsAndExperts = interleave(postsBelow(context, bots), showExperts(context), 2);
     return interleave(bots.map(showBot(context)), postsAndExperts, 1);
   },

@@ -12,8 +12,8 @@ const shareOf = ({ exchange, body }: RequestContext): Partial<Share> =>
 const flagsByAction = {
   pushTop: { isOnTop: true },
   unPushTop: { isOnTop: false },
-  new_home_kol_trading_bot_push: { isForExperts: true },
-  un_new_home_kol_trading_bot_push: { isForExperts: false },
+  new_home_kol_trading_bot_push: { isPinnedForExperts: true },
+  un_new_home_kol_trading_bot_push: { isPinnedForExperts: false },
 };
 
 /** Pins a bot to the top of the general feed ("pushTop") or of the experts' feed, or unpins it. */

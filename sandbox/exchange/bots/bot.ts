@@ -236,9 +236,9 @@ export interface Share {
   settings: Item;
   /** Shown in the list of bots to copy. Otherwise only users with the link can see it. */
   isListed?: boolean;
-  /** Set by moderators: `isOnTop` and `isForExperts` pin the bot in the general and the experts' feed, `isHidden` hides it. */
+  /** Set by moderators: `isOnTop` and `isPinnedForExperts` pin the bot in the general and the experts' feed, `isHidden` hides it. */
   isOnTop?: boolean;
-  isForExperts?: boolean;
+  isPinnedForExperts?: boolean;
   isHidden?: boolean;
   /** Only users invited by the owner can copy it. */
   isInviteOnly?: boolean;

@@ -90,7 +90,7 @@ export const withoutParameters = (data: Item): Item =>
   );
 
 /** Removes hidden settings, coins and the sides of a hedge, for users who don't copy the bot. */
-export const withoutCoins = ({
+export const withoutParametersAndCoins = ({
   coins: _coins,
   portfolio: _portfolio,
   long: _long,
@@ -117,7 +117,7 @@ export const copyOf = (leader: Holding, total: string): Item => {
   const { id, kind, pair } = leader;
   const settings = kind.type === 'copy_bot' ? { quote_investment: total } : requestLike(leader, total);
   return {
-    ...(hidesParameters(leader) ? withoutCoins(settings) : settings),
+    ...(hidesParameters(leader) ? withoutParametersAndCoins(settings) : settings),
     copy_from: id,
     copy_type: 'copy_trade',
     base: pair.base,

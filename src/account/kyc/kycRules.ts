@@ -27,5 +27,5 @@ export const enableDW_Trade = (account: Account, kycData: KycData | undefined): 
 };
 
 /** Whether the user has passed verification or is exempt. */
-export const hasKyc = (kycData: KycData | undefined): boolean =>
+export const isVerifiedOrExempt = (kycData: KycData | undefined): boolean =>
   Number(kycData?.kycLevel) >= 1 || isExempt(kycData);

@@ -6,7 +6,7 @@ import { actionName, defineSlice, dispatch, isAction, runEffect } from '@/base/s
 import { useSlice } from '@/base/store/useSlice';
 import { Log } from '@/network/log/Log';
 import type { KycData } from './KycData';
-import { hasKyc } from './kycRules';
+import { isVerifiedOrExempt } from './kycRules';
 
 const KYC_DATA_LOADED = actionName<KycData>('TYPE_KYC_DATA_LOADED');
 
@@ -18,8 +18,8 @@ export const kycData = defineSlice<KycData | null>('kycData', null, (state, acti
 
 export const useKycData = (): KycData | undefined => useSlice(kycData) ?? undefined;
 /** Whether the user has passed verification or is exempt. */
-export const useKycSupport = () => hasKyc(useKycData());
-/** Whether the user has passed verification themselves. Unlike `hasKyc`, false for exempt users. */
+export const useKycSupport = () => isVerifiedOrExempt(useKycData());
+/** Whether the user has passed verification themselves. Unlike `isVerifiedOrExempt`, false for exempt users. */
 export const useHasKyc = () => Number(useKycData()?.kycLevel) >= 1;
 
 interface RefreshOptions {

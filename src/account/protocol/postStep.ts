@@ -83,7 +83,7 @@ export const postStep = async (
   const headers: Record<string, string> = { 'Content-Type': 'application/json' };
   if (accessToken) headers.Authorization = `Bearer ${accessToken}`;
   if (isSigner(calcEnvSign)) {
-    const signature$ = SignUtils.signRequest({ url: fullUrl, payload: 'POST', body: data, calcEnvSign });
+    const signature$ = SignUtils.signRequest({ url: fullUrl, method: 'POST', body: data, calcEnvSign });
     Object.assign(headers, signatureHeader(await firstValueFrom(signature$)));
   }
   const request: HttpRequest = { method: 'POST', url: fullUrl, data, headers };

@@ -1,7 +1,7 @@
 import { catchError, defer, map, type Observable } from 'rxjs';
 import type { HMAccount } from '@/account/client/HMAccount';
 import { resolveLostResponse } from '@/account/errors/lostResponse';
-import { readPhoneKeys } from '@/account/verification/StepRequest';
+import { readBoundKeyTypes } from '@/account/verification/StepRequest';
 import { defineRecord, id, nested, requireList, text, texts, time } from '@/network/answer/fields';
 
 /** A device on which the account is signed in. */
@@ -29,7 +29,7 @@ const readDevices = (response: unknown) => {
   return { current_device: listOf('current_device'), logged_device: listOf('logged_device') };
 };
 
-const readBoundKeys = defineRecord({ has_biometric_keys: nested(readPhoneKeys) });
+const readBoundKeys = defineRecord({ has_biometric_keys: nested(readBoundKeyTypes) });
 
 const isSignedOut = async (hmAccount: HMAccount, request: RevokeRequest) => {
   // If this device was signed out as well, the list can't be requested any more.

@@ -68,7 +68,7 @@ const readAccount = (response: unknown) => {
   return { account_type: accountTypeOf(account_type, account_value), account_value };
 };
 /** Types of this device's keys that are bound to the account. Their fields are named, as the default would be "_face_id". */
-export const readPhoneKeys = defineRecord({
+export const readBoundKeyTypes = defineRecord({
   FaceId: flag('FaceId'),
   TouchId: flag('TouchId'),
   Passcode: flag('Passcode'),
@@ -76,7 +76,7 @@ export const readPhoneKeys = defineRecord({
 
 const readKnownFields = defineRecord({
   ...texts('nonce', 'biometric_txn_id', 'user_id', 'type', 'params', 'token'),
-  has_biometric_keys: optionalNested(readPhoneKeys),
+  has_biometric_keys: optionalNested(readBoundKeyTypes),
   accounts: list(readAccount),
 });
 

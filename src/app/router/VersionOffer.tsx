@@ -30,7 +30,12 @@ export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
       });
       // A required update can't be closed, and stays open after a sign-out.
       const options = version.isForce
-        ? { dismissOnPanDown: false, enableHandlePanningGesture: false, isLocked: true, isForAll: true }
+        ? {
+            dismissOnPanDown: false,
+            enableHandlePanningGesture: false,
+            isLocked: true,
+            isKeptAfterSignOut: true,
+          }
         : undefined;
       return openSheet(content, options, onDone);
     };

@@ -661,9 +661,13 @@ const offer: StartTrial = async () => {
   const bot = await created('spotGrid')();
   const read = () => queries.fetch({ ...copyOfferQuery(bot), staleTime: 0 });
   const change = async (part: Partial<CopyOffer>) => {
-    const { share, isHidden, isOpenLate, ...seen } = await read();
+    const { share, isHidden, canCopyAfterClose, ...seen } = await read();
     return () =>
-      publish(bot, { share, isHidden, isOpenLate, ...part }, { ...seen, share, isHidden, isOpenLate });
+      publish(
+        bot,
+        { share, isHidden, canCopyAfterClose, ...part },
+        { ...seen, share, isHidden, canCopyAfterClose },
+      );
   };
   return {
     open: () => change({ share: '10' }),

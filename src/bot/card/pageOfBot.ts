@@ -43,14 +43,14 @@ export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined =>
   const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;
   if (isLockFund(bot)) return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };
   const leaderPage = { hmOrderId, hmOrderType, defaultIndex: 1 };
-  const { leader, isNamedToLeader } = listingOf(hmOrderType) ?? {};
+  const { leader, sendsCopyId } = listingOf(hmOrderType) ?? {};
   if (!isRunning && leader !== 'always') return undefined;
   // Lending bots have a public page themselves.
   if (leader === 'loan') return { ...leaderPage, hmOrderId: hmOrderId ?? id, subOrderId: id };
   // Bots that are shared by link only have no public page.
   if (!hmOrderId || bot.copyType !== publishedCopyType) return undefined;
   if (bot.exchangeGridV4FuturesOrder?.cate_type === 'FUTURES_MOON') return undefined;
-  return isNamedToLeader ? { ...leaderPage, followOrderId: id } : leaderPage;
+  return sendsCopyId ? { ...leaderPage, followOrderId: id } : leaderPage;
 };
 
 /** Route and parameters of the page for the user's own bot. */

@@ -117,7 +117,7 @@ const entryOf = (triggerChange: TriggerChange): Fields => {
       highPrice: priceText(highTriggerPrices),
       delay: service?.takesNumbers && stopDelay !== undefined ? Number(stopDelay) : stopDelay,
     },
-    service?.takesLimits ? limits : { price: triggerPrices },
+    service?.usesFuturesGridFormat ? limits : { price: triggerPrices },
   );
 };
 
@@ -126,7 +126,7 @@ export const changeOrderTriggerPrices = (triggerChange: TriggerChange, requestId
   const { orderType, orderId } = triggerChange;
   const entry = entryOf(triggerChange);
   // Services with limit prices expect an object, others the list itself.
-  const body = kindOf(orderType)?.service.takesLimits ? { list: [entry] } : [entry];
+  const body = kindOf(orderType)?.service.usesFuturesGridFormat ? { list: [entry] } : [entry];
   return sendChange(botUrl('trigger_price', orderType, `${orderId}/trigger_price/`), body, {
     once: requestId,
   });
@@ -190,11 +190,11 @@ export const idleFunds = (id: string, type: string = ExchangeOrderType.martingal
     map(toRecordOrEmpty),
   );
 
-/** Only services with `takesLimits` accept options for the pause. */
+/** Only services with `usesFuturesGridFormat` accept options for the pause. */
 export const setGridPause = (id: string, type: string, options?: Fields, requestId?: string) =>
   sendChange(
     botUrl('pauses', type, `${id}/pause/`),
-    kindOf(type)?.service.takesLimits && options ? options : {},
+    kindOf(type)?.service.usesFuturesGridFormat && options ? options : {},
     { once: requestId },
   );
 export const setGridResume = (id: string, type: string, requestId?: string) =>

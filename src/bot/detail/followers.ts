@@ -16,7 +16,7 @@ export const couldHaveFollowers = (bot: ExchangeOrder): boolean =>
     bot.copy_bot_order_id === undefined);
 
 /** Query for whether a bot has followers, or has earned a share of their profits. */
-export const hasFollowers = ({ id: orderId, orderType }: { id: string; orderType: string }) => ({
+export const followersQuery = ({ id: orderId, orderType }: { id: string; orderType: string }) => ({
   key: [...botQueryKey, 'followers', orderId],
   queryFn: () => {
     const botReference = { orderId, orderType };

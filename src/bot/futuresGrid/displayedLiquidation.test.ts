@@ -8,7 +8,7 @@ import {
 } from './displayedLiquidation';
 import { gridOf } from './gridsForTests';
 import { toLiquidationPrice } from './liquidationPrice';
-import { shortLiquidationText } from './liquidationText';
+import { compactLiquidationText } from './liquidationText';
 
 // No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
@@ -53,7 +53,7 @@ test.each([
   'shows the liquidation prices of a running %s grid, %s above and %s below, as "%s"',
   (trend, up, down, text) => {
     const ends = { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down };
-    expect(shortLiquidationText(gridOf({ trend, ...ends }))).toBe(text);
+    expect(compactLiquidationText(gridOf({ trend, ...ends }))).toBe(text);
   },
 );
 

@@ -91,7 +91,7 @@ export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
     .map(Number);
 
 /** Short text for a running grid, without coins. */
-export const shortLiquidationText = (grid: FuturesGridOrder): string => {
+export const compactLiquidationText = (grid: FuturesGridOrder): string => {
   // A grid that waits for its trigger has no position yet. Hedged ones can never be liquidated, so they need no position.
   if (grid.isConditionAndNotTriggered && !isHedged(grid)) return liquidationPriceText('unknown', $num);
   const prices = currentLiquidations(grid);

@@ -20,7 +20,7 @@ export interface NewRange {
 }
 
 /** Current value of a bot in the quote coin. */
-export const investmentInOrders = (
+export const gridValueAt = (
   { baseAmount, quoteAmount }: { baseAmount: Numeric; quoteAmount: Numeric },
   price: Numeric,
 ): string => new SafeDecimal(baseAmount).times(price).plus(quoteAmount).toFixed();
@@ -31,7 +31,7 @@ type GridFunds = Pick<SpotGrid, 'baseAmount' | 'quoteAmount' | 'gridProfitOrigin
 
 /** Funds available for orders: the current value without profit that was neither withdrawn nor reinvested. */
 const tradingFundsOf = (grid: GridFunds, price: Numeric): string =>
-  new SafeDecimal(investmentInOrders(grid, price))
+  new SafeDecimal(gridValueAt(grid, price))
     .minus(grid.gridProfitOriginal)
     .plus(grid.profitWithdrawn)
     .plus(grid.profit_reinvest ?? 0)

@@ -38,7 +38,7 @@ export interface Service {
   /** Expects counts and delays as numbers instead of texts. */
   takesNumbers: boolean;
   /** Accepts limit prices for stops, which are then sent within an object instead of a plain list, and options for pausing. */
-  takesLimits: boolean;
+  usesFuturesGridFormat: boolean;
   /** Request type for adding funds to a running bot. */
   takesMoneyAs: 'transfer' | 'adjustment' | 'purchase';
   /**
@@ -59,7 +59,7 @@ export const olderService: Service = {
   closing: 'byId',
   isGroup: false,
   takesNumbers: false,
-  takesLimits: false,
+  usesFuturesGridFormat: false,
   takesMoneyAs: 'transfer',
   percentStops: undefined,
   takesPlans: false,

@@ -23,7 +23,7 @@ export const futuresGrid = {
     startedWith: 'futures',
     closing: 'unnamed',
     takesNumbers: true,
-    takesLimits: true,
+    usesFuturesGridFormat: true,
     hasCopyLimits: true,
   },
   waits: true,

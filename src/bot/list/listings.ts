@@ -17,7 +17,7 @@ export interface Listing {
   /** When a copy links to the public page of its leader's bot. `loan`: while running; other loans link to their own page. */
   leader: 'running' | 'always' | 'loan';
   /** The public page gets the id of the user's copy. */
-  isNamedToLeader: boolean;
+  sendsCopyId: boolean;
   /** Its card shows changes by the leader. */
   showsLeaderChanges: boolean;
   /** It can be published for copying. */
@@ -43,7 +43,7 @@ const defaultListing: Listing = {
   needsPolling: false,
   joins: 'any',
   leader: 'running',
-  isNamedToLeader: false,
+  sendsCopyId: false,
   showsLeaderChanges: false,
   canLead: false,
   copiedBy: 'settings',
@@ -53,7 +53,7 @@ const defaultListing: Listing = {
 };
 
 const spotGrid: Listing = { ...defaultListing, family: 'gridV3' };
-const leadingGrid: Listing = { ...spotGrid, canLead: true, isNamedToLeader: true };
+const leadingGrid: Listing = { ...spotGrid, canLead: true, sendsCopyId: true };
 const portfolio: Listing = { ...defaultListing, canLead: true, ratingMinProfit: 5 };
 const plan: Listing = { ...defaultListing, family: 'enhanced_aip' };
 const stopLimit: Listing = { ...defaultListing, family: 'stopLimit' };
@@ -75,7 +75,7 @@ const listings: Record<BotType, Listing> = {
   future_grid_v4: {
     ...defaultListing,
     page: 'gridV4FuturesDetail',
-    isNamedToLeader: true,
+    sendsCopyId: true,
     showsLeaderChanges: true,
     sharedAs: 'webshare',
   },
@@ -109,7 +109,7 @@ const listings: Record<BotType, Listing> = {
     showsLeaderChanges: true,
     canLead: true,
   },
-  smart_copy: { ...defaultListing, family: 'copy_bot', isNamedToLeader: true, copiedBy: 'signals' },
+  smart_copy: { ...defaultListing, family: 'copy_bot', sendsCopyId: true, copiedBy: 'signals' },
   dual_auto: { ...defaultListing, page: 'DualCoinFMDetails', isOlderPage: true, needsPolling: true },
   bitfinex_certificate: {
     ...defaultListing,

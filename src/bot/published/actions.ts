@@ -57,7 +57,7 @@ export interface FeedEntry {
   /** Latest comments, if requested. */
   comments: Comment[];
   /** Comments are disabled. */
-  isClosed: boolean;
+  areCommentsDisabled: boolean;
 }
 
 export const toFeedEntry = (item: Data): FeedEntry => {
@@ -79,7 +79,7 @@ export const toFeedEntry = (item: Data): FeedEntry => {
     liked: likeStateOf(item),
     commentCount: toNumberOrZero(item.comment_count),
     comments: toRecordList(item.comment_list).map(toComment),
-    isClosed: item.comment_status !== 'enable',
+    areCommentsDisabled: item.comment_status !== 'enable',
   };
 };
 

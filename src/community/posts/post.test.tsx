@@ -127,7 +127,7 @@ test.each([
   ['enable', false],
   ['everybody', false],
 ])('comment status %s closes the comments: %s', (comment_status, isClosed) => {
-  expect(formatKolContentInfo({ comment_status }).isClosed).toBe(isClosed);
+  expect(formatKolContentInfo({ comment_status }).areCommentsDisabled).toBe(isClosed);
 });
 
 test('an attached activity is read with its picture and page', async () => {

@@ -50,7 +50,7 @@ export interface Post {
   liked: LikeState;
   commentCount: number;
   /** Comments are disabled. If the server omits the status, this is assumed for texts, but not for signals. */
-  isClosed: boolean;
+  areCommentsDisabled: boolean;
   attached: Partial<PostAttachments>;
   signal?: Signal;
 }
@@ -73,7 +73,7 @@ export const formatKolContentInfo = (post: Data): Post => ({
   pictures: trustedImageUrls([post.image]),
   liked: likeStateOf(post),
   commentCount: toNumberOrZero(post.comment_num),
-  isClosed: (post.comment_status ?? 'disable') === 'disable',
+  areCommentsDisabled: (post.comment_status ?? 'disable') === 'disable',
   attached: readAttachments(post),
 });
 
@@ -90,7 +90,7 @@ export const formatSignalData = (signal: Data): Post => {
     pictures: [],
     liked: likeStateOf(signal),
     commentCount: toNumberOrZero(signal.comment_num),
-    isClosed: signal.comment_status === 'disable',
+    areCommentsDisabled: signal.comment_status === 'disable',
     // `readAttachments` ignores orders without `pairs`, which signals lack.
     attached: readAttachments({ order_params: { pairs: [], order_type, order_id } }),
     signal: {

@@ -17,5 +17,5 @@ export const MissingDataNotice = ({ text, onRetry }: Props) => {
     restartTimeout();
     onRetry();
   };
-  return <StaleNotice isInForm text={text} onRetry={retry} />;
+  return <StaleNotice withoutMargins text={text} onRetry={retry} />;
 };

@@ -15,17 +15,17 @@ interface Props {
   error?: unknown;
   onRetry: () => unknown;
   /** Without margins, for use between fields. */
-  isInForm?: boolean;
+  withoutMargins?: boolean;
 }
 
 /** Informs about outdated or missing data, with a button to reload it. */
-export const StaleNotice = ({ text, error, onRetry, isInForm = false }: Props) => {
+export const StaleNotice = ({ text, error, onRetry, withoutMargins = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const reason = errorReason(error, st);
   const [isRetrying, retry] = useRetry(onRetry);
   return (
-    <View style={!isInForm && style.apart}>
+    <View style={!withoutMargins && style.apart}>
       <TouchableOpacity
         disabled={isRetrying}
         aria-busy={isRetrying}

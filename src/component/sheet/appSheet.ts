@@ -19,7 +19,7 @@ export interface SheetOptions {
   /** Can only be closed by its own buttons. */
   isLocked?: boolean;
   /** Stays open after a sign-out. */
-  isForAll?: boolean;
+  isKeptAfterSignOut?: boolean;
   /** A tap outside acts like the back button, so that the content can ask for confirmation. */
   asksFirst?: boolean;
 }
@@ -88,7 +88,7 @@ export const appSheet = {
 };
 
 // The content belongs to the user who opened the sheet.
-userChange$.subscribe(() => close(({ id, options }) => !options.isForAll && !justOpened.has(id)));
+userChange$.subscribe(() => close(({ id, options }) => !options.isKeptAfterSignOut && !justOpened.has(id)));
 
 /** Links close open sheets, except for locked ones, and those that ask for confirmation. */
 const staysOpen = ({ isLocked, asksFirst }: SheetOptions) => isLocked || asksFirst;

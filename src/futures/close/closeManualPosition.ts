@@ -92,11 +92,11 @@ const totalProfitOf = async ({
 const reportSent = async (
   { position, price }: Closing,
   outcome: ChangeOutcome,
-  broughtText?: CloseProfitText,
+  closeProfitText?: CloseProfitText,
 ) => {
   if (price !== undefined) return reportOrderOutcome($st('close_sent_limit'))(outcome);
   const isClosed = outcome.status === 'accepted' && !(await fetchPosition(position.position_id));
-  const content = isClosed ? broughtText?.(await totalProfitOf(position)) : undefined;
+  const content = isClosed ? closeProfitText?.(await totalProfitOf(position)) : undefined;
   reportOrderOutcome({ title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'), content })(
     outcome,
   );
@@ -109,13 +109,13 @@ interface Terms {
   symbol: ExchangeSymbol;
   latestPrice?: number;
   /** Describes the profit in the message about the closed position. */
-  broughtText?: CloseProfitText;
+  closeProfitText?: CloseProfitText;
 }
 
 /** Closes a position or a part of it. */
 export const closeManualPosition = (
   closing: Closing,
-  { symbol, latestPrice, broughtText }: Terms,
+  { symbol, latestPrice, closeProfitText }: Terms,
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   const pair = { base: symbol.base, quote: symbol.quote };
   const { side } = closeOrderRequest(closing.position);
@@ -164,6 +164,6 @@ export const closeManualPosition = (
       refreshCustomOrders();
       void refetchAccount();
     },
-    onOutcome: (outcome) => void reportSent(closing, outcome, broughtText),
+    onOutcome: (outcome) => void reportSent(closing, outcome, closeProfitText),
   });
 };

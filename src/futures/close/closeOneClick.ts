@@ -9,8 +9,8 @@ import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
   fetchOpenQuantity,
   findAppliedChange,
-  followed,
-  type Market,
+  withPositionRefresh,
+  type SlippageLimit,
   oneClickLockKey,
   sendAndCompareQuantity,
 } from '@/futures/oneClick/oneClickChanges';
@@ -21,9 +21,9 @@ import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 import { oppositeOf } from '@/order/terms';
 
-interface Closing extends Market {
+interface Closing extends SlippageLimit {
   /** Warn of a high slippage, unless `slippage` limits it. */
-  isAsked?: boolean;
+  hasSlippageWarning?: boolean;
   /** The share of the position that the user chose, if any: see `amountDedupeKey`. */
   share?: number;
 }
@@ -31,10 +31,10 @@ interface Closing extends Market {
 const checkSlippage = async (
   { base, quote, side }: OneClickPosition,
   quantity: Numeric,
-  { slippage, isAsked }: Closing,
+  { slippage, hasSlippageWarning }: Closing,
   { check }: ChangeTools,
 ) => {
-  if (!isAsked || Number(slippage)) return;
+  if (!hasSlippageWarning || Number(slippage)) return;
   await check(() =>
     checkSlippageWithWarning({
       pair: { base, quote },
@@ -76,7 +76,7 @@ export const closeOneClickPart = (
         request: (requestId) => OneClickAPI.reduce(id, part, requestId),
       });
     },
-    onOutcome: followed(onOutcome),
+    onOutcome: withPositionRefresh(onOutcome),
   });
 
 /** Closes a position, or cancels one that is still waiting to be opened. */
@@ -114,5 +114,5 @@ export const closeOneClick = (
         findAppliedChange(id, (latest) => isHistoryOrder(latest) || marketStepOf(latest) === 'close'),
       );
     },
-    onOutcome: followed(onOutcome),
+    onOutcome: withPositionRefresh(onOutcome),
   });

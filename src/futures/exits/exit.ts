@@ -56,7 +56,7 @@ export interface Holding {
   /** The position isn't open yet. The pair can have another position, which exits of this order must not close. */
   isOrdered?: boolean;
   /** Opening price. */
-  openedAt?: Numeric;
+  entryPrice?: Numeric;
   /** Market price, also for pending orders. */
   latest?: Numeric;
   /** Current prices by trigger type. For pending orders: the price at which they open. */

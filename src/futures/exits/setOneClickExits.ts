@@ -10,7 +10,7 @@ import { isHistoryOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
   findAppliedChange,
-  followed,
+  withPositionRefresh,
   oneClickLockKey,
   reloadOneClickPosition,
 } from '@/futures/oneClick/oneClickChanges';
@@ -79,7 +79,7 @@ export const setOneClickExits = (
         ),
       );
     },
-    onOutcome: followed(onOutcome),
+    onOutcome: withPositionRefresh(onOutcome),
   });
 };
 
@@ -179,7 +179,7 @@ export const setPartExit = (
         { createsRecord: !id },
       );
     },
-    onOutcome: followed(onOutcome),
+    onOutcome: withPositionRefresh(onOutcome),
   });
 };
 
@@ -203,5 +203,5 @@ export const removePartExit = (
             ),
           ),
       }),
-    onOutcome: followed(onOutcome),
+    onOutcome: withPositionRefresh(onOutcome),
   });

@@ -37,7 +37,7 @@ const holdingOf = ({ symbol, entry, quantity, ...openingTerms }: PositionToExit)
   margin: new SafeDecimal(quantity).abs().times(entry.price).div(entry.leverage),
   isLong: entry.isLong,
   held: new SafeDecimal(quantity).abs(),
-  openedAt: entry.price,
+  entryPrice: entry.price,
   ...openingTerms,
   returnAt: (price) => returnAtPrice(entry, price),
   priceAt: (rate) => priceAtReturn(entry, rate),
@@ -164,7 +164,7 @@ export const oneClickHolding = (
     margin: orNaN(quote_invest),
     isLong: sideForUI === 'BUY',
     held,
-    openedAt: order.active_position_avg_price_for_ui,
+    entryPrice: order.active_position_avg_price_for_ui,
     prices: {},
     liquidation: Number(held) ? maint_price_for_ui : undefined,
     returnAt: (price) =>
@@ -266,7 +266,7 @@ export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'si
       isLong: side === 'BUY',
       // Exits of a new position always close all of it, so its quantity isn't needed.
       held: 0,
-      openedAt: price,
+      entryPrice: price,
       latest,
       prices: { LASTPRICE: price },
       liquidation,

@@ -4,7 +4,7 @@ import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { addedMarginOf, openQuantityOf } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import {
-  followed,
+  withPositionRefresh,
   oneClickLockKey,
   reloadOneClickPosition,
   sendAndCompareQuantity,
@@ -51,6 +51,6 @@ export const moveOneClickMargin = (
         figureOf: addedMarginOf,
         request: (requestId) => OneClickAPI.moveMargin(id, transfer, requestId),
       }),
-    onOutcome: followed(onOutcome),
+    onOutcome: withPositionRefresh(onOutcome),
   });
 };

@@ -24,7 +24,7 @@ import type { OneClickPosition } from './OneClickPosition';
 import { refreshActiveOrders, updateActiveOrder } from './orderLists';
 
 /** Wraps the `onOutcome` callback of a change, to refetch the positions first, whatever the outcome. */
-export const followed =
+export const withPositionRefresh =
   <Reply>(onOutcome: (outcome: ChangeOutcome<Reply>) => void) =>
   (outcome: ChangeOutcome<Reply>) => {
     refreshActiveOrders();
@@ -100,6 +100,6 @@ export const sendAndCompareQuantity = (
 };
 
 /** Maximum slippage of a market order, as a fraction of the price. Unlimited by default. */
-export interface Market {
+export interface SlippageLimit {
   slippage?: string;
 }

@@ -5,7 +5,11 @@ import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { isHistoryOrder, isNotFullFilledOrder } from '@/futures/oneClick/figures';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { fetchOneClickPosition, followed, oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
+import {
+  fetchOneClickPosition,
+  withPositionRefresh,
+  oneClickLockKey,
+} from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { cancelPending } from '@/order/submit/cancelPending';
@@ -51,5 +55,5 @@ export const cancelOneClick = (
         tooLate: alreadyFilledError,
       });
     },
-    onOutcome: followed(onOutcome),
+    onOutcome: withPositionRefresh(onOutcome),
   });

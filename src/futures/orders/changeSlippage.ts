@@ -2,7 +2,7 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { OneClickAPI, type SlippageChange } from '@/futures/oneClick/OneClickAPI';
-import { findAppliedChange, followed, oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
+import { findAppliedChange, withPositionRefresh, oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Changes the slippage limit of a market order that is being filled in steps. Refetches the positions after any outcome. */
@@ -23,5 +23,5 @@ export const changeSlippage = (
           new SafeDecimal(slippage).equals(choice.slippage),
         ),
       ),
-    onOutcome: followed(onOutcome),
+    onOutcome: withPositionRefresh(onOutcome),
   });

@@ -62,7 +62,7 @@ test('converts a return to a price for the selected side', async () => {
     'LIQUIDATED',
     'REACHED',
   ]);
-  expect(waiting.openedAt?.toString()).toBe('40000');
+  expect(waiting.entryPrice?.toString()).toBe('40000');
 
   const { id: orderId } = await buyAt(order.price);
   await setManualExits({ symbol, positionSide: 'LONG', orderId }, [toPriceExit(tp, buy), sl]);

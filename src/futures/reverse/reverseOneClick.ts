@@ -38,7 +38,7 @@ import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAP
 import {
   fetchOneClickPosition,
   findAppliedChange,
-  followed,
+  withPositionRefresh,
   oneClickLockKey,
 } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
@@ -237,7 +237,7 @@ const openMissingPosition = (
       await tools.askUser(confirmLateOpening({ side, amount: opening.quote_invest, coin }));
       return openOpposite(tools, opening, carriesOut);
     },
-    onOutcome: followed(reportOrderOutcome($st('reverse_done'))),
+    onOutcome: withPositionRefresh(reportOrderOutcome($st('reverse_done'))),
   });
 
 /** Runs when the old position is found to have ended, after a lost response or a restart. */
@@ -336,7 +336,7 @@ export const reverseOneClick = async (
         subscription.unsubscribe();
       }
     },
-    onOutcome: followed((result: ChangeOutcome<{ hm_order_id: string }>) => {
+    onOutcome: withPositionRefresh((result: ChangeOutcome<{ hm_order_id: string }>) => {
       // `done` counts accepted requests: the old position was closed, but no new one was opened.
       const isOnlyClosed = result.status !== 'accepted' && result.status !== 'unknown' && result.done > 0;
       reportResult(

@@ -33,7 +33,7 @@ class DataRetriver {
   };
 
   /** Adds functions of an area after it has started. */
-  lend = (members: Partial<TradeDependency>) => {
+  addDependencies = (members: Partial<TradeDependency>) => {
     Object.assign(this.dependency, members);
   };
 

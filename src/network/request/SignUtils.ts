@@ -5,7 +5,7 @@ interface SignRequest {
   /** Full URL. */
   url: string;
   /** Name of the HTTP method. */
-  payload: string;
+  method: string;
   /** JSON body. */
   body: string;
   calcEnvSign: (text: string) => Observable<string>;
@@ -13,7 +13,7 @@ interface SignRequest {
 
 export const SignUtils = {
   /** Signs a request of the account service, which brings its own `calcEnvSign`. For others, see `envSignatureOf`. */
-  signRequest: ({ url, payload, body, calcEnvSign }: SignRequest): Observable<string> => {
+  signRequest: ({ url, method: payload, body, calcEnvSign }: SignRequest): Observable<string> => {
     const { pathname, search } = new URL(url);
     return calcEnvSign(payload + pathname + search.slice(1) + body);
   },
@@ -42,7 +42,7 @@ export const envSignatureOf = (
 ): Observable<string> =>
   SignUtils.signRequest({
     url: signingUrl(url, params),
-    payload: method,
+    method,
     body,
     calcEnvSign: getTradeDependencyInstance().calcEnvSign,
   });

@@ -117,7 +117,7 @@ interface FollowChange {
 
 const lockKeyOf = (address: string) => `onchain/follow/${address}`;
 /** Whether a wallet or token is currently being followed, unfollowed or renamed. */
-export const useIsFollowing = (address: string): boolean => useBusy(lockKeyOf(address));
+export const useIsFollowPending = (address: string): boolean => useBusy(lockKeyOf(address));
 
 /** Callers make sure that a user is signed in. */
 const sendFollowChange = ({

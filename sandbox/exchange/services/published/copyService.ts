@@ -2,7 +2,7 @@ import { servicesFor } from '../../../core/service';
 import { type Item, jsonObjectsIn } from '../../../market/wire';
 import { botsOf } from '../../balances/balanceValues';
 import type { Holding } from '../../bots/bot';
-import { copyOf, hidesParameters, withoutCoins } from '../../bots/copies';
+import { copyOf, hidesParameters, withoutParametersAndCoins } from '../../bots/copies';
 import type { Exchange } from '../../exchange';
 import { formatMoney, parseMoney } from '../../money';
 import { pageOf } from '../../pages';
@@ -132,7 +132,7 @@ export const toPublicRecord = ({ holdings }: Exchange, holding: Holding) => {
     close_note: undefined,
     customize_name: undefined,
     hm_order_data: {
-      ...(hidesParameters(holding) ? { ...withoutCoins(data), parameter_hidden: true } : data),
+      ...(hidesParameters(holding) ? { ...withoutParametersAndCoins(data), parameter_hidden: true } : data),
       client_order_id: undefined,
       kol_nickname: nickname,
       share_ratio,

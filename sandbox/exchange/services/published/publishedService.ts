@@ -6,7 +6,7 @@ import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
 import { type Holding, investedIn, recordOf } from '../../bots/bot';
 import { chartOf, overviewOf } from '../../bots/botChart';
 import { readBot } from '../../bots/botRecords';
-import { copyOf, hidesParameters, leaderRelationOf, withoutCoins } from '../../bots/copies';
+import { copyOf, hidesParameters, leaderRelationOf, withoutParametersAndCoins } from '../../bots/copies';
 import type { Exchange } from '../../exchange';
 import { ratioOf } from '../../kinds/copy/copyBot';
 import { formatMoney, money, parseMoney, sumOf } from '../../money';
@@ -131,7 +131,7 @@ const historyOf = ({ bot, changes }: Holding, hidesSettings: boolean): { time: u
       unique_id: _uniqueId,
       ...params
     } = Array.isArray(body) ? { list: body } : body;
-    return { time, payload: { action, ...(hidesSettings ? withoutCoins(params) : params) } };
+    return { time, payload: { action, ...(hidesSettings ? withoutParametersAndCoins(params) : params) } };
   });
 };
 

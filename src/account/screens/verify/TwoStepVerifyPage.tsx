@@ -20,7 +20,7 @@ import { useCodeFieldTitle } from './fields/useCodeFieldTitle';
 import { HelpArea } from './HelpArea';
 import type { TwoStepVerifyParams } from './routes';
 import type { CodeField } from './step/codeAnswer';
-import { type DisplayedStep, displayedStepOf, saveCodeId, saveSendState } from './step/displayedStep';
+import { type DisplayedStep, displayedStepOf, saveCodeId, saveStepState } from './step/displayedStep';
 import { useMaskAccounts } from './step/useMaskAccounts';
 import { useLocalTimeOffset } from './useLocalTimeOffset';
 import { useTwoStepVerify } from './useTwoStepVerify';
@@ -64,7 +64,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const listener: CodeListener = {
     changeCodeId: (codeId, field) => saveCodeId(step, codeId, field),
     changeType: (field) => {
-      if (field === 'sms_code' || field === 'voice_code') saveSendState(step, { phoneField: field });
+      if (field === 'sms_code' || field === 'voice_code') saveStepState(step, { phoneField: field });
     },
   };
   const sendOptions = {

@@ -22,7 +22,7 @@ import { reportRejectedCode } from './reportRejectedCode';
 import type { TwoStepVerifyParams } from './routes';
 import { showOtpErrorTipsIfNeed } from './showOtpErrorTipsIfNeed';
 import { type CodeField, createCodeAnswer } from './step/codeAnswer';
-import { type DisplayedStep, markAnswered, saveSendState } from './step/displayedStep';
+import { type DisplayedStep, markAnswered, saveStepState } from './step/displayedStep';
 import { readCodeRejection } from './step/rejection';
 import { useCancelOnLeave } from './step/useCancelOnLeave';
 import { useCodeEntry } from './step/useCodeEntry';
@@ -135,7 +135,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
     needs,
     choice,
     choose: (type: SwitchableType) => {
-      saveSendState(step, { choice: type });
+      saveStepState(step, { choice: type });
       setChoice(type);
     },
     isBusy: isBusy || codeIds.isAwaited,

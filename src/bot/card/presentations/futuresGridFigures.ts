@@ -5,7 +5,7 @@ import { isAwaitingTrigger } from '@/bot/card/botState';
 import type { CardFields } from '@/bot/card/cardFields';
 import { amountFigure, percentText, priceFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { GFOrderField } from '@/bot/futuresGrid/fieldTexts';
-import { liquidationPrices, shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
+import { liquidationPrices, compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -44,7 +44,7 @@ const optionalFigures: Record<
       : priceFigure($st('card_field_start_price'), Number(grid.initPriceForUI), grid.symbolForUI ?? bot),
   ],
   liqPrice: (bot, grid) => [
-    textFigure($st('bot_card_liquidation'), bot.isRunning ? shortLiquidationText(grid) : undefined),
+    textFigure($st('bot_card_liquidation'), bot.isRunning ? compactLiquidationText(grid) : undefined),
   ],
   liqPriceOffsets: (bot, grid) => [
     textFigure($st('bot_card_to_liquidation'), bot.isRunning ? distanceText(grid) : undefined),

@@ -16,7 +16,7 @@ import {
 import { timeLeft } from '@/bot/card/nextPurchase';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
-import { shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
+import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
 import { latestPrice } from '@/bot/latestPrice';
@@ -299,7 +299,7 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
       { ...textFigure($st('bot_card_long_range'), rangeText(bot, long)), about: 'low' },
       { ...textFigure($st('bot_card_short_range'), rangeText(bot, short)), about: 'high' },
       ...(runningSides.length
-        ? [textFigure($st('bot_card_liquidation'), runningSides.map(shortLiquidationText).join(' / '))]
+        ? [textFigure($st('bot_card_liquidation'), runningSides.map(compactLiquidationText).join(' / '))]
         : []),
       // Not part of the investment, to which all percentages refer.
       ...(extraMargin ? [amountFigure($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),

@@ -7,7 +7,7 @@ import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/complia
 import type { GridForm } from '@/bot/grid/gridForm';
 import { checkCreateOrderByRemote } from '@/bot/grid/gridQueries';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
-import { investmentInOrders, type NewRange, runningGridOf } from '@/bot/grid/runningGrid';
+import { gridValueAt, type NewRange, runningGridOf } from '@/bot/grid/runningGrid';
 import { invalidFormError } from '@/bot/invalidFormError';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
@@ -53,7 +53,7 @@ export const planAdjustment = (
   if (!toBoolean(response.result ?? true) && !canBeToppedUp)
     throw invalidFormError(rangeRejectionText(toOptionalText(response.reason) ?? ''));
   // NaN without the server's minimum, which counts as nothing missing.
-  const missing = minInvestment.minus(investmentInOrders(runningGrid, form.currentPrice));
+  const missing = minInvestment.minus(gridValueAt(runningGrid, form.currentPrice));
   const { top, count: row } = form;
   return {
     missing: missing.greaterThan(0)

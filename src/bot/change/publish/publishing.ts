@@ -37,12 +37,12 @@ export interface CopyOffer {
   /** Hides the bot's settings from followers. */
   isHidden: boolean;
   /** The bot can still be copied after it has closed. Undefined keeps the current value. */
-  isOpenLate?: boolean;
+  canCopyAfterClose?: boolean;
 }
 
 /** Terms as stored by the server. */
 export interface SavedCopyOffer extends CopyOffer {
-  isOpenLate: boolean;
+  canCopyAfterClose: boolean;
   /** Id of the bot in its public link. */
   sharedId: string;
   /** False for copies: only their leader can hide the settings. */
@@ -68,7 +68,7 @@ export const copyOfferQuery = (bot: PublishableBot): ServerQuery<SavedCopyOffer>
         return {
           share: percentFieldValue(stored.share_ratio),
           isHidden: toBoolean(stored.parameter_hidden),
-          isOpenLate: toBoolean(stored.enable_follow_closed),
+          canCopyAfterClose: toBoolean(stored.enable_follow_closed),
           sharedId: stored.shared_id,
           canHide: toBoolean(stored.allow_parameter_hidden),
           canEarn,
@@ -98,11 +98,11 @@ export const publish = (
       displayed: {
         share: displayedOffer.share,
         isHidden: displayedOffer.isHidden,
-        isOpenLate: displayedOffer.isOpenLate,
+        canCopyAfterClose: displayedOffer.canCopyAfterClose,
       },
       load: () => from(queries.fetch({ ...copyOfferQuery(bot), staleTime: 0 })),
     }),
-    steps: async ({ share, isHidden, isOpenLate }, { askUser, send }) => {
+    steps: async ({ share, isHidden, canCopyAfterClose }, { askUser, send }) => {
       // `askUser` also stops the change if the user leaves the page while the terms are loading.
       const { fee_rate, allow_parameter_hidden, extra_data, enable_follow_closed } = await askUser(
         readOffer(bot),
@@ -116,7 +116,7 @@ export const publish = (
         allow_parameter_hidden,
         parameter_hidden: isHidden,
         extra_data,
-        enable_follow_closed: isOpenLate ?? enable_follow_closed,
+        enable_follow_closed: canCopyAfterClose ?? enable_follow_closed,
       };
       return send(
         (requestId) =>

@@ -50,10 +50,10 @@ export const useFormatFundingRecord = (income: Income): RecordRow => {
   const st = useStr();
   const num = useNum();
   // True for incoming amounts.
-  const direction = !income.amount.includes('-');
+  const isIncoming = !income.amount.includes('-');
   return {
-    direction,
-    title: st(direction ? 'grid_futures_funding_revenue' : 'grid_futures_funding_cost'),
+    isIncoming,
+    title: st(isIncoming ? 'grid_futures_funding_revenue' : 'grid_futures_funding_cost'),
     value: num(income.amount, {
       precision: 8,
       rounding: 'floor',
@@ -70,7 +70,7 @@ export const useFormatFundingLoanRecord = (income: Income): RecordRow => {
   const st = useStr();
   const num = useNum();
   return {
-    direction: false,
+    isIncoming: false,
     title: st('grid_futures_details_loan_fee_history'),
     value: num(income.amount, { precision: 8, pad: false, coin: income.coin }),
     date: income.time,

@@ -109,7 +109,7 @@ export interface RecordRow {
   title: string;
   value: string;
   /** True for incoming amounts, undefined if unknown. */
-  direction?: boolean;
+  isIncoming?: boolean;
   /** Milliseconds. */
   date: number;
 }
@@ -117,12 +117,12 @@ export interface RecordRow {
 export const useFormatMarginRecord = (transfer: TransferRecord): RecordRow => {
   const st = useStr();
   const num = useNum();
-  const direction = transfer.direction && transfer.direction === 'in';
-  const marginTitle = direction ? 'bot_income_margin_in' : 'bot_income_margin_out';
-  const sign = direction ? '+' : '-';
+  const isIncoming = transfer.direction && transfer.direction === 'in';
+  const marginTitle = isIncoming ? 'bot_income_margin_in' : 'bot_income_margin_out';
+  const sign = isIncoming ? '+' : '-';
   const { amount, coin } = transfer;
   return {
-    direction,
+    isIncoming,
     title: st(direction === undefined ? 'fund_records_margin' : marginTitle),
     value: `${direction === undefined ? '' : sign}${readableAmount(num, amount, coin)}`,
     date: transfer.create_time,

@@ -62,7 +62,7 @@ export const rangeOf = (bot: ExchangeOrder): RangeChartData | undefined => {
     pair: { base, quote },
     precision: displayedPair ? displayedDecimals(displayedPair) : decimalsOf(grids),
     mode: futures?.mode,
-    closedAt: closePriceOf(bot),
+    closePrice: closePriceOf(bot),
     grids,
   };
 };

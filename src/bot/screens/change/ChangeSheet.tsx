@@ -14,7 +14,7 @@ interface Props extends BotFormProps {
   action: string;
   isDisabled?: boolean;
   /** Text shown instead of the form if the change is no longer necessary, such as after the same change on another device. */
-  isOver?: string | false;
+  alreadyDoneText?: string | false;
   /**
    * The sheet closes when the change is accepted, or turns out to be done already. Returns undefined if nothing is sent, such as
    * for an incomplete form.
@@ -29,7 +29,7 @@ export const ChangeSheet = ({
   title,
   action,
   isDisabled,
-  isOver = false,
+  alreadyDoneText = false,
   onSend,
   onDone,
   children,
@@ -48,10 +48,10 @@ export const ChangeSheet = ({
       onDone();
     else setSending(false);
   };
-  if (isOver !== false && !isSending)
+  if (alreadyDoneText !== false && !isSending)
     return (
       <SheetFrame title={title} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
-        {isOver}
+        {alreadyDoneText}
       </SheetFrame>
     );
   return (

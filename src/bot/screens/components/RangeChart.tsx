@@ -40,8 +40,8 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
     .filter(({ close }) => close > 0)
     .map(({ time, close }) => ({ time, price: isInverted ? 1 / close : close }));
   if (latest && until === undefined) points.push({ time: now(), price: latest });
-  // The last candle starts before the bot ended. `closedAt` is the price at which it ended, and `until` the time.
-  if (range.closedAt && until !== undefined) points.push({ time: until, price: range.closedAt });
+  // The last candle starts before the bot ended. `closePrice` is the price at which it ended, and `until` the time.
+  if (range.closePrice && until !== undefined) points.push({ time: until, price: range.closePrice });
   const last = points.at(-1);
   // Without the price history, the grids are drawn at the latest price.
   const hasFailed = data === undefined && error !== null;

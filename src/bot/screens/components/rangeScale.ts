@@ -19,7 +19,7 @@ export interface RangeChartData {
   mode?: GridFuturesMode;
   precision?: number;
   /** Displayed price at which the bot ended. */
-  closedAt?: number;
+  closePrice?: number;
   /** Several grids are drawn next to the price line with their names, but without price labels. */
   grids: readonly RangeChartGrid[];
 }

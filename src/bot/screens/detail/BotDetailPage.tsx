@@ -8,7 +8,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { type BotAddress, parseBotAddress } from '@/bot/detail/botAddress';
 import type { TabKey, TabProps } from '@/bot/detail/BotDetail';
-import { couldHaveFollowers, hasFollowers } from '@/bot/detail/followers';
+import { couldHaveFollowers, followersQuery } from '@/bot/detail/followers';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -60,7 +60,7 @@ const BotTabs = ({ id, initialTab, routeParams }: BotTabsProps) => {
     setSelectedTab(initialTab);
   }
   const { data: isFollowed = false } = useQuery({
-    ...hasFollowers({ id, orderType: bot?.orderType ?? '' }),
+    ...followersQuery({ id, orderType: bot?.orderType ?? '' }),
     enabled: bot !== undefined && couldHaveFollowers(bot),
   });
   if (!bot) return null;

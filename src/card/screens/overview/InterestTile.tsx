@@ -5,9 +5,9 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { gold } from '@/card/views/gold/gold';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import type { Interest } from './cardInterests';
+import type { CardBenefit } from './cardInterests';
 
-interface Props extends Omit<Interest, 'key'> {
+interface Props extends Omit<CardBenefit, 'key'> {
   width: number;
   /** Uses the gold design of VIP cards. */
   isVip?: boolean;

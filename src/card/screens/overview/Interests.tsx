@@ -7,7 +7,7 @@ import type { Card } from '@/card/terms';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { FramedLink } from '@/component/row/FramedLink';
-import { columnsFor, useInterests } from './cardInterests';
+import { columnsFor, useCardBenefits } from './cardInterests';
 import { InterestTile } from './InterestTile';
 import { useVipGuide } from './useVipGuide';
 
@@ -26,7 +26,7 @@ export const Interests = ({ card, apr }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { width, fontScale } = useWindowDimensions();
-  const interests = useInterests(card, apr);
+  const interests = useCardBenefits(card, apr);
   const guideTargetRef = useVipGuide(card);
   const [firstInterest, ...otherInterests] = interests;
   if (firstInterest && !otherInterests.length)

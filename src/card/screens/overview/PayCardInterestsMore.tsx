@@ -6,7 +6,7 @@ import type { Card } from '@/card/terms';
 import { useCardBalance } from '@/card/useCards';
 import { CardFace } from '@/card/views/CardFace';
 import { CardPage } from '@/card/views/CardPage';
-import { columnsFor, useInterests } from './cardInterests';
+import { columnsFor, useCardBenefits } from './cardInterests';
 import { InterestTile } from './InterestTile';
 
 const horizontalPadding = 16;
@@ -16,7 +16,7 @@ const InterestGrid = ({ card }: { card: Card }) => {
   const style = useStyle(styles);
   const { width, fontScale } = useWindowDimensions();
   const columns = columnsFor(fontScale);
-  const interests = useInterests(card, useCardBalance(card).balance?.apr);
+  const interests = useCardBenefits(card, useCardBalance(card).balance?.apr);
   return (
     <ScrollView contentContainerStyle={style.content}>
       <View style={style.card}>

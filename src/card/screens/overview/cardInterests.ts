@@ -10,7 +10,7 @@ import { useAppWhiteListInfo } from '@/account/state/useAppWhiteListInfo';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
-import { type InterestKey, kindOf } from '@/card/kinds';
+import { type BenefitKey, kindOf } from '@/card/kinds';
 import type { Card } from '@/card/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -21,8 +21,8 @@ interface BenefitTexts {
   isNew?: boolean;
 }
 /** A benefit of a card. `Interest` and `interests` never mean interest rates here. */
-export interface Interest extends BenefitTexts {
-  key: InterestKey;
+export interface CardBenefit extends BenefitTexts {
+  key: BenefitKey;
   action: () => void;
 }
 
@@ -34,7 +34,7 @@ const toPercent = (apr: string) => {
 };
 
 type BenefitTextIds = [title: PlainMessageId, sub: PlainMessageId, icon: LucideIcon, isNew?: true];
-const benefitTexts: Record<Exclude<InterestKey, 'financial'>, BenefitTextIds> = {
+const benefitTexts: Record<Exclude<BenefitKey, 'financial'>, BenefitTextIds> = {
   rebate: ['card_benefit_cashback', 'pay_card_interests_cashback_sub', Percent],
   trip: ['pay_card_interests_trip_title', 'pay_card_interests_trip_sub', Plane],
   lounge: ['card_benefit_lounge', 'card_benefit_lounge_text', Armchair, true],
@@ -43,7 +43,7 @@ const benefitTexts: Record<Exclude<InterestKey, 'financial'>, BenefitTextIds> = 
   vip: ['card_benefit_vip', 'card_benefit_vip_text', Crown, true],
 };
 
-const actions: Record<InterestKey, (card: Pick<Card, 'card_id'>) => void> = {
+const actions: Record<BenefitKey, (card: Pick<Card, 'card_id'>) => void> = {
   financial: ({ card_id }) => navigate('PayCardFinancialList', { card_id }),
   rebate: ({ card_id }) => navigate('PayCardRebateRecords', { card_id }),
   trip: () => navigate('PayCardJointlyTrip'),
@@ -57,14 +57,14 @@ const actions: Record<InterestKey, (card: Pick<Card, 'card_id'>) => void> = {
 export const columnsFor = (fontScale: number): number => (fontScale > 1.2 ? 2 : 3);
 
 /** Benefits shown only to the card's owner. */
-const ownerOnlyInterests: ReadonlySet<InterestKey> = new Set(['family', 'invite', 'vip']);
+const ownerOnlyInterests: ReadonlySet<BenefitKey> = new Set(['family', 'invite', 'vip']);
 
 /** Benefits of a card, in the order of its kind. `apr`: yearly interest rate as a fraction. */
-export const useInterests = (card: Card, apr = DEFAULT_APR): Interest[] => {
+export const useCardBenefits = (card: Card, apr = DEFAULT_APR): CardBenefit[] => {
   const st = useStr();
   const num = useNum();
   const { pay_card_vip_white_list: isVipOffered } = useAppWhiteListInfo();
-  const textsOf = (key: InterestKey): BenefitTexts => {
+  const textsOf = (key: BenefitKey): BenefitTexts => {
     if (key === 'financial')
       return {
         icon: TrendingUp,

@@ -66,7 +66,7 @@ const PostWithComments = ({ post, bot, onRefresh }: Props) => {
       void onRefresh().finally(() => setRefreshing(false));
     },
   });
-  const { topic, author, liked, commentCount, isClosed } = post;
+  const { topic, author, liked, commentCount, areCommentsDisabled } = post;
   const title = commentCount ? st('community_comments', { count: commentCount }) : st('post_comments');
   return (
     <>
@@ -93,13 +93,13 @@ const PostWithComments = ({ post, bot, onRefresh }: Props) => {
                 {title}
               </Text>
             )}
-            <Comments topic={topic} authorId={author.id} isClosed={isClosed} />
+            <Comments topic={topic} authorId={author.id} isClosed={areCommentsDisabled} />
           </View>
         )}
         <PromotedBot />
       </ScrollView>
       <PageFooter style={style.foot}>
-        {isClosed ? (
+        {areCommentsDisabled ? (
           <Text style={style.closed}>{st('post_closed')}</Text>
         ) : (
           <WriteButton

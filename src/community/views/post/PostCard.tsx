@@ -45,8 +45,19 @@ export const PostCard = ({ post, isWhole = false, bot: botView, onLike }: Props)
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const { topic, author, time, title, text, pictures, liked, commentCount, isClosed, attached, signal } =
-    post;
+  const {
+    topic,
+    author,
+    time,
+    title,
+    text,
+    pictures,
+    liked,
+    commentCount,
+    areCommentsDisabled,
+    attached,
+    signal,
+  } = post;
   // `dualBot` repeats dual investments, `dualOrder` is a single one.
   const { bot, dualBot, dualOrder, activity, link } = attached;
   const hasParts = signal !== undefined || pictures.length > 0 || Object.keys(attached).length > 0;
@@ -84,7 +95,7 @@ export const PostCard = ({ post, isWhole = false, bot: botView, onLike }: Props)
       {!isWhole && (
         <View style={style.reactions}>
           <LikeButton target={topic} recorded={liked} onPress={onLike} />
-          {(commentCount > 0 || !isClosed) && (
+          {(commentCount > 0 || !areCommentsDisabled) && (
             <CountButton
               count={commentCount}
               label={commentCount ? st('community_comments', { count: commentCount }) : st('community_write')}

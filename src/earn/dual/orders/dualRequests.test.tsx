@@ -176,9 +176,9 @@ test('a bot with a target price offers only products that reach it', async () =>
   const inputs = { price, lowestRate: '0', longestPeriod: '365' };
   const foundProducts = await queries.fetch(strategyProducts('price_limit', buying, inputs));
   const criteria = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: undefined } as const;
-  const { displayedProducts, isBelowTarget } = offeredProducts(criteria, foundProducts);
+  const { displayedProducts, missesTarget } = offeredProducts(criteria, foundProducts);
   expect(displayedProducts.length).toBeGreaterThan(0);
-  expect(displayedProducts.some(isBelowTarget)).toBe(false);
+  expect(displayedProducts.some(missesTarget)).toBe(false);
 });
 
 test('finds products by a target distance, and by the id in a link', async () => {

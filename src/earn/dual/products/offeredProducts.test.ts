@@ -69,7 +69,7 @@ test.each([
     );
     expect(offer.proposedId).toBe(proposed);
     expect(
-      offer.displayedProducts.some((one) => one.product_id === proposed && offer.isBelowTarget(one)),
+      offer.displayedProducts.some((one) => one.product_id === proposed && offer.missesTarget(one)),
     ).toBe(false);
   },
 );
@@ -88,12 +88,12 @@ test('the full list contains all fitting products', () => {
   const offers = '95/1 94/1 93/1 92/1 91/1 90/1 89/0';
   const inputs = { price: '94', ...terms, lowestRate: '5' };
   const criteria = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: '100' } as const;
-  const { displayedProducts, otherProducts, isBelowTarget } = offeredProducts(
+  const { displayedProducts, otherProducts, missesTarget } = offeredProducts(
     criteria,
     listOf('DUAL_CURRENCY', offers),
   );
   // A purchase at 95 would be above the user's price of 94.
-  expect(displayedProducts.filter(isBelowTarget).map(({ strike }) => strike)).toEqual(['95']);
+  expect(displayedProducts.filter(missesTarget).map(({ strike }) => strike)).toEqual(['95']);
   // The others are only in the full list.
   expect(displayedProducts).toHaveLength(5);
   const allStrikes = [...displayedProducts, ...otherProducts].map(({ strike }) => strike).toSorted();

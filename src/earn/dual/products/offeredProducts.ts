@@ -13,7 +13,7 @@ interface Offer {
   /** All other fitting products, for the full list. */
   otherProducts: readonly DualProduct[];
   /** Whether the strike is worse than the target price. Such products only fill the list, and are never proposed. */
-  isBelowTarget: (product: DualProduct) => boolean;
+  missesTarget: (product: DualProduct) => boolean;
   /** Id of the product that matches the inputs best, if one does. */
   proposedId?: string;
 }
@@ -26,7 +26,7 @@ interface OfferCriteria {
   price: string | undefined;
 }
 
-type Proposal = Omit<Offer, 'otherProducts' | 'isBelowTarget'>;
+type Proposal = Omit<Offer, 'otherProducts' | 'missesTarget'>;
 
 /** Products around a price, and the nearest strike that is at least as good. */
 const proposeNearPrice = (
@@ -86,6 +86,6 @@ export const offeredProducts = (criteria: OfferCriteria, products: readonly Dual
   return {
     ...proposal,
     otherProducts: proposal.displayedProducts.length ? otherProducts : [],
-    isBelowTarget: (product) => Boolean(targetPrice) && !isStrikeReached(product, String(targetPrice), price),
+    missesTarget: (product) => Boolean(targetPrice) && !isStrikeReached(product, String(targetPrice), price),
   };
 };

@@ -3,7 +3,7 @@ import { availableBalanceIn } from '@/futures/account/customAsset';
 import { tierOfLeverage } from '@/futures/pair/leverageTiers';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { costDecimals } from '@/order/submit/TradeValidator';
-import { type FutureUIOrderParams, orderFeeRateOf, orderSizeOf } from './futuresOrder';
+import { type FutureUIOrderParams, orderFeeTypeOf, orderSizeOf } from './futuresOrder';
 import { affectedPositions, orderFigures, type OrderFigures, type TradeTerms } from './orderFigures';
 import { type BrokenTradeLimit, getBaseRange, getQuoteRange, getTradeErrorInfo } from './orderLimits';
 
@@ -53,7 +53,7 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
   const { leverage, marginType } = settings;
   const size = orderSizeOf({ ...input, ...prices, leverage });
   const figures = orderFigures(
-    { ...input, ...size, feeType: orderFeeRateOf({ ...input, ...prices }) },
+    { ...input, ...size, feeType: orderFeeTypeOf({ ...input, ...prices }) },
     terms,
   );
   const isBase = investSide === 'base';

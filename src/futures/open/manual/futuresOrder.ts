@@ -67,7 +67,7 @@ export const userInputOf = (form: FutureUIOrderParams) => {
 };
 
 /** Which fee rate an order pays: maker or taker. A limit order that can be filled immediately pays the taker fee. */
-export const orderFeeRateOf = ({
+export const orderFeeTypeOf = ({
   orderType,
   side,
   price = 0,

@@ -6,8 +6,8 @@ import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { addPosition, precheckAddPosition } from '@/futures/oneClick/OneClickAPI';
 import {
-  followed,
-  type Market,
+  withPositionRefresh,
+  type SlippageLimit,
   oneClickLockKey,
   sendAndCompareQuantity,
 } from '@/futures/oneClick/oneClickChanges';
@@ -21,7 +21,7 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 
 const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(orNaN(quote_invest));
 
-interface MarketOptions extends Market {
+interface MarketOptions extends SlippageLimit {
   /** Traded price of the pair when the form was displayed. */
   latestPrice?: Numeric;
 }
@@ -72,6 +72,6 @@ export const addToOneClickPosition = (
         request: (requestId) => addPosition(choice, requestId),
       });
     },
-    onOutcome: followed(onOutcome),
+    onOutcome: withPositionRefresh(onOutcome),
   });
 };

@@ -6,7 +6,7 @@ import type { Exit } from '@/futures/exits/exit';
 import { serializeExits } from '@/futures/exits/serializeExits';
 import type { InvestInfo } from '@/futures/exits/SimpleFuturesTPSLUtils';
 import { type OneClickRequest, OneClickAPI } from '@/futures/oneClick/OneClickAPI';
-import { followed } from '@/futures/oneClick/oneClickChanges';
+import { withPositionRefresh } from '@/futures/oneClick/oneClickChanges';
 import { checkLimitPriceImpact } from '@/futures/open/manual/verifyFuturesOrder';
 import { queryFuturesIndexOnce } from '@/futures/pair/futuresIndexOnce';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
@@ -180,5 +180,5 @@ export const openOneClick = (
     ...steps,
     send: (choice, requestId) => OneClickAPI.createOrder(requestOf(choice), requestId),
     find: (choice, sent) => OneClickAPI.findOrder(sent, requestOf(choice)),
-    onOutcome: followed(onOutcome),
+    onOutcome: withPositionRefresh(onOutcome),
   });

@@ -16,7 +16,7 @@ import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import type { ClosedPart, CloseProfitText } from '@/futures/close/closeManualPosition';
 import type { CloseResult, Closing } from '@/futures/close/closeResult';
 import { refreshActiveOrders } from '@/futures/oneClick/orderLists';
-import { orderFeeRateOf } from '@/futures/open/manual/futuresOrder';
+import { orderFeeTypeOf } from '@/futures/open/manual/futuresOrder';
 import { useKnownFeeRate } from '@/futures/pair/feeRates';
 import { useFeeText } from '@/futures/screens/components/useFeeText';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -77,7 +77,7 @@ export const CloseSizeFields = ({ symbol, held, size }: SizeProps) => {
   if (Number.isNaN(Number(held)))
     return (
       <StaleNotice
-        isInForm
+        withoutMargins
         text={st('close_held_unknown')}
         onRetry={() => {
           refreshAccountDetail();
@@ -121,9 +121,9 @@ interface Props {
   /** Converts a displayed quantity to the units of the traded pair, if they differ. */
   tradedOf?: (quantity: string) => Numeric;
   resultOf: (closing: Closing) => CloseResult;
-  /** Sends the order. `broughtText` returns the text about the profit of this closing, given the position's total profit. */
+  /** Sends the order. `closeProfitText` returns the text about the profit of this closing, given the position's total profit. */
   onSend: (
-    chosen: ClosedPart & { price?: string; latestPrice?: number; broughtText: CloseProfitText },
+    chosen: ClosedPart & { price?: string; latestPrice?: number; closeProfitText: CloseProfitText },
   ) => Promise<ChangeOutcome>;
   onDone: () => void;
 }
@@ -162,7 +162,7 @@ export const ClosePartForm = (props: Props) => {
   const rates = useKnownFeeRate(symbol.symbol);
   // A limit price that can be filled immediately costs the taker fee.
   const closingFeeType = limitSide
-    ? orderFeeRateOf({ orderType: 'LIMIT', side: limitSide, price, curPrice: latestPrice })
+    ? orderFeeTypeOf({ orderType: 'LIMIT', side: limitSide, price, curPrice: latestPrice })
     : 'taker';
   const closing = Number(closingPrice)
     ? { quantity: tradedOf(quantity), price: closingPrice ?? 0 }
@@ -179,7 +179,7 @@ export const ClosePartForm = (props: Props) => {
       : st('close_send_market', { quantity: displayedQuantity, coin });
   };
   /** `booked`, the profit of parts that were closed before, is included in the position's total. */
-  const broughtText: CloseProfitText = (total) => {
+  const closeProfitText: CloseProfitText = (total) => {
     const amount = resultText(closeResult && total?.minus(closeResult.booked), quote);
     return amount && st('close_brought', { amount });
   };
@@ -187,7 +187,7 @@ export const ClosePartForm = (props: Props) => {
     const outcome = await onSend({
       ...size.meant(),
       latestPrice,
-      broughtText,
+      closeProfitText,
       ...(isLimit && { price }),
     });
     if (mayHaveSucceeded(outcome)) onDone();

@@ -109,10 +109,10 @@ test('closes a part, then the rest, and never reverses the position', async () =
 
   // The market falls after the sheet was read: the message shows the realized profit.
   await sandbox.movePrice('BTC', 0.9);
-  const broughtText = vi.fn();
-  await closeManualPosition({ position, quantity: '0.02' }, { symbol, broughtText });
-  await vi.waitFor(() => expect(broughtText).toHaveBeenCalledOnce());
-  const [total] = broughtText.mock.calls[0] ?? [];
+  const closeProfitText = vi.fn();
+  await closeManualPosition({ position, quantity: '0.02' }, { symbol, closeProfitText: closeProfitText });
+  await vi.waitFor(() => expect(closeProfitText).toHaveBeenCalledOnce());
+  const [total] = closeProfitText.mock.calls[0] ?? [];
   expect(Number(total)).toBeLessThan(-50);
   expect(Number(total)).toBeCloseTo((await readFreeBalance()) - before, 4);
   expect(await closeManualPosition({ position, quantity: '0.02' }, { symbol })).toMatchObject({

@@ -40,8 +40,11 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
       limitSide={method === 1 ? closeOrderRequest(position).side : undefined}
       ways={methodTabs}
       resultOf={(closing) => manualCloseResult(position, closing, realizedProfitOf(position))}
-      onSend={({ latestPrice, broughtText, ...closedPart }) =>
-        closeManualPosition({ position, ...closedPart }, { symbol, latestPrice, broughtText })
+      onSend={({ latestPrice, closeProfitText, ...closedPart }) =>
+        closeManualPosition(
+          { position, ...closedPart },
+          { symbol, latestPrice, closeProfitText: closeProfitText },
+        )
       }
       onDone={onDone}
     />

@@ -34,11 +34,11 @@ import { fallbackSlippage } from '@/market/depth/slippage';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ClosePartForm } from './ClosePartForm';
 
-/** Reports the profit only once the server has booked it. `broughtText` describes the result, given the total profit. */
+/** Reports the profit only once the server has booked it. `closeProfitText` describes the result, given the total profit. */
 const reportClosed = async (
   { hm_order_id: id }: OneClickPosition,
   outcome: ChangeOutcome,
-  broughtText: CloseProfitText,
+  closeProfitText: CloseProfitText,
 ) => {
   const latestOrder =
     outcome.status === 'accepted' ? await fetchSettledPosition(id).catch(() => undefined) : undefined;
@@ -47,7 +47,7 @@ const reportClosed = async (
   reportOutcome({
     title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'),
     // The price doesn't matter once the position is closed.
-    content: isBooked ? broughtText(getTotalProfit(latestOrder, 0)) : undefined,
+    content: isBooked ? closeProfitText(getTotalProfit(latestOrder, 0)) : undefined,
   })(outcome);
 };
 
@@ -141,11 +141,11 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       )}
       tradedOf={tradedOf}
       resultOf={(closing) => oneClickCloseResult(order, closing)}
-      onSend={({ quantity, share, broughtText }) => {
-        // `isAsked`: without a slippage limit (0), the user is warned of a high slippage.
-        const market = { isAsked: true, ...(Number(slippage) && { slippage }) };
+      onSend={({ quantity, share, closeProfitText }) => {
+        // `hasSlippageWarning`: without a slippage limit (0), the user is warned of a high slippage.
+        const market = { hasSlippageWarning: true, ...(Number(slippage) && { slippage }) };
         return isWholePosition(quantity)
-          ? closeOneClick(order, (outcome) => void reportClosed(order, outcome, broughtText), market)
+          ? closeOneClick(order, (outcome) => void reportClosed(order, outcome, closeProfitText), market)
           : closePart(tradedOf(quantity), { ...market, share });
       }}
       onDone={onDone}

@@ -53,13 +53,13 @@ const QuantityFields = ({ exit, holding, onChange }: ExitProps) => {
 
 export interface ExitFieldsProps extends ExitProps {
   /** Settings that only manual or only one-click exits have. */
-  How: ComponentType<ExitProps>;
+  ExitOptions: ComponentType<ExitProps>;
   /** Whether an exit may close a part of the position. */
   hasQuantity?: boolean;
 }
 
 /** The fields of a take-profit or stop-loss: price, quantity and order settings. */
-export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsProps) => {
+export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitFieldsProps) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -119,7 +119,7 @@ export const ExitFields = ({ How, hasQuantity = false, ...props }: ExitFieldsPro
           />
         </>
       )}
-      <How {...props} />
+      <ExitOptions {...props} />
       {(hasQuantity || exit.quantity !== undefined) && <QuantityFields {...props} />}
       {problem && !priceProblem && (
         <ErrorText about={announcementKeyOf(problem)} style={style.error}>

@@ -28,7 +28,7 @@ export interface SendResult {
   isGone?: boolean;
 }
 
-interface Props extends Pick<ExitFieldsProps, 'How' | 'hasQuantity' | 'isForBothSides'> {
+interface Props extends Pick<ExitFieldsProps, 'ExitOptions' | 'hasQuantity' | 'isForBothSides'> {
   title?: string;
   holding: Holding;
   /** Initial values of the fields. */
@@ -62,7 +62,7 @@ export const ExitForm = (props: Props) => {
   const changedModes = modes.filter((mode) => enteredExits[mode]);
   // A field that was empty and is empty again is unchanged.
   const modesToSend = changedModes.filter((mode) => isExitSet(exits[mode]) || isExitSet(initial[mode]));
-  const { symbol, openedAt, latest, prices, liquidation } = holding;
+  const { symbol, entryPrice, latest, prices, liquidation } = holding;
   const liquidationText = useLiquidationText(symbol);
   const price = (value?: Numeric) => (Number(value) ? num(value ?? 0, priceFormat(symbol)) : '--');
 
@@ -112,7 +112,7 @@ export const ExitForm = (props: Props) => {
         <View>
           <ParamsList
             data={[
-              { title: st(isToOpen ? 'exits_opens_at' : 'position_avg_price'), value: price(openedAt) },
+              { title: st(isToOpen ? 'exits_opens_at' : 'position_avg_price'), value: price(entryPrice) },
               { title: st('exits_current'), value: price(latest) },
               // Long and short positions have different liquidation prices.
               ...(fields.isForBothSides

@@ -342,7 +342,7 @@ test('a take-profit for a half and a stop-loss for all keep their quantities whe
         returnAt: (price) => returnAtPrice(entry, price),
         priceAt: (rate) => priceAtReturn(entry, rate),
       }}
-      How={ManualExitOptions}
+      ExitOptions={ManualExitOptions}
       hasQuantity
       known={[
         { mode: 'tp', by: 'price', value: '120', quantity: '0.5', id: '1' },

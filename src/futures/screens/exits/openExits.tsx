@@ -121,7 +121,7 @@ const ManualExits = ({ target, holding, onAsk, known, held, onDone }: ManualExit
     <ExitForm
       key={formKey}
       holding={holding}
-      How={ManualExitOptions}
+      ExitOptions={ManualExitOptions}
       hasQuantity
       isToOpen={target.orderId !== undefined}
       begin={[

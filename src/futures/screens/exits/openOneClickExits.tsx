@@ -45,7 +45,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   return (
     <ExitForm
       holding={holding}
-      How={OneClickExitOptions}
+      ExitOptions={OneClickExitOptions}
       begin={begin}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
@@ -77,7 +77,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
     <ExitForm
       title={st('one_click_parts')}
       holding={holding}
-      How={OneClickExitOptions}
+      ExitOptions={OneClickExitOptions}
       hasQuantity
       begin={useDefaultSlippage(noExits, advisedSlippage)}
       known={partExitsOf(order).map((exit) => limitToOpenPosition(exit, holding))}
@@ -135,7 +135,7 @@ const OpeningExits = ({
   return (
     <ExitForm
       holding={{ ...useOpeningHolding(opening), advisedSlippage }}
-      How={OneClickExitOptions}
+      ExitOptions={OneClickExitOptions}
       begin={useDefaultSlippage(exits ?? noExits, advisedSlippage)}
       isForBothSides={isForBothSides}
       isToOpen

@@ -14,6 +14,10 @@ export const ServerUnreachableNotice = () => {
   if (state !== 'failed') return null;
   // The header around it already has margins.
   return (
-    <StaleNotice isInForm text={st('home_time_failed')} onRetry={TimestampManager.updateTimestampOffset} />
+    <StaleNotice
+      withoutMargins
+      text={st('home_time_failed')}
+      onRetry={TimestampManager.updateTimestampOffset}
+    />
   );
 };

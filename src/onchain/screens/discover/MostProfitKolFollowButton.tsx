@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { WalletReportUtils } from '@/onchain/reports';
-import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '@/onchain/trader/follows';
+import { followWallet, unfollowWallet, useFollows, useIsFollowPending } from '@/onchain/trader/follows';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
 /** Follows or unfollows a trader. Analytics only count unfollowing. */
@@ -23,7 +23,7 @@ export const MostProfitKolFollowButton = (props: {
   return (
     <VButton
       text={st(isFollowed ? 'trade_wallet_degen_already_follow' : 'trade_wallet_degen_follow')}
-      loading={useIsFollowing(wallet_address)}
+      loading={useIsFollowPending(wallet_address)}
       onPress={withWalletSignIn(press)}
       style={style.button}
       textStyle={[style.text, isFollowed && style.followed]}

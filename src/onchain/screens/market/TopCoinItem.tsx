@@ -19,7 +19,7 @@ export interface RankColumns {
   /** Field with the price change, in percent. */
   change: 'price_1h' | 'price_24h';
   /** Title of the period of `change`, if it differs from the period of the ranking. */
-  changeOf?: PlainMessageId;
+  changePeriod?: PlainMessageId;
   figure: 'volume' | 'market_cap' | 'liquidity' | 'swaps';
 }
 export const RankColumnsContext = createContext<RankColumns>({ change: 'price_24h', figure: 'volume' });
@@ -45,7 +45,7 @@ export const TopCoinItem = ({ token, Buyers = HotTrendBuyInfoView }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const format = useWalletFormatters();
-  const { change, changeOf, figure } = use(RankColumnsContext);
+  const { change, changePeriod, figure } = use(RankColumnsContext);
   const figureText = useFigureText(token, figure);
   const { token_address, price } = token;
   return (
@@ -55,9 +55,9 @@ export const TopCoinItem = ({ token, Buyers = HotTrendBuyInfoView }: Props) => {
         <RowFigures detail={figureText}>{format.price(price)}</RowFigures>
         <View>
           <ChangeBadge percent={token[change]} />
-          {changeOf && (
+          {changePeriod && (
             <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.period}>
-              {st(changeOf)}
+              {st(changePeriod)}
             </Text>
           )}
         </View>

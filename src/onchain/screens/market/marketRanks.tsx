@@ -108,11 +108,11 @@ const figures: Partial<Record<SortKey, RankColumns['figure']>> = {
   liquidity: 'liquidity',
 };
 /** The server sends changes for two periods only. Other periods use the closest one, which is then named in the rows. */
-const changes: Record<DegenPeriodType | PeriodType, Pick<RankColumns, 'change' | 'changeOf'>> = {
-  '5m': { change: 'price_1h', changeOf: hour.title },
-  '15m': { change: 'price_1h', changeOf: hour.title },
+const changes: Record<DegenPeriodType | PeriodType, Pick<RankColumns, 'change' | 'changePeriod'>> = {
+  '5m': { change: 'price_1h', changePeriod: hour.title },
+  '15m': { change: 'price_1h', changePeriod: hour.title },
   '1h': { change: 'price_1h' },
-  '6h': { change: 'price_24h', changeOf: day.title },
+  '6h': { change: 'price_24h', changePeriod: day.title },
   '24h': { change: 'price_24h' },
 };
 const columnsFor = (period: keyof typeof changes, sortKey: SortKey = 'volume'): RankColumns => ({

@@ -2,7 +2,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { FormField } from '@/component/form/FormField';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import { renameWallet, useFollows, useIsFollowing } from '@/onchain/trader/follows';
+import { renameWallet, useFollows, useIsFollowPending } from '@/onchain/trader/follows';
 
 interface Props {
   wallet_address: string;
@@ -18,7 +18,7 @@ export default function RenameSheet({ wallet_address, name, onDone }: Props) {
   const st = useStr();
   const currentName = useFollows().nameOf(wallet_address) ?? '';
   const [text, setText] = useState(currentName);
-  const isBusy = useIsFollowing(wallet_address);
+  const isBusy = useIsFollowPending(wallet_address);
   // If empty, the public name is shown again.
   const newName = text.trim();
   const save = async () => {

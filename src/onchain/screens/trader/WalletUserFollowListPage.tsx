@@ -16,7 +16,7 @@ import type { Trader } from '@/onchain/records/traders';
 import { TwitterService, WalletAccountService } from '@/onchain/requests';
 import type { FollowListKind } from '@/onchain/routes';
 import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
-import { followWallets, useFollows, useIsFollowing } from '@/onchain/trader/follows';
+import { followWallets, useFollows, useIsFollowPending } from '@/onchain/trader/follows';
 import {
   type SocialPermission,
   TwitterConfig,
@@ -87,7 +87,7 @@ const SuggestedWallets = ({ list }: { list: LoadedList<Trader> }) => {
     .filter((wallet) => !isWalletFollowed(wallet))
     .map(({ wallet_address }) => wallet_address);
   // `followWallets` uses the list of addresses as its lock key.
-  const isBusy = useIsFollowing(String(notFollowed));
+  const isBusy = useIsFollowPending(String(notFollowed));
   return (
     <View style={{ flex: 1 }}>
       <WalletList kind={wallets} list={list} header={<Period list={list} />} />

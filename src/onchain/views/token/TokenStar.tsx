@@ -4,7 +4,7 @@ import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { AddressUtils } from '@/onchain/address';
 import type { WalletToken } from '@/onchain/records/tokens';
-import { followToken, useFollows, useIsFollowing } from '@/onchain/trader/follows';
+import { followToken, useFollows, useIsFollowPending } from '@/onchain/trader/follows';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
 /** Follows or unfollows a token. */
@@ -13,7 +13,7 @@ export const TokenStar = ({ token }: { token: Pick<WalletToken, 'token_address' 
   const { secondary, colorWarning } = useTheme();
   const { token_address, symbol } = token;
   const isFollowed = useFollows().isTokenFollowed(token_address);
-  const isBusy = useIsFollowing(token_address);
+  const isBusy = useIsFollowPending(token_address);
   const name = symbol || AddressUtils.toDisplayString(token_address);
   const color = isFollowed ? colorWarning : secondary;
   return (

@@ -2,7 +2,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
-import { followWallet, unfollowWallet, useFollows, useIsFollowing } from '@/onchain/trader/follows';
+import { followWallet, unfollowWallet, useFollows, useIsFollowPending } from '@/onchain/trader/follows';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
 interface Props {
@@ -18,7 +18,7 @@ export const FollowButton = ({ wallet, onFollowed }: Props) => {
   const style = useStyle(styles);
   const { wallet_address } = wallet;
   const isFollowed = useFollows().isWalletFollowed(wallet);
-  const isBusy = useIsFollowing(wallet_address);
+  const isBusy = useIsFollowPending(wallet_address);
   const press = async () => {
     if (isFollowed) await unfollowWallet(wallet_address);
     else if ((await followWallet(wallet_address)).status === 'accepted') onFollowed?.();

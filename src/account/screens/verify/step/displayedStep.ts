@@ -51,7 +51,7 @@ export const displayedStepOf = (request: StepRequest): DisplayedStep => {
   return step;
 };
 
-export const saveSendState = (
+export const saveStepState = (
   { retainedState: stepState }: DisplayedStep,
   change: Partial<Pick<StepState, 'phoneField' | 'choice' | 'codes'>>,
 ) => {

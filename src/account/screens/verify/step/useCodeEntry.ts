@@ -1,7 +1,7 @@
 import { useState } from 'react';
 import { $st } from '@/base/texts/translate';
 import type { CodeField, EnteredCodes } from './codeAnswer';
-import { type DisplayedStep, saveSendState } from './displayedStep';
+import { type DisplayedStep, saveStepState } from './displayedStep';
 import type { CodeRejection } from './rejection';
 
 /** Entered codes and their errors. Typing in a field clears its error. */
@@ -35,7 +35,7 @@ export const useCodeEntry = (step: DisplayedStep, rejection?: CodeRejection) => 
         const newCodes = { ...codes, [field]: code };
         setCodes(newCodes);
         // If the answer is rejected, the next attempt starts with these codes.
-        saveSendState(step, { codes: newCodes });
+        saveStepState(step, { codes: newCodes });
         setErrors((previous) => ({ ...previous, [field]: undefined }));
       },
     }),

@@ -162,7 +162,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
         />
         {failed.length > 0 && (
           <StaleNotice
-            isInForm
+            withoutMargins
             text={st('running_check_failed')}
             error={failed[0]?.error}
             onRetry={() => {

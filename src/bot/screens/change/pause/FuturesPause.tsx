@@ -107,7 +107,7 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
       {...{ order, onDone }}
       title={st('bot_pause_title')}
       action={st(isWaiting ? 'bot_pause_set' : 'bot_pause')}
-      isOver={isPaused(order) && st('grid_position_pause_succeeded')}
+      alreadyDoneText={isPaused(order) && st('grid_position_pause_succeeded')}
       isDisabled={hasNoPrice || passedSide !== undefined || !info?.check_result}
       onSend={pause}
     >

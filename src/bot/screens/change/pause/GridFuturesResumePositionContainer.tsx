@@ -40,7 +40,7 @@ const GridFuturesResumePositionContainer = ({
       {...{ order, onDone }}
       title={st('running_resume_title')}
       action={st('running_resume_button')}
-      isOver={!isPaused(order) && st('running_resume_done')}
+      alreadyDoneText={!isPaused(order) && st('running_resume_done')}
       isDisabled={!info?.check_result}
       onSend={() => resumeGrid(order, reportOutcome($st('running_resume_done')))}
     >

@@ -23,7 +23,7 @@ const GridOrderResume = ({ order, onDone }: BotFormProps) => {
       {...{ order, onDone }}
       title={st('running_resume_title')}
       action={st('running_resume_button')}
-      isOver={!isPaused(order) && st('running_resume_done')}
+      alreadyDoneText={!isPaused(order) && st('running_resume_done')}
       onSend={() => resumeSpotGrid(order)}
     >
       <ParamsList

@@ -20,7 +20,7 @@ const SpotPause = ({ order, onDone }: BotFormProps) => {
       {...{ order, onDone }}
       title={st('bot_pause_title')}
       action={st('bot_pause')}
-      isOver={isPaused(order) && st('grid_position_pause_succeeded')}
+      alreadyDoneText={isPaused(order) && st('grid_position_pause_succeeded')}
       onSend={() => pauseSpotGrid(order)}
     >
       <ParamsList

@@ -32,7 +32,7 @@ const GridFuturesConditionStartNowClearTpslSheet = ({
       {...{ order, onDone }}
       title={st('running_start_title')}
       action={st('running_start_title')}
-      isOver={!isAwaitingTrigger(order) && st('running_start_done')}
+      alreadyDoneText={!isAwaitingTrigger(order) && st('running_start_done')}
       onSend={() => startNow(initialOrder, reachedStops, reportOutcome($st('running_start_done')))}
     >
       <ParamsList

@@ -90,7 +90,7 @@ const GridFuturesEditTriggerPrice = ({
       {...{ order, onDone }}
       title={st('word_trigger_price')}
       action={st('running_trigger_button')}
-      isOver={!isAwaitingTrigger(order) && st('running_start_done')}
+      alreadyDoneText={!isAwaitingTrigger(order) && st('running_start_done')}
       isDisabled={!isPriceChanged || !hasPrice || problem !== undefined || !limits.data}
       onSend={send}
     >

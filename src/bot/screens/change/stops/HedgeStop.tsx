@@ -7,7 +7,7 @@ import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
-import { shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
+import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { latestPrice } from '@/bot/latestPrice';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -91,7 +91,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
           : []),
         {
           title: st('bot_card_liquidation'),
-          value: grids.flatMap((grid) => (grid?.isRunning ? [shortLiquidationText(grid)] : [])).join(' / '),
+          value: grids.flatMap((grid) => (grid?.isRunning ? [compactLiquidationText(grid)] : [])).join(' / '),
         },
         ...grids.flatMap((grid) =>
           grid

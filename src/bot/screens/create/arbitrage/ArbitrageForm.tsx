@@ -63,7 +63,7 @@ const ArbitrageFields = (
   const precision = moneyDecimals(symbol);
   /** Minimum investment at the given prices. */
   const minInvestAt = (prices: { spotPrice: string; perpetualPrice: string }) =>
-    variant.leastOf({ spot: symbol, perpetual, leverage, ...prices });
+    variant.minInvestmentOf({ spot: symbol, perpetual, leverage, ...prices });
   // Initial prices are precise enough for the form. The request uses the current ones.
   const initialPrices = { spotPrice: useInitialPrice(symbol), perpetualPrice: useInitialPrice(perpetual) };
   const minInvestment = minInvestAt(initialPrices);

@@ -16,7 +16,7 @@ interface Variant {
   /** Funding fees are paid in the coin, and can be sold daily. */
   earnsCoin: boolean;
   /** Minimum investment in the quote coin; empty while loading. */
-  leastOf: (start: ArbitrageStart) => string;
+  minInvestmentOf: (start: ArbitrageStart) => string;
 }
 
 const usdtMargined: Variant = {
@@ -24,7 +24,7 @@ const usdtMargined: Variant = {
   swapOf: ({ base, quote }) => ({ base: `${base}.PERP`, quote }),
   hasLeverage: true,
   earnsCoin: false,
-  leastOf: queryMinInvest,
+  minInvestmentOf: queryMinInvest,
 };
 
 const coinMargined: Variant = {
@@ -37,7 +37,7 @@ const coinMargined: Variant = {
   },
   hasLeverage: false,
   earnsCoin: true,
-  leastOf: ({ spot }) => String(CM_FSAMinInvest({ spotCoin: spot.base })),
+  minInvestmentOf: ({ spot }) => String(CM_FSAMinInvest({ spotCoin: spot.base })),
 };
 
 const variants: Partial<Record<string, Variant>> = {

@@ -181,7 +181,7 @@ export default function FuturesGridForm(props: BotFormProps) {
       // The confirmation includes the liquidation price.
       isWaiting={isWaiting || isMovingLoading || isEstimating}
     >
-      <ShapeRange {...{ symbol, displayedPair, shape }} isTyped={isCustom} hasNone={isFullyHedged} />
+      <ShapeRange {...{ symbol, displayedPair, shape }} isTyped={isCustom} isFullyHedged={isFullyHedged} />
       {tabs.length > 1 && (
         <SliderTopBar
           items={tabs.map(([name]) => ({ title: st(`futures_grid_${name}`) }))}

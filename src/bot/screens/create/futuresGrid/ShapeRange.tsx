@@ -9,17 +9,17 @@ interface Props {
   /** Input fields already show the limits, so they aren't repeated as a text below a candlestick chart. */
   isTyped?: boolean;
   /** The grid is fully hedged and never trades, so the chart has no levels. */
-  hasNone?: boolean;
+  isFullyHedged?: boolean;
 }
 
 /** Range chart of a futures grid. */
-export const ShapeRange = ({ symbol, displayedPair, shape, isTyped, hasNone = false }: Props) => {
+export const ShapeRange = ({ symbol, displayedPair, shape, isTyped, isFullyHedged = false }: Props) => {
   const { range, gridType } = shape;
   return (
     <FormRange
       {...{ symbol, displayedPair, isTyped }}
       mode={modeOf(symbol)}
-      grids={hasNone ? [] : [{ ...range, count: range.row, gridType }]}
+      grids={isFullyHedged ? [] : [{ ...range, count: range.row, gridType }]}
     />
   );
 };

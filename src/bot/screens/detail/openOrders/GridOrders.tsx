@@ -12,7 +12,7 @@ import type { TabProps } from '@/bot/detail/BotDetail';
 import { getBuySellInfoData, hasOrders, type OrderPair } from '@/bot/detail/gridOrders';
 import { _queryGridOrderOpenOrdersWithRestApi } from '@/bot/detail/records/exchangeOrders';
 import { firstSideOf, type HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
+import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder, isFuturesCMModeByOrder } from '@/bot/futuresGrid/orderMode';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { useBotOrder } from '@/bot/live/botOrders';
@@ -55,7 +55,10 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
 const balanceFigures = (bot: ExchangeOrder, side: HedgeSide): Figure[] => {
   const futures = bot.exchangeGridV4FuturesOrder ?? bot.exchangeGridV4FuturesHedgeGridOrder?.[side];
   if (futures)
-    return [positionOf(bot, futures), textFigure($st('bot_card_liquidation'), shortLiquidationText(futures))];
+    return [
+      positionOf(bot, futures),
+      textFigure($st('bot_card_liquidation'), compactLiquidationText(futures)),
+    ];
   const grid = gridOf(bot);
   if (!grid) return [];
   return [

@@ -17,7 +17,7 @@ import { areRangesHidden, isCopiedStrategy } from '@/bot/card/pageOfBot';
 import { stepText } from '@/bot/card/stuck';
 import { endReason } from '@/bot/detail/endReason';
 import { firstSideOf, type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
-import { shortLiquidationText } from '@/bot/futuresGrid/liquidationText';
+import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { CardFigures, isFigureVisible } from '@/bot/screens/card/CardFigures';
@@ -43,7 +43,7 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
           priceFigure($st('bot_card_low'), Number(side.lowForUI), bot),
           priceFigure($st('bot_card_high'), Number(side.highForUI), bot),
         ]),
-    textFigure($st('bot_card_liquidation'), side.isRunning ? shortLiquidationText(side) : undefined),
+    textFigure($st('bot_card_liquidation'), side.isRunning ? compactLiquidationText(side) : undefined),
     amountFigure($st('word_position'), side.position, base),
     priceFigure($st('bot_card_entry'), Number(side.position_open_price_for_ui), { base, quote }),
     textFigure($st('bot_card_trades'), $num(side.trx_history)),

@@ -5,7 +5,7 @@ import { LikesAndComments } from '@/community/views/discussion/LikesAndComments'
 
 /** Likes and comments of an entry on a published bot's page. */
 export const EntryDiscussion = ({ bot, entry }: { bot: PublishedBot; entry: FeedEntry }) => {
-  const { id, topic, liked, commentCount, comments, isClosed } = entry;
+  const { id, topic, liked, commentCount, comments, areCommentsDisabled } = entry;
   return (
     <LikesAndComments
       topic={topic}
@@ -13,7 +13,7 @@ export const EntryDiscussion = ({ bot, entry }: { bot: PublishedBot; entry: Feed
       count={commentCount}
       first={comments}
       authorId={bot.owner}
-      isClosed={isClosed}
+      isClosed={areCommentsDisabled}
       onLike={reportLike(bot, id)}
     />
   );

@@ -19,7 +19,7 @@ import {
   shareProblem,
 } from '@/bot/change/publish/publishing';
 import { parseBotAddress } from '@/bot/detail/botAddress';
-import { hasFollowers } from '@/bot/detail/followers';
+import { followersQuery } from '@/bot/detail/followers';
 import { listingOf } from '@/bot/list/listings';
 import { isBotOffered } from '@/bot/published/expertBots';
 import { isCopyType } from '@/bot/read/follows';
@@ -119,7 +119,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     enabled: savedOffer !== undefined,
   });
   const { data: isFollowed } = useQuery({
-    ...hasFollowers(bot),
+    ...followersQuery(bot),
     enabled: savedOffer !== undefined && !isCopy,
   });
   const { data: isPublished } = useQuery({
@@ -139,7 +139,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     offer !== undefined &&
     (Number(offer.share) !== Number(savedOffer?.share) ||
       offer.isHidden !== savedOffer?.isHidden ||
-      offer.isOpenLate !== savedOffer.isOpenLate);
+      offer.canCopyAfterClose !== savedOffer.canCopyAfterClose);
   useConfirmLeave(hasUnsavedChanges, {
     title: st('share_settings_leave'),
     content: st(texts.leave),
@@ -147,8 +147,8 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   });
   const send = async () => {
     if (!offer) return;
-    const { share, isHidden, isOpenLate } = offer;
-    const { status } = await publish(bot, { share, isHidden, isOpenLate }, savedOffer, st(texts.done));
+    const { share, isHidden, canCopyAfterClose } = offer;
+    const { status } = await publish(bot, { share, isHidden, canCopyAfterClose }, savedOffer, st(texts.done));
     if (status === 'accepted') setPublishedEdits(edits);
   };
   return (

@@ -47,9 +47,9 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
         <DisableArea disabled={isCopy} style={style.card}>
           <NamedSwitch
             title={st('share_settings_late')}
-            value={offer.isOpenLate}
+            value={offer.canCopyAfterClose}
             disabled={isCopy}
-            onChange={(isOpenLate) => onChange({ isOpenLate })}
+            onChange={(canCopyAfterClose) => onChange({ canCopyAfterClose: canCopyAfterClose })}
           />
           <Text style={style.text}>{st(texts.late)}</Text>
         </DisableArea>

@@ -79,7 +79,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
     );
   }
   const offer = { ...savedOffer, ...edits };
-  const { share, isHidden, isOpenLate } = offer;
+  const { share, isHidden, canCopyAfterClose } = offer;
 
   const post = async () => {
     if (!posterRef.current) return;
@@ -90,7 +90,8 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
       const address = await firstValueFrom(uploadPicture({ data }));
       // The terms must be valid before the post announces the bot.
       // Without a success text, as the post has its own.
-      if ((await publish(bot, { share, isHidden, isOpenLate }, savedOffer, '')).status !== 'accepted') return;
+      if ((await publish(bot, { share, isHidden, canCopyAfterClose }, savedOffer, '')).status !== 'accepted')
+        return;
       setPublished(true);
       const pictures = of([address]);
       if ((await postComment({ id, type: orderType }, text.trim(), { pictures })).status !== 'accepted')

@@ -31,7 +31,7 @@ import { DualCoinType } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { FirstProducts } from './FirstProducts';
 import { idOf, type Pair, PairChoice } from './PairChoice';
-import { reportOrder } from './reports';
+import { reportSorting } from './reports';
 import { reportProduct, reportStep } from './reportSteps';
 import { RiskLevels } from './RiskLevels';
 import type { StrategyStart } from './routes';
@@ -163,7 +163,7 @@ const StrategyForm = (start: StrategyStart) => {
             const product = offer.displayedProducts.find(({ product_id }) => product_id === id);
             if (product) reportProduct({ kind, product, inputs });
           }}
-          onSort={(column) => reportOrder(kind, { ...pair, dual_type: side }, column)}
+          onSort={(column) => reportSorting(kind, { ...pair, dual_type: side }, column)}
         />
       </>
     );

@@ -45,7 +45,7 @@ interface Props {
   /** Further products, shown after a tap. */
   otherProducts: readonly DualProduct[];
   /** Whether the strike is worse than the user's target price: above it for a purchase, below it for a sale. */
-  isBelowTarget: (product: DualProduct) => boolean;
+  missesTarget: (product: DualProduct) => boolean;
   /** Current market price. */
   price?: string;
   chosenId?: string;
@@ -58,7 +58,7 @@ interface Props {
 export const FirstProducts = ({
   displayedProducts,
   otherProducts,
-  isBelowTarget,
+  missesTarget,
   price,
   chosenId,
   onChoose,
@@ -73,7 +73,7 @@ export const FirstProducts = ({
   /** Shows the whole list, with column titles that sort it. */
   const [showsAll, setShowsAll] = useState(false);
   const allProducts = [...displayedProducts, ...otherProducts].toSorted(
-    (a, b) => Number(isBelowTarget(a)) - Number(isBelowTarget(b)),
+    (a, b) => Number(missesTarget(a)) - Number(missesTarget(b)),
   );
   /** If a product is selected already, only that one is shown at first. */
   const selectedProduct = allProducts.find(({ product_id }) => product_id === chosenId);
@@ -127,7 +127,7 @@ export const FirstProducts = ({
                 <Text style={style.note}>
                   {showsAll ? distanceText : `${daysLeft(expire_time)} · ${distanceText}`}
                 </Text>
-                {isBelowTarget(product) && <Text style={style.note}>{st('dual_begin_misses')}</Text>}
+                {missesTarget(product) && <Text style={style.note}>{st('dual_begin_misses')}</Text>}
               </View>
               {showsAll && <Text style={[style.cell, style.days]}>{daysLeft(expire_time)}</Text>}
               <View style={[showsAll && style.cell, style.end]}>

@@ -64,7 +64,7 @@ export const reportsOf = (
 };
 
 /** Reports the column by which products are sorted. Only the two rates have events. */
-export const reportOrder = (
+export const reportSorting = (
   kind: DCAutoSubOrderType,
   selectedProduct: Pick<DualProductRecord, 'base' | 'dual_type'>,
   column: string,

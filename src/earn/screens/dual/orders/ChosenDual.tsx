@@ -3,12 +3,12 @@ import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import type { DualOrder } from '@/earn/dual/terms';
 import { DualCard } from '@/earn/screens/dual/DualCard';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
-import { useEntryPrices } from './useEntryPrices';
+import { useIndexPriceOf } from './useIndexPriceOf';
 
 /** The selected investment, before it is shared in a post. */
 export const ChosenDual = ({ order }: { order: DualOrder }) => {
   const { st, priceText, amountText, orderHeader, shortDate } = useDualTexts();
-  const indexPrice = useEntryPrices([order])(order);
+  const indexPrice = useIndexPriceOf([order])(order);
   const invested = getDualOrderInvestInfo(order);
   return (
     <SheetScrollView contentContainerStyle={{ paddingVertical: 16 }}>

@@ -11,7 +11,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { DualBotRow } from './DualBotRow';
 import { DualOrderRow } from './DualOrderRow';
 import { StructuredOverviewBarGraph } from './StructuredOverviewBarGraph';
-import { useEntryPrices } from './useEntryPrices';
+import { useIndexPriceOf } from './useIndexPriceOf';
 
 const cardOf = (entry: DualEntry, price?: string) =>
   isDCAutoOrder(entry) ? (
@@ -23,7 +23,7 @@ const cardOf = (entry: DualEntry, price?: string) =>
 const Running = () => {
   const { st } = useDualTexts();
   const list = useQuery({ ...runningEntries, refetchInterval: pollIntervalOfEntries });
-  const priceOf = useEntryPrices(list.data);
+  const priceOf = useIndexPriceOf(list.data);
   if (list.data?.length === 0)
     return (
       <EmptyComponent

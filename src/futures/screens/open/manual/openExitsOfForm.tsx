@@ -14,7 +14,7 @@ interface Props {
 const OrderExits = ({ order, exits, onEnter, onDone }: Props & { onDone: () => void }) => (
   <ExitForm
     holding={useOrderHolding(order)}
-    How={ManualExitOptions}
+    ExitOptions={ManualExitOptions}
     hasQuantity
     isToOpen
     begin={exits}

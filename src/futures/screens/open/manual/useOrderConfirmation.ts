@@ -1,7 +1,7 @@
 import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { exitModes } from '@/futures/exits/exitModes';
-import { type FutureUIOrderParams, orderFeeRateOf } from '@/futures/open/manual/futuresOrder';
+import { type FutureUIOrderParams, orderFeeTypeOf } from '@/futures/open/manual/futuresOrder';
 import type { OrderFigures } from '@/futures/open/manual/orderFigures';
 import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
 import type { TriggerRequest } from '@/futures/orders/triggerChanges';
@@ -116,7 +116,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
           [st('futures_amount'), formatQuantity(amount ?? qty)],
           [st('futures_amount_value'), formatValue(spending)],
           [st('trade_wallet_total_cost'), isOpening && costOf(figures)],
-          feeRow(spending ?? valueAt(price, amount ?? qty), orderFeeRateOf(sentForm)),
+          feeRow(spending ?? valueAt(price, amount ?? qty), orderFeeTypeOf(sentForm)),
           [st('est_liq_price'), isOpening && liquidationOf(entry.side, figures)],
           [st('trade_post_only'), entry.isPostOnly && entry.kind === 'limit' && '✓'],
           reduceOnlyRow,

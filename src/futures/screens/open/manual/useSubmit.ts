@@ -11,7 +11,7 @@ import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { chooseFunding, own } from '@/futures/open/funding';
 import { expectSettingsUnchanged, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
 import type { FilledForm } from '@/futures/open/manual/fillForm';
-import { orderFeeRateOf, orderSizeOf, userInputOf } from '@/futures/open/manual/futuresOrder';
+import { orderFeeTypeOf, orderSizeOf, userInputOf } from '@/futures/open/manual/futuresOrder';
 import { batchCreateCustomOrders, maxGridAmount } from '@/futures/open/manual/gridOrders';
 import { useFutureTradeParams, useManualBatchTradeParams } from '@/futures/open/useFutureTradeParams';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
@@ -230,8 +230,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     figures: totals.figures,
     size: { ...orderSizeOf(totals.form), ...(entry.kind === 'grid' && { quantity: grid.quantity }) },
     feeType: {
-      market: () => orderFeeRateOf(form),
-      limit: () => orderFeeRateOf(form),
+      market: () => orderFeeTypeOf(form),
+      limit: () => orderFeeTypeOf(form),
       // The market price at the time of the trigger is unknown.
       trigger: () => 'taker' as const,
       grid: () => grid.feeType,

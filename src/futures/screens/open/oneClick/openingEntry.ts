@@ -1,5 +1,5 @@
 import { exitUnits } from '@/futures/exits/exitUnits';
-import { orderFeeRateOf } from '@/futures/open/manual/futuresOrder';
+import { orderFeeTypeOf } from '@/futures/open/manual/futuresOrder';
 import type { NewPosition } from '@/futures/open/oneClick/openOneClick';
 import type { FeeType } from '@/futures/pair/feeRates';
 import type { Chase } from '@/futures/terms/bookLevel';
@@ -76,7 +76,7 @@ export const feeTypeOfOpening = ({
   mode,
   ...order
 }: Pick<OpeningEntry, 'mode' | 'side'> & { price?: Numeric; curPrice?: Numeric }): FeeType =>
-  orderFeeRateOf({ orderType: mode === 'Limit' ? 'LIMIT' : 'MARKET', ...order });
+  orderFeeTypeOf({ orderType: mode === 'Limit' ? 'LIMIT' : 'MARKET', ...order });
 
 /** Converts a displayed price to the price of the traded pair, without rounding. Only for calculations: see `toExchange`. */
 export const tradedPriceOf = ({ options }: ExchangeSymbol, price: string | number): SafeDecimal =>

@@ -41,8 +41,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { MarginRecordsItem } from './MarginRecordsItem';
 import { PositionRecordItem } from './PositionRecordItem';
 
-const Row = ({ direction, ...row }: RecordRow & { notes?: readonly string[] }) => (
-  <MarginRecordsItem {...row} isIncrease={direction} />
+const Row = ({ isIncoming, ...row }: RecordRow & { notes?: readonly string[] }) => (
+  <MarginRecordsItem {...row} isIncrease={isIncoming} />
 );
 
 export const PositionRecord = ({ bot, isVisible }: TabProps) => (
@@ -118,9 +118,9 @@ const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const titles: Partial<Record<string, string>> = {
     profit: st('fund_records_profit_out'),
     investment:
-      row.direction === undefined
+      row.isIncoming === undefined
         ? st('grid_futures_real_invest')
-        : st(row.direction ? 'bot_records_added' : 'bot_records_taken_out'),
+        : st(row.isIncoming ? 'bot_records_added' : 'bot_records_taken_out'),
   };
   const title = titles[record.type] ?? row.title;
   const sides = hedgeSides.flatMap((side) => {

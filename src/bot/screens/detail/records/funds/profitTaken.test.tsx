@@ -4,7 +4,7 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { createOrder } from '@/bot/create/createOrder';
-import { couldHaveFollowers, hasFollowers } from '@/bot/detail/followers';
+import { couldHaveFollowers, followersQuery } from '@/bot/detail/followers';
 import { queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { SharedProfits } from '@/bot/screens/detail/records/Followers';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
@@ -61,7 +61,7 @@ test("shows the profit withdrawn from a copy without its leader's share", async 
   // The leader receives the share, even though futures grids aren't published with a post.
   const leaderBot = await read(leader);
   expect([couldHaveFollowers(leaderBot), couldHaveFollowers(await read(id))]).toEqual([true, false]);
-  expect(await firstValueFrom(hasFollowers(leaderBot).queryFn())).toBe(true);
+  expect(await firstValueFrom(followersQuery(leaderBot).queryFn())).toBe(true);
   render(<SharedProfits bot={leaderBot} isVisible />);
   expect(await screen.findByText('+0.20')).toBeTruthy();
 });

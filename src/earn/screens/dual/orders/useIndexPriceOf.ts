@@ -8,7 +8,7 @@ type Pair = Pick<DualEntry, 'base' | 'quote' | 'currency'>;
 const quoteOf = ({ quote, currency }: Pair) => getAppropriateQuote(quote ?? currency);
 
 /** Returns a function for the index price of an investment's pair, undefined while loading. All pairs share one subscription. */
-export const useEntryPrices = (entries: readonly DualEntry[] = []) => {
+export const useIndexPriceOf = (entries: readonly DualEntry[] = []) => {
   const pairs = [...new Set(entries.map((entry) => `${entry.base}_${quoteOf(entry)}`))].toSorted();
   const prices = useDualIndexesPrices(pairs, pairs.length > 0, usePageFocused());
   return (entry: Pair): string | undefined =>
