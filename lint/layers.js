@@ -47,7 +47,6 @@ const exceptions = {
     rewards: 'Bonuses pay for one-click positions, and open their form.',
     bot: 'One-click positions are stored as bots, and futures grids follow the rules of positions.',
   },
-  wallet: { bot: 'Balances in bots are named after their type, and bots are valued by their balances.' },
   earn: { bot: 'Repeated dual investments are both earn products and bots.' },
   community: { bot: 'Posts contain published bots, which have comments and likes.' },
 };

@@ -5,7 +5,7 @@ test.each([
   ['src/wallet/screens/deposit/DepositPage.tsx', '@/network/request/Network'],
   ['src/wallet/balances.ts', '@/market/tickers'],
   // Listed in `exceptions`, as both areas need each other.
-  ['src/wallet/balances.ts', '@/bot/kinds/kinds'],
+  ['src/earn/products.ts', '@/bot/kinds/kinds'],
   ['src/wallet/balances.test.ts', '@/spot/orders'],
   ['src/wallet/screens/a/A.tsx', '@/market/views/pair/PairName'],
   ['src/wallet/screens/a/A.tsx', '@/onchain/views/TokenIcon'],

@@ -2,7 +2,7 @@ import { defaultIfEmpty, forkJoin, map, type Observable } from 'rxjs';
 import { isNearPrice } from '@/change/priceMoves';
 import { PricesUnavailableError, requireLivePrice } from '@/change/requireLivePrice';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
-import { latestPrice } from './latestPrice';
+import { latestPrice } from '@/market/ticker/latestPrice';
 
 /**
  * Call this before acting on streamed prices: a disconnected stream looks like constant prices. Fails if the server returns no

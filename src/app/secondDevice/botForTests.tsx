@@ -13,7 +13,7 @@ import { adjustSpotGrid } from '@/bot/change/adjust/adjustSpotGrid';
 import { changePriceRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
 import { changeablePurchasesOf, changePurchase } from '@/bot/change/adjust/recurringPlan';
 import { changeRoundSignal, roundSignalOf } from '@/bot/change/adjust/roundSignal';
-import { changeTrailing, movingOptionOf } from '@/bot/change/adjust/trailing';
+import { changeTrailing } from '@/bot/change/adjust/trailing';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { changeSlippage } from '@/bot/change/basket/changeSlippage';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
@@ -40,10 +40,10 @@ import { changePercentStop, percentStopsOf } from '@/bot/change/stops/percentSto
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
-import { latestPrice } from '@/bot/latestPrice';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import { startAfterDelay } from '@/bot/martingale/signals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV3 } from '@/bot/read/newerGrids';
 import { appendLeg } from '@/bot/screens/change/position/appendLeg';
 import * as confirmation from '@/bot/screens/create/confirmBot';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -51,6 +51,7 @@ import * as questions from '@/component/alert/showQuestion';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -602,8 +603,8 @@ const settings: TrialsOf<BotSettingKind> = {
       return latest(bot);
     },
     values: (bot) => ({
-      share: movingOptionOf(bot)?.movingTrailingUpParam,
-      interval: movingOptionOf(bot)?.movingIndicatorInterval,
+      share: gridSinceV3(bot)?.movingTrailingUpParam,
+      interval: gridSinceV3(bot)?.movingIndicatorInterval,
     }),
     confirm: (bot) => changeTrailing(bot, moving('0.01')),
     chosen: { share: 0.01, interval: '1m' },

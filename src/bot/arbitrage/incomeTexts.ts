@@ -1,6 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { coinName, unknownText } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
+import { coinName } from '@/market/pair/coinName';
 import { fundingsPerYear } from '@/market/quotation/funding/fundingsPerYear';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -2,6 +2,7 @@ import { $num, type FormatNum } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { isPositive } from '@/bot/isPositive';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { coinName } from '@/market/pair/coinName';
 import { priceFormat } from '@/market/pair/priceFormat';
 import type { NumOptions } from '@/network/number/formatNumber';
 import { balanceFormat, gainRounding, returnFormat } from '@/network/number/moneyFormat';
@@ -14,14 +15,6 @@ export const unknownText = '--';
 /** For text ids that are derived from server values. Returns the id if there is no such text. */
 export const textByDynamicId = (id: string, values?: Record<string, string | number>): string =>
   $st(id, values, id);
-
-/** Display name of a coin: "BTC" for "BTC" and "BTC.PERP". */
-export const coinName = (coin: string): string =>
-  SymbolDataProvider.getCoinDisplay(coin.split('.')[0] ?? coin);
-
-/** Such as "BTC/USDT". */
-export const pairText = ({ base, quote }: { base: string; quote: string }): string =>
-  `${coinName(base)}/${coinName(quote)}`;
 
 const amountText = (value: Numeric, coin: string, options: NumOptions) =>
   $num(value, { ...balanceFormat(value, coin), ...options });

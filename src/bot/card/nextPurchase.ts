@@ -2,11 +2,11 @@ import { $num } from '@/base/texts/numbers';
 import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { coinName } from '@/market/pair/coinName';
 import { type Data, toNumberOrNaN, toNumberOrZero, toRecordList, toTimestamp } from '@/network/answer/fields';
 import { day, hour, second } from '@/network/clock/spans';
 import type { NextPurchase } from './BotPresentation';
 import { botData } from './botState';
-import { coinName } from './figureTexts';
 
 const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPurchase => {
   const interval = toNumberOrZero(plan.interval) * second;

@@ -10,7 +10,6 @@ import { fetchOrderIncomes, getCopyBotOrderOperationList } from '@/bot/detail/re
 import { adjustRecordRows, useAdjustRecordList } from '@/bot/futuresGrid/records/adjustments';
 import { useFetchTransferRecord } from '@/bot/futuresGrid/records/transfers';
 import { stopEntry } from '@/bot/futuresGrid/stopEntry';
-import { latestPrice } from '@/bot/latestPrice';
 import { queryAllBotOrdersV5, queryGridOrderBasicByIdWithRestApi } from '@/bot/list/listRequests';
 import { calcGridOrderProfit } from '@/bot/profit/calcGridOrderProfit';
 import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
@@ -20,6 +19,7 @@ import { mockTickerService } from '@/bot/streamedPricesForTests';
 import * as searches from '@/change/recovery/search';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useToasts } from '@/component/toast/toasts';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { type Data, toRecordList } from '@/network/answer/fields';
 import { formatNumber } from '@/network/number/formatNumber';

@@ -1,8 +1,9 @@
 import { defer, type Observable, switchMap, timer } from 'rxjs';
-import { requireLatestPrice, useHasPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { useHasPrice } from '@/market/ticker/latestPrice';
 import { defineRecord, flag, text, texts, toRecordOrEmpty } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
+import { requireLatestPrice } from './requestPrices';
 
 /** Fields of all previews. Prices refer to the traded pair; 0 means that the position can't be liquidated. */
 export const checkFields = {

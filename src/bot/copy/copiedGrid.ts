@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName, priceText } from '@/bot/card/figureTexts';
+import { priceText } from '@/bot/card/figureTexts';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import type { Summary } from '@/bot/create/summary';
 import {
@@ -18,6 +18,7 @@ import { listingOf } from '@/bot/list/listings';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { hasVisibleSettings } from '@/bot/share/sharedBot';
+import { coinName } from '@/market/pair/coinName';
 
 /** Undefined for a grid that waits for its trigger price: it has no position yet. */
 const liquidationOf = (grid: FuturesGridOrder, risk: TradeInfo = {}): LiquidationPrices | undefined =>

@@ -1,11 +1,11 @@
 import { $num } from '@/base/texts/numbers';
-import { coinName } from '@/bot/card/figureTexts';
 import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { kindOf } from '@/bot/kinds/kinds';
 import { intervalWithCoin } from '@/bot/orders/intervals';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Whether a copy makes recurring purchases. */

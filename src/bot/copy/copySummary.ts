@@ -1,6 +1,5 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import { termsOfLoan } from '@/bot/card/presentations/earn';
 import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import type { Summary } from '@/bot/create/summary';
@@ -8,6 +7,7 @@ import { isPositive } from '@/bot/isPositive';
 import { listingOf } from '@/bot/list/listings';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
 import type { PublishedBot } from '@/bot/published/publishedBot';
+import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { leaderShareNotes } from './agreedShare';
 import { copiedGridRisk, copiedRange, type CopyStart } from './copiedGrid';

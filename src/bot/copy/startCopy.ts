@@ -1,16 +1,16 @@
 import { catchError, defer, map, type Observable, switchMap, throwError } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { startBot } from '@/bot/create/startBot';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice } from '@/bot/latestPrice';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { toast } from '@/component/toast/toast';
+import { coinName } from '@/market/pair/coinName';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { isLeaderShareUnchanged } from './agreedShare';

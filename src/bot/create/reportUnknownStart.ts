@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
 import { coinsText } from '@/bot/card/coinsText';
-import { coinName } from '@/bot/card/figureTexts';
 import { botKindName } from '@/bot/kinds/kinds';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { coinName } from '@/market/pair/coinName';
 import { toRecordList } from '@/network/answer/fields';
 import { newBotRequestOf, type OrderRequest } from './createOrder';
 import { pairOfRequest } from './reportCreation';

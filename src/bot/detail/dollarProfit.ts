@@ -1,8 +1,9 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import type { ChartPoint } from '@/bot/futuresGrid/records/historyChart';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV4 } from '@/bot/read/newerGrids';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -15,13 +16,11 @@ const closingPrices = {
   [BotOrderCloseModel.NOT_SELL]: 'closed_quote_price',
 } as const;
 
-const gridOf = (bot: ExchangeOrder) => bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
-
 /**
  * Whether a spot grid that is counted in another coin has a dollar value: its start price, and the closing price if it was sold.
  */
 export const hasDollarValue = (bot: ExchangeOrder): boolean => {
-  const grid = gridOf(bot);
+  const grid = gridSinceV4(bot);
   if (!grid || isDollar(bot.quote) || grid.isConditionAndNotTriggered) return false;
   const { close_sell_model: model, openQuotePrice } = grid;
   const isSold = !bot.isRunning && model !== BotOrderCloseModel.NOT_SELL;
@@ -30,7 +29,7 @@ export const hasDollarValue = (bot: ExchangeOrder): boolean => {
 
 /** Dollar price of the quote coin, current or at the closing. Undefined while loading. */
 const priceOf = (bot: ExchangeOrder, quotePrice: Numeric | undefined): Numeric | undefined => {
-  const grid = gridOf(bot);
+  const grid = gridSinceV4(bot);
   const price = grid && (bot.isRunning ? quotePrice : grid[closingPrices[grid.close_sell_model]]);
   // Without the latest price of the pair, the bot's profit is unknown.
   return isPositive(price) && grid?.latestPrice ? price : undefined;
@@ -38,7 +37,7 @@ const priceOf = (bot: ExchangeOrder, quotePrice: Numeric | undefined): Numeric |
 
 /** Dollar value of the investment at the start. */
 const investedDollarsOf = (bot: ExchangeOrder): SafeDecimal => {
-  const grid = gridOf(bot);
+  const grid = gridSinceV4(bot);
   return new SafeDecimal(orNaN(grid?.totalCost)).times(orNaN(grid?.openQuotePrice));
 };
 
@@ -47,7 +46,7 @@ const investedDollarsOf = (bot: ExchangeOrder): SafeDecimal => {
  * dollar price of the quote coin.
  */
 export const profitInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
-  const [grid, price] = [gridOf(bot), priceOf(bot, quotePrice)];
+  const [grid, price] = [gridSinceV4(bot), priceOf(bot, quotePrice)];
   if (!grid || !price) return undefined;
   const invested = investedDollarsOf(bot);
   const profit = new SafeDecimal(grid.totalCost).plus(grid.totalProfit).times(price).minus(invested);
@@ -60,7 +59,7 @@ export const profitInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefi
 /** Parts of the dollar profit. The grid profit is valued at the current price; the rest results from price changes. */
 export const profitPartsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
   const { profit } = profitInDollars(bot, quotePrice) ?? { profit: Number.NaN };
-  const gridProfit = new SafeDecimal(orNaN(gridOf(bot)?.gridProfit))
+  const gridProfit = new SafeDecimal(orNaN(gridSinceV4(bot)?.gridProfit))
     .times(orNaN(priceOf(bot, quotePrice)))
     .toNumber();
   return { invested: investedDollarsOf(bot).toNumber(), gridProfit, floating: profit - gridProfit };
@@ -72,7 +71,7 @@ export const chartPointsInDollars = (
   chart: BalanceChart | undefined,
   bot: ExchangeOrder,
 ): ChartPoint[] => {
-  const cost = new SafeDecimal(orNaN(gridOf(bot)?.totalCost));
+  const cost = new SafeDecimal(orNaN(gridSinceV4(bot)?.totalCost));
   const invested = investedDollarsOf(bot);
   const currentProfit =
     profitInDollars(bot, latestPrice({ base: bot.quote, quote: 'USDT' }))?.profit ?? Number.NaN;

@@ -1,10 +1,7 @@
-import { parseCreateOrderError, parseTradeError } from './createErrors';
-import {
-  getTransferErrorMessage,
-  parseOrderCancelError,
-  queryFMOperationError,
-  queryFsaOperationError,
-} from './operationErrors';
+import { parseTradeError } from '@/base/error/parseTradeError';
+import { queryFMOperationError } from '@/earn/money/earnErrors';
+import { parseCreateOrderError } from './createErrors';
+import { getTransferErrorMessage, parseOrderCancelError, queryFsaOperationError } from './operationErrors';
 import { queryOrderErrorMessage, queryOrderErrorMessageLocal } from './orderStates';
 import type { Translate } from './TradeErrorConstants';
 

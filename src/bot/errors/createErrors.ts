@@ -1,4 +1,4 @@
-import { localizedErrorText } from '@/base/error/ErrorManager';
+import { parseTradeError } from '@/base/error/parseTradeError';
 import { CreateOrderFailedReason, type ExchangeOrderType } from '@/base/trade/orderTypes';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isRecord, toText } from '@/network/values';
@@ -6,14 +6,6 @@ import { TradeErrorConstants, type Translate } from './TradeErrorConstants';
 
 const recordOf = (value: unknown) => (isRecord(value) ? value : {});
 const textOf = (value: unknown) => (typeof value === 'string' ? value : '');
-
-/** The app's text for an error: the one for its trade code, or else the general one. Undefined if neither exists. */
-export const parseTradeError = (error: unknown, t: Translate): string | undefined => {
-  const id = `trade_error_code_${String(recordOf(error).code)}`;
-  // `t` returns the id itself if there is no such text.
-  const text = t(id);
-  return text === id ? localizedErrorText(error) : text;
-};
 
 /** Patterns for the messages of external exchanges. */
 const causes: [RegExp, (t: Translate) => string][] = [

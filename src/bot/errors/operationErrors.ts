@@ -1,8 +1,8 @@
+import { parseTradeError } from '@/base/error/parseTradeError';
 import { TransferType } from '@/base/trade/orderTypes';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { isRecord } from '@/network/values';
-import { parseTradeError } from './createErrors';
 import type { Translate } from './TradeErrorConstants';
 
 const { investment, margin, profit } = TransferType;
@@ -74,22 +74,6 @@ export const queryFsaOperationError = (type: TransferType, reason: string, t: Tr
   };
   const id = ids[reason];
   return id ? t(id) : reason;
-};
-
-/** Any other action is a payout of profit. */
-type EarnAction = 'Invest' | 'Redeem' | (string & {});
-
-/** Text for a failed investment, redemption or payout of an earn product. */
-export const queryFMOperationError = (error: ErrorRecord, t: Translate, action: EarnAction): string => {
-  const kind = action === 'Invest' ? 'invest' : action === 'Redeem' ? 'redeem' : 'profit';
-  const ids: Record<string, string> = {
-    // Balance too low, or more than the investment.
-    40021102: `fm_arbitrage_${kind}_error_40021102`,
-    // Below the minimum. Payouts of profit use the text for redemptions.
-    40021103: `fm_arbitrage_${action === 'Invest' ? 'invest' : 'redeem'}_error_40021103`,
-  };
-  const id = ids[error.code];
-  return id ? t(id) : (parseTradeError(error, t) ?? withServerMessage(error, t));
 };
 
 /** Display name of the pair in an error. Undefined if it contains none. */

@@ -1,13 +1,14 @@
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV4 } from '@/bot/read/newerGrids';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { GridForm } from './gridForm';
 
 /** Record of a running spot grid, with the average cost of its coins. Undefined for other bots. */
 export const runningGridOf = (order: ExchangeOrder) => {
-  const { exchangeGridV3Order: oldest, exchangeGridV4Order, exchangeGridV5Order } = order;
+  const { exchangeGridV3Order: oldest } = order;
   if (oldest) return { ...oldest, cost: oldest.avgOpenPrice };
-  const grid = exchangeGridV4Order ?? exchangeGridV5Order;
+  const grid = gridSinceV4(order);
   return grid && { ...grid, cost: grid.breakEvenWithoutGridProfit };
 };
 export type SpotGrid = NonNullable<ReturnType<typeof runningGridOf>>;

@@ -5,11 +5,11 @@ import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import type { LeaderRange, LeaderTransfer, Tip } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
-import { pairText } from '@/bot/card/figureTexts';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import { publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
+import { pairText } from '@/market/pair/coinName';
 import {
   type Data,
   toNumberOrNaN,

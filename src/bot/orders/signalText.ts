@@ -1,6 +1,6 @@
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import { StrategySignalType } from '@/bot/terms';
+import { coinName } from '@/market/pair/coinName';
 
 const { long, short, stop_long, stop_short } = StrategySignalType;
 

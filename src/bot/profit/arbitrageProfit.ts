@@ -1,6 +1,7 @@
 import type { ArbitrageOrder, CoinMarginedArbitrageOrder } from '@/bot/read/arbitrageRecord';
 import { fundingsPerYear } from '@/market/quotation/funding/fundingsPerYear';
-import { percentOf, profitPercents, valueAtPrice } from './figures';
+import { valueAtPrice } from '@/network/number/sums';
+import { percentOf, profitPercents } from './figures';
 
 /** State and prices for which the profit is calculated. */
 interface Moment {

@@ -154,6 +154,7 @@ export const calcGridOrderProfit = (
   };
   let result = order;
   for (const name of innerNamesOf(order.orderType))
-    result = Object.assign({}, result, calculate(name, moment));
+    // The calculated record has the type of the one that it replaces. `Object.assign` is slower here.
+    result = { ...result, ...calculate(name, moment) } as ExchangeOrder;
   return result;
 };

@@ -1,5 +1,3 @@
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-
 /** Percentage of an investment. 0 if nothing was invested, `NaN` if unknown. */
 export const percentOf = (value: number, investment: number): number =>
   investment === 0 && !Number.isNaN(value) ? 0 : (value * 100) / investment;
@@ -13,11 +11,3 @@ export const profitPercents = (
   unrealizedProfitPercent: percentOf(profits.unRealizedProfit, cost),
   totalProfitPercent: percentOf(profits.totalProfit, cost),
 });
-
-/** Multiplies without rounding errors. 0 for an empty balance, even if the price is unknown. */
-export const valueAtPrice = (quantity: Numeric, price: Numeric): SafeDecimal => {
-  const amount = new SafeDecimal(quantity);
-  return amount.isZero() ? amount : amount.times(price);
-};
-
-export const sumOf = (values: number[]): number => values.reduce((sum, value) => sum + value, 0);

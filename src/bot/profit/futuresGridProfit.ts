@@ -2,7 +2,8 @@ import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { GridFuturesInvestmentFrom } from '@/bot/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import { profitPercents, valueAtPrice } from './figures';
+import { valueAtPrice } from '@/network/number/sums';
+import { profitPercents } from './figures';
 import { splitLockedProfit } from './lockedProfit';
 
 /** State and price for which the profit is calculated. */

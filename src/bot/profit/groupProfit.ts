@@ -4,7 +4,8 @@ import { _convertGroupOrderInfo, type GroupOrder, type SubOrder } from '@/bot/re
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { percentOf, sumOf, valueAtPrice } from './figures';
+import { sumOf, valueAtPrice } from '@/network/number/sums';
+import { percentOf } from './figures';
 import { type Prices, rateOf, type SymbolEntry } from './prices';
 
 export const isFinancialExchangeGroupOrder = ({

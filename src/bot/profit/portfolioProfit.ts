@@ -1,7 +1,8 @@
 import type { MartingaleOrder, SmartCopyOrder, SmartRebalanceOrder } from '@/bot/read/portfolioRecord';
 import type { FuturesSmartTradeOrder } from '@/bot/read/smartTradeRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { percentOf, sumOf, valueAtPrice } from './figures';
+import { sumOf, valueAtPrice } from '@/network/number/sums';
+import { percentOf } from './figures';
 import type { Prices } from './prices';
 
 /** State and prices for which the profit is calculated. */

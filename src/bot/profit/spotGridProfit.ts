@@ -1,7 +1,8 @@
 import { BotOrderCloseModel, OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { GridOrder, GridV4Order, GridV5Order } from '@/bot/read/spotGridRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { profitPercents, valueAtPrice } from './figures';
+import { valueAtPrice } from '@/network/number/sums';
+import { profitPercents } from './figures';
 
 /** While the investment is being reserved, the balances in the record are incomplete. */
 const isLocking = (innerStatus?: string) => innerStatus === OrderInnerStatus.lockCurrency;

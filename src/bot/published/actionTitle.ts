@@ -1,6 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
+import { coinName } from '@/market/pair/coinName';
 import type { FeedEntry } from './actions';
 
 /** Texts by action. `create`: the bot was published, `open`: it was started or copied. */

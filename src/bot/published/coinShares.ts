@@ -1,5 +1,5 @@
-import { coinName } from '@/bot/card/figureTexts';
 import { heldCoins } from '@/bot/read/heldCoins';
+import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { PublishedBot } from './publishedBot';
 

@@ -9,6 +9,7 @@ import { StableCoin } from '@/market/ticker/StableCoin';
 import { type Data, toRecordList } from '@/network/answer/fields';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { getInnerOrder } from './innerRecords';
+import { gridSinceV4 } from './newerGrids';
 
 const { limit, market: marketOrder } = ExchangeOrderType;
 
@@ -41,8 +42,7 @@ export const lockedCoin = 'USDT';
 /** Whether a grid of coins, such as ETH/BTC, also shows its profit in dollars: spot grids and lock-fund grids do. */
 const needsDollarPrice = (order: ExchangeOrder): boolean =>
   !StableCoin.includes(order.quote) &&
-  (order.exchangeGridV4FuturesOrder?.locked_order === true ||
-    (order.exchangeGridV4Order ?? order.exchangeGridV5Order) !== undefined);
+  (order.exchangeGridV4FuturesOrder?.locked_order === true || gridSinceV4(order) !== undefined);
 
 const addOnce = (entries: SymbolEntry[], entry: SymbolEntry) => {
   const isIncluded = entries.some(

@@ -1,5 +1,4 @@
 import { BotOrderCloseModel, GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
-import { valueAtPrice } from '@/bot/profit/figures';
 import {
   booleanFields,
   calculatedLaterFields,
@@ -19,6 +18,7 @@ import {
   totalSinceStart,
 } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { valueAtPrice } from '@/network/number/sums';
 
 /** Fields of all grids, spot and futures. */
 export const gridFields = {

@@ -1,12 +1,13 @@
 import { accountInfo } from '@/account/state/accountInfo';
 import { namedEvents } from '@/base/report/namedEvents';
 import { $st } from '@/base/texts/translate';
-import { coinName, percentText } from '@/bot/card/figureTexts';
+import { percentText } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import { type BotReference, type PublishedBot, publishedBot } from '@/bot/published/publishedBot';
 import { isolatedName } from '@/community/people/isolatedName';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { shareOrCopy } from '@/component/toast/shareOrCopy';
+import { coinName } from '@/market/pair/coinName';
 import { type Data, toNumberOrNaN } from '@/network/answer/fields';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { queries } from '@/network/query/queries';

@@ -1,8 +1,8 @@
 import { coinsText } from '@/bot/card/coinsText';
-import { coinName, pairText } from '@/bot/card/figureTexts';
 import { MULTI_COIN_ORDER_TYPES_ARR, OrderUtils } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { coinName, pairText } from '@/market/pair/coinName';
 import { displayNameOf } from '@/market/views/pair/displayCoinsOf';
 
 const multiCoinTypes: ReadonlySet<string> = new Set(MULTI_COIN_ORDER_TYPES_ARR);

@@ -1,5 +1,5 @@
+import { commentAgoSecondDisplay } from '@/base/texts/agoTexts';
 import { useStr } from '@/base/texts/translate';
-import { commentAgoSecondDisplay } from '@/network/date/agoTexts';
 import { DateFormatter } from '@/network/date/DateFormatter';
 
 /** Formats the age of something: "3 h ago", or the date after a week. */

@@ -1,7 +1,8 @@
+import { parseTradeError } from '@/base/error/parseTradeError';
 import { rejectionOf } from '@/base/error/rejectionTexts';
 import { $st } from '@/base/texts/translate';
-import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { OutdatedError } from '@/change/checks';
+import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { isRecord } from '@/network/values';
 
 /** Error code of the app itself: see `forbiddenHours`. */
@@ -30,15 +31,32 @@ export type EarnAction = 'Invest' | 'Redeem' | 'Claim';
 export const toUserError = (error: unknown, action: EarnAction): unknown =>
   action !== 'Invest' && rejectionOf(error)?.action === 'topUp' ? { code: 503 } : error;
 
+/** Text for a failed investment, redemption or payout of profit. */
+export const queryFMOperationError = (
+  error: ErrorRecord,
+  t: (id: string) => string,
+  action: EarnAction,
+): string => {
+  const kind = action === 'Invest' ? 'invest' : action === 'Redeem' ? 'redeem' : 'profit';
+  const ids: Record<string, string> = {
+    // Balance too low, or more than the investment.
+    40021102: `fm_arbitrage_${kind}_error_40021102`,
+    // Below the minimum. Payouts of profit use the text for redemptions.
+    40021103: `fm_arbitrage_${action === 'Invest' ? 'invest' : 'redeem'}_error_40021103`,
+  };
+  const id = ids[error.code];
+  return id ? t(id) : (parseTradeError(error, t) ?? t('grid_err_error_manual') + error.message);
+};
+
 /** Error text for the user. Pass the result of `toUserError`. */
 export const earnErrorText = (error: unknown, action: EarnAction): string => {
   if (error instanceof OutdatedError) return error.message;
   const { code, message = '', data } = isRecord(error) ? error : {};
   if (hasText(code)) return $st(texts[code]);
-  return ParseErrorUtils.queryFMOperationError(
+  return queryFMOperationError(
     { code: Number(code ?? 0), message: String(message), data: isRecord(data) ? data : {} },
     // The ids are only known at run time, so they need a default text: the id itself.
-    (id, values) => $st(id, values, id),
+    (id) => $st(id, undefined, id),
     action,
   );
 };

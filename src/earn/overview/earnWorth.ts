@@ -2,12 +2,12 @@ import { forkJoin } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { type PlainMessageId, useLocale } from '@/base/texts/translate';
+import { holdingName } from '@/bot/kinds/holdingNames';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 import { balancePollInterval } from '@/wallet/balances/balancePace';
 import { type BalanceGroup, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
-import { holdingName } from '@/wallet/balances/holdingNames';
 import { loadAllGroupRows } from '@/wallet/balances/loadAllGroupRows';
 import {
   type BalanceSection,

@@ -1,7 +1,6 @@
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { valueAtPrice } from '@/bot/profit/figures';
 import { earnService } from '@/earn/requests/olderService';
 import { getUserStakingProfitSum } from '@/earn/requests/records';
 import { StakingModuleTag } from '@/earn/terms';
@@ -24,6 +23,7 @@ import { now } from '@/network/clock/now';
 import { startOfDay } from '@/network/date/days';
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { valueAtPrice } from '@/network/number/sums';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 

@@ -1,8 +1,7 @@
 import { firstValueFrom } from 'rxjs';
+import { getOrderLastingTimeShortVersion } from '@/base/texts/lastingTime';
 import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
-import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { DCAutoStrategyState, type DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { totalProfitOfBot } from '@/earn/dual/bot/cardFigures';
 import { shareOf, unknownText, yearlyOf } from '@/earn/dual/figures';
@@ -10,6 +9,7 @@ import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
 import { outcomeOf, profitOfOrder } from '@/earn/dual/orders/settlementPayouts';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn/dual/terms';
+import { coinName } from '@/market/pair/coinName';
 import { SFIndexMgr } from '@/market/quotation/SFIndexMgr';
 import type { PosterData, PosterRow } from '@/share/poster';
 import { returnFigure } from '@/share/returnFigure';

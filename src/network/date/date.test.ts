@@ -1,7 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { hour, minute, second } from '@/network/clock/spans';
-import { agoSecondDisplay } from '@/network/spare/figures';
-import { commentAgoSecondDisplay, ebArbitrageAgoSecondDisplay } from './agoTexts';
 import { DateUtils } from './DateUtils';
 import { readDuration } from './isoDuration';
 import { TimeFormatSetting } from './TimeFormatSetting';
@@ -72,35 +70,6 @@ test('splits a duration into days, hours, minutes and seconds', () => {
 });
 
 // Cards show the age for up to a day and the date afterwards, comments the age for up to a week.
-test.each([
-  [59 * second, 'just_now', 'just_now'],
-  [-hour, 'just_now', 'just_now'],
-  [
-    3 * hour,
-    'create_time_ago{"time":"3grid_order_lasting_hour"}',
-    'create_time_ago{"time":"3grid_order_lasting_hour"}',
-  ],
-  [48 * hour, 'date', 'create_time_ago{"time":"2grid_order_lasting_day"}'],
-  [7 * 24 * hour, 'date', 'YEAR_DAY'],
-  [Number.NaN, 'date', 'YEAR_DAY'],
-])('describes an age of %i ms', (age, card, comment) => {
-  vi.useFakeTimers({ now: time });
-  expect(agoSecondDisplay(time - age, str, { year_minute: () => 'date' })).toBe(card);
-  expect(commentAgoSecondDisplay(time - age, str, (_, format) => format)).toBe(comment);
-});
-
-test.each([
-  [-hour, 'just_now'],
-  [30 * second, 'just_now'],
-  [23 * hour, 'create_time_ago{"time":"23grid_order_lasting_hour"}'],
-  [47 * hour, 'signal_history_time_day1'],
-  [53 * hour, 'create_time_ago{"time":"2grid_order_lasting_day"}'],
-  [72 * hour, 'date'],
-])('describes a profit from %i ms ago', (age, text) => {
-  vi.useFakeTimers({ now: time });
-  expect(ebArbitrageAgoSecondDisplay(time - age, str, { month_minute: () => 'date' })).toBe(text);
-});
-
 test.each([
   [5 * second, 'meme.market.latest.online.at.seconds'],
   [2 * hour, 'meme.market.latest.online.at.hours{"hours":2}'],

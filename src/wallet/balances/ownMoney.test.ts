@@ -3,7 +3,6 @@ import { formatValue } from '@/base/currency/shownValue';
 import { rateOf } from '@/wallet/worth/accountCurrency';
 import { sharesOf } from '@/wallet/worth/coinShares';
 import { dailyProfitOf } from '@/wallet/worth/today';
-import { frozenEntries } from './frozen';
 
 test.each([
   ['euros', '1234.567', 'EUR', 0.5, '€617.28'],
@@ -69,25 +68,4 @@ test('combines the smallest shares from the seventh coin on, and adds up to 100%
   expect(sharesOf(coins(2), 0)).toEqual([]);
   // Coins without a price are left out.
   expect(sharesOf([{ coin: 'NEW' }, ...coins(1)], 10)).toEqual(sharesOf(coins(1), 10));
-});
-
-test('lists frozen parts in bots before those in orders and transfers', () => {
-  const balance = (coin: string, free: string) => ({ coin, free, frozen: '0.5' });
-  const bots = [
-    { strategyId: 'a', strategyTag: 'grid_v5', balances: [balance('BTC', '1'), balance('USDT', '7')] },
-    {
-      strategyId: 'b',
-      strategyTag: 'smart_rebalance',
-      balances: ['BTC', 'ETH', 'USDT'].map((coin) => balance(coin, '2')),
-    },
-    { strategyId: 'c', strategyTag: 'grid_v5', balances: [balance('ETH', '1')] },
-  ];
-  const row = { coin: 'BTC', frozen: '4', frozen_by_order: '0', frozen_by_coinout: '4' };
-  // The frozen amount of a bot includes its free coins: 1 + 0.5.
-  expect(frozenEntries('BTC', row, bots)).toEqual([
-    { id: 'a', reason: 'word_spot_grid', symbol: 'BTC/USDT', frozen: '1.5' },
-    // The name of a bot with several other coins leaves out USDT.
-    { id: 'b', reason: 'bot_kind_rebalance', symbol: 'BTC/ETH', frozen: '2.5' },
-    { id: 'frozen_by_coinout', reason: 'frozen_coin_withdraw', symbol: 'BTC', frozen: '4' },
-  ]);
 });

@@ -29,9 +29,9 @@ import {
   sum,
   totalOf,
 } from '@/wallet/balances/balanceRows';
-import { strategyBalances } from '@/wallet/balances/frozen';
 import { balanceRefreshes$, fullBalanceOf } from '@/wallet/balances/fullBalance';
 import { spotRowsOf, toTradeRow } from '@/wallet/balances/spotRows';
+import { strategyBalances } from '@/wallet/balances/strategyBalances';
 import { useAccountRate } from '@/wallet/worth/accountCurrency';
 
 // Spare: balances from the older service. Pages use `useBalancesFull`.

@@ -3,13 +3,14 @@ import { countdownUnits } from '@/base/texts/spanText';
 import { $st } from '@/base/texts/translate';
 import type { PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger, yearly } from '@/bot/card/botState';
-import { coinName, investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
+import { investmentFigure, profitFigure, textFigure } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
+import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
 import { day, week } from '@/network/clock/spans';
 

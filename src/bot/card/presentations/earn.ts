@@ -9,7 +9,6 @@ import {
   profitFigure,
   textFigure,
 } from '@/bot/card/figureTexts';
-import { latestPrice } from '@/bot/latestPrice';
 import { percentOf } from '@/bot/profit/figures';
 import { userProfitOf } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -21,6 +20,7 @@ import {
   totalProfitOfBot,
 } from '@/earn/dual/bot/cardFigures';
 import { toDualBot } from '@/earn/dual/bot/toDualBot';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { defineRecord, flag, numbersOrNaN, optional, time } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 

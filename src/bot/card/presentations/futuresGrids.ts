@@ -5,7 +5,6 @@ import type { Figure, PresentationOf, Tag, Tip } from '@/bot/card/BotPresentatio
 import { isAwaitingTrigger, isPaused, isTrading, yearlyGrid, yearlyTotal } from '@/bot/card/botState';
 import {
   amountFigure,
-  coinName,
   investmentFigure,
   latestPriceFigure,
   priceFigure,
@@ -19,12 +18,13 @@ import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import { lockedTotals } from '@/bot/futuresGrid/records/lockedGrid';
-import { latestPrice } from '@/bot/latestPrice';
 import { userProfitOf } from '@/bot/profit/leaderShare';
 import { lockedCoin } from '@/bot/read/botSymbols';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read/futuresGridRecord';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
+import { coinName } from '@/market/pair/coinName';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { displayedLatestPrice, figuresOfFields } from './futuresGridFigures';

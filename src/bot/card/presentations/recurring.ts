@@ -4,7 +4,6 @@ import type { PresentationOf } from '@/bot/card/BotPresentation';
 import { botData, yearly } from '@/bot/card/botState';
 import {
   amountFigure,
-  coinName,
   investmentFigure,
   priceFigure,
   profitFigure,
@@ -15,6 +14,7 @@ import { intervalText, intervalWithCoin } from '@/bot/orders/intervals';
 import { percentOf } from '@/bot/profit/figures';
 import { userProfitOf } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { coinName } from '@/market/pair/coinName';
 import { defineRecord, list, numbersOrNaN, text } from '@/network/answer/fields';
 
 /** `trx_history`: number of purchases. For each coin, `per_volume` is spent in the quote coin every `interval` seconds. */

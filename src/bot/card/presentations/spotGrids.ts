@@ -4,7 +4,6 @@ import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import type { Figure, PresentationOf, Tip } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger, isPaused, isTrading, yearlyGrid, yearlyTotal } from '@/bot/card/botState';
 import {
-  coinName,
   investmentFigure,
   latestPriceFigure,
   priceFigure,
@@ -16,9 +15,11 @@ import { stuckTips } from '@/bot/card/stuck';
 import { pausedTip, waitingTip } from '@/bot/card/tips';
 import { hasDollarValue, profitInDollars, profitPartsInDollars } from '@/bot/detail/dollarProfit';
 import type * as spotGrids from '@/bot/kinds/spotGrids';
-import { latestPrice as streamedPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV4 } from '@/bot/read/newerGrids';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
+import { coinName } from '@/market/pair/coinName';
+import { latestPrice as streamedPrice } from '@/market/ticker/latestPrice';
 
 type RecordNameOf<Kind> = Kind extends { records: infer Records } ? keyof Records : never;
 type GridName = RecordNameOf<(typeof spotGrids)[keyof typeof spotGrids]>;
@@ -52,8 +53,7 @@ export function gridOf(bot: ExchangeOrder) {
 /** Infinity grids have no upper limit. */
 const isInfinityGrid = (bot: ExchangeOrder) => bot.exchangeIGOrder !== undefined;
 
-export const isNewerGrid = ({ exchangeGridV4Order, exchangeGridV5Order }: ExchangeOrder): boolean =>
-  (exchangeGridV4Order ?? exchangeGridV5Order) !== undefined;
+export const isNewerGrid = (bot: ExchangeOrder): boolean => gridSinceV4(bot) !== undefined;
 
 /** Coin in which a grid counts its profit. Only older grids can use the base coin. */
 export const gridCoinOf = (bot: ExchangeOrder, { earnCoin }: GridOrder) =>

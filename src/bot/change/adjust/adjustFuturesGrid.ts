@@ -8,8 +8,8 @@ import {
 import { displayedBotValues } from '@/bot/change/readBot';
 import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
+import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { useChangePreview } from '@/bot/change/useChangePreview';
-import { requireLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { expectUnchanged } from '@/change/precondition';

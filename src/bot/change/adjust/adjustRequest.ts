@@ -1,8 +1,8 @@
 import { postChange } from '@/bot/change/changeBot';
 import { checkGrid, requirePriceText } from '@/bot/change/checkGrid';
+import { triggerDirection } from '@/bot/change/requestPrices';
 import { checkFields, type PreviewInfo } from '@/bot/change/useChangePreview';
 import { AdjustParamsType } from '@/bot/futuresGrid/terms';
-import { triggerDirection } from '@/bot/latestPrice';
 import { defineRecord, text } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';

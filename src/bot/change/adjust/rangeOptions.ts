@@ -1,7 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { AdjustParamsActionType, AdjustParamsCheckReason, AdjustParamsType } from '@/bot/futuresGrid/terms';
-import { requireLatestPrice } from '@/bot/latestPrice';
 import { reinvestableProfitOf } from '@/bot/profit/futuresGridProfit';
 import { leaderShareFractionOf } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';

@@ -3,15 +3,12 @@ import { modifyGridMovingOption, type MovingOption } from '@/bot/change/botActio
 import { changeSetting } from '@/bot/change/changeSetting';
 import { displayedBotValues } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV3 } from '@/bot/read/newerGrids';
 import { expectUnchanged } from '@/change/precondition';
-
-/** Record with the options of a moving range. */
-export const movingOptionOf = (bot: ExchangeOrder) =>
-  bot.exchangeGridV5Order ?? bot.exchangeGridV4Order ?? bot.exchangeGridV3Order;
 
 /** Whether a grid has the requested moving option. The candle interval only matters if the range moves. */
 export const hasMovingOption = (bot: ExchangeOrder, requested: MovingOption) => {
-  const current = movingOptionOf(bot);
+  const current = gridSinceV3(bot);
   const trailingDistance = Number(requested.movingTrailingUpParam);
   return (
     trailingDistance === (current?.movingTrailingUpParam ?? 0) &&
@@ -26,7 +23,7 @@ export const changeTrailing = (bot: ExchangeOrder, option: MovingOption) =>
     choice: option,
     precondition: expectUnchanged(
       displayedBotValues(bot, (latest) => {
-        const { movingTrailingUpParam, movingIndicatorInterval } = movingOptionOf(latest) ?? {};
+        const { movingTrailingUpParam, movingIndicatorInterval } = gridSinceV3(latest) ?? {};
         return { movingTrailingUpParam, movingIndicatorInterval };
       }),
     ),

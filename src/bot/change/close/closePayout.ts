@@ -8,7 +8,6 @@ import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/card/presentations/s
 import { amountDueToLeader } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
-import { sumOf } from '@/bot/profit/figures';
 import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -22,6 +21,7 @@ import {
   text,
   toNumberOrZero,
 } from '@/network/answer/fields';
+import { sumOf } from '@/network/number/sums';
 import { closeResult } from './closeResult';
 
 const { TO_USDT, NOT_SELL } = BotOrderCloseModel;

@@ -1,7 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
-import { coinName, pairText } from '@/bot/card/figureTexts';
 import {
   queryCoinTransferInfo,
   querySymbolsStatus,
@@ -10,6 +9,7 @@ import {
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { SymbolStatus } from '@/bot/terms';
+import { coinName, pairText } from '@/market/pair/coinName';
 
 export interface CloseProblem {
   text: string;

@@ -1,6 +1,6 @@
-import { valueAtPrice } from '@/bot/profit/figures';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { valueAtPrice } from '@/network/number/sums';
 
 interface MarketTerms {
   /** Price of the traded pair. */

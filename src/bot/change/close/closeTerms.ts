@@ -4,14 +4,7 @@ import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { byKind } from '@/bot/byKind';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
-import {
-  amountFigure,
-  coinName,
-  priceText,
-  profitFigure,
-  textFigure,
-  unknownText,
-} from '@/bot/card/figureTexts';
+import { amountFigure, priceText, profitFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import { loanOf } from '@/bot/card/presentations/loanGrids';
 import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/card/presentations/spotGrids';
@@ -21,6 +14,7 @@ import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isFinancialExchangeGroupOrder } from '@/bot/profit/groupProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { coinName } from '@/market/pair/coinName';
 import { toTimestamp } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
 import { isDollar } from '@/network/edition/dollarCoins';

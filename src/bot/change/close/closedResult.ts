@@ -1,44 +1,96 @@
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { gridCoinOf, gridOf } from '@/bot/card/presentations/spotGrids';
+import { byKind } from '@/bot/byKind';
+import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/card/presentations/spotGrids';
 import { paidToUser } from '@/bot/copy/amountDueToLeader';
 import { totalProfitOf } from '@/bot/detail/profits';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
-import { sumOf } from '@/bot/profit/figures';
 import { paidOutOf, payoutOfClosedSides } from '@/bot/profit/futuresGridProfit';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { sumOf } from '@/network/number/sums';
 
-const sidesOf = ({ exchangeGridV4FuturesHedgeGridOrder: hedge }: ExchangeOrder) =>
-  [hedge?.long, hedge?.short].flatMap((side) => side ?? []);
+const sidesOf = ({ exchangeGridV4FuturesHedgeGridOrder: { long, short } }: BotOf<'future_hedge_grid'>) =>
+  [long, short].filter((side) => side !== undefined);
 
-/** Total investment in the quote coin. Undefined if the record lacks it, or if the bot is counted in another coin. */
-const investmentOf = (bot: ExchangeOrder, addedMargin: number): number | undefined => {
-  const grid = gridOf(bot);
-  if (grid) return gridCoinOf(bot, grid) === bot.base ? undefined : grid.totalCost;
-  const futures = bot.exchangeGridV4FuturesOrder ?? bot.exchangeGridV4FuturesHedgeGridOrder;
-  // With a bonus or locked funds, the user receives a different part.
-  if (bot.exchangeGridV4FuturesOrder?.locked_order || isPaidByBonus(bot)) return undefined;
-  if (futures) return futures.totalCost + futures.extra_margin;
-  const { exchangeFSTOrder: trade, exchangeFSAOrder: arbitrage, exchangeCopyBotOrder: copy } = bot;
-  if (trade) return trade.quote_invest + trade.transfer_in - trade.transfer_out;
-  if (arbitrage) return arbitrage.investment + addedMargin;
-  if (copy?.group_info) return copy.group_info.quote_type_investment;
-  const plan = bot.exchangeAIPOrder ?? bot.exchangeEnhancedAipOrder;
-  const record = plan ?? bot.exchangeMTGOrder ?? bot.exchangeSROrder;
-  return record?.totalInvest ?? bot.exchangeSCOrder?.quoteOriginalInvestment;
+/** Amounts in the quote coin that determine the payout, besides the profit. */
+interface Funds {
+  /** Total investment. Undefined if the record lacks it, or if the bot is counted in another coin. */
+  investment: ((bot: ExchangeOrder, addedMargin: number) => number | undefined) | undefined;
+  /** Paid out before the closing: withdrawn profit, reduced positions, and closed grids of a hedge. */
+  paidOut?: (bot: ExchangeOrder) => number;
+}
+
+const spotGrid = {
+  investment: (bot: SpotGridBot) => {
+    const grid = gridOf(bot);
+    return gridCoinOf(bot, grid) === bot.base ? undefined : grid.totalCost;
+  },
+  paidOut: (bot: SpotGridBot) => gridOf(bot).profitWithdrawn,
 };
-
-/**
- * Amount that was already paid out while the bot was running: withdrawn profit, reduced positions, and closed grids of a hedge.
- */
-const paidOutBefore = (bot: ExchangeOrder): number => {
-  const sides = sidesOf(bot);
-  const futures = bot.exchangeGridV4FuturesOrder ? [bot.exchangeGridV4FuturesOrder] : sides;
-  const paidOut = sumOf(futures.map((grid) => paidOutOf(grid).toNumber()));
-  const withdrawnProfit =
-    paidOut + (gridOf(bot)?.profitWithdrawn ?? bot.exchangeFSAOrder?.profitWithdrawn ?? 0);
-  return paidToUser(bot, withdrawnProfit).toNumber() + payoutOfClosedSides(sides);
+const position = {
+  investment: ({ exchangeFSTOrder: trade }: BotOf<'futures_smart_trade' | 'futures_lite'>) =>
+    trade.quote_invest + trade.transfer_in - trade.transfer_out,
 };
+const martingale = {
+  investment: (bot: BotOf<'martingale' | 'futures_martingale'>) => bot.exchangeMTGOrder.totalInvest,
+};
+const unknownInvestment = { investment: undefined };
+
+/** A missing type is a compile error. */
+const fundsByType = byKind<Funds>({
+  grid: spotGrid,
+  gridClassic: spotGrid,
+  gridPro: spotGrid,
+  gridV3: spotGrid,
+  gridV4: spotGrid,
+  grid_v5: spotGrid,
+  ig: spotGrid,
+  gridShort: spotGrid,
+  gridLoan: spotGrid,
+  gridLeverage: spotGrid,
+  gridLeverageShort: spotGrid,
+  gridFuture: spotGrid,
+  future_grid_v4: {
+    investment: (bot) => {
+      const { locked_order, totalCost, extra_margin } = bot.exchangeGridV4FuturesOrder;
+      // With a bonus or locked funds, the user receives a different part.
+      return locked_order || isPaidByBonus(bot) ? undefined : totalCost + extra_margin;
+    },
+    paidOut: (bot) => paidOutOf(bot.exchangeGridV4FuturesOrder).toNumber(),
+  },
+  future_hedge_grid: {
+    investment: ({ exchangeGridV4FuturesHedgeGridOrder: hedge }) => hedge.totalCost + hedge.extra_margin,
+    paidOut: (bot) => {
+      const sides = sidesOf(bot);
+      return sumOf(sides.map((side) => paidOutOf(side).toNumber())) + payoutOfClosedSides(sides);
+    },
+  },
+  martingale,
+  futures_martingale: martingale,
+  smart_rebalance: { investment: (bot) => bot.exchangeSROrder.totalInvest },
+  smart_copy: { investment: (bot) => bot.exchangeSCOrder.quoteOriginalInvestment },
+  aip: { investment: (bot) => bot.exchangeAIPOrder.totalInvest },
+  enhanced_aip: { investment: (bot) => bot.exchangeEnhancedAipOrder.totalInvest },
+  twap: unknownInvestment,
+  stopLimit: unknownInvestment,
+  stop_limit_pro: unknownInvestment,
+  trailingStop: unknownInvestment,
+  trailingBuy: unknownInvestment,
+  trailingSell: unknownInvestment,
+  smartTrade: unknownInvestment,
+  futures_smart_trade: position,
+  futures_lite: position,
+  fsa: {
+    investment: ({ exchangeFSAOrder: arbitrage }, addedMargin) => arbitrage.investment + addedMargin,
+    paidOut: (bot) => bot.exchangeFSAOrder.profitWithdrawn,
+  },
+  cm_fsa: unknownInvestment,
+  reverse_fsa: unknownInvestment,
+  copy_bot: { investment: (bot) => bot.exchangeCopyBotOrder.group_info.quote_type_investment },
+  order_group: unknownInvestment,
+  dual_auto: unknownInvestment,
+  bitfinex_certificate: unknownInvestment,
+});
 
 /**
  * Payout of a closed bot in its quote coin, calculated from its records before and after closing. Undefined if it was paid in
@@ -51,13 +103,13 @@ export const closedResult = (
   closeMode: BotOrderCloseModel = BotOrderCloseModel.TO_QUOTE,
   addedMargin = Number.NaN,
 ): number | undefined => {
-  const [totalInvestment, totalProfit] = [
-    investmentOf(closedBot, addedMargin),
-    totalProfitOf(closedBot)?.profit,
-  ];
-  if (closeMode !== BotOrderCloseModel.TO_QUOTE || totalInvestment === undefined || totalProfit === undefined)
-    return undefined;
-  const result = totalInvestment + totalProfit - paidOutBefore(runningBot);
+  const funds = fundsByType(closedBot.orderType);
+  const totalInvestment = funds?.investment?.(closedBot, addedMargin);
+  const totalProfit = totalProfitOf(closedBot)?.profit;
+  if (closeMode !== BotOrderCloseModel.TO_QUOTE || !funds) return undefined;
+  if (totalInvestment === undefined || totalProfit === undefined) return undefined;
+  const paidOut = paidToUser(runningBot, funds.paidOut?.(runningBot) ?? 0).toNumber();
+  const result = totalInvestment + totalProfit - paidOut;
   return Number.isNaN(result) ? undefined : Math.max(0, result);
 };
 

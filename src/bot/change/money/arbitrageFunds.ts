@@ -1,7 +1,7 @@
 import { defer, from, map, of } from 'rxjs';
 import { CM_FSAMinInvest } from '@/bot/arbitrage/coinMargined';
 import { queryMinInvest } from '@/bot/arbitrage/minInvestment';
-import { requireLatestPrice } from '@/bot/latestPrice';
+import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { queryMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import type { ArbitrageOrder } from '@/bot/read/arbitrageRecord';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';

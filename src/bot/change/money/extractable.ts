@@ -6,6 +6,7 @@ import { recordsKeyOf } from '@/bot/change/changeBot';
 import { botUrl } from '@/bot/kinds/botPaths';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV3 } from '@/bot/read/newerGrids';
 import { type Check, OutdatedError } from '@/change/checks';
 import { requireList, toDecimalText, toEnumValue, toOptionalText } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -38,7 +39,7 @@ export interface ReleasingGrid {
 
 /** Values for calculating the withdrawable profit. Undefined for bots other than spot grids. */
 export const releasingGridOf = (order: ExchangeOrder): ReleasingGrid | undefined => {
-  const grid = order.exchangeGridV3Order ?? order.exchangeGridV4Order ?? order.exchangeGridV5Order;
+  const grid = gridSinceV3(order);
   if (!grid) return undefined;
   const data = botData(order);
   return {

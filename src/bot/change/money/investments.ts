@@ -1,15 +1,15 @@
 import { defer, map, of } from 'rxjs';
 import { botData } from '@/bot/card/botState';
-import { coinName } from '@/bot/card/figureTexts';
 import { purchasesByCoin } from '@/bot/change/adjust/recurringPlan';
+import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { numberFieldValue } from '@/bot/create/formNumbers';
 import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/gridQueries';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
-import { requireLatestPrice } from '@/bot/latestPrice';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { coinName } from '@/market/pair/coinName';
 import { maxWithdrawable, toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';

@@ -5,9 +5,9 @@ import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/
 import { checkGrid } from '@/bot/change/checkGrid';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { defineRecord, maxWithdrawable } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 

@@ -11,10 +11,10 @@ import {
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
+import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import { AdjustParamsSence, AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
-import { requireLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { ChangeTriggerPriceType } from '@/bot/terms';

@@ -4,10 +4,10 @@ import { type Bot, changeBot, type OutcomeReporter, postChange } from '@/bot/cha
 import { displayedBotValues } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
+import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
-import { requireLatestPrice, triggerDirection } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { OutdatedError } from '@/change/checks';

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { changeBot } from '@/bot/change/changeBot';
+import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { invalidFormError } from '@/bot/invalidFormError';
-import { requireLatestPrice } from '@/bot/latestPrice';
 import { judgePriceInTradeRange } from '@/bot/martingale/futuresChecks';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';

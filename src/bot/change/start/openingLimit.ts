@@ -2,9 +2,9 @@ import { $st } from '@/base/texts/translate';
 import { OrderInnerStatus } from '@/base/trade/orderTypes';
 import { gridOf, passedLimitOf } from '@/bot/card/presentations/spotGrids';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { latestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { noPrecondition } from '@/change/precondition';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { hosts, sendChange } from '@/network/request/requests';
 

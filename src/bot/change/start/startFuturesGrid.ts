@@ -4,17 +4,18 @@ import { expectGridUnchanged } from '@/bot/change/adjust/adjustFuturesGrid';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
 import { displayedBotValues } from '@/bot/change/readBot';
+import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import {
   checkNoTrendTpslForRunningOrder,
   checkTakeProfitAndStopLostForRunningOrder,
 } from '@/bot/grid/priceChecks';
-import { latestPrice, requireLatestPrice, triggerDirection } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { expectUnchanged } from '@/change/precondition';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import type { Data } from '@/network/answer/fields';
 
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;

@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import { usesNewerService } from '@/bot/kinds/botPaths';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV4 } from '@/bot/read/newerGrids';
 import { GridAdjustPositionType } from '@/bot/terms';
 import { type Data, toDecimalText, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { type RecordPage, toPage } from './recordPage';
@@ -48,7 +49,7 @@ export const gridChanges = (
 /** The closing of a grid, read from its own record. Undefined for running and older grids. */
 const closingOf = (bot: ExchangeOrder): GridChange | undefined => {
   const { isRunning, closeTimestamp: time } = bot;
-  const grid = bot.exchangeGridV5Order ?? bot.exchangeGridV4Order;
+  const grid = gridSinceV4(bot);
   if (isRunning || !time || !grid) return undefined;
   const { base_amount_before_sell: base, quote_amount_before_sell: quote, close_sell_model } = grid;
   if (!Number.isFinite(base) || !Number.isFinite(quote)) return undefined;

@@ -2,7 +2,6 @@ import { map, type Observable } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { coinName } from '@/bot/card/figureTexts';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -12,6 +11,7 @@ import { toDualBot } from '@/earn/dual/bot/toDualBot';
 import { parameterRows } from '@/earn/dual/strategies/parameterRows';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { coinName } from '@/market/pair/coinName';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import {
   type Data,

@@ -1,7 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { profitOf } from '@/bot/detail/profits';
-import { valueAtPrice } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   type Data,
@@ -11,6 +10,7 @@ import {
   toTimestamp,
 } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { valueAtPrice } from '@/network/number/sums';
 import { roundsOf } from './exchangeOrders';
 import type { RecordPage } from './recordPage';
 import { hasTraded, toTrade, type Trade } from './trades';

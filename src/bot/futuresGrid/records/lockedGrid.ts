@@ -1,8 +1,8 @@
 import { isPositive } from '@/bot/isPositive';
-import { valueAtPrice } from '@/bot/profit/figures';
 import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import { valueAtPrice } from '@/network/number/sums';
 
 interface Prices {
   /** Price of the traded pair. */

@@ -123,8 +123,8 @@ export const useFormatMarginRecord = (transfer: TransferRecord): RecordRow => {
   const { amount, coin } = transfer;
   return {
     isIncoming,
-    title: st(direction === undefined ? 'fund_records_margin' : marginTitle),
-    value: `${direction === undefined ? '' : sign}${readableAmount(num, amount, coin)}`,
+    title: st(isIncoming === undefined ? 'fund_records_margin' : marginTitle),
+    value: `${isIncoming === undefined ? '' : sign}${readableAmount(num, amount, coin)}`,
     date: transfer.create_time,
   };
 };

@@ -1,5 +1,6 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV4 } from '@/bot/read/newerGrids';
 
 const types: ReadonlySet<string> = new Set([ExchangeOrderType.gridV4, ExchangeOrderType.gridV5]);
 
@@ -8,4 +9,4 @@ export const checkIsGridV4Eb = (botType: string, cateType?: string): boolean =>
   types.has(botType) && cateType === 'eb';
 
 export const isLockFund = (bot: ExchangeOrder): boolean =>
-  checkIsGridV4Eb(bot.orderType, (bot.exchangeGridV4Order ?? bot.exchangeGridV5Order)?.cate_type);
+  checkIsGridV4Eb(bot.orderType, gridSinceV4(bot)?.cate_type);

@@ -1,5 +1,6 @@
 import type { BalanceChart } from '@/bot/detail/balanceChart';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV4 } from '@/bot/read/newerGrids';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const changeOf = (currentAmount: number, initAmount: number, coin = '') => ({
@@ -11,7 +12,7 @@ const changeOf = (currentAmount: number, initAmount: number, coin = '') => ({
 
 /** Current and initial balance of both coins in a grid. Undefined for other bots. */
 export const getCoinHoldingInfo = (order: ExchangeOrder) => {
-  const grid = order.exchangeGridV4Order ?? order.exchangeGridV5Order;
+  const grid = gridSinceV4(order);
   return (
     grid && {
       base: changeOf(grid.baseAmount, grid.open_base_amount, order.base),

@@ -1,13 +1,13 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { coinName } from '@/bot/card/figureTexts';
 import { isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ArbitrageOrder } from '@/bot/read/arbitrageRecord';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
 import { showAutoSettle } from '@/bot/screens/change/openers';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { coinName } from '@/market/pair/coinName';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { toOptionalText } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -4,11 +4,11 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName } from '@/bot/card/figureTexts';
 import { useChangedInvestments } from '@/bot/change/adjust/changedInvestments';
 import { isFullyHedgingByOrder } from '@/bot/futuresGrid/orderMode';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { coinName } from '@/market/pair/coinName';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
 
 interface TipProps {

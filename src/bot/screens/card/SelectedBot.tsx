@@ -2,7 +2,6 @@ import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { coinName } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import { useBotOrder } from '@/bot/live/botOrders';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
@@ -11,6 +10,7 @@ import { heldCoins } from '@/bot/read/heldCoins';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { ShareRing } from '@/earn/views/ShareRing';
+import { coinName } from '@/market/pair/coinName';
 import { BotRow } from './BotRow';
 
 /** Summary of the bot that the user has selected for a post. Bots with several coins ("baskets") include a chart of them. */

@@ -1,12 +1,12 @@
 import { ScrollView, StyleSheet, Text, useWindowDimensions, View } from 'react-native';
+import { getOrderLastingTimeShortVersion } from '@/base/texts/lastingTime';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
-import { useMinuteTick } from '@/bot/card/minuteClock';
 import type { BotBanner } from '@/bot/catalogue/botBanners';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { openActivity } from '@/component/link/openActivity';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { now } from '@/network/clock/now';

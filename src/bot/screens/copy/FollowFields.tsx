@@ -1,7 +1,6 @@
 import { StyleSheet, View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { pairText } from '@/bot/card/figureTexts';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import type { Strategy } from '@/bot/copy/runningStrategies';
 import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
@@ -11,6 +10,7 @@ import { OptionRow } from '@/bot/screens/create/components/OptionRow';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { pairText } from '@/market/pair/coinName';
 
 interface Props {
   choice: CopyChoice;

@@ -2,7 +2,6 @@ import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import { createFromSeed } from '@/bot/create/seed';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { listingOf } from '@/bot/list/listings';
@@ -15,6 +14,7 @@ import { hasVisibleSettings } from '@/bot/share/sharedBot';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { coinName } from '@/market/pair/coinName';
 
 interface Props {
   bot: PublishedBot;

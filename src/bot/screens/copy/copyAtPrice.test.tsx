@@ -3,7 +3,6 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { botData } from '@/bot/card/botState';
 import { startCopy } from '@/bot/copy/startCopy';
-import { latestPrice } from '@/bot/latestPrice';
 import { publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -12,6 +11,7 @@ import { mockTickerService } from '@/bot/streamedPricesForTests';
 import { OutdatedError } from '@/change/checks';
 import { PricesUnavailableError } from '@/change/requireLivePrice';
 import { queryCurrentPrice } from '@/market/ticker/askTickers';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
 vi.mock('@/bot/screens/create/confirmBot', () => ({ confirmBot: vi.fn() }));

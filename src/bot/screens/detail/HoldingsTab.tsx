@@ -3,10 +3,10 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { firstHoldingsOf, type Holding, holdingsOf } from '@/bot/detail/composition';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
+import { coinName } from '@/market/pair/coinName';
 import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { balanceFormat, shareFormat } from '@/network/number/moneyFormat';
 

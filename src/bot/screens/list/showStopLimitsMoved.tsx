@@ -3,12 +3,12 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, pairText } from '@/bot/card/figureTexts';
 import { goToStopLimit } from '@/bot/list/goToStopLimit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { coinName, pairText } from '@/market/pair/coinName';
 
 /** The text shows this count as "9+". */
 const maxShown = 10;

@@ -6,7 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, percentText, toneBySign } from '@/bot/card/figureTexts';
+import { percentText, toneBySign } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import {
   type BotReference,
@@ -25,6 +25,7 @@ import { VButton } from '@/component/button/VButton';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { Card } from '@/component/layout/Card';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
+import { coinName } from '@/market/pair/coinName';
 import { toNumberOrNaN } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 

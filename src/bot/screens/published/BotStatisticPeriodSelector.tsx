@@ -5,7 +5,7 @@ import { daysOrHours } from '@/base/texts/spanText';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
+import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import {
   daysOf,
   figuresOf,
@@ -19,6 +19,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { DottedUnderlineText } from '@/component/text/DottedUnderlineText';
+import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
 import { useQuery } from '@/network/query/useQuery';

@@ -4,7 +4,6 @@ import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
 import { botCoinOf, tradedCoinsText } from '@/bot/views/botName';
@@ -15,6 +14,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
+import { coinName } from '@/market/pair/coinName';
 import { report } from '@/network/report/analytics';
 
 /** Name, leader and kind of a published bot. */

@@ -1,13 +1,13 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
-import { useLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { hasVisibleSettings } from '@/bot/share/sharedBot';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { coinName } from '@/market/pair/coinName';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { useLatestPrice } from '@/market/ticker/latestPrice';
 
 const titles = {
   long: 'grid_hedge_futures_long_init_price_title',

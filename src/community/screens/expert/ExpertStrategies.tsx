@@ -2,9 +2,9 @@ import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
 import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
 import { IconRow } from '@/component/row/IconRow';
+import { coinName } from '@/market/pair/coinName';
 
 /** Signal strategies of an expert. Renders nothing if there are none. */
 export const ExpertStrategies = ({ id }: { id: string }) => {

@@ -3,7 +3,6 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Tag } from '@/bot/card/BotPresentation';
-import { coinName } from '@/bot/card/figureTexts';
 import { gridTag, leverageTag } from '@/bot/card/presentations/futuresGrids';
 import { publishedKindName } from '@/bot/published/publishedBot';
 import { Tags } from '@/bot/views/Tags';
@@ -13,6 +12,7 @@ import { ExpertLink } from '@/community/views/ExpertLink';
 import { UserAvatar } from '@/community/views/UserAvatar';
 import { LinkCardName } from '@/component/button/LinkCard';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
+import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 

@@ -8,7 +8,6 @@ import { navigate } from '@/base/route/navigation';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { coinName } from '@/bot/card/figureTexts';
 import { useBusy } from '@/change/busy';
 import type { Pair, Strategy } from '@/community/strategies/strategy';
 import {
@@ -24,6 +23,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { toast } from '@/component/toast/toast';
+import { coinName } from '@/market/pair/coinName';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { report } from '@/network/report/analytics';
 

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { coinName, percentText, toneBySign } from '@/bot/card/figureTexts';
+import { percentText, toneBySign } from '@/bot/card/figureTexts';
 import { isolatedName } from '@/community/people/isolatedName';
 import { returnRateOf, type Strategy, useStrategyPerformance } from '@/community/strategies/strategy';
 import { isSubscriptionActive, useSubscription } from '@/community/strategies/subscription';
@@ -13,6 +13,7 @@ import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
 import { LineChart } from '@/component/drawing/LineChart';
 import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
+import { coinName } from '@/market/pair/coinName';
 
 const days = '30';
 

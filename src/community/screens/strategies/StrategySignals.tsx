@@ -2,7 +2,7 @@ import { View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { coinName, unknownText } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import { signalText } from '@/bot/orders/signalText';
 import {
   type Strategy,
@@ -16,6 +16,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { coinName } from '@/market/pair/coinName';
 import { priceFormat } from '@/market/pair/priceFormat';
 
 const StrategySignalRow = ({ signal, isSpot }: { signal: StrategySignal; isSpot: boolean }) => {

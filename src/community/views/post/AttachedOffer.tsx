@@ -3,7 +3,6 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName } from '@/bot/card/figureTexts';
 import { copyDCFMOrderAction } from '@/community/posts/copying';
 import type { DualOffer } from '@/community/posts/readAttachments';
 import { withSignInCheck } from '@/community/views/withSignInCheck';
@@ -11,6 +10,7 @@ import { VButton } from '@/component/button/VButton';
 import { DualProductCoinIcon } from '@/component/icon/DualProductCoinIcon';
 import { Card } from '@/component/layout/Card';
 import { DualCoinType } from '@/earn/dual/terms';
+import { coinName } from '@/market/pair/coinName';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
 /** Terms of an author's dual investment, with a button that searches for a similar product. */

@@ -4,12 +4,13 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, pairText, percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
-import { useLatestPrice } from '@/bot/latestPrice';
+import { percentText, toneBySign, unknownText } from '@/bot/card/figureTexts';
 import { priceDirectionOf, type Signal } from '@/community/posts/post';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { useSymbol } from '@/market/catalogue/useSymbols';
+import { coinName, pairText } from '@/market/pair/coinName';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { useLatestPrice } from '@/market/ticker/latestPrice';
 
 /** An expert's signal: its opening price, and the price change since then. */
 export const SignalRow = ({ signal }: { signal: Signal }) => {

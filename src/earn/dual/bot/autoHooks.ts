@@ -1,5 +1,5 @@
-import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
-import { useMinuteTick } from '@/bot/card/minuteClock';
+import { getOrderLastingTimeShortVersion } from '@/base/texts/lastingTime';
+import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { dualOrderKey } from '@/earn/dual/dualQueries';
 import { unknownText } from '@/earn/dual/figures';
 import { DualSettlementStatus } from '@/earn/dual/terms';

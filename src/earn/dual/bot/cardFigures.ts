@@ -1,9 +1,10 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { amountFigure, coinName, profitFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
+import { amountFigure, profitFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { type Figure as Sum, isNumber, sideOf } from '@/earn/dual/figures';
 import { DualCoinType, type DualRedemption, DualSettlementStatus } from '@/earn/dual/terms';
+import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';

@@ -1,5 +1,5 @@
+import { parseTradeError } from '@/base/error/parseTradeError';
 import { $st } from '@/base/texts/translate';
-import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { formatterToString } from '@/component/toast/formatterToString';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 
@@ -20,6 +20,6 @@ export const missingPriceError = { code: missingPriceCode };
 export const DCFMTradingFormatterInvestError = (error: unknown): string => {
   if (errorCodeOf(error) === missingPriceCode) return $st('network_error_retry_later');
   // The ids are only known at run time, so they need a default text: the id itself.
-  const knownText = ParseErrorUtils.parseTradeError(error, (id, values) => $st(id, values, id));
+  const knownText = parseTradeError(error, (id) => $st(id, undefined, id));
   return knownText ?? formatterToString(error);
 };

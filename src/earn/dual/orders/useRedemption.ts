@@ -1,7 +1,7 @@
 import { useStr } from '@/base/texts/translate';
-import { useMinuteTick } from '@/bot/card/minuteClock';
 import { useBusy } from '@/change/busy';
 import { useSettledValue } from '@/change/useSettledValue';
+import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import type { DualOrderRecord } from '@/earn/dual/terms';
 import { second } from '@/network/clock/spans';

@@ -8,6 +8,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { holdingName } from '@/bot/kinds/holdingNames';
 import { botCoinOf, botNameOf } from '@/bot/views/botName';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
@@ -18,7 +19,6 @@ import { roundedSum } from '@/network/number/roundedSum';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { botGroups, cardGroups, MainGroupTypeEnum } from '@/wallet/balances/balanceRecords';
 import { frozenParts } from '@/wallet/balances/frozenParts';
-import { holdingName } from '@/wallet/balances/holdingNames';
 import {
   type CoinDisplayRow,
   type DisplayRow,

@@ -5,6 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { holdingName } from '@/bot/kinds/holdingNames';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
 import { dualShowProducts } from '@/earn/dual/products/showGroups';
@@ -17,7 +18,6 @@ import { openPair } from '@/market/views/pair/openPair';
 import { SymbolName } from '@/market/views/pair/SymbolName';
 import { useQuery } from '@/network/query/useQuery';
 import { changeSpotPageSymbol } from '@/order/tradePage';
-import { holdingName } from '@/wallet/balances/holdingNames';
 import { leverageConvert } from '@/wallet/balances/sections';
 
 /** Types of bots that trade a single coin. */

@@ -22,7 +22,6 @@ import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
-import { type FrozenEntry, frozenEntries, strategyBalances } from '@/wallet/balances/frozen';
 import {
   RefreshBalancesFull,
   useBalancesFull,
@@ -31,7 +30,9 @@ import {
 } from '@/wallet/balances/fullBalance';
 import { findCoin } from '@/wallet/balances/sections';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
+import { strategyBalances } from '@/wallet/balances/strategyBalances';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
+import { type FrozenEntry, frozenEntries } from './frozenEntries';
 
 /** The user's bots by id. Unknown types are omitted, as they have no page. */
 const runningBots = {

@@ -13,7 +13,6 @@ import Workflow from 'lucide-react-native/icons/workflow';
 import { navigate } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
-import { coinName } from '@/bot/card/figureTexts';
 import { changeablePurchasesOf } from '@/bot/change/adjust/recurringPlan';
 import { coinsToSell } from '@/bot/change/close/sellNow';
 import { dissolveGroup } from '@/bot/change/group/botGroups';
@@ -39,6 +38,7 @@ import {
 import { findBotKind, type FormKey } from '@/bot/screens/create/botKinds';
 import { MTGFuturesOpenManualStatus } from '@/bot/terms';
 import { showActions } from '@/component/sheet/showActions';
+import { coinName } from '@/market/pair/coinName';
 import { type ActionHandler, type Actions, add, margin, payOut, stops, takeOut } from './actionParts';
 
 const addMoney: ActionHandler = (bot) => showMoney(bot, { direction: 'in' });

@@ -8,7 +8,6 @@ import { type AdjustOption, paramsOfOption, type Range } from '@/bot/change/adju
 import { botLockKey } from '@/bot/change/changeBot';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
-import { useLatestPrice } from '@/bot/latestPrice';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { percentOf } from '@/bot/profit/figures';
 import { reinvestableProfitOf } from '@/bot/profit/futuresGridProfit';
@@ -28,6 +27,7 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
+import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { adviceTitle, meaningOfOption, titleOfOption } from './optionTexts';
 

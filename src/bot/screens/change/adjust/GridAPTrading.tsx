@@ -10,7 +10,6 @@ import { spotRangeProblem } from '@/bot/change/adjust/spotRangeProblem';
 import { queryGridV3MaxCount } from '@/bot/grid/allowedCount';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { formOf, runningGridOf, type SpotGrid } from '@/bot/grid/runningGrid';
-import { latestPrice, useLatestPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
@@ -21,6 +20,7 @@ import { confirmFarPrice } from '@/bot/screens/create/confirmFarPrice';
 import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { latestPrice, useLatestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { confirmAdjustment } from './confirmAdjustment';
 

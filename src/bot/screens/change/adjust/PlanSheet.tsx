@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import {
   changeablePurchasesOf,
   changePurchase,
@@ -20,6 +19,7 @@ import { IntervalRow } from '@/bot/screens/create/components/IntervalRow';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { coinName } from '@/market/pair/coinName';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';

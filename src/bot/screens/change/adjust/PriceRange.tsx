@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import { changePriceRange, isRangeInverted, isSameRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -9,6 +8,7 @@ import { Notes } from '@/bot/screens/components/Notes';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { coinName } from '@/market/pair/coinName';
 
 /** Changes the price range in which a martingale buys one of its coins. Empty fields mean no limit. */
 const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {

@@ -1,9 +1,10 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { changeTrailing, hasMovingOption, movingOptionOf } from '@/bot/change/adjust/trailing';
+import { changeTrailing, hasMovingOption } from '@/bot/change/adjust/trailing';
 import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
+import { gridSinceV3 } from '@/bot/read/newerGrids';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -22,7 +23,7 @@ const TrailingSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
   // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
-  const currentOption = movingOptionOf(order);
+  const currentOption = gridSinceV3(order);
   const [isOn, setOn] = useState(currentOption?.movingOpened ?? false);
   const [period, setPeriod] = useState(currentOption?.movingIndicatorInterval ?? recommendedPeriod);
   const [percent, setPercent] = useState(

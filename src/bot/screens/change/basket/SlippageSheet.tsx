@@ -1,6 +1,5 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import { changeSlippage } from '@/bot/change/basket/changeSlippage';
 import { fractionOf, percentFieldValue } from '@/bot/create/formNumbers';
 import { heldCoins } from '@/bot/read/heldCoins';
@@ -18,6 +17,7 @@ import { SlippageType } from '@/bot/terms';
 import { Options } from '@/component/choice/Options';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
+import { coinName } from '@/market/pair/coinName';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Changes the slippage limit of a running basket bot. */

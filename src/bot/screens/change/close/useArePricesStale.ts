@@ -1,9 +1,9 @@
 import { useEffect, useState } from 'react';
 import type { Subscription } from 'rxjs';
-import { latestPrice } from '@/bot/latestPrice';
 import { pricedPairs } from '@/bot/live/botPrices';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
 /** Milliseconds without a new price before it is requested: in a quiet market, it may just not have changed. */

@@ -1,10 +1,10 @@
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import { botLockKey } from '@/bot/change/changeBot';
 import { changeFSAAutoSettleFlag, isAutoSettled } from '@/bot/change/money/autoSettlement';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { useBusy } from '@/change/busy';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { coinName } from '@/market/pair/coinName';
 
 /** Asks for confirmation before the daily sale of funding fees is turned on or off. */
 export default function CMFSAAutoSettleConfirm({ order, onDone }: BotFormProps) {

@@ -1,9 +1,9 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { LeaderTransfer } from '@/bot/card/BotPresentation';
-import { coinName } from '@/bot/card/figureTexts';
 import { publishedOrder } from '@/bot/published/publishedBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { coinName } from '@/market/pair/coinName';
 import { useQuery } from '@/network/query/useQuery';
 
 const textsByDirection = {

@@ -6,7 +6,6 @@ import { pauseGrid, usePauseResumeCheckInfo } from '@/bot/change/pause/pauseFutu
 import { numberFieldValue } from '@/bot/create/formNumbers';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import { isPositive } from '@/bot/isPositive';
-import { useLatestPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
@@ -27,6 +26,7 @@ import {
 } from '@/market/coinMargined/inputPrice';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { type Data, toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { pausePriceDrafts, type PausePrices } from './pausePriceDrafts';

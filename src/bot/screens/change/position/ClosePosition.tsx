@@ -1,5 +1,5 @@
 import { $st, useStr } from '@/base/texts/translate';
-import { amountFigure, coinName, priceFigure } from '@/bot/card/figureTexts';
+import { amountFigure, priceFigure } from '@/bot/card/figureTexts';
 import { botLockKey } from '@/bot/change/changeBot';
 import { closePosition } from '@/bot/change/position/closePosition';
 import { type OpenPosition, positionProfitOf } from '@/bot/detail/openPosition';
@@ -13,6 +13,7 @@ import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { coinName } from '@/market/pair/coinName';
 
 /** Closes the position of a signal copy. `seen` is the one that was displayed when the sheet opened. */
 const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosition }) => {

@@ -2,9 +2,9 @@ import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botLockKey, withReadableError } from '@/bot/change/changeBot';
 import { displayedBotValues, ifBotHasState } from '@/bot/change/readBot';
+import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
-import { latestPrice, requireLatestPrice } from '@/bot/latestPrice';
 import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
@@ -20,6 +20,7 @@ import { reportOutcome } from '@/change/reportOutcome';
 import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { queries } from '@/network/query/queries';
 
 /**

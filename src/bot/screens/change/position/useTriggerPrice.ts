@@ -2,9 +2,9 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { checkInvestInTriggerTPSL, checkTriggerPriceInput } from '@/bot/change/position/triggers';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
-import { latestPrice } from '@/bot/latestPrice';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { earlyStopWarning } from './riskConfirmations';
 
 const problems = {

@@ -3,7 +3,6 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { isAwaitingTrigger } from '@/bot/card/botState';
 import { conflictingStops, startNow } from '@/bot/change/start/startFuturesGrid';
-import { useLatestPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
@@ -12,6 +11,7 @@ import { Notes } from '@/bot/screens/components/Notes';
 import { reportOutcome } from '@/change/reportOutcome';
 import { ParamsList } from '@/component/row/ParamsList';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { useLatestPrice } from '@/market/ticker/latestPrice';
 
 /** Starts a waiting futures grid immediately, and removes the stops that would end it at once. */
 const GridFuturesConditionStartNowClearTpslSheet = ({

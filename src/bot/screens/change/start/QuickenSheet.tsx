@@ -4,7 +4,6 @@ import { useStr } from '@/base/texts/translate';
 import { isBeyondOpeningLimit, openingLimitOf, skipOpeningLimit } from '@/bot/change/start/openingLimit';
 import { fractionOf } from '@/bot/create/formNumbers';
 import { isPositive } from '@/bot/isPositive';
-import { useLatestPrice } from '@/bot/latestPrice';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
@@ -13,6 +12,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { useLatestPrice } from '@/market/ticker/latestPrice';
 
 /** Starts a grid although the price has passed its opening limit: the worst price at which it would start by itself. */
 const QuickenSheet = ({ order, onDone }: BotFormProps) => {

@@ -1,7 +1,6 @@
 import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import { changeCopyStop, type CopyStopSide, copyStopsOf } from '@/bot/change/stops/copyStops';
 import { copyStopProblem } from '@/bot/copy/copyStopProblem';
 import { totalProfitOf } from '@/bot/detail/profits';
@@ -9,6 +8,7 @@ import { readableProfit } from '@/bot/detail/records/readableAmounts';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
+import { coinName } from '@/market/pair/coinName';
 import { StopLevelSheet } from './StopLevelSheet';
 
 const profitOf = (bot?: ExchangeOrder) => (bot && totalProfitOf(bot)?.profit) ?? Number.NaN;

@@ -4,7 +4,6 @@ import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
-import { latestPrice } from '@/bot/latestPrice';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -14,6 +13,7 @@ import { currentStopDraft } from '@/bot/screens/components/stops/currentStopDraf
 import { type StopDraft, type StopSide, toStopProfit } from '@/bot/screens/components/stops/stopDraft';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { ProfitNow } from './ProfitNow';
 import { isShort, resultRow } from './spotResult';
 import { StopForm } from './StopForm';

@@ -8,7 +8,6 @@ import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
 import { compactLiquidationText } from '@/bot/futuresGrid/liquidationText';
-import { latestPrice } from '@/bot/latestPrice';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertFuturesGrid } from '@/bot/read/futuresGridRecord';
@@ -20,6 +19,7 @@ import { type StopSide, toStopProfit } from '@/bot/screens/components/stops/stop
 import { reportOutcome } from '@/change/reportOutcome';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { ProfitNow } from './ProfitNow';
 import { StopForm } from './StopForm';
 

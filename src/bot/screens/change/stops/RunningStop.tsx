@@ -5,7 +5,6 @@ import { botData } from '@/bot/card/botState';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
 import { useFeeRate } from '@/bot/grid/gridQueries';
-import { latestPrice } from '@/bot/latestPrice';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
@@ -16,6 +15,7 @@ import { useLiquidationRows } from '@/bot/screens/components/useLiquidationRows'
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { reportOutcome } from '@/change/reportOutcome';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { toOptionalText } from '@/network/answer/fields';
 import { orNaN } from '@/network/number/SafeDecimal';
 import { ProfitNow } from './ProfitNow';

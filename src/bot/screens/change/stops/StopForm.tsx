@@ -3,11 +3,11 @@ import { $st } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
-import { useHasPrice } from '@/bot/latestPrice';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { GridFuturesTPSLSetContainer } from '@/bot/screens/components/stops/GridFuturesTPSLSetContainer';
 import { useBusy } from '@/change/busy';
 import type { ChangeOutcome } from '@/change/reportOutcome';
+import { useHasPrice } from '@/market/ticker/latestPrice';
 
 type Fields = ComponentProps<typeof GridFuturesTPSLSetContainer>;
 

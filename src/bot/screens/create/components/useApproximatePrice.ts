@@ -1,6 +1,6 @@
 import { useState } from 'react';
-import { useDerivedFromPrice } from '@/bot/latestPrice';
 import { conversionTolerance, isNearPrice } from '@/change/priceMoves';
+import { useDerivedFromPrice } from '@/market/ticker/latestPrice';
 
 /**
  * Approximate price of a pair, for estimates that the user confirms. It only changes when the market moves noticeably, so that

@@ -1,4 +1,4 @@
-import { latestPrice, useHasPrice } from '@/bot/latestPrice';
+import { latestPrice, useHasPrice } from '@/market/ticker/latestPrice';
 
 /**
  * The first available price of a pair, for estimates in a form; empty before. It does not update with the market: use

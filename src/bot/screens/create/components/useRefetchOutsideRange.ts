@@ -1,5 +1,5 @@
 import { useEffect, useEffectEvent } from 'react';
-import { useHasLeftRange } from '@/bot/latestPrice';
+import { useHasLeftRange } from '@/market/ticker/latestPrice';
 
 interface SuggestedRange {
   bottom: string;

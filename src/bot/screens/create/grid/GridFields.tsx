@@ -22,7 +22,6 @@ import type { SpotGridSuggestion } from '@/bot/grid/suggestions';
 import { useMinInvest } from '@/bot/grid/useMinInvest';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice } from '@/bot/latestPrice';
 import {
   getCreateOrderRequest as getLoanGridRequest,
   loanGridLiquidationPrice,
@@ -38,6 +37,7 @@ import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { toNumberOrZero } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { GridAdvanced } from './GridAdvanced';

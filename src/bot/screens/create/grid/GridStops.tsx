@@ -1,8 +1,8 @@
 import type { ComponentProps } from 'react';
 import { useLocale } from '@/base/texts/translate';
-import { latestPrice } from '@/bot/latestPrice';
 import { type Stop, StopField, type StopSide, stopSides } from '@/bot/screens/create/components/StopField';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { stopLossProblem, type StopSubject, takeProfitProblem } from './stopProblem';
 
 const problems = { takeProfit: takeProfitProblem, stopLoss: stopLossProblem };

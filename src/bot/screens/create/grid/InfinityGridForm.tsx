@@ -11,7 +11,6 @@ import { useFeeRate } from '@/bot/grid/gridQueries';
 import { checkTakeProfitAndStopLostForRunningOrder } from '@/bot/grid/priceChecks';
 import { invalidFormError } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
@@ -24,6 +23,7 @@ import { useInitialPrice } from '@/bot/screens/create/components/useInitialPrice
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { latestPrice } from '@/market/ticker/latestPrice';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { toOptionalText } from '@/network/answer/fields';
 import { type AdvancedDraft, GridAdvanced } from './GridAdvanced';

@@ -1,7 +1,6 @@
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { gridOf as recordOf } from '@/bot/card/presentations/spotGrids';
-import { movingOptionOf } from '@/bot/change/adjust/trailing';
 import type { BotFormProps, BotKind } from '@/bot/create/BotKind';
 import { fractionOf, numberFieldValue } from '@/bot/create/formNumbers';
 import { formTermsOf } from '@/bot/create/formTerms';
@@ -13,6 +12,7 @@ import type { BotType } from '@/bot/kinds/kinds';
 import type { LoanGridForm } from '@/bot/loanGrid/request';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV3 } from '@/bot/read/newerGrids';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
 import type { Stop } from '@/bot/screens/create/components/StopField';
 import { CateType } from '@/bot/terms';
@@ -116,7 +116,7 @@ const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number)
 /** Undefined if one of the settings is missing, as the server requires all of them. */
 const movingOption = (order: ExchangeOrder): GridDraft['moving'] => {
   const { movingIndicatorType, movingIndicatorInterval, movingIndicatorParam, movingTrailingUpParam } =
-    movingOptionOf(order) ?? {};
+    gridSinceV3(order) ?? {};
   return movingIndicatorType && movingIndicatorInterval && movingIndicatorParam && movingTrailingUpParam
     ? { movingIndicatorType, movingIndicatorInterval, movingIndicatorParam, movingTrailingUpParam }
     : undefined;

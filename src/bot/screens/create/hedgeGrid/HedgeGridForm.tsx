@@ -10,7 +10,6 @@ import { enteredAmountOf } from '@/bot/create/seed';
 import { type HedgeSide, hedgeSideNames, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice, useDerivedFromPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { Notes } from '@/bot/screens/components/Notes';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
@@ -25,6 +24,7 @@ import { presentInSheet } from '@/component/alert/presenters';
 import { showQuestion } from '@/component/alert/showQuestion';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
+import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
 import { hedgeBot, subjectAt, totalLimitProblem } from './hedgeBot';
 import { HedgeRange } from './HedgeRange';
 import {

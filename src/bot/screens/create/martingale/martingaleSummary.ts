@@ -1,7 +1,6 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
-import { coinName } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formatRequestNumber, formatRequestPrice, type Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
@@ -9,6 +8,7 @@ import { signalOf } from '@/bot/martingale/fromOrder';
 import { type MarketSignal, signalName } from '@/bot/martingale/signals';
 import { MTGCoinScaleType } from '@/bot/terms';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { coinName } from '@/market/pair/coinName';
 import { type Data, toNumberOrNaN, toOptionalText, toRecordList } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';

@@ -9,7 +9,6 @@ import { fractionOf } from '@/bot/create/formNumbers';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { problemOf } from '@/bot/invalidFormError';
 import { isPositive } from '@/bot/isPositive';
-import { latestPrice, useDerivedFromPrice } from '@/bot/latestPrice';
 import { passedTrigger } from '@/bot/orders/smartTrade';
 import { finerCostDecimals, getMinAmount } from '@/bot/orderSize/limits';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
@@ -20,6 +19,7 @@ import { useInitialPrice } from '@/bot/screens/create/components/useInitialPrice
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
+import { latestPrice, useDerivedFromPrice } from '@/market/ticker/latestPrice';
 import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type OrderDraft, draftOf } from './orderDraft';

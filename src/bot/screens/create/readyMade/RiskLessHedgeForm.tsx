@@ -8,7 +8,6 @@ import { createOrderPreCheck } from '@/bot/create/preset/hedgePreCheck';
 import type { OfferedLeg } from '@/bot/create/preset/riskLessActivity';
 import { type HedgeSide, hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { useFeeRate } from '@/bot/grid/gridQueries';
-import { useHasPrice } from '@/bot/latestPrice';
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { Notes } from '@/bot/screens/components/Notes';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
@@ -27,6 +26,7 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
 import { priceFormat } from '@/market/pair/priceFormat';
+import { useHasPrice } from '@/market/ticker/latestPrice';
 import { OfferCountdown } from './OfferCountdown';
 import { showOfferRules } from './showOfferRules';
 

@@ -1,6 +1,5 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import type { Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
@@ -8,6 +7,7 @@ import { intervalText } from '@/bot/orders/intervals';
 import { type RebalanceRule, ruleOf } from '@/bot/rebalance/rule';
 import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { coinName } from '@/market/pair/coinName';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';

@@ -1,8 +1,8 @@
 import { useState } from 'react';
+import { getOrderLastingTimeShortVersion } from '@/base/texts/lastingTime';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import type { BotFormProps } from '@/bot/create/BotKind';
 import { isPositive } from '@/bot/isPositive';
 import { partIntervals } from '@/bot/orders/intervals';

@@ -1,8 +1,8 @@
 import { $st } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import { intervalText } from '@/bot/orders/intervals';
+import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**

@@ -1,9 +1,9 @@
 import { $st } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import { isPositive } from '@/bot/isPositive';
 import { intervalWithCoin } from '@/bot/orders/intervals';
+import { coinName } from '@/market/pair/coinName';
 import { toOptionalText, toRecordList } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 

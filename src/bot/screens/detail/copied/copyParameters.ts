@@ -1,13 +1,14 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { coinName, unknownText } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import { copyStopsOf } from '@/bot/change/stops/copyStops';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
 import { botNameOf } from '@/bot/views/botName';
 import { isolatedName } from '@/community/people/isolatedName';
+import { coinName } from '@/market/pair/coinName';
 import { toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
 
 /** Leader of a copy, and the costs of following. */

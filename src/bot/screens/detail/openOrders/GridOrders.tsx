@@ -5,7 +5,7 @@ import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
-import { amountFigure, coinName, priceFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
+import { amountFigure, priceFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { gridOf } from '@/bot/card/presentations/spotGrids';
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -23,6 +23,7 @@ import { HedgeSideChoice } from '@/bot/screens/detail/HedgeSideChoice';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
+import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 

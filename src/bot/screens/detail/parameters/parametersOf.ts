@@ -1,7 +1,7 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { coinName, unknownText } from '@/bot/card/figureTexts';
+import { unknownText } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import type { RowTopic, Summary } from '@/bot/create/summary';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
@@ -25,6 +25,7 @@ import { martingaleSummary } from '@/bot/screens/create/martingale/martingaleSum
 import { ruleRows } from '@/bot/screens/create/rebalance/basketSummary';
 import { toast } from '@/component/toast/toast';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
+import { coinName } from '@/market/pair/coinName';
 import { type Data, toNumberOrZero } from '@/network/answer/fields';
 import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
 

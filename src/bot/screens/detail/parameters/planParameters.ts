@@ -1,11 +1,11 @@
 import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import { purchasesByCoin } from '@/bot/change/adjust/recurringPlan';
 import type { ParameterRow } from '@/bot/detail/BotDetail';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { coinName } from '@/market/pair/coinName';
 
 /** Interval, amount and price limit for each coin of a recurring plan. */
 export const planParameters = (bot: ExchangeOrder): ParameterRow[] => {

@@ -1,6 +1,5 @@
 import { StyleSheet, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import {
   countText,
   type Day,
@@ -15,6 +14,7 @@ import { idOfPair } from '@/bot/detail/records/trades';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
+import { coinName } from '@/market/pair/coinName';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { GridSpreadCardView } from './GridSpreadCardView';
 import { PaymentRow } from './Payments';

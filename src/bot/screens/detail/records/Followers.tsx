@@ -3,7 +3,6 @@ import { useEffect, useState } from 'react';
 import { map } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';
 import {
@@ -15,6 +14,7 @@ import { ListButton } from '@/component/choice/ListButton';
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
+import { coinName } from '@/market/pair/coinName';
 import {
   type Data,
   toDecimalText,

@@ -4,7 +4,6 @@ import { $st as translate, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { BotOrderCloseModel } from '@/base/trade/orderTypes';
-import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type GridChange, gridChanges, withClosingEntry } from '@/bot/detail/records/gridChanges';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
@@ -12,6 +11,7 @@ import { useRecords } from '@/bot/detail/records/useRecords';
 import { GridAdjustPositionType } from '@/bot/terms';
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
+import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 

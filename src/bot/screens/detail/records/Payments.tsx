@@ -1,10 +1,10 @@
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Payment, usePayments } from '@/bot/detail/records/days';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
+import { coinName } from '@/market/pair/coinName';
 import { rateFormat } from '@/network/number/moneyFormat';
 import { ProfitAmount } from './ProfitAmount';
 import { RecordList, type RecordProps, recordRow } from './RecordList';

@@ -1,13 +1,13 @@
 import { map } from 'rxjs';
 import { $num } from '@/base/texts/numbers';
 import { $st, useLocale } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { toPage } from '@/bot/detail/records/recordPage';
 import { useRecords } from '@/bot/detail/records/useRecords';
 import { adjustRecordListAPI } from '@/bot/futuresGrid/records/adjustments';
 import { isPositive } from '@/bot/isPositive';
 import { intervalText } from '@/bot/orders/intervals';
+import { coinName } from '@/market/pair/coinName';
 import { type Data, toNumberOrZero, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { MarginRecordsItem } from './funds/MarginRecordsItem';
 import { RecordList, type RecordProps, recordRow } from './RecordList';

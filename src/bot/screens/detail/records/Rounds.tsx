@@ -3,12 +3,11 @@ import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import ChevronUp from 'lucide-react-native/icons/chevron-up';
 import { useState } from 'react';
 import { Text, View } from 'react-native';
+import { getOrderLastingTimeShortVersion } from '@/base/texts/lastingTime';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { coinName } from '@/bot/card/figureTexts';
-import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { readableAmount } from '@/bot/detail/records/readableAmounts';
 import {
@@ -19,11 +18,12 @@ import {
   roundTotals,
 } from '@/bot/detail/records/rounds';
 import { useRecords } from '@/bot/detail/records/useRecords';
-import { useLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { RecordCard } from '@/component/row/RecordCard';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
+import { coinName } from '@/market/pair/coinName';
+import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ProfitAmount } from './ProfitAmount';
 import { type RecordProps, RecordList, recordRow } from './RecordList';

@@ -3,13 +3,14 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { coinName, priceText } from '@/bot/card/figureTexts';
+import { priceText } from '@/bot/card/figureTexts';
 import type { Rebalance } from '@/bot/detail/records/rebalances';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { ParamsList } from '@/component/row/ParamsList';
 import { RecordCard } from '@/component/row/RecordCard';
+import { coinName } from '@/market/pair/coinName';
 import { type RecordProps, recordRow } from './RecordList';
 
 const titles = {

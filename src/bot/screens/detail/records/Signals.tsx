@@ -1,10 +1,11 @@
 import { useNum } from '@/base/texts/numbers';
-import { coinName, priceText } from '@/bot/card/figureTexts';
+import { priceText } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Signal, useSignals } from '@/bot/detail/records/signals';
 import { signalText } from '@/bot/orders/signalText';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
+import { coinName } from '@/market/pair/coinName';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 const SignalRow = recordRow(({ bot, record }: RecordProps<Signal>) => {

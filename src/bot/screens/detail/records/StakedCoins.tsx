@@ -1,8 +1,9 @@
 import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { amountFigure, coinName, investmentFigure } from '@/bot/card/figureTexts';
+import { amountFigure, investmentFigure } from '@/bot/card/figureTexts';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
+import { coinName } from '@/market/pair/coinName';
 import { defineRecord, id, list, numbersOrNaN } from '@/network/answer/fields';
 import { RecordsHeader } from './RecordsHeader';
 

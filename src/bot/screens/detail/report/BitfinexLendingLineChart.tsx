@@ -4,12 +4,12 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { usePayments } from '@/bot/detail/records/days';
 import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { FigureGrid } from '@/component/row/FigureGrid';
+import { coinName } from '@/market/pair/coinName';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { balanceFormat, rateFormat } from '@/network/number/moneyFormat';
 

@@ -7,7 +7,6 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { amountFigure, priceFigure } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type OpenPosition, positionProfitOf } from '@/bot/detail/openPosition';
-import { useLatestPrice } from '@/bot/latestPrice';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CardFigures } from '@/bot/screens/card/CardFigures';
 import { CardTotalProfit } from '@/bot/screens/card/CardTotalProfit';
@@ -15,6 +14,7 @@ import { showClosePosition } from '@/bot/screens/change/openers';
 import { VButton } from '@/component/button/VButton';
 import { InlineRetry } from '@/component/loading/InlineRetry';
 import { TagView } from '@/component/text/TagView';
+import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { useBotPosition } from './useBotPosition';
 
 const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPosition }) => {

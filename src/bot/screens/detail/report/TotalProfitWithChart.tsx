@@ -6,7 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { BotPresentation, Figure } from '@/bot/card/BotPresentation';
 import { isAwaitingTrigger } from '@/bot/card/botState';
-import { amountFigure, coinName, profitFigure } from '@/bot/card/figureTexts';
+import { amountFigure, profitFigure } from '@/bot/card/figureTexts';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { chartPointsInDollars, hasDollarValue } from '@/bot/detail/dollarProfit';
 import { chartPointsOf, profitCurve } from '@/bot/detail/profitCurve';
@@ -20,6 +20,7 @@ import { Tags } from '@/bot/views/Tags';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { SwitchTabBar, SwitchTabItem } from '@/component/tabs/SwitchTabBar';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
+import { coinName } from '@/market/pair/coinName';
 import { DateUtils } from '@/network/date/DateUtils';
 
 /** Value of 1% of the investment: the smallest profit range that the chart fills. */

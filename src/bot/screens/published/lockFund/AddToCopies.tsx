@@ -3,7 +3,6 @@ import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { $num } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
 import { botOrders } from '@/bot/live/botOrders';
 import { ownCopies } from '@/bot/published/ownCopies';
@@ -12,6 +11,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { botActionsFor } from '@/bot/screens/change/actions/botActionsFor';
 import { VButton } from '@/component/button/VButton';
 import { showActions } from '@/component/sheet/showActions';
+import { coinName } from '@/market/pair/coinName';
 import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
 

@@ -2,7 +2,7 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { amountFigure, coinName, profitFigure } from '@/bot/card/figureTexts';
+import { amountFigure, profitFigure } from '@/bot/card/figureTexts';
 import { areRangesHidden } from '@/bot/card/pageOfBot';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
@@ -12,6 +12,7 @@ import {
   holdingShares,
 } from '@/bot/published/lockFund/coinHolding';
 import { areSettingsHidden } from '@/bot/published/publishedBot';
+import { coinName } from '@/market/pair/coinName';
 import { GridEBHoldCoinsChangeChart } from './GridEBHoldCoinsChangeChart';
 
 /** Number of bars that fit on a phone. */

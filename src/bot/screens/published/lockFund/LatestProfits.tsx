@@ -1,4 +1,5 @@
 import { Text, View } from 'react-native';
+import { ebArbitrageAgoSecondDisplay } from '@/base/texts/agoTexts';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -10,7 +11,6 @@ import { areSettingsHidden } from '@/bot/published/publishedBot';
 import { ProfitAmount } from '@/bot/screens/detail/records/ProfitAmount';
 import { LinkRow } from '@/component/row/LinkRow';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
-import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 

@@ -1,13 +1,13 @@
 import { memo } from 'react';
 import { Text, View } from 'react-native';
 import { usePageActive } from '@/base/activity/usePageActive';
+import { getOrderLastingTimeShortVersion } from '@/base/texts/lastingTime';
 import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { unknownText } from '@/bot/card/figureTexts';
-import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
 import { presentationOf } from '@/bot/card/presentations';
 import { typeNameOf } from '@/bot/card/typeName';
 import { type Prices, pricedPairs } from '@/bot/live/botPrices';

@@ -4,13 +4,14 @@ import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { pairText, percentText, toneBySign } from '@/bot/card/figureTexts';
+import { percentText, toneBySign } from '@/bot/card/figureTexts';
 import type { RankedBot } from '@/bot/published/rankings/rankings';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { LinkCard, LinkCardName } from '@/component/button/LinkCard';
 import { LineChart } from '@/component/drawing/LineChart';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
+import { pairText } from '@/market/pair/coinName';
 import { BotTags } from './BotTags';
 import { RankItemIndex } from './RankItemIndex';
 

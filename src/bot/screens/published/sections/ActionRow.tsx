@@ -2,7 +2,6 @@ import { useAccountInfoNameID } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
-import { coinName } from '@/bot/card/figureTexts';
 import type { FeedEntry } from '@/bot/published/actions';
 import { actionTitle } from '@/bot/published/actionTitle';
 import type { PublishedBot } from '@/bot/published/publishedBot';
@@ -12,6 +11,7 @@ import { FoldableText } from '@/community/views/text/FoldableText';
 import { Pictures } from '@/community/views/text/Pictures';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
+import { coinName } from '@/market/pair/coinName';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { EntryDiscussion } from './EntryDiscussion';
 

@@ -4,11 +4,11 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, pairText } from '@/bot/card/figureTexts';
 import { runningStrategies } from '@/bot/copy/runningStrategies';
 import { type PublishedBot, publishedKindName } from '@/bot/published/publishedBot';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { FractionBar } from '@/component/progress/FractionBar';
+import { coinName, pairText } from '@/market/pair/coinName';
 import { useQuery } from '@/network/query/useQuery';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 

@@ -5,7 +5,6 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName } from '@/bot/card/figureTexts';
 import { type Copier, CopyTradeInvestmentRankingType, useCopiers } from '@/bot/published/copiers';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { ProfitAmount } from '@/bot/screens/detail/records/ProfitAmount';
@@ -14,6 +13,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { ShrinkingText } from '@/component/text/ShrinkingText';
+import { coinName } from '@/market/pair/coinName';
 import { balanceFormat } from '@/network/number/moneyFormat';
 import { Section, useLatestRowsOptions } from './Section';
 

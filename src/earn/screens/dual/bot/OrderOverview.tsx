@@ -1,11 +1,11 @@
 import { Text, View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
+import { getOrderLastingTimeShortVersion } from '@/base/texts/lastingTime';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { getOrderLastingTimeShortVersion } from '@/bot/card/lastingTime';
-import { useMinuteTick } from '@/bot/card/minuteClock';
 import { LineChart } from '@/component/drawing/LineChart';
 import { LinkButton } from '@/component/form/LinkButton';
+import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { FigureGrid } from '@/component/row/FigureGrid';
 import { ParamsList } from '@/component/row/ParamsList';
 import { closedReasonOf } from '@/earn/dual/bot/autoState';

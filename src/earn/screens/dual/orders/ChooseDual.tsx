@@ -1,6 +1,5 @@
 import { useStr } from '@/base/texts/translate';
-import { useMinuteTick } from '@/bot/card/minuteClock';
-import { useLatestPrice } from '@/bot/latestPrice';
+import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { PagedRows } from '@/component/list/PagedRows';
 import { SheetScrollView } from '@/component/sheet/SheetScrollView';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
@@ -15,6 +14,7 @@ import type { DualOrder } from '@/earn/dual/terms';
 import { BotFigure } from '@/earn/screens/dual/bot/BotFigure';
 import { DualCard } from '@/earn/screens/dual/DualCard';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
+import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { useQuery } from '@/network/query/useQuery';
 
 interface Props {

@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
-import { coinName, textByDynamicId } from '@/bot/card/figureTexts';
+import { textByDynamicId } from '@/bot/card/figureTexts';
 import { withdrawableProfits } from '@/bot/change/money/extractable';
 import { leaderShareOfWithdrawal } from '@/bot/copy/amountDueToLeader';
 import type { TabProps } from '@/bot/detail/BotDetail';
@@ -36,6 +36,7 @@ import { RecordList, type RecordProps, recordRow } from '@/bot/screens/detail/re
 import { CateType } from '@/bot/terms';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
+import { coinName } from '@/market/pair/coinName';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { MarginRecordsItem } from './MarginRecordsItem';

@@ -6,11 +6,12 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { coinName, pairText, percentText, profitFigure as profitAmountOf } from '@/bot/card/figureTexts';
+import { percentText, profitFigure as profitAmountOf } from '@/bot/card/figureTexts';
 import type { LockFundBot } from '@/bot/published/lockFund/lockFunds';
 import { VButton } from '@/component/button/VButton';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
+import { coinName, pairText } from '@/market/pair/coinName';
 import { isDollar } from '@/network/edition/dollarCoins';
 import { ProfitCarousel } from './ProfitCarousel';
 

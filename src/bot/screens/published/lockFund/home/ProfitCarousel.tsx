@@ -1,13 +1,13 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { Text, View } from 'react-native';
 import Animated, { FadeInUp, FadeOutDown } from 'react-native-reanimated';
+import { ebArbitrageAgoSecondDisplay } from '@/base/texts/agoTexts';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import type { TradeProfit } from '@/bot/published/lockFund/lockFunds';
 import { ProfitAmount } from '@/bot/screens/detail/records/ProfitAmount';
-import { ebArbitrageAgoSecondDisplay } from '@/network/date/agoTexts';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 

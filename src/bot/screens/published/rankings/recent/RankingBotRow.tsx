@@ -2,13 +2,14 @@ import { Text, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { pairText, percentText, toneBySign } from '@/bot/card/figureTexts';
+import { percentText, toneBySign } from '@/bot/card/figureTexts';
 import { periodNameOf, type RecentBot } from '@/bot/published/rankings/recentRanking';
 import { BotTags } from '@/bot/screens/published/rankings/BotTags';
 import { RankItemIndex } from '@/bot/screens/published/rankings/RankItemIndex';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { TagView } from '@/component/text/TagView';
+import { pairText } from '@/market/pair/coinName';
 import { openRecentBot } from './openRecentBot';
 import { WatchStar } from './WatchStar';
 

@@ -3,10 +3,10 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { pairText } from '@/bot/card/figureTexts';
 import type { RecentBot } from '@/bot/published/rankings/recentRanking';
 import { useWatch } from '@/bot/published/rankings/watchlist';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { pairText } from '@/market/pair/coinName';
 import { report } from '@/network/report/analytics';
 
 /** Adds a bot to the user's watchlist or removes it. */

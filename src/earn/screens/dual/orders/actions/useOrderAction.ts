@@ -1,6 +1,6 @@
 import { useStr } from '@/base/texts/translate';
-import { useMinuteTick } from '@/bot/card/minuteClock';
 import { useBusy } from '@/change/busy';
+import { useMinuteTick } from '@/component/hooks/useMinuteTick';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { canRequestPayout, collectLockKey } from '@/earn/dual/orders/collectDual';
 import { isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';

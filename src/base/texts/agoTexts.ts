@@ -1,7 +1,7 @@
 import { now } from '@/network/clock/now';
-import type { DateTexts } from './DateFormatter';
-import { DateUtils } from './DateUtils';
-import type { DateFormat } from './formats';
+import type { DateTexts } from '@/network/date/DateFormatter';
+import { DateUtils } from '@/network/date/DateUtils';
+import type { DateFormat } from '@/network/date/formats';
 
 export type Translate = (id: string, values?: Record<string, string>) => string;
 

@@ -1,33 +1,10 @@
-import { EMPTY, expand, reduce } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
+import { holdingName } from '@/bot/kinds/holdingNames';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
-import type { ServerQuery } from '@/network/query/cache';
-import { fetchVelkorStrategyBalance } from '@/order/spot/orderRequests';
-import type { CoinRow } from './balanceRecords';
-import { frozenParts } from './frozenParts';
-import { holdingName } from './holdingNames';
-
-interface StrategyBalance {
-  strategyId: unknown;
-  strategyTag: unknown;
-  balances: { coin: string; free: Numeric; frozen: Numeric }[];
-}
-
-/** The limit that `fetchVelkorStrategyBalance` requests. A shorter page is the last one. */
-const pageSize = 20;
-
-/** Balances of each of the user's bots. */
-export const strategyBalances: ServerQuery<StrategyBalance[]> = {
-  key: ['strategyBalances'],
-  queryFn: () =>
-    fetchVelkorStrategyBalance().pipe(
-      expand((page) =>
-        page.length < pageSize ? EMPTY : fetchVelkorStrategyBalance(String(page.at(-1)?.strategyId)),
-      ),
-      reduce((all: StrategyBalance[], page) => [...all, ...page], []),
-    ),
-};
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import type { CoinRow } from '@/wallet/balances/balanceRecords';
+import { frozenParts } from '@/wallet/balances/frozenParts';
+import type { StrategyBalance } from '@/wallet/balances/strategyBalances';
 
 /** A frozen part of a coin's balance. */
 export interface FrozenEntry {

@@ -1,6 +1,6 @@
-import { type SpanStyle, spanText } from '@/base/texts/spanText';
-import { $st } from '@/base/texts/translate';
 import { now } from '@/network/clock/now';
+import { type SpanStyle, spanText } from './spanText';
+import { $st } from './translate';
 
 interface RunningTimeOptions extends SpanStyle {
   isRunning: boolean;

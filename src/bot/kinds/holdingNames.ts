@@ -1,5 +1,5 @@
 import type { PlainMessageId } from '@/base/texts/translate';
-import { botKindName } from '@/bot/kinds/kinds';
+import { botKindName } from './kinds';
 
 const earnProducts: Partial<Record<string, PlainMessageId>> = {
   flexible_deposit: 'bot_kind_deposit',

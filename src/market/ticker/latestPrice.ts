@@ -1,9 +1,7 @@
 import { useMemo, useSyncExternalStore } from 'react';
-import { $st } from '@/base/texts/translate';
-import { getSymbolKey } from '@/market/ticker/symbolKey';
-import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { ConditionDirectionStatus } from './terms';
+import { getSymbolKey } from './symbolKey';
+import { getTickerSocket } from './tickerSocket';
 
 interface Pair {
   base: string;
@@ -20,19 +18,6 @@ export const latestPrice = ({ base, quote }: Pair): string | undefined => {
   // A stored price can be outdated.
   return ticker?.latest && !ticker.isStored ? new SafeDecimal(ticker.latest).toFixed() : undefined;
 };
-
-/** For requests that contain the current price. Throws if it is unknown. */
-export const requireLatestPrice = (pair: Pair): string => {
-  const price = latestPrice(pair);
-  if (!price) throw { code: -1, message: $st('grid_error_no_price') };
-  return price;
-};
-
-/** Direction in which the market must move from `price` to reach a trigger. */
-export const triggerDirection = (triggerPrice: string, price: string) =>
-  new SafeDecimal(triggerPrice).greaterThan(price)
-    ? ConditionDirectionStatus.UP
-    : ConditionDirectionStatus.DOWN;
 
 const usePriceSubscription = ({ base, quote }: Pair) =>
   useMemo(
