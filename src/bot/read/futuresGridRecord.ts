@@ -37,7 +37,7 @@ interface Pair {
 
 /**
  * Display settings that the app has stored with a futures grid. Bots created by other clients may have none. `customType` is
- * "hedging" for fully hedged grids, which never trade, and "normal" for all others.
+ * "hedging" for grids that can't be liquidated, as their debt never exceeds their coins, and "normal" for all others.
  */
 export const displaySettingsOf = (data: Data, { base, quote }: Pair) => {
   const { mode, custom_type } = parseJsonRecord(data.ui_extra_data);
