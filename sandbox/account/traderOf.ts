@@ -23,26 +23,18 @@ export const signerOf = (world: World, request: FastifyRequest) => {
   return validTradingTokens(world).find(({ secret }) => signatureOf(text, secret) === headers.signature);
 };
 
-interface AuthOptions {
-  /** The service's own error code for expired tokens. */
-  expired?: number;
-  /** Whether to require a valid signature. Default: only if the request has one. */
-  isSigned?: boolean;
-}
-
-/** Account of a request. All its tokens must be valid and belong to the same user. */
-export const traderOf = (
-  world: World,
-  request: FastifyRequest,
-  { expired = -10001, isSigned = request.headers.signature !== undefined }: AuthOptions = {},
-): Account => {
+/**
+ * Account of a request. All its tokens must be valid and belong to the same user, and so must its signature, if any. `expired`: the
+ * service's own error code for expired tokens.
+ */
+export const traderOf = (world: World, request: FastifyRequest, expired = -10001): Account => {
   const owners = tokensOf(request)
     .filter(Boolean)
     .map((token) => findTradingToken(world, token)?.account ?? accountOf(world, token));
   const [account] = owners;
   if (!account || owners.some((owner) => owner !== account))
     throw new RejectedRequestError(expired, 'token expired');
-  if (isSigned && signerOf(world, request)?.account !== account)
+  if (request.headers.signature !== undefined && signerOf(world, request)?.account !== account)
     throw new RejectedRequestError(-1022, 'wrong signature');
   return account;
 };

@@ -43,8 +43,8 @@ const open =
   (market, items) => {
     const offsets = watchedPairs(market, items);
     const sentPrices = new Map<Pair, number>();
+    let isFirst = true;
     return (now) => {
-      const isFirst = sentPrices.size === 0;
       const tickers = [];
       for (const [pair, offset] of offsets) {
         const price = market.price(pair, now);
@@ -55,7 +55,9 @@ const open =
         tickers.push(isVersion2 ? { ...ticker, n: pair.base, tc } : ticker);
       }
       // One message with all tickers. The first is also sent if it is empty.
-      return isFirst || tickers.length ? [tickers] : [];
+      const messages = isFirst || tickers.length ? [tickers] : [];
+      isFirst = false;
+      return messages;
     };
   };
 

@@ -1,4 +1,7 @@
 import { defineArea } from '@/base/route/defineArea';
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { userChange$ } from '@/network/user/userChange';
 
 const productPage = () => import('./screens/product/EarnProductPage');
 
@@ -51,6 +54,10 @@ declare module '@/base/route/params' {
 export const earnArea = defineArea({
   name: 'earn',
   routes,
+  // The module that reads this setting may not be loaded when the user changes.
+  start: [
+    () => userChange$.subscribe(() => StorageUtils.remove(LocalStorageKey.KEY_SELECTED_FINANCIAL_SYMBOL)),
+  ],
   // All earn products, despite the name.
   tabs: { ARBITRAGE: () => import('./screens/tab/EarnTab') },
   // Pages that links can open, with the parameters that these may set.

@@ -44,11 +44,12 @@ export const createDebts = (world: World, core: ExchangeCore) => {
         (sum, id) => sum + ledger.balance(`${card.ownerId}/frozen/${id}`, cardCoin),
         0n,
       );
-      const uncoveredDebt = zeroIfNegative(owedOn(card) - frozen);
-      if (uncoveredDebt === 0n) return;
+      const available = zeroIfNegative(ledger.balance(`${card.ownerId}/spot`, cardCoin));
+      const amount = minOf(zeroIfNegative(owedOn(card) - frozen), available);
+      if (amount === 0n) return;
       const { id } = freeze(world, core, card.ownerId, {
         coin: cardCoin,
-        amount: minOf(uncoveredDebt, zeroIfNegative(ledger.balance(`${card.ownerId}/spot`, cardCoin))),
+        amount,
         reason_type: reasonTypes[issuerOf(card)],
         reason: '',
       });

@@ -61,8 +61,7 @@ const summary = (context: RequestContext) => {
   return {
     order_count: stakes.length,
     invested_amount: formatMoney(sumOf(stakes, ({ amount }) => amount)),
-    // Interest is paid at the end of its period: a payment at midnight belongs to the day before.
-    yesterday_interest: formatMoney(issuedOf(staking, filter, today - day + 1, today)),
+    yesterday_interest: formatMoney(issuedOf(staking, filter, today - day, today - 1)),
     total_interest: formatMoney(issuedOf(staking, filter)),
   };
 };

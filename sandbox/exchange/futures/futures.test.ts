@@ -186,7 +186,9 @@ test('closing only the losing position leaves a negative balance, which the othe
   expect(exchange.ledger.check()).toEqual([]);
   // Only the fee and the difference between order book and mark price are lost.
   expect(Number(formatMoney(valueBefore - totalValue()))).toBeLessThan(5);
-  order('BUY', '1', eth);
+  // Half of the profit doesn't cover the loss yet.
+  order('BUY', '0.5', eth);
+  order('BUY', '0.5', eth);
   expect(short?.ended?.flag).toBe('CLOSED');
   expect(Number(formatMoney(valueBefore - balance()))).toBeLessThan(10);
   expect(exchange.ledger.check()).toEqual([]);

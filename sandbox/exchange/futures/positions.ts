@@ -235,8 +235,8 @@ export const createPositions = (core: ExchangeCore) => {
     const fee = multiply(multiply(price, quantity), rate);
     settle(position, -fee, 'fee');
     if (position.size === 0n) end(position, 'CLOSED');
-    // For a cross position, both accounts are the same.
-    else if (margin + profit - fee > 0n)
+    // The margin of a cross position stays in the same account.
+    else if (isIsolated && margin + profit - fee > 0n)
       ledger.move(ledgerAccount, owner, pair.quote, margin + profit - fee, 'margin', id);
     return fee;
   };

@@ -253,6 +253,29 @@ test('an additional purchase is distributed over the coins of a savings plan', (
   checkBooks(exchange);
 });
 
+test('after a change of its portfolio, a rebalancing bot keeps the minimum of the new one', () => {
+  const { exchange } = openExchange();
+  const request = {
+    ...btc,
+    ...basket,
+    investment: '3000',
+    rebalance_trigger_type: 'threshold',
+    rebalance_param: '0.01',
+  };
+  const bot = exchange.holdings.create(user, 'smart_rebalance', request);
+  // With a small share of ETH, the whole investment has to be larger.
+  const portfolio = [
+    { base: 'BTC', percent: '0.99' },
+    { base: 'ETH', percent: '0.01' },
+  ];
+  const { minInvestment } = exchange.holdings.terms('smart_rebalance', { ...request, portfolio });
+  exchange.holdings.act(user, bot.id, 'update_portfolio', { portfolio });
+  const withdraw = (amount: string) =>
+    exchange.holdings.act(user, bot.id, 'transfer', { type: 'investment', direction: 'out', amount });
+  expect(() => withdraw(formatMoney(money(3000) - minInvestment))).toThrow('at most');
+  withdraw('1000');
+});
+
 test('adds investment to a running grid from the minimum on', () => {
   const { exchange } = openExchange();
   const request = { ...range, quote_total_investment: '5000' };

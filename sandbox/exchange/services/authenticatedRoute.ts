@@ -29,7 +29,7 @@ export const authenticatedRoute =
   (world: World, handler: (context: RequestContext) => unknown, expired = -10001) =>
   (request: FastifyRequest) =>
     respondInEnvelope(() => {
-      const account = traderOf(world, request, { expired });
+      const account = traderOf(world, request, expired);
       const { params, query, body } = request;
       const exchange = exchangeOf(world);
       exchange.catchUp();

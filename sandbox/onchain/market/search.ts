@@ -27,7 +27,7 @@ const findWallets = (keyword: string): string[] => {
   // Every valid address is a wallet, unless it is a token's.
   if (/^0x[\da-f]{40}$/.test(word)) return findTokens(word).length > 0 ? [] : [word];
   return traders
-    .filter(({ name = '', x }) => `${name} ${x?.username}`.toLowerCase().includes(word))
+    .filter(({ name = '', x }) => `${name} ${x?.username ?? ''}`.toLowerCase().includes(word))
     .map(({ address }) => address);
 };
 

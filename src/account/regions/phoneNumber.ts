@@ -7,8 +7,7 @@ const countriesKeepingZero = new Set(['IT', 'SM', 'VA', 'BJ', 'CG', 'CI']);
 
 /** Finds the country of an international number. Prefers the selected country if several share an area code. */
 const countryOf = (digits: string, selected: Country): Country => {
-  if (digits.startsWith(selected.phoneAreaCode)) return selected;
-  const matchingCountries = getCountryList(ModuleScene.all).filter(({ phoneAreaCode }) =>
+  const matchingCountries = [selected, ...getCountryList(ModuleScene.all)].filter(({ phoneAreaCode }) =>
     digits.startsWith(phoneAreaCode),
   );
   const maxCodeLength = Math.max(...matchingCountries.map(({ phoneAreaCode }) => phoneAreaCode.length));

@@ -1,10 +1,13 @@
+import { finalize, Subject } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { type Data, toRecordOrEmpty } from '@/network/answer/fields';
 import { hour } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { demoAuthHeaders } from '../../../sandbox/contracts/demoAuthHeaders';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { accountStream$, isStreamConnected, missedUpdates$ } from './accountStream';
+import * as connections from './connect';
 
 let sandbox: Sandbox;
 beforeEach(async () => {
@@ -104,4 +107,22 @@ test('receives bot updates on their own connection while the common one is down'
   });
   expect(isStreamConnected()).toBe(false);
   subscription.unsubscribe();
+});
+
+test("uses the bot updates of the common connection after the bots' own one has ended", async () => {
+  const servers = { stream: new Subject<Data>(), orders: new Subject<Data>() };
+  vi.spyOn(connections, 'connect').mockImplementation(({ url, onEnd }) =>
+    servers[url.includes('/orders') ? 'orders' : 'stream'].pipe(finalize(() => onEnd?.())),
+  );
+  const ids: unknown[] = [];
+  const subscription = accountStream$.subscribe(({ data }) => ids.push(toRecordOrEmpty(data).id));
+  await vi.waitFor(() => expect(servers.orders.observed && servers.stream.observed).toBe(true));
+  servers.orders.next({ id: 1 });
+  // A duplicate.
+  servers.stream.next({ channel: 'hm_order', data: { id: 1 } });
+  servers.orders.error(new Error('The server has ended the connection'));
+  servers.stream.next({ channel: 'hm_order', data: { id: 2 } });
+  expect(ids).toEqual([1, 2]);
+  subscription.unsubscribe();
+  vi.restoreAllMocks();
 });

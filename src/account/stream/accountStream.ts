@@ -106,6 +106,9 @@ const messagesOfUser = () =>
       onOpen: () => {
         if (Date.now() - startTime > maxOpeningTime) missedUpdates.next();
       },
+      onEnd: () => {
+        isBotStreamActive = false;
+      },
     });
     return merge(
       commonStream.pipe(

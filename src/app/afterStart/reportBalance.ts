@@ -1,4 +1,4 @@
-import { EMPTY, map, switchMap, take, timer } from 'rxjs';
+import { EMPTY, filter, map, switchMap, take, timer } from 'rxjs';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { localeData } from '@/base/texts/localeData';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
@@ -14,6 +14,8 @@ export const reportBalance = () =>
           ? // Wait until all areas have cleared the data of the previous user.
             timer(0).pipe(
               switchMap(() => fullBalanceOf(localeData.read().locale).values$),
+              // The first value after a start is the one stored last time.
+              filter(({ isStored }) => !isStored),
               take(1),
               map(({ total_in_usdt }) => ({ userId, worth: Number(total_in_usdt) })),
             )

@@ -5,7 +5,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import type { Data } from '@/network/answer/fields';
-import { hour, minute } from '@/network/clock/spans';
+import { day, hour, minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { isAwaitingTrigger } from './botState';
 import { defaultConfig } from './cardFields';
@@ -422,4 +422,32 @@ test.each([
   // The exact loss is −28.072548: it is rounded down.
   const data = { quote_invest: '200', quote_amount: '171.927452', transfer_in: '0', transfer_out: '0' };
   expect(shown(bot(type, { ...data, portfolio: [] }, ended)).total).toMatchObject({ value, percent });
+});
+
+test("the yearly rate of a closed copy excludes the leader's profit share, like its total profit", () => {
+  const start = Date.UTC(2025, 0);
+  const copiedGrid = bot(
+    'future_grid_v4',
+    {
+      total_cost: '500',
+      quote_investment: '500',
+      extra_margin: '0',
+      grid_profit: '0',
+      unlock_quote_amount: '600',
+      quote_amount_sell: '0',
+      share_ratio: '0.1',
+    },
+    {
+      status: 'closed',
+      copy_from: '9',
+      copy_type: 'copy_trade',
+      create_time: start,
+      close_time: start + 365 * day,
+    },
+  );
+  const closedGrid = calcGridOrderProfit(copiedGrid, 100);
+  const presentation = presentationOf(closedGrid);
+  // The bot ran for a year. The leader gets 10 of the 100 USDT.
+  expect(presentation?.total?.(closedGrid)).toMatchObject({ percent: '+18.00%' });
+  expect(presentation?.figures(closedGrid)).toContainEqual({ title: 'Total per year', value: '18%' });
 });

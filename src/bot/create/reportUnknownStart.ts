@@ -40,6 +40,7 @@ export const reportUnknownStart = (request: OrderRequest, summary?: Summary) => 
       content: $st('bot_start_unknown', { bot }),
       next: { text: $st('bot_start_unknown_open'), open: () => void openBots() },
     },
-    'unknown end',
+    // Notices about other bots stay open.
+    `unknown start of ${bot}`,
   );
 };

@@ -192,7 +192,10 @@ export const queryGroupOrderDetail = (
 export const OrderGroupRenameOrder = (
   { group_id, ...fields }: Fields & { group_id: string },
   requestId?: string,
-) => sendChange(`${hosts().tradingBotApiHost}/order_group/${group_id}/rename/`, fields, { once: requestId });
+) =>
+  sendChange(`${hosts().tradingBotApiHost}/order_group/${encodeURIComponent(group_id)}/rename/`, fields, {
+    once: requestId,
+  });
 
 /** Adds the displayed range to a leader's changed grid. */
 const withDisplayedRange = (record: Data) => {

@@ -4,7 +4,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { readBot } from '@/bot/change/readBot';
 import { createOrder } from '@/bot/create/createOrder';
 import { OutdatedError } from '@/change/checks';
-import { copySignals, isSignalShareUnchanged, signalOfBot, smartCopyRequest } from './smartCopy';
+import { copySignals, isSignalShareUnchanged, signalOfBot, signalShare, smartCopyRequest } from './smartCopy';
 
 const { simulate } = exchangeForTests();
 const pair = { base: 'BTC.PERP', quote: 'USDT' };
@@ -41,6 +41,14 @@ test.each(['unchanged', 'noAssumedFields'])('hides signals that can not be copie
   expect(signals.map(({ id }) => id)).toContain('1');
   // Copying of this signal is disabled in the sandbox.
   expect(signals.map(({ id }) => id)).not.toContain('4');
+});
+
+test.each([
+  // Copying of this signal is disabled in the sandbox.
+  ["an expert's signal", '4', { share: 0.1 }],
+  ["a user's own signal", '3', {}],
+])('loads the share of %s that is missing in the list', async (_, id, share) => {
+  expect(await firstValueFrom(from(signalShare(pair, id).queryFn()))).toEqual(share);
 });
 
 test("copies the user's own signal, which has no public record", async () => {

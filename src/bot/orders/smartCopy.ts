@@ -167,6 +167,17 @@ export const copySignals = (pair: Pair): ServerQuery<CopySignal[]> => {
   };
 };
 
+/** The expert's current share of a signal that isn't in the list, as the records of copied bots don't contain it. */
+export const signalShare = (pair: Pair, id: string): ServerQuery<Pick<CopySignal, 'share'>> => ({
+  key: [...copySignals(pair).key, id],
+  queryFn: () =>
+    queryKolStrategyDetail(id, localeData.read().locale).pipe(
+      map((signal) => ({ share: toOptionalNumber(signal.share_ratio) })),
+      // Users' own signals have no public record, and no share.
+      catchError((error: unknown) => (isUnknown(error) ? throwError(() => error) : of({}))),
+    ),
+});
+
 /** Experts can raise their profit share at any time. Fails with an `OutdatedError` if it exceeds the confirmed one. */
 export const isSignalShareUnchanged = (pair: Pair, { id, share }: CopySignal): Observable<boolean> =>
   share === undefined

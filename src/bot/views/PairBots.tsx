@@ -45,13 +45,15 @@ export const PairBots = ({ pair, drawn, chosen, onChoose }: Props) => {
   useEffect(() => {
     if (needsMorePages) loadMore();
   }, [needsMorePages, loadMore]);
-  const currentIds = chosen ?? ids;
+  // While pages are missing, the selection of their bots stays the same.
+  const selectableIds = hasMore ? drawn : ids;
+  const currentIds = chosen ?? selectableIds;
   const select = (id: string, isChosen: boolean) => {
-    const newSelection = ids.filter((listedId) =>
-      listedId === id ? isChosen : currentIds.includes(listedId),
+    const newSelection = selectableIds.filter((selectableId) =>
+      selectableId === id ? isChosen : currentIds.includes(selectableId),
     );
     // `undefined` also includes bots that start later.
-    onChoose(newSelection.length === ids.length ? undefined : newSelection);
+    onChoose(newSelection.length === selectableIds.length ? undefined : newSelection);
   };
   return (
     <View style={style.list}>

@@ -108,7 +108,7 @@ interface SimpleProps<Value extends string> extends Omit<Props<Value>, 'children
 
 /** A `DropDownSelector` that shows the selected option. */
 export const SimpleDropDownSelector = <Value extends string>(props: SimpleProps<Value>) => {
-  const { options, value, onSelect, label, style } = props;
+  const { options, value, onSelect, icon, label, style } = props;
   const defaultStyle = useStyle(styles);
   const selectedLabel = options.find((option) => option.value === value)?.label ?? '--';
   return (
@@ -116,6 +116,7 @@ export const SimpleDropDownSelector = <Value extends string>(props: SimpleProps<
       label={`${label}: ${selectedLabel}`}
       options={options.map((option) => ({ ...option, selected: option.value === value }))}
       onSelect={(option) => onSelect(option.value)}
+      icon={icon}
       style={style}
     >
       <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={defaultStyle.chosen}>

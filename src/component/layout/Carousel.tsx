@@ -6,6 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useInterval } from '@/component/hooks/timing';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 import { useScreenReader } from '@/platform/device/screenReader';
+import { scrollOffsetsOf } from './scrollOffsets';
 
 /** Milliseconds for which each slide is shown. */
 const readingTime = 5000;
@@ -38,10 +39,9 @@ export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
     !isRunning,
   ].includes(true);
   const isPaused = isAutoplayOff || !width || children.length < 2;
-  // In right-to-left layouts, browsers use negative scroll offsets.
-  const direction = useRightToLeft() ? -1 : 1;
+  const { start, direction } = scrollOffsetsOf(useRightToLeft(), (children.length - 1) * width);
   const scrollToSlide = (index: number) =>
-    scroller.current?.scrollTo({ x: index * width * direction, animated: true });
+    scroller.current?.scrollTo({ x: start + direction * index * width, animated: true });
   useInterval(() => scrollToSlide((current + 1) % children.length), isPaused ? undefined : readingTime);
   const stopAutoplay = () => setUserControlled(true);
   const measure = ({ nativeEvent: { layout } }: LayoutChangeEvent) => setWidth(layout.width);
@@ -62,7 +62,7 @@ export const Carousel = ({ children, isRunning, hasMarks = false }: Props) => {
         scrollEventThrottle={64}
         onScrollBeginDrag={stopAutoplay}
         onScroll={({ nativeEvent }) =>
-          setCurrent(Math.round(Math.abs(nativeEvent.contentOffset.x) / (width || 1)))
+          setCurrent(Math.round(Math.abs(nativeEvent.contentOffset.x - start) / (width || 1)))
         }
       >
         {children.map((child) => (

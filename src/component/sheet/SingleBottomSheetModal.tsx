@@ -51,7 +51,7 @@ export const SingleBottomSheetModal = ({
         onClosed={() => {
           setPhase((current) => (current === 'reopening' ? 'open' : 'closed'));
           setOpenCount(openCount + 1);
-          onDismiss?.();
+          if (phase !== 'reopening') onDismiss?.();
         }}
       >
         {children}

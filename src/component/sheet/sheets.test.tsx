@@ -1,4 +1,4 @@
-import { act, render, renderHook, screen } from '@testing-library/react';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { createRef, useEffect, useState } from 'react';
 import { Dimensions } from 'react-native';
@@ -347,6 +347,29 @@ test.each([
   await userEvent.keyboard('{Escape}');
   expect(dialog.isConnected).toBe(!isLeaving);
   expect(onBack?.mock.calls.length ?? 1).toBe(1);
+});
+
+test('a sheet that is opened again during its closing animation stays open', async () => {
+  const sheet = createRef<SingleSheet>();
+  const onDismiss = vi.fn();
+  render(
+    <>
+      <SingleBottomSheetModal ref={sheet} name="candles" onDismiss={onDismiss}>
+        <p>Candles</p>
+      </SingleBottomSheetModal>
+      <OverlayHost />
+    </>,
+  );
+  act(() => sheet.current?.present());
+  const dialog = screen.getByRole('dialog');
+  // Tests skip the animation, so both are called at once.
+  act(() => {
+    sheet.current?.dismiss();
+    sheet.current?.present();
+  });
+  await waitFor(() => expect(dialog.isConnected).toBe(false));
+  expect(screen.getByText('Candles')).toBeTruthy();
+  expect(onDismiss).not.toHaveBeenCalled();
 });
 
 test('shows an error in a sheet that fails to render, with a retry', async () => {

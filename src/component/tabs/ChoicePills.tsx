@@ -13,11 +13,11 @@ interface Props<Key extends string> {
 /** A row of options, one of which is selected. It scrolls if they don't all fit. */
 export const ChoicePills = <Key extends string>({ choices, chosen, onChoose, style }: Props<Key>) => {
   const ownStyle = useStyle(styles);
-  const { scroller, onTabLayout } = useScrollToTab(chosen);
+  const { scrollerProps, onTabLayout } = useScrollToTab(chosen);
   return (
     <View style={style}>
       <ScrollView
-        ref={scroller}
+        {...scrollerProps}
         horizontal
         role="tablist"
         showsHorizontalScrollIndicator={false}

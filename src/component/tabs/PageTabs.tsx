@@ -14,10 +14,10 @@ interface Props<Key extends string> {
 /** Tabs for pages or for the sections of a page. They scroll if they don't all fit. */
 export const PageTabs = <Key extends string>({ tabs, shown, onShow, ...otherProps }: Props<Key>) => {
   const style = useStyle(styles);
-  const { scroller, onTabLayout } = useScrollToTab(shown);
+  const { scrollerProps, onTabLayout } = useScrollToTab(shown);
   return (
     <ScrollView
-      ref={scroller}
+      {...scrollerProps}
       horizontal
       role="tablist"
       showsHorizontalScrollIndicator={false}

@@ -17,6 +17,7 @@ import { queryPrice } from '@/futures/pair/queryPrice';
 import { queryCashflows, totalProfitAfterCosts } from '@/futures/records/positionRecords';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { getSessionNumber } from '@/network/user/userChange';
 import { withTimeout } from '@/network/withTimeout';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
@@ -95,8 +96,12 @@ const reportSent = async (
   closeProfitText?: CloseProfitText,
 ) => {
   if (price !== undefined) return reportOrderOutcome($st('close_sent_limit'))(outcome);
+  const session = getSessionNumber();
   const isClosed = outcome.status === 'accepted' && !(await fetchPosition(position.position_id));
-  const content = isClosed ? closeProfitText?.(await totalProfitOf(position)) : undefined;
+  const total = isClosed && closeProfitText ? await totalProfitOf(position) : undefined;
+  // After a sign-out the account is unknown, and the next user must not see this message.
+  if (session !== getSessionNumber()) return;
+  const content = isClosed ? closeProfitText?.(total) : undefined;
   reportOrderOutcome({ title: $st(isClosed ? 'position_gone_title' : 'close_sent_market'), content })(
     outcome,
   );

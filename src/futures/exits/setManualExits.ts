@@ -142,6 +142,17 @@ interface Options {
   reportedAt?: number;
 }
 
+/** Runs changes with the same lock key one after the other, such as two take-profits of one order. */
+const changeInOrder = (): typeof change => {
+  const latest = new Map<string, Promise<unknown>>();
+  return (options) => {
+    const { lockKey } = options;
+    const outcome = latest.get(lockKey)?.then(() => change(options)) ?? change(options);
+    latest.set(lockKey, outcome);
+    return outcome;
+  };
+};
+
 /** Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. */
 export const setManualExits = async (
   target: ExitTarget,
@@ -154,9 +165,10 @@ export const setManualExits = async (
   // Exits of a late order may have been set on another device meanwhile: a second one would close as much again.
   const since = reportedAt ?? (step?.isLate ? step.since : undefined);
   const id = target.orderId ?? target.triggerId ?? target.positionId;
+  const changeNext = changeInOrder();
   const outcomes = await Promise.all(
     exits.map((exit) =>
-      change({
+      changeNext({
         lockKey: `futures/exit/${id}/${exit.mode}`,
         kind: 'futures.exits',
         choice: requestOf(target, exit),

@@ -2,13 +2,13 @@ import { firstValueFrom } from 'rxjs';
 import { orderGoneError } from '@/order/submit/orderGoneError';
 import { type CustomFuturesOrder, getActiveOrders } from './customOrders';
 import type { FutureTriggerOrder } from './triggerOrder';
-import { queryPendingTriggers } from './triggerRequests';
+import { allPages, queryPendingTriggers } from './triggerRequests';
 
 // Checks before a change that orders are still open, as displayed lists can be outdated.
 
 /** Fetches the latest state of an open order. Throws if it has been filled or cancelled. */
 export const fetchOpenOrder = async ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'symbol'>) => {
-  const { rows } = await firstValueFrom(getActiveOrders({ symbol, limit: 100 }));
+  const rows = await firstValueFrom(allPages((page) => getActiveOrders({ symbol, ...page })));
   const openOrder = rows.find((order) => order.id === id);
   if (!openOrder) throw orderGoneError();
   return openOrder;

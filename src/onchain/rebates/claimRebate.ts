@@ -1,4 +1,4 @@
-import { map } from 'rxjs';
+import { EMPTY, expand, first, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
@@ -30,16 +30,16 @@ export const claimRebate = (token: string) =>
             // This endpoint accepts no request id.
             once: true,
           }).pipe(map(() => true)),
-        () =>
-          TrelmRebateService.getUserTokenList()
-            .queryFn()
-            .pipe(
-              map(({ rows }) => {
-                const remaining = rows.find(({ token_address }) => token_address === token)?.claimable_amount;
-                // After a successful request, nothing is left.
-                return Number(remaining) === 0 || undefined;
-              }),
-            ),
+        () => {
+          const { queryFn } = TrelmRebateService.getUserTokenList();
+          return queryFn().pipe(
+            expand(({ next }) => (next ? queryFn(next) : EMPTY)),
+            map(({ rows }) => rows.find(({ token_address }) => token_address === token)?.claimable_amount),
+            first((remaining) => remaining !== undefined, undefined),
+            // After a successful request, nothing is left.
+            map((remaining) => Number(remaining) === 0 || undefined),
+          );
+        },
       );
       await Promise.all([
         ...['rebate_user_token', 'rebate_claim_history'].map((path) => queries.restart(['onchain', path])),

@@ -88,7 +88,9 @@ export interface BrokenLimit {
 
 const tooLarge = (symbol: ExchangeSymbol, unit: InvestSymbolSide, val: SafeDecimal): BrokenLimit => {
   const id = unit === 'base' ? 'TRADE_QTY_HIGH_THAN_MAX_BY_BASE' : 'TRADE_QTY_HIGH_THAN_MAX_BY_QUOTE';
-  return { errorType: 'tooLarge', val, error: tradeError(id, { max: formatValue(val, symbol, unit) }) };
+  // Rounded down, as users enter the displayed maximum.
+  const max = formatValue(val, symbol, unit, SafeDecimal.ROUND_FLOOR);
+  return { errorType: 'tooLarge', val, error: tradeError(id, { max }) };
 };
 const tooSmall = (
   symbol: ExchangeSymbol,

@@ -15,7 +15,8 @@ test.each([
   ['SELL', '0.5', {}, 'Partly filled: 0.02 of 0.5 BTC'],
   // No text if at most two of the smallest trades are left: 0.0001 BTC cost 7 USDT.
   ['BUY', '1409', {}, undefined],
-  ['BUY', '1409', { fee: Number.NaN }, undefined],
+  // An unknown fee can take another 0.5% of the order.
+  ['BUY', '1420', { fee: Number.NaN }, undefined],
   ['SELL', '0.02', {}, undefined],
 ] as const)('%s %s, filled with %j: %s', (side, amount, more, text) => {
   expect(partFillText({ symbol, side, amount }, { ...filled, ...more })).toBe(text);

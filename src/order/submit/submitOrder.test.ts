@@ -1,4 +1,4 @@
-import { defer, EMPTY, NEVER, type Observable, of, Subject, throwError } from 'rxjs';
+import { defer, EMPTY, type Observable, of, Subject, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { isBusy } from '@/change/busy';
 import { CancelledSince, type SearchResult } from '@/change/change';
@@ -283,11 +283,13 @@ test('runs the follow-up at once if an order is found while its retry hangs, wit
   const onOutcome = vi.fn();
   let foundOrder: string | undefined;
   const place = () => submit({ guard, onOutcome, find: () => of(foundOrder) });
-  send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true }))).mockReturnValueOnce(NEVER);
+  const lost = { code: -1, isUnknown: true };
+  const retry = new Subject<string>();
+  send.mockReturnValueOnce(throwError(() => lost)).mockReturnValueOnce(retry);
   const first = place();
   await vi.advanceTimersByTimeAsync(9000);
   expect((await first).status).toBe('unknown');
-  void place();
+  const second = place();
   await vi.advanceTimersByTimeAsync(100);
   expect(send).toHaveBeenCalledTimes(2);
   foundOrder = 'the order';
@@ -295,4 +297,10 @@ test('runs the follow-up at once if an order is found while its retry hangs, wit
   expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
   // With the unknown outcome of the first submission.
   expect(onOutcome).toHaveBeenCalledOnce();
+  retry.error(lost);
+  await vi.advanceTimersByTimeAsync(10_000);
+  const found = { status: 'accepted', reply: 'the order' };
+  expect(await second).toEqual(found);
+  expect(onOutcome.mock.calls).toEqual([[{ status: 'unknown', done: 0 }], [found]]);
+  expect(guard).toHaveBeenCalledOnce();
 });

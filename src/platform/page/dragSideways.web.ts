@@ -6,6 +6,9 @@ import { canScroll } from './browserScroll';
 /** Pixels that the mouse may move during a click. */
 const clickTolerance = 5;
 
+/** Milliseconds after which a smooth scroll has ended, for browsers that don't report it. */
+const maxScrollDuration = 1000;
+
 interface Drag {
   row: HTMLElement;
   /** Start position of the mouse. */
@@ -72,11 +75,13 @@ const goToPage = (row: HTMLElement, dragDistance: number) => {
   const pages = Array.from(row.firstElementChild?.children ?? [], centerOf);
   const [next = middle] = pages.toSorted((one, other) => distanceToTarget(one) - distanceToTarget(other));
   const restoreSnapping = () => {
-    if (drag?.row !== row) row.style.scrollSnapType = snappingRows.get(row) ?? '';
+    // A new drag restores it at its own end.
+    if (drag?.row !== row || !drag.isMoving) row.style.scrollSnapType = snappingRows.get(row) ?? '';
   };
   if (Math.abs(next - middle) < 1) restoreSnapping();
   // Enabling snapping earlier would make the row jump.
-  else row.addEventListener('scrollend', restoreSnapping, { once: true });
+  else if ('onscrollend' in window) row.addEventListener('scrollend', restoreSnapping, { once: true });
+  else setTimeout(restoreSnapping, maxScrollDuration);
   row.scrollBy({ left: next - middle, behavior: isMotionReduced ? 'auto' : 'smooth' });
 };
 

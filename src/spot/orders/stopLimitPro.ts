@@ -68,6 +68,9 @@ const getOrders = (status: 'running' | 'finished', page_token?: string): Observa
 
 export const isFilledStop = ({ state }: Pick<ExchangeOrder, 'state'>) => state === ExchangeOrderStatus.filled;
 
+/** When an open order was placed, or when it ended. */
+export const stopTimeOf = ({ closeTimestamp, timestamp }: ExchangeOrder) => closeTimestamp || timestamp;
+
 /** A step of a change that cancels a stop-limit order. */
 export const sendCancelStopLimit = (id: string, tools: ChangeTools) =>
   cancelPending(tools, {

@@ -251,8 +251,14 @@ export const rebalance: Kind = {
       for (const coin of coins)
         if (coin.isDeleted && amountOf(coin)) desk.transfer('investment', 'out', amountOf(coin), coin.base);
     };
+    const minInvestmentOf = (portfolio: Item[]) =>
+      rebalance.terms(
+        { ...settings, portfolio, investment: formatMoney(unlimitedInvestment) },
+        desk.pair,
+        desk.core,
+      ).minInvestment;
     const withdraw = (amount: Money) => {
-      const maxWithdrawal = desk.totalValue() - rebalance.terms(request, desk.pair, desk.core).minInvestment;
+      const maxWithdrawal = desk.totalValue() - minInvestmentOf(activeCoins().map(({ given }) => given));
       if (amount <= 0n || amount > maxWithdrawal)
         throw aboveMaximumError(maxWithdrawal > 0n ? maxWithdrawal : 0n);
       if (triggerTime) rebalanceNow('reduce_position', amount);
@@ -336,11 +342,7 @@ export const rebalance: Kind = {
           const newPortfolio = jsonObjectsIn(portfolio).filter(
             ({ is_deleted, isDeleted }) => !is_deleted && !isDeleted,
           );
-          const { minInvestment } = rebalance.terms(
-            { ...settings, portfolio: newPortfolio, investment: formatMoney(unlimitedInvestment) },
-            desk.pair,
-            desk.core,
-          );
+          const minInvestment = minInvestmentOf(newPortfolio);
           if (desk.totalValue() < minInvestment)
             throw new RejectedRequestError(-60006, `at least ${formatMoney(minInvestment)}`);
           const newCoins = newPortfolio.map(addCoin);

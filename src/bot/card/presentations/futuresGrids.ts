@@ -144,7 +144,7 @@ const yearlyRate = (bot: ExchangeOrder, { grid_profit_percentage: percent, ...co
 /** Total profit in percent, undefined while loading. Only for locked grids, the leader's share is deducted. */
 const totalProfitPercentOf = (bot: ExchangeOrder, grid: FuturesGridOrder): number | undefined => {
   if (grid.locked_order) return lockedProfitOf(bot, grid)?.percent;
-  return grid.total_profit_percentage;
+  return grid.totalProfitPercent;
 };
 
 /** Empty for fully hedged grids, which never trade. */
@@ -303,7 +303,7 @@ export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
         : []),
       // Not part of the investment, to which all percentages refer.
       ...(extraMargin ? [amountFigure($st('grid_futures_dynamic_margin'), extraMargin, bot.quote)] : []),
-      ...yearlyTotal(bot, hedge.total_profit_percentage, costsOf(hedge)),
+      ...yearlyTotal(bot, hedge.totalProfitPercent, costsOf(hedge)),
       latestPriceFigure(bot, hedgePriceOf(hedge)),
       profitFigure($st('bot_card_floating'), hedge.unRealizedProfit, bot.quote),
       textFigure($st('bot_card_trades'), $num(hedge.trx_history)),

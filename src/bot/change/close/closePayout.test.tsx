@@ -136,6 +136,8 @@ const further: [BotType, Item][] = [
       trailing_percentage: '0.05',
     },
   ],
+  // Market purchases reserve the amount to spend.
+  ['stop_limit_pro', { ...btc, side: 'buy', stop: '900000', quantity: '1000', type: 'market' }],
   // Bots that are counted in a coin can also pay out dollars.
   [
     'gridV4',

@@ -19,6 +19,7 @@ import {
   numbersOrNaN,
   numbersOrZero,
   text,
+  texts,
   toNumberOrZero,
 } from '@/network/answer/fields';
 import { sumOf } from '@/network/number/sums';
@@ -127,16 +128,17 @@ const readParts = defineRecord({
 });
 
 const readOrder = defineRecord({
-  side: text(),
+  ...texts('side', 'type'),
   smart_type: text(),
   ...numbersOrZero('limit', 'amount', 'quantity', 'buy', 'buy_amount', 'trailing_percentage'),
 });
 /** Pending orders return their reserved funds. */
 const pendingOrder = calculation((bot, { spotFee }) => {
-  const { side, limit, amount, quantity } = readOrder(botData(bot));
+  const { side, type, limit, amount, quantity } = readOrder(botData(bot));
   const orderSize = quantity || amount;
   if (side === 'sell') return { base: orderSize, quote: 0 };
-  // Market purchases have no limit price.
+  // Market purchases have no limit price. Their quantity is the amount to spend.
+  if (type === 'market' && quantity) return { quote: quantity };
   return { quote: limit ? limit * orderSize * (1 + spotFee) : Number.NaN };
 }, true);
 const plannedTrade = calculation((bot, { spotFee }) => {

@@ -1,8 +1,9 @@
-import { catchError, map, type Observable, of } from 'rxjs';
+import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { processCreateOrderError } from '@/bot/create/checks/processCreateOrderError';
 import type { OrderRequest } from '@/bot/create/createOrder';
 import { hedgeSides } from '@/bot/futuresGrid/hedge/sides';
+import { isUnknown } from '@/change/change';
 import type { CheckWarning } from '@/change/checks';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, omitEmptyFields, queryWithBody } from '@/network/request/requests';
@@ -28,13 +29,15 @@ export const createOrderPreCheck = (
   ).pipe(
     map(() => true),
     catchError((error: unknown) =>
-      of({
-        about: 'rejected',
-        ask: () => {
-          processCreateOrderError(request, ExchangeOrderType.gridV4FuturesHedgeGrid, error);
-          return of(false);
-        },
-      }),
+      isUnknown(error)
+        ? throwError(() => error)
+        : of({
+            about: 'rejected',
+            ask: () => {
+              processCreateOrderError(request, ExchangeOrderType.gridV4FuturesHedgeGrid, error);
+              return of(false);
+            },
+          }),
     ),
   );
 };

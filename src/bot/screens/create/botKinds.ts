@@ -8,7 +8,7 @@ import { kinds as grid } from './grid/kind';
 import { kinds as hedgeGrid } from './hedgeGrid/kind';
 import { kinds as martingale } from './martingale/kind';
 import { kinds as orders } from './orders/kind';
-import { kinds as presetKinds } from './readyMade/kind';
+import { isPresetGrid, kinds as presetKinds } from './readyMade/kind';
 import { kinds as rebalance } from './rebalance/kind';
 import { kinds as recurring } from './recurring/kind';
 
@@ -30,10 +30,14 @@ const isFamily = (name: string): name is Family => name in families;
 export const botKinds: readonly BotKind[] = Object.values<readonly BotKind[]>(families).flat();
 
 /** Returns the family of a kind. Its name is part of text ids: `bot_about_grid_how` explains spot grids. */
-export const familyOf = (kind: BotKind): Family =>
-  Object.keys(families)
-    .filter(isFamily)
-    .find((name) => families[name].some(({ key }) => key === kind.key)) ?? 'orders';
+export const familyOf = (kind: BotKind): Family => {
+  const { key: regularKey } = (isPresetGrid(kind.key) && findBotKind(kind.type)) || kind;
+  return (
+    Object.keys(families)
+      .filter(isFamily)
+      .find((name) => families[name].some(({ key }) => key === regularKey)) ?? 'orders'
+  );
+};
 
 export type FormKey = (typeof families)[Family][number]['key'];
 

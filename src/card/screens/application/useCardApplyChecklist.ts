@@ -16,7 +16,7 @@ import type { CardIssuer } from '@/card/terms';
 import { presentInDialog } from '@/component/alert/presenters';
 import { alertWithChoices, showQuestion } from '@/component/alert/showQuestion';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
-import { useBalancesFull } from '@/wallet/balances/fullBalance';
+import { RefreshBalancesFull, useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 
 export interface CheckItem {
   key: 'kyc' | 'email' | 'phone' | 'passkey' | 'balance';
@@ -41,6 +41,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
   const kycData = useKycData();
   const { passkeyList, hasFailed: hasPasskeyError, refresh: refreshPasskeys } = usePasskeyList(isFocused);
   const snapshot = useBalancesFull(useLocale(), isFocused);
+  const haveBalancesFailed = useBalancesStale();
   const rules = useIgnoreRisk(kycData?.kycRegion, issuer);
   const [hasKycError, setHasKycError] = useState(false);
 
@@ -126,11 +127,16 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     items: isLoaded ? items.filter(({ hidden }) => !hidden) : undefined,
     /** The issuer offers no cards in the user's country. */
     isClosed: issuer === 'VISA' && rules.isBanVisa,
-    hasFailed: !isLoaded && Boolean(rules.error ?? (hasKycError && !kycData)),
+    hasFailed:
+      !isLoaded &&
+      Boolean(
+        rules.error ?? ((hasKycError && !kycData) || (rules.shouldCheck && haveBalancesFailed && !snapshot)),
+      ),
     retry: () => {
       reloadKyc();
       refreshPasskeys();
       void rules.refetch();
+      if (haveBalancesFailed) RefreshBalancesFull();
     },
   };
 };

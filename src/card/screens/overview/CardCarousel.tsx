@@ -13,6 +13,7 @@ import type { Card } from '@/card/terms';
 import { CardFace } from '@/card/views/CardFace';
 import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { scrollOffsetsOf } from '@/component/layout/scrollOffsets';
 import { AnimatedStep } from './AnimatedStep';
 
 /** Scale of the cards beside the selected one. */
@@ -83,18 +84,17 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
   const scroller = useRef<Animated.ScrollView>(null);
   const position = useSharedValue(shown);
   const step = width + gap;
-  // In right-to-left layouts, scroll offsets are negative in browsers.
-  const direction = useRightToLeft() ? -1 : 1;
-  /** Current or targeted scroll offset. */
-  const targetOffset = useRef(0);
+  const { start, direction } = scrollOffsetsOf(useRightToLeft(), (cards.length - 1) * step);
+  /** Current or targeted distance from the start. */
+  const targetDistance = useRef(0);
   /** The app is scrolling to a card. Cards that it passes on the way must not be selected. */
   const isScrollingToCard = useRef(false);
   const selectVisibleCard = (x: number) => {
-    const index = Math.round(Math.abs(x) / step);
+    const index = Math.round(Math.abs(x - start) / step);
     if (isScrollingToCard.current && index !== shown) return;
     isScrollingToCard.current = false;
     if (index === shown || index >= cards.length) return;
-    targetOffset.current = index * step * direction;
+    targetDistance.current = index * step;
     onShow(index);
   };
   const scrollEndTimer = useRef<ReturnType<typeof setTimeout>>(undefined);
@@ -111,20 +111,20 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
     }, scrollEndDelay);
   };
   const scrollHandler = useAnimatedScrollHandler(({ contentOffset: { x } }) => {
-    position.set(Math.abs(x) / step);
+    position.set(Math.abs(x - start) / step);
     if (isBrowser) selectNowAndAfterScrolling(x);
   });
   useEffect(() => {
-    const x = shown * step * direction;
+    const distance = shown * step;
     // The user has scrolled to this card.
-    if (x === targetOffset.current) return;
+    if (distance === targetDistance.current) return;
     // Offsets measured before belong to the old layout.
     clearTimeout(scrollEndTimer.current);
-    targetOffset.current = x;
+    targetDistance.current = distance;
     // Phones select a card only when scrolling has ended, so they can't select one on the way.
     isScrollingToCard.current = isBrowser;
-    scroller.current?.scrollTo({ x, animated: true });
-  }, [shown, step, direction]);
+    scroller.current?.scrollTo({ x: start + direction * distance, animated: true });
+  }, [shown, step, start, direction]);
   return (
     <View>
       <Animated.ScrollView

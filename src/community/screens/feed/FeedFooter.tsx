@@ -5,6 +5,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { PostsSkeleton } from '@/community/views/post/Posts';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { useAutoLoadMore } from '@/component/list/useAutoLoadMore';
 import type { PagedListState } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { InlineRetry } from '@/component/loading/InlineRetry';
@@ -36,23 +37,30 @@ export const FeedFooter = ({ list, isOfPosts, emptyState }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { listData, error, refreshing, loading, hasMore, hasNextPageFailed, refresh, loadMore } = list;
+  // While no row is visible, the user can't scroll to the end, which loads further pages.
+  const [isSearching, searchFurther] = useAutoLoadMore(list);
   if (!listData && error) return <InlineRetry error={error} onRetry={refresh} style={style.none} />;
   if (!listData) return isOfPosts ? <PostsSkeleton /> : <CardsSkeleton />;
-  // A page can be empty although others follow it.
-  if (loading || (!listData.length && hasMore))
+  if (loading || isSearching)
     return (
       <View style={style.foot}>
         <LottieLoadingView size={16} />
         <Text style={style.text}>{st('list_loading_more')}</Text>
       </View>
     );
-  if (!listData.length) return <EmptyComponent drawing="sheet" style={style.none} {...emptyState} />;
   if (hasNextPageFailed)
     return (
       <TouchableOpacity onPress={loadMore} style={style.foot}>
         <Text style={style.text}>{st('list_load_failed')}</Text>
       </TouchableOpacity>
     );
+  if (!listData.length && hasMore)
+    return (
+      <TouchableOpacity onPress={searchFurther} style={style.foot}>
+        <Text style={style.text}>{st('list_more')}</Text>
+      </TouchableOpacity>
+    );
+  if (!listData.length) return <EmptyComponent drawing="sheet" style={style.none} {...emptyState} />;
   // Keeps its height while more rows load.
   return (
     <View style={style.foot}>

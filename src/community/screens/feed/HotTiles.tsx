@@ -44,7 +44,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
   const style = useStyle(styles);
   const isShow = usePageActive();
   const { copies = bot.copies } = useLiveFigures(bot.id, isShow);
-  const { value } = useBotCardViewProfitData(bot, isShow);
+  const { isYearly, value } = useBotCardViewProfitData(bot, isShow);
   const { type, coins, leader } = bot;
   return (
     <LinkCard onPress={() => openListedBot(bot)} style={style.tile}>
@@ -60,7 +60,7 @@ const HomeSquareHotWaterFlowItem = ({ bot }: { bot: ListedBot }) => {
         ))}
       </View>
       <View style={style.words}>
-        <LabeledValue title={st('word_return')} value={value} />
+        <LabeledValue title={st(isYearly ? 'feed_gain_yearly' : 'word_return')} value={value} />
         <LinkCardName numberOfLines={2} style={style.name}>
           {listedBotName(bot)}
         </LinkCardName>
@@ -173,6 +173,7 @@ const styles = createStyles((t) => ({
     borderColor: t.accent,
   },
   boxTitle: {
+    flexShrink: 1,
     paddingHorizontal: 4,
     ...font.tag,
     color: t.bg,

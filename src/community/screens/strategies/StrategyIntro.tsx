@@ -107,20 +107,25 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
         ))}
       </View>
       <Text style={style.text}>{st('strategy_past')}</Text>
-      {name !== '' && (
+      {(name !== '' || share > 0) && (
         <View style={style.terms}>
-          <TouchableOpacity
-            role="link"
-            disabled={!expert.id}
-            onPress={() => navigate('KolPage', { kolUserId: expert.id ?? '' })}
-            style={style.expert}
-          >
-            <Text style={style.name}>{st('copy_list_by', { name })}</Text>
-            {expert.id !== undefined && <ForwardArrow size={16} color={theme.secondarySub} />}
-          </TouchableOpacity>
+          {name !== '' && (
+            <TouchableOpacity
+              role="link"
+              disabled={!expert.id}
+              onPress={() => navigate('KolPage', { kolUserId: expert.id ?? '' })}
+              style={style.expert}
+            >
+              <Text style={style.name}>{st('copy_list_by', { name })}</Text>
+              {expert.id !== undefined && <ForwardArrow size={16} color={theme.secondarySub} />}
+            </TouchableOpacity>
+          )}
           <Text style={style.text}>
             {share !== 0
-              ? st('strategy_share', { name, percent: num(share, { style: 'percent', precision: 2 }) })
+              ? st('strategy_share', {
+                  name: name || st('bot_card_leader'),
+                  percent: num(share, { style: 'percent', precision: 2 }),
+                })
               : st('strategy_free', { name })}
           </Text>
         </View>

@@ -326,7 +326,7 @@ export const redeemProfitOfCycleBot = (
       : undefined;
   return {
     redeemProfit: totalProfit
-      ? toDecimalPlaces(totalProfit, sideOf(order, order.origin_dual_type).decimals)
+      ? toDecimalPlaces(totalProfit, sideOf(order, DualCoinType.currency).decimals)
       : unknownText,
     redeemProfitRate: shareText(totalProfit, order.origin_invest_amount),
     curRoundRedeemProfit: roundProfit,

@@ -50,16 +50,20 @@ test.each<[string, Partial<DualAutoBotOrder>, string[]]>([
 test.each([
   ['450', 10],
   ['390', 0],
+  ['402.5', 0.5],
 ])(
-  'if a copied bot is redeemed early for %s USDT, the leader gets %d USDT',
+  'if a copied bot is redeemed early for %s USDT, the leader gets %f USDT',
   (redeem_currency_amount, leaderShare) => {
     const round = {
       dual_type: 'DUAL_CURRENCY',
       currency_filled: '400',
     } as DualAutoBotOrder['current_invest'];
-    const running = {
+    const running: DualAutoBotOrder = {
       ...copy,
       strategy_state: 'running',
+      // The profit is in USDT, so it isn't rounded to the decimals of the invested coin.
+      origin_dual_type: 'DUAL_BASE',
+      base_precision: 0,
       hold_currency_amount: '400',
       current_invest: round,
     };

@@ -23,7 +23,10 @@ const Form = ({ operation, tag, product, onDone }: Props & { product: EarnProduc
   const { data: coupons } = useQuery(activeCoupons(tag));
   const isLoaded =
     userProduct.holding &&
-    (operation === 'invest' ? userProduct.quota && userProduct.available !== undefined : unclaimed);
+    (operation === 'invest'
+      ? userProduct.quota && userProduct.available !== undefined
+      : // Stakes are redeemed without their profits.
+        hasStakes(tag) || unclaimed);
   if (!isLoaded)
     return (
       <LoadingSheet

@@ -5,6 +5,7 @@ import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest'
 import { OutdatedError } from '@/change/checks';
 import * as searches from '@/change/recovery/search';
 import * as alerts from '@/component/alert/AlertOb';
+import * as banners from '@/component/banner/showSuccessBanner';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import * as toasts from '@/component/toast/toast';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
@@ -22,6 +23,7 @@ import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
 import * as triggerChanges from '@/futures/orders/triggerChanges';
 import { toTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { queryCashflows } from '@/futures/records/positionRecords';
 import { queryFutures } from '@/futures/requests';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -129,6 +131,18 @@ test('does not close a part of a position that another device has reversed', asy
     status: 'rejected',
     error: new OutdatedError(),
   });
+});
+
+test('reports a closed position only to the user who has closed it', async () => {
+  const position = await openPosition();
+  const [broughtText, showBanner] = [vi.fn(), vi.spyOn(banners, 'showSuccessBanner')];
+  await closeManualPosition({ position, quantity: '0.03' }, { symbol, broughtText });
+  notifyUserChange();
+  // The message would follow after the account and the profit have loaded.
+  await refetchAccount();
+  await firstValueFrom(queryCashflows([position.position_id], true));
+  await refetchAccount();
+  expect([broughtText, showBanner].flatMap(({ mock }) => mock.calls)).toEqual([]);
 });
 
 test('closes a third once if the response is lost and the user presses again', async () => {
@@ -283,6 +297,18 @@ test('moves the stop-loss of an order to its replacement if it fits the new pric
       amount: '0.02',
     },
   ]);
+});
+
+test('sets two take-profits of one order', async () => {
+  await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.02' });
+  const [order] = (await firstValueFrom(getActiveOrders())).rows;
+  const takeProfit = { mode: 'tp', by: 'price', watched: 'MARKPRICE', quantity: '0.01' } as const;
+  await setManualExits({ symbol: symbol.symbol, positionSide: 'LONG', orderId: order?.id }, [
+    { ...takeProfit, value: '90000' },
+    { ...takeProfit, value: '95000' },
+  ]);
+  const prices = (await firstValueFrom(queryPendingTriggers())).map(({ trigger_price }) => trigger_price);
+  expect(prices.toSorted()).toEqual(['90000', '95000']);
 });
 
 test('the stop-loss of an enlarged order covers what the order opens, not what it closes', async () => {

@@ -38,7 +38,11 @@ test.each([
     of({ en: [itemOf('en')], 'zh-CN': [itemOf('zh')] }),
     [/^en$/],
   ],
-  ['nothing if the file has neither', of({ 'zh-CN': [itemOf('zh')] }), []],
+  [
+    'the built-in questions if the file has neither',
+    of({ 'zh-CN': [itemOf('zh')], en: [] }),
+    [builtIn, /liquidated/, /funding/],
+  ],
   ['the built-in questions without a file', throwError(() => 'offline'), [builtIn, /liquidated/, /funding/]],
   [
     'the built-in questions if one in the file has no right answer',

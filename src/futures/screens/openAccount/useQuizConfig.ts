@@ -22,7 +22,7 @@ const isQuizItem = (item: unknown): item is QuizItem =>
 const isQuizFile = (file: unknown): file is QuizFile =>
   isRecord(file) && Object.values(file).every((items) => Array.isArray(items) && items.every(isQuizItem));
 
-/** Used if the exchange's questions can't be loaded. */
+/** Used if the exchange's questions can't be loaded, as the account must not open without a quiz. */
 const builtInQuestions: readonly {
   /** Texts of the question, followed by its answers. */
   ids: [PlainMessageId, ...PlainMessageId[]];
@@ -80,7 +80,9 @@ export const useQuizConfig = (): { loading: boolean; quizItems: readonly QuizIte
       .subscribe(setFile);
     return () => subscription.unsubscribe();
   }, []);
-  if (file !== 'unreadable') return { loading: !file, quizItems: file?.[locale] ?? file?.en ?? [] };
+  if (!file) return { loading: true, quizItems: [] };
+  const quizItems = file !== 'unreadable' && [file[locale], file.en].find((items) => items?.length);
+  if (quizItems) return { loading: false, quizItems };
   return {
     loading: false,
     quizItems: builtInQuestions.map(({ ids: [question, ...answers], correct, explanationId }) => ({

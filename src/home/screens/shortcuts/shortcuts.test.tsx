@@ -68,7 +68,7 @@ const namesOnHomePage = () =>
     .filter((name) => name !== 'All');
 
 /** Removes two shortcuts from the home page, and adds another one. */
-const customizeShortcuts = async (beforeSaving = () => {}) => {
+const customizeShortcuts = async () => {
   const user = await openPageForTests({ Home: HomeShortcuts, ShortcutsPage }, 'Home');
   await waitFor(() => expect(namesOnHomePage()).toEqual(defaultNames));
   await user.click(screen.getByRole('button', { name: 'All' }));
@@ -76,7 +76,6 @@ const customizeShortcuts = async (beforeSaving = () => {}) => {
   await user.click(screen.getByRole('button', { name: 'Remove Meme coins' }));
   await user.click(screen.getByRole('button', { name: 'Remove Deposit' }));
   await user.click(screen.getByRole('button', { name: 'Add Staking' }));
-  beforeSaving();
   await user.click(screen.getByRole('button', { name: 'Save' }));
 };
 

@@ -66,6 +66,7 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
     ({ token_address }) => !listedAddresses.has(token_address),
   );
   const isWaiting = searchResult.isWaiting || (!walletTokens.listData && walletTokens.refreshing);
+  const error = searchResult.error ?? (walletTokens.listData ? undefined : walletTokens.error);
   const choose = (token: WalletToken) => {
     onDone();
     onCoinSelected(token);
@@ -113,10 +114,8 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
         <CoinSelectItem key={token.token_address} token={token} onPress={() => choose(token)} />
       ))}
       {isWaiting && otherTokens.length === 0 && <SkeletonRows count={inWallet.length ? 3 : 6} />}
-      {!isWaiting && searchResult.isError && (
-        <InlineRetry showImage={false} error={searchResult.error} onRetry={retry} />
-      )}
-      {!isWaiting && !searchResult.isError && inWallet.length + otherTokens.length === 0 && (
+      {!isWaiting && Boolean(error) && <InlineRetry showImage={false} error={error} onRetry={retry} />}
+      {!isWaiting && !error && inWallet.length + otherTokens.length === 0 && (
         <EmptyComponent drawing="search" text={st('onchain_search_none')} />
       )}
     </SheetFrame>

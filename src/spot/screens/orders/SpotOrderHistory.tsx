@@ -26,7 +26,7 @@ import {
   useSpotLiteHistoryOrders,
 } from '@/spot/oneClick/spotLiteOrders';
 import { useEndedSpotOrders } from '@/spot/orders/liveSpotOrders';
-import { isFilledStop, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
+import { isFilledStop, stopTimeOf, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
 import { SpotOrderRow } from './SpotOrderRow';
 import { StopLimitOrder } from './StopLimitOrders';
 import { useSpotChangeInfo } from './useSpotChangeInfo';
@@ -145,7 +145,7 @@ const rowOf = (id: string, ended: EndedOrderData): Row => ({
 const rowOfStop = (order: ExchangeOrder): Row => ({
   id: order.id,
   symbol: order.symbol,
-  time: order.timestamp,
+  time: stopTimeOf(order),
   hasTraded: isFilledStop(order),
   view: <StopLimitOrder order={order} />,
 });

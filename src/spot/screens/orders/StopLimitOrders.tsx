@@ -11,7 +11,12 @@ import { queries } from '@/network/query/queries';
 import { isPurchase } from '@/order/spot/isPurchase';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import { spotOrderLockKey } from '@/spot/orders/liveSpotOrders';
-import { isFilledStop, sendCancelStopLimit, useStopLimitProOrders } from '@/spot/orders/stopLimitPro';
+import {
+  isFilledStop,
+  sendCancelStopLimit,
+  stopTimeOf,
+  useStopLimitProOrders,
+} from '@/spot/orders/stopLimitPro';
 import { SpotOrderRow } from './SpotOrderRow';
 import { useSpotOrderTexts } from './useSpotOrderTexts';
 
@@ -65,7 +70,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
       isBuy={isPurchase(side)}
       fact={isFilledStop(order) ? filledText() : orderedText()}
       note={order.isRunning ? st('spot_order_when', { price: priceText(stop) }) : endedText()}
-      time={order.timestamp}
+      time={stopTimeOf(order)}
       isBusy={useBusy(spotOrderLockKey(order.id))}
       actions={
         order.isRunning ? [{ text: st('orders_cancel'), onPress: () => void cancelStopLimit(order) }] : []

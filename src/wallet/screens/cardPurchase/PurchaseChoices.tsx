@@ -5,6 +5,7 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import { appSheet } from '@/component/sheet/appSheet';
 import { useQuery } from '@/network/query/useQuery';
 import { chainCoins, oneRowPerCoin } from '@/wallet/coins/chainCoins';
@@ -28,6 +29,30 @@ const Choice = ({ name, value, onPress }: { name: string; value: string; onPress
   );
 };
 
+interface SheetProps {
+  title: string;
+  value: string;
+  onChange: (type: string) => void;
+}
+
+const CoinSheet = (props: SheetProps) => {
+  const { data: coins, error, refetch } = useQuery(chainCoins);
+  return (
+    <SelectSheet
+      {...props}
+      data={
+        coins &&
+        oneRowPerCoin(coins).map(({ coinName, fullName }) => ({
+          title: coinName,
+          detail: fullName === coinName ? undefined : fullName,
+          type: coinName,
+        }))
+      }
+      placeholder={<ListLoadingOrError error={error} onRetry={() => void refetch()} />}
+    />
+  );
+};
+
 interface Props {
   coin: string;
   onCoin: (coin: string) => void;
@@ -41,20 +66,8 @@ interface Props {
 export const PurchaseChoices = ({ coin, onCoin, fiat, fiatList, onFiat }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { data: coins } = useQuery(chainCoins);
-  const choose = (title: string, data: Props['fiatList'], value: string, onChange: (type: string) => void) =>
-    appSheet.push({
-      content: (
-        <SelectSheet
-          title={title}
-          search={st('quick_buy_crypto_search')}
-          emptyState={st('quick_buy_crypto_search_none')}
-          data={data}
-          value={value}
-          onChange={onChange}
-        />
-      ),
-    });
+  // Loads the coins before the sheet opens.
+  useQuery(chainCoins);
   const coinTitle = st('quick_buy_crypto_coin');
   const fiatTitle = st('quick_buy_crypto_pay_in');
   return (
@@ -63,22 +76,18 @@ export const PurchaseChoices = ({ coin, onCoin, fiat, fiatList, onFiat }: Props)
         name={coinTitle}
         value={coin}
         onPress={() =>
-          choose(
-            coinTitle,
-            oneRowPerCoin(coins ?? []).map(({ coinName, fullName }) => ({
-              title: coinName,
-              detail: fullName === coinName ? undefined : fullName,
-              type: coinName,
-            })),
-            coin,
-            onCoin,
-          )
+          appSheet.push({ content: <CoinSheet title={coinTitle} value={coin} onChange={onCoin} /> })
         }
       />
       <Choice
         name={fiatTitle}
         value={fiat || '--'}
-        onPress={() => fiatList && choose(fiatTitle, fiatList, fiat, onFiat)}
+        onPress={() =>
+          fiatList &&
+          appSheet.push({
+            content: <SelectSheet title={fiatTitle} data={fiatList} value={fiat} onChange={onFiat} />,
+          })
+        }
       />
     </View>
   );

@@ -1,5 +1,6 @@
-import { useState } from 'react';
+import { type ReactNode, useState } from 'react';
 import { Text } from 'react-native';
+import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SheetRadioGroup } from '@/component/choice/choiceList';
@@ -17,22 +18,21 @@ interface Item {
 
 interface Props {
   title: string;
-  /** Label of the search field. */
-  search: string;
-  /** Shown if the search finds nothing. */
-  emptyState: string;
+  /** Undefined while loading. */
   data?: Item[];
+  /** Shown in place of missing `data`. */
+  placeholder?: ReactNode;
   value: string;
   onChange: (type: string) => void;
 }
 
 /** Searchable selection. */
-export const SelectSheet = ({ title, search, emptyState, data, value, onChange }: Props) => {
+export const SelectSheet = ({ title, data, placeholder, value, onChange }: Props) => {
+  const st = useStr();
   const style = useStyle(styles);
   const [text, setText] = useState('');
-  if (!data) return null;
   const searchText = text.trim().toLowerCase();
-  const matches = data.filter(({ title: name, detail = '' }) =>
+  const matches = (data ?? []).filter(({ title: name, detail = '' }) =>
     [name, detail].some((word) => word.toLowerCase().includes(searchText)),
   );
   // Titles and types are equal here: names of coins, or codes of currencies.
@@ -46,10 +46,11 @@ export const SelectSheet = ({ title, search, emptyState, data, value, onChange }
       onClose={appSheet.dismissAll}
       data={
         <>
-          <FormField label={search} value={text} onChange={setText} />
-          {!matches.length && (
+          <FormField label={st('quick_buy_crypto_search')} value={text} onChange={setText} />
+          {!data && placeholder}
+          {data && !matches.length && (
             <Text role="status" style={style.none}>
-              {emptyState}
+              {st('quick_buy_crypto_search_none')}
             </Text>
           )}
           <SheetRadioGroup

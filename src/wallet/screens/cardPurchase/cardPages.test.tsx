@@ -84,6 +84,19 @@ test.each([
   }
 });
 
+test('lists the coins in the open selection once they are loaded', async () => {
+  await sandbox.simulate('faults', {
+    path: '/walletApiHost/get_coins',
+    kind: 'lateAnswer',
+    delay: 1000,
+    times: 1,
+  });
+  const user = await openPageForTests(pages, 'QuickBuyCrypto');
+  await user.click(await screen.findByRole('button', { name: 'You buy: USDT' }));
+  expect(screen.queryByText('Nothing found')).toBeNull();
+  await screen.findByRole('radio', { name: /BTC/ }, { timeout: 5000 });
+});
+
 test('keeps the thousands of a pasted amount', async () => {
   const user = await openPageForTests(pages, 'QuickBuyCrypto');
   await screen.findByRole('button', { name: 'Enter an amount' });

@@ -128,7 +128,7 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
     ProgressHud.show();
     try {
       const url = await lastValueFrom(cardBind(ownPlatform, name));
-      if (!url) return;
+      if (!url) throw new Error(st('list_load_failed_empty'));
       // The list from before identifies the new card.
       cardsBefore.current = queries.read(cards);
       navigate('webview', { url, title: st('quick_buy_crypto_add_card') });

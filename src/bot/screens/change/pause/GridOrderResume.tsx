@@ -7,7 +7,7 @@ import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
-import { rangeText } from '@/bot/screens/components/rangeText';
+import { botRangeText } from '@/bot/screens/components/rangeText';
 import { ParamsList } from '@/component/row/ParamsList';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { pausedBalanceText } from './pausedBalanceText';
@@ -30,7 +30,7 @@ const GridOrderResume = ({ order, onDone }: BotFormProps) => {
         data={[
           {
             title: st('bot_grid_confirm_range'),
-            value: grid && rangeText(num, symbol, grid.low, grid.high),
+            value: grid && botRangeText(order, num, symbol, grid.low, grid.high),
           },
           currentPriceRow(order, symbol),
           { title: st('running_resume_holds'), value: pausedBalanceText(order, symbol, num) },

@@ -25,21 +25,22 @@ export const getEditTriggerPriceTpslErrorMsg = (
 ): string | undefined => {
   const trend = grid.trendForUI;
   const stopLoss = isPriceStop(grid.loss_stop_type) ? grid.stop_for_ui : undefined;
-  if (trend === GridFuturesTrend.no_trend)
-    return checkNoTrendTpslForRunningOrder({
-      trend,
-      currentPrice: triggerPrice,
-      top: grid.highForUI,
-      bottom: grid.lowForUI,
-      stopLost: stopLoss,
-      stopLostHigh: isPriceStop(grid.loss_stop_type) ? grid.stopHighForUI : undefined,
-    });
-  const stopProblem = checkTakeProfitAndStopLostForRunningOrder({
-    trend,
-    currentPrice: triggerPrice,
-    takeProfit: isPriceStop(grid.profit_stop_type) ? grid.trailing_for_ui : undefined,
-    stopLoss,
-  });
-  // The error text of the check is about the current price, not the trigger price.
+  const stopProblem =
+    trend === GridFuturesTrend.no_trend
+      ? checkNoTrendTpslForRunningOrder({
+          trend,
+          currentPrice: triggerPrice,
+          top: grid.highForUI,
+          bottom: grid.lowForUI,
+          stopLost: stopLoss,
+          stopLostHigh: isPriceStop(grid.loss_stop_type) ? grid.stopHighForUI : undefined,
+        })
+      : checkTakeProfitAndStopLostForRunningOrder({
+          trend,
+          currentPrice: triggerPrice,
+          takeProfit: isPriceStop(grid.profit_stop_type) ? grid.trailing_for_ui : undefined,
+          stopLoss,
+        });
+  // The error texts of these checks are about the current price, not the trigger price.
   return stopProblem && $st('running_ends_at_once');
 };

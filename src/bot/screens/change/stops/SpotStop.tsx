@@ -9,7 +9,7 @@ import type { GridOrder } from '@/bot/read/spotGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
-import { rangeText } from '@/bot/screens/components/rangeText';
+import { botRangeText } from '@/bot/screens/components/rangeText';
 import { DelayFields } from '@/bot/screens/components/stops/DelayFields';
 import { VerticalStack } from '@/bot/screens/components/VerticalStack';
 import { ChangeTriggerPriceType } from '@/bot/terms';
@@ -139,7 +139,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
             currentPriceRow(order, symbol),
             {
               title: st('bot_grid_confirm_range'),
-              value: rangeText(num, symbol, grid.low, grid.high),
+              value: botRangeText(order, num, symbol, grid.low, grid.high),
             },
             ...(type === triggerPrice ? [] : [resultRow({ order, grid, type, price, latest, coin }, num)]),
           ]}

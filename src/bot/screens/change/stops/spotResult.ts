@@ -72,6 +72,6 @@ export const resultRow = (
       result === undefined
         ? undefined
         : `${readableProfit(num, result, order.quote, { coin })} (${num(new SafeDecimal(result).div(grid.totalCost || 1), returnFormat)})`,
-    tone: result === undefined ? undefined : Number(result) > 0 ? 'rise' : 'fall',
+    tone: Number(result ?? 0) === 0 ? undefined : Number(result) > 0 ? 'rise' : 'fall',
   };
 };

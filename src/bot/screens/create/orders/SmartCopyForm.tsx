@@ -15,6 +15,7 @@ import {
   copySignals,
   isSignalShareUnchanged,
   signalOfBot,
+  signalShare,
   smartCopyRequest,
   stopDecimals,
 } from '@/bot/orders/smartCopy';
@@ -194,19 +195,25 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
 export default function SmartCopyForm(props: BotFormProps) {
   const { symbol, seed, onPick } = props;
   const st = useStr();
-  const { data, error, refetch } = useQuery(copySignals(symbol));
-  if (!data && !error) return <PageLoading />;
-  if (!data)
+  const list = useQuery(copySignals(symbol));
+  const copiedSignal = seed && signalOfBot(seed.order);
+  const isListed = copiedSignal === undefined || list.data?.some(({ id }) => id === copiedSignal.id);
+  const isShareNeeded = Boolean(list.data && !isListed && copiedSignal.id);
+  const share = useQuery({ ...signalShare(symbol, copiedSignal?.id ?? ''), enabled: isShareNeeded });
+  const neededQueries = isShareNeeded ? [list, share] : [list];
+  const failedQuery = neededQueries.find(({ data, error }) => !data && error);
+  if (failedQuery)
     return (
       <BotUnAvailablePage
         desc={st('smart_copy_failed')}
         enterText={st('common_try_again')}
-        onEnterPress={() => void refetch()}
+        onEnterPress={() => void failedQuery.refetch()}
       />
     );
-  const copiedSignal = seed && signalOfBot(seed.order);
-  const isListed = copiedSignal === undefined || data.some(({ id }) => id === copiedSignal.id);
-  const [firstSignal, ...otherSignals] = isListed ? data : [copiedSignal, ...data];
+  if (!list.data || (isShareNeeded && !share.data)) return <PageLoading />;
+  const [firstSignal, ...otherSignals] = isListed
+    ? list.data
+    : [{ ...copiedSignal, ...share.data }, ...list.data];
   if (firstSignal) return <SmartCopy {...props} signals={[firstSignal, ...otherSignals]} />;
   return (
     <BotUnAvailablePage

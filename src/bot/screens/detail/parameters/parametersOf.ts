@@ -12,12 +12,7 @@ import type { MarketSignal } from '@/bot/martingale/signals';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { ruleOf } from '@/bot/rebalance/rule';
-import {
-  showGridAPTrading,
-  ShowGridFuturesAPTrading,
-  showPriceRange,
-  showRoundSignal,
-} from '@/bot/screens/change/openers';
+import { showGridAPTrading, showPriceRange, showRoundSignal } from '@/bot/screens/change/openers';
 import { futuresGridSummary } from '@/bot/screens/create/futuresGrid/futuresGridSummary';
 import { gridRows } from '@/bot/screens/create/grid/gridSummary';
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
@@ -97,19 +92,13 @@ export const futuresGridParameters = (
   bot: BotOf<'future_grid_v4'>,
   symbol: ExchangeSymbol,
 ): ParameterRow[] => {
-  const {
-    symbolForUI: displayedPair = symbol,
-    locked_order,
-    tpsl_close_pending,
-    extra_margin,
-  } = bot.exchangeGridV4FuturesOrder;
+  const { symbolForUI: displayedPair = symbol, extra_margin } = bot.exchangeGridV4FuturesOrder;
   // The row for the margin is replaced by one that is also shown without additional margin.
   const rows = readRows(
     futuresGridSummary({ gridProParam: botData(bot) }, { symbol, displayedPair }, undefined),
   ).filter(({ about }) => about !== 'margin');
-  // The range can't be changed while the user's coins are locked in the grid, or while it is being closed.
   return [
-    ...(locked_order || tpsl_close_pending ? rows : withRange(rows, () => ShowGridFuturesAPTrading(bot))),
+    ...rows,
     {
       title: $st('grid_futures_dynamic_margin'),
       value: $num(extra_margin, {

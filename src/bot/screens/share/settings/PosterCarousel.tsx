@@ -1,9 +1,11 @@
 import { type Ref, useRef, useState } from 'react';
 import { ScrollView, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
+import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
+import { scrollOffsetsOf } from '@/component/layout/scrollOffsets';
 import { type PosterLayoutName, layouts } from '@/share/layouts';
 import type { PosterData } from '@/share/poster';
 import { Poster } from '@/share/views/Poster';
@@ -28,6 +30,7 @@ export const PosterCarousel = ({ data, chosen, onChoose, ref }: Props) => {
   const style = useStyle(styles);
   const scroller = useRef<ScrollView>(null);
   const [width, setWidth] = useState(0);
+  const { start, direction } = scrollOffsetsOf(useRightToLeft(), (names.length - 1) * width);
   const current = names.indexOf(chosen);
   return (
     <View onLayout={({ nativeEvent }) => setWidth(nativeEvent.layout.width)}>
@@ -38,7 +41,8 @@ export const PosterCarousel = ({ data, chosen, onChoose, ref }: Props) => {
         showsHorizontalScrollIndicator={false}
         scrollEventThrottle={32}
         onScroll={({ nativeEvent }) => {
-          const name = names[Math.round(nativeEvent.contentOffset.x / nativeEvent.layoutMeasurement.width)];
+          const distance = Math.abs(nativeEvent.contentOffset.x - start);
+          const name = names[Math.round(distance / nativeEvent.layoutMeasurement.width)];
           if (name && name !== chosen) onChoose(name);
         }}
       >
@@ -78,7 +82,7 @@ export const PosterCarousel = ({ data, chosen, onChoose, ref }: Props) => {
             aria-label={st(layouts[name].title)}
             aria-pressed={name === chosen}
             // `onScroll` then selects the poster.
-            onPress={() => scroller.current?.scrollTo({ x: index * width })}
+            onPress={() => scroller.current?.scrollTo({ x: start + direction * index * width })}
             style={style.touch}
           >
             <View style={[style.mark, name === chosen && style.current]} />

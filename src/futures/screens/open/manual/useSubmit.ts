@@ -79,7 +79,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         change({ amount: '', share: 0 });
       if (outcome.status === 'unknown' && exits.isSet)
         // The second argument is the key by which a later notice replaces this one.
-        showPersistentNotice(st('tpsl_order_unknown'), 'unknown end');
+        showPersistentNotice(st('tpsl_order_unknown'), 'unknown order with exits');
       else reportOrOfferTopUp(topUp, reportResult)(outcome);
     };
   /** Demo orders are left out of analytics. */

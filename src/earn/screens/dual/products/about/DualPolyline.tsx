@@ -27,6 +27,9 @@ interface Props {
   isSoldOut?: boolean;
 }
 
+/** Buying and selling prices can be equal. */
+const keyOf = ({ price, label = '' }: Props['aims'][number]) => `${label} ${price}`;
+
 const height = 120;
 const edgePadding = 10;
 const labelHeight = 18;
@@ -80,7 +83,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
       );
     const hasRoom = outerTop >= 0 && outerTop + labelHeight <= height;
     return {
-      key: aim.price,
+      key: keyOf(aim),
       text,
       top: isCovered(innerTop) && hasRoom && !isCovered(outerTop) ? outerTop : innerTop,
     };
@@ -92,7 +95,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
           <Svg width={width} height={height}>
             {aims.map((aim) => (
               <Line
-                key={aim.price}
+                key={keyOf(aim)}
                 x1={0}
                 x2={width}
                 y1={yOf(Number(aim.price))}

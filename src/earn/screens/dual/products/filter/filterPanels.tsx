@@ -56,8 +56,8 @@ const TermPanel = ({ filter, onChange, terms, disabledTerms }: PanelProps) => {
   const toggle = (days: number) => {
     if (unselected.has(days))
       onChange({ excluded: excluded.filter((excludedDays) => excludedDays !== days) });
-    // One term has to stay selected.
-    else if (unselected.size === terms.length - 1) toast(st('dual_search_error'));
+    // One term has to stay selected. `excluded` can also contain terms that no product has any more.
+    else if (terms.every((term) => term === days || unselected.has(term))) toast(st('dual_search_error'));
     else onChange({ excluded: [...excluded, days] });
   };
   return (
