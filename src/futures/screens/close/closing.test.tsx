@@ -135,14 +135,14 @@ test('does not close a part of a position that another device has reversed', asy
 
 test('reports a closed position only to the user who has closed it', async () => {
   const position = await openPosition();
-  const [broughtText, showBanner] = [vi.fn(), vi.spyOn(banners, 'showSuccessBanner')];
-  await closeManualPosition({ position, quantity: '0.03' }, { symbol, broughtText });
+  const [closeProfitText, showBanner] = [vi.fn(), vi.spyOn(banners, 'showSuccessBanner')];
+  await closeManualPosition({ position, quantity: '0.03' }, { symbol, closeProfitText });
   notifyUserChange();
   // The message would follow after the account and the profit have loaded.
   await refetchAccount();
   await firstValueFrom(queryCashflows([position.position_id], true));
   await refetchAccount();
-  expect([broughtText, showBanner].flatMap(({ mock }) => mock.calls)).toEqual([]);
+  expect([closeProfitText, showBanner].flatMap(({ mock }) => mock.calls)).toEqual([]);
 });
 
 test('closes a third once if the response is lost and the user presses again', async () => {
