@@ -3,11 +3,7 @@ import type { Flow } from './complete';
 // Actions in the menus of running bots, by their name in the menu. Types of bots that need other values have their own entry, such
 // as "gridLeverageShort Stop-loss".
 
-/** `change` is the kind of the resulting change, if it has to be checked. See `Flow` for the other fields. */
-type BotAction = Pick<Flow, 'money' | 'values' | 'declines' | 'fees'> & {
-  change?: string;
-  steps?: Flow['steps'];
-};
+type BotAction = Pick<Flow, 'money' | 'values' | 'declines' | 'fees'> & { steps?: Flow['steps'] };
 
 // The unit depends on the bot.
 const investment = '400 USDT or 0.004 BTC';

@@ -42,14 +42,11 @@ export const openCards = async () => {
   const [ask, askAsFriend] = [askAs('demo'), askAs('friend')];
 
   /** Verifies a request in advance, without any steps. Returns the transaction id. */
-  const confirm = async (usage: string, biz_params: object, sendRequest = ask) => {
+  const confirm = async (usage: string, biz_params: object) => {
     await ask('sandbox/verification', { steps: [] });
     // `ext: 'other'` requests steps without passkeys.
     const details = { usage, biz_params, ext: 'other', bzdata: 'device' };
-    const { txn_id } = await sendRequest(
-      `walletApiHost/generate_mfa_params/?ts=${world.clock.now()}`,
-      details,
-    );
+    const { txn_id } = await ask(`walletApiHost/generate_mfa_params/?ts=${world.clock.now()}`, details);
     return String(txn_id);
   };
 

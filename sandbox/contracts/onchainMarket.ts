@@ -83,7 +83,7 @@ export const onchainMarket: Rows = {
     'None',
     `token_address:address ${interval} end_time?:ms limit?:count`,
     'hasMore?:flag exchange base quote interval ' +
-      'data[time:ms open:Usd high:Usd low:Usd close:Usd volume:Usd]',
+      'data[time:ms open:Usd high:Usd low:Usd close:Usd volume:Coin]',
   ),
   // time is in milliseconds, as text.
   'GET walletAccountHost/quotation/v1/token_statistic': assumedRow(

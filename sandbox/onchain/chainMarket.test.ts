@@ -85,11 +85,9 @@ test('trades, rankings, token details, holders, candles and profits are consiste
   // The first candle can have started before the period.
   expect(tradedValue / Number(info.volume_24h)).toBeCloseTo(1, 1);
 
-  const { token_holders } = {
-    token_holders: (await chain.send(`quotation/v1/token_holders?${details}`)) as unknown as Item[],
-  };
+  const holders = (await chain.send(`quotation/v1/token_holders?${details}`)) as unknown as Item[];
   // Holders with a tag are known traders, whose trades the other services list.
-  const holder = token_holders.find(({ tag }) => tag);
+  const holder = holders.find(({ tag }) => tag);
   const wallet = String(holder?.wallet_address);
   const { holding } = await chain.send(`wallet/v1/trader_token?wallet=${wallet}&${details}`);
   expect(holding).toMatchObject({ balance: holder?.balance, usd_value: holder?.usd_value });

@@ -1,11 +1,5 @@
 import { randomBytes } from 'node:crypto';
-import {
-  type Account,
-  addAccount,
-  createUserId,
-  findAccount,
-  rejectExistingAccount,
-} from '../account/accounts';
+import { type Account, addAccount, createUserId, findAccount } from '../account/accounts';
 import { clearAttempts, rejectIfLocked } from '../account/attempts';
 import { type Caller, type Conversation, type ConversationRequest, converse } from '../account/conversations';
 import { RejectedRequestError } from '../account/RejectedRequestError';
@@ -59,7 +53,6 @@ async function* thirdAuth(world: World, request: ConversationRequest, caller: Ca
 async function* thirdRegister(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const person = verifiedPerson(world, request);
   if (findAccount(world, person.account)) throw new RejectedRequestError(-101304, 'account exists');
-  rejectExistingAccount(world, person.account);
   const userId = createUserId();
   const account: Account = {
     userId,

@@ -27,7 +27,7 @@ import { StakingModuleTag } from '@/earn/terms';
 import { closeOneClick } from '@/futures/close/closeOneClick';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
-import { distantOrderForTests } from '@/futures/open/manual/newTriggerOrderForTests';
+import { distantOrderForTests } from '@/futures/open/manual/distantOrderForTests';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { queryFutures } from '@/futures/requests';

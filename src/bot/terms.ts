@@ -64,7 +64,7 @@ export enum SlippageType {
 
 export const SmartRebalanceSubType = stringEnum('double_coins', 'multi_coins');
 export const SmartRebalanceMode = stringEnum('periodic', 'threshold', 'momentum');
-/** Rebalances after a fixed period, or when a coin reaches a return. */
+/** Rebalances after a fixed period, or when the bot's total value has risen by a certain percentage. */
 export const SRMomentumSubtype = stringEnum('momentum_periodic', 'momentum_threshold');
 
 export const SmartTradeType = stringEnum('smart_trade_buy_only', 'smart_trade_sell_only');

@@ -2,13 +2,13 @@ import { useNum } from '@/base/texts/numbers';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Value = Numeric | null | undefined;
-const emptyToUndefined = (value: Value) => (value === '' ? undefined : (value ?? 'NaN'));
+const emptyToNaN = (value: Value): Numeric => (value === '' ? 'NaN' : (value ?? 'NaN'));
 
 /** Formats amounts and rates of cards. Unknown values read "--": `const { amount, percent } = useCardFigures();` */
 export const useCardFigures = () => {
   const num = useNum();
   const formatAmount = (value: Value, coin: string, rounding: typeof SafeDecimal.rounding) => {
-    const rounded = new SafeDecimal(emptyToUndefined(value) ?? 'NaN').toDecimalPlaces(4, rounding);
+    const rounded = new SafeDecimal(emptyToNaN(value)).toDecimalPlaces(4, rounding);
     // Two decimals for amounts like "44.90", none for "20,000".
     const precision = rounded.decimalPlaces() === 1 ? 2 : 4;
     return `${num(rounded, { precision, pad: precision === 2, sign: 'never' })} ${coin}`.trim();
@@ -23,7 +23,6 @@ export const useCardFigures = () => {
     signed: (sign: '+' | '-' | '', value: Value, coin?: string) =>
       `${sign === '-' ? '−' : sign}${amount(value, coin)}`,
     /** Converts a fraction: "0.05" is "5%". */
-    percent: (fraction: Value) =>
-      num(emptyToUndefined(fraction) ?? 'NaN', { style: 'percent', precision: 2 }),
+    percent: (fraction: Value) => num(emptyToNaN(fraction), { style: 'percent', precision: 2 }),
   };
 };

@@ -57,7 +57,7 @@ export const createSwitches = <Target>({ keyOf, request, onAccepted, onRejected 
   return {
     set,
     /** Sets a state that was changed elsewhere, without a request. */
-    know: (target: Target, isOn: boolean) => storeState(keyOf(target), isOn),
+    setWithoutRequest: (target: Target, isOn: boolean) => storeState(keyOf(target), isOn),
     /** States by key. Missing ones are as in the server's record. */
     use: states.use,
   };

@@ -60,8 +60,8 @@ const rate = optional(decimalTextField());
 /** Converts a rate from percent to a fraction. */
 const fromPercent: Field<string | undefined> = {
   read: (value) => {
-    const record = rate.read(value);
-    return record && new SafeDecimal(record).div(100).toFixed();
+    const percent = rate.read(value);
+    return percent && new SafeDecimal(percent).div(100).toFixed();
   },
 };
 

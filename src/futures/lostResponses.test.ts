@@ -25,7 +25,7 @@ import { addPosition, OneClickAPI } from './oneClick/OneClickAPI';
 import { fetchOneClickPosition } from './oneClick/oneClickChanges';
 import type { OneClickPosition } from './oneClick/OneClickPosition';
 import { createFutureOrder } from './open/manual/createFutureOrder';
-import { distantOrderForTests } from './open/manual/newTriggerOrderForTests';
+import { distantOrderForTests } from './open/manual/distantOrderForTests';
 import { postCustomOrder, postTwapOrderApi } from './open/manual/postOrder';
 import { addToOneClickPosition } from './open/oneClick/addToOneClickPosition';
 import { type NewPosition, openOneClick } from './open/oneClick/openOneClick';

@@ -37,7 +37,7 @@ const orderMessages = (order: FilledOrder & { side: string }, group: MessageGrou
   ];
 };
 
-type MessageText = Pick<Message, 'group' | 'title'> & { contentFor: (toAmountText: string) => string };
+type MessageText = Pick<Message, 'group' | 'title'> & { contentFor: (amountText: string) => string };
 const incomingTexts: Record<string, MessageText> = {
   deposit: {
     group: 'account_operation',

@@ -99,8 +99,7 @@ export const startDualInvestment = (
     offer,
     coin,
     amount,
-    /** True from "SETTLED" on, not only in the state "PAID". */
-    isPaid: () => payout !== undefined,
+    hasSettled: () => payout !== undefined,
     isConverted: () => payout !== undefined && payout.coin !== coin,
     /** Interest in the invested coin, for the whole term. After an early redemption the actual one, which can be negative. */
     interest: (): Money =>

@@ -49,7 +49,7 @@ export const dualInvestment: Kind = {
       // Marks the investment as paid. Called by `desk.end`, which then returns the balance to the user.
       close: () => cycle.paidOut(),
       actions: {
-        collect: () => (cycle.isPaid() ? desk.end() : rejectWrongState()),
+        collect: () => (cycle.hasSettled() ? desk.end() : rejectWrongState()),
         cancel: () => {
           if (!cycle.canCancel()) return rejectWrongState();
           cycle.cancel();

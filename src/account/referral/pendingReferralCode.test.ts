@@ -21,6 +21,9 @@ test('keeps only the latest code, for one day', async () => {
   expect(await read()).toBe('ANN');
   vi.setSystemTime(1000 + day);
   expect(await read()).toBeNull();
+
+  changeReferralCode('BOB');
+  expect(await read()).toBe('BOB');
   resetLocalReferralCode();
   expect(await read()).toBeNull();
 });

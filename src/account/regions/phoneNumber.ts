@@ -15,14 +15,18 @@ const countryOf = (digits: string, selected: Country): Country => {
 };
 
 /**
- * Converts a number to international format, such as "+43664123456". `isWhole`: the user has entered it with its area code, which
- * then determines `country`. Otherwise, `country` is the selected one.
+ * Converts a number to international format, such as "+43664123456". If the user has entered it with its area code, that
+ * determines the returned `country`. Otherwise, it is the selected one.
  */
 export const toInternationalNumber = (text: string, country: Country) => {
   const inputDigits = toAsciiDigits(text.trim());
-  const isWhole = /^(\+|00)/.test(inputDigits) && isPhoneNumber(inputDigits);
+  const hasAreaCode = /^(\+|00)/.test(inputDigits) && isPhoneNumber(inputDigits);
   const digits = inputDigits.replace(/\D/g, '');
   const nationalNumber = countriesKeepingZero.has(country.code) ? digits : digits.replace(/^0/, '');
-  const fullNumber = isWhole ? digits.replace(/^00/, '') : country.phoneAreaCode + nationalNumber;
-  return { number: `+${fullNumber}`, isWhole, country: isWhole ? countryOf(fullNumber, country) : country };
+  const fullNumber = hasAreaCode ? digits.replace(/^00/, '') : country.phoneAreaCode + nationalNumber;
+  return {
+    number: `+${fullNumber}`,
+    hasAreaCode,
+    country: hasAreaCode ? countryOf(fullNumber, country) : country,
+  };
 };

@@ -23,7 +23,7 @@ import { setManualExits } from '@/futures/exits/setManualExits';
 import type { PricedExit } from '@/futures/exits/setOrderExits';
 import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
 import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
-import { distantOrderForTests } from '@/futures/open/manual/newTriggerOrderForTests';
+import { distantOrderForTests } from '@/futures/open/manual/distantOrderForTests';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder, editOrderFollowUp } from '@/futures/orders/editOrder';

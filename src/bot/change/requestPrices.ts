@@ -11,7 +11,7 @@ export const requireLatestPrice = (pair: { base: string; quote: string }): strin
 };
 
 /** Direction in which the price must move to reach a trigger. */
-export const triggerDirection = (triggerPrice: string, price: string) =>
-  new SafeDecimal(triggerPrice).greaterThan(price)
+export const triggerDirection = (triggerPrice: string, fromPrice: string) =>
+  new SafeDecimal(triggerPrice).greaterThan(fromPrice)
     ? ConditionDirectionStatus.UP
     : ConditionDirectionStatus.DOWN;

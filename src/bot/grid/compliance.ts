@@ -36,7 +36,7 @@ const ratioOf = (price: Numeric, current: Numeric) => {
 /**
  * Whether a price is far above or below the current one, with the formatted ratio: a multiple if above, a percentage if below.
  */
-const distanceTextOf = (current: Numeric, price: Numeric) => {
+const distanceTextOf = (price: Numeric, current: Numeric) => {
   const ratio = ratioOf(price, current);
   if (ratio?.greaterThan(maxRatio)) return { above: $num(ratio, { precision: 2, rounding: 'half_up' }) };
   if (ratio?.lessThan(minRatio))
@@ -73,12 +73,12 @@ export const priceRangeComplianceCheck = (
 ): PriceWarning | undefined => {
   const widthWarning = rangeWidthWarning(top, bottom, formTermsOf(botType).priceCheck === 'range');
   if (widthWarning) return widthWarning;
-  if (distanceTextOf(currentPrice, bottom).above)
+  if (distanceTextOf(bottom, currentPrice).above)
     return {
       type: PriceNonComplianceType.bottomNonCompliance,
       reason: $st('price_range_check_bottom_recommend'),
     };
-  if (distanceTextOf(currentPrice, top).below)
+  if (distanceTextOf(top, currentPrice).below)
     return { type: PriceNonComplianceType.topNonCompliance, reason: $st('price_range_check_top_recommend') };
   return undefined;
 };
@@ -89,13 +89,13 @@ export const gfPriceRangeComplianceCheck = ({
   top,
   bottom,
 }: Range): PriceWarning | undefined => {
-  const { above } = distanceTextOf(currentPrice, bottom);
+  const { above } = distanceTextOf(bottom, currentPrice);
   if (above)
     return {
       type: PriceNonComplianceType.bottomNonCompliance,
       reason: $st('grid_futures_price_tip_bottom_err_msg', { diff: above }),
     };
-  const { below } = distanceTextOf(currentPrice, top);
+  const { below } = distanceTextOf(top, currentPrice);
   if (below)
     return {
       type: PriceNonComplianceType.topNonCompliance,
@@ -115,7 +115,7 @@ interface StopPrice extends UserPrice {
 
 /** Warns of a take-profit that requires an extreme price move. One on the wrong side of the price is rejected elsewhere. */
 export const tpPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): PriceWarning | undefined => {
-  const { above, below } = distanceTextOf(currentPrice, userPrice);
+  const { above, below } = distanceTextOf(userPrice, currentPrice);
   const type = PriceNonComplianceType.tpNonCompliance;
   if (trend === GridFuturesTrend.long && above)
     return { type, reason: $st('grid_futures_price_tip_tp_long_err_msg', { diff: above }) };
@@ -129,7 +129,7 @@ export const tpPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): Pri
  * "long" the lower one.
  */
 export const slPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): PriceWarning | undefined => {
-  const { above, below } = distanceTextOf(currentPrice, userPrice);
+  const { above, below } = distanceTextOf(userPrice, currentPrice);
   const type = PriceNonComplianceType.slNonCompliance;
   if (trend === GridFuturesTrend.long && below)
     return { type, reason: $st('grid_futures_price_tip_sl_long_err_msg', { diff: below }) };
@@ -139,7 +139,7 @@ export const slPriceCheck = ({ userPrice, currentPrice, trend }: StopPrice): Pri
 };
 
 export const triggerPriceCheck = ({ userPrice, currentPrice }: UserPrice): PriceWarning | undefined => {
-  const { above, below } = distanceTextOf(currentPrice, userPrice);
+  const { above, below } = distanceTextOf(userPrice, currentPrice);
   const type = PriceNonComplianceType.triggerPriceNonCompliance;
   if (above) return { type, reason: $st('grid_futures_price_tip_trigger_long_err_msg', { diff: above }) };
   if (below) return { type, reason: $st('grid_futures_price_tip_trigger_short_err_msg', { diff: below }) };

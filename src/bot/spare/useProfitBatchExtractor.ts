@@ -42,7 +42,11 @@ const extract = (orders: readonly ProfitOrder[], reportResult?: (outcome: Change
           getProfitOrderList().pipe(
             map((remainingOrders) => {
               const profits = new Map(remainingOrders.map((order) => [order.hm_order_id, profitOf(order)]));
-              return choice.every(({ id, profit }) => (profits.get(id) ?? 0) < profit) ? {} : undefined;
+              // A profit of 0 can't fall, and proves nothing.
+              const bots = choice.filter(({ profit }) => profit > 0);
+              const hasSucceeded =
+                bots.length > 0 && bots.every(({ id, profit }) => (profits.get(id) ?? 0) < profit);
+              return hasSucceeded ? {} : undefined;
             }),
           ),
       ),

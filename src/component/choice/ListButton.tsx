@@ -6,8 +6,8 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
 interface Props {
-  /** Index of the initial option. Without it, the button stays empty and does nothing. */
-  defaultIndex?: number;
+  /** Index of the initial option. */
+  defaultIndex: number;
   items: readonly { title: string }[];
   onItemSelect: (index: number) => void;
   icon: LucideIcon;
@@ -20,14 +20,13 @@ export const ListButton = ({ defaultIndex, items, onItemSelect, icon: Icon, view
   const { accent } = useTheme();
   const [index, setIndex] = useState(defaultIndex);
   const select = () => {
-    if (index === undefined) return;
     const next = (index + 1) % items.length;
     setIndex(next);
     onItemSelect(next);
   };
   return (
     <TouchableOpacity role="button" hitSlop={7} onPress={select} style={[style.button, viewStyle]}>
-      <Text style={style.title}>{index === undefined ? '' : items[index]?.title}</Text>
+      <Text style={style.title}>{items[index]?.title}</Text>
       <Icon size={12} color={accent} />
     </TouchableOpacity>
   );

@@ -112,13 +112,16 @@ type RootAlert = NoticeWithActions & Omit<RootSheet, 'ContentFC'>;
 export const ShowRootSheetSingleAlert = ({
   title,
   content,
+  contentNode,
   actions,
   scrollable,
   ...sheet
 }: RootAlert): void =>
   ShowRootSheet({
     ...sheet,
-    ContentFC: (closable) => <SingleAlertView {...{ title, content, actions, scrollable }} {...closable} />,
+    ContentFC: (closable) => (
+      <SingleAlertView {...{ title, content, contentNode, actions, scrollable }} {...closable} />
+    ),
   });
 
 /** `_theme` is ignored, here and in the next function: sheets use the current theme. */

@@ -37,11 +37,11 @@ const observeText = (textElement: HTMLElement | null) => {
 
 /** The browser version, as browsers don't shrink text to fit. */
 export const ShrinkingText = ({ style, children, ...props }: TextProps) => (
-  <Text numberOfLines={1} {...props} style={[container, style]}>
+  <Text numberOfLines={1} {...props} style={[textStyle, style]}>
     <span ref={observeText} style={{ display: 'inline-block' }}>
       {children}
     </span>
   </Text>
 );
 
-const container = { flexShrink: 1, textOverflow: 'clip' } as const;
+const textStyle = { flexShrink: 1, textOverflow: 'clip' } as const;

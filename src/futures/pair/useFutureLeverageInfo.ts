@@ -27,7 +27,7 @@ export const extraMarginForLeverage = (
 export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Options, isActive = true) => {
   const { symbol, base, quote } = symbolInfo;
   const { maxLeverage, realMaxLeverage, curLeverageRow } = useLeverageConfigRow(symbol, destLeverage);
-  const { position = [], positionValue } = useFPBalanceInfo(base, quote, isActive);
+  const { position: positions = [], positionValue } = useFPBalanceInfo(base, quote, isActive);
   const maxNotional = curLeverageRow?.maxNotional;
   return {
     /** Maximum leverage of the pair, a default while loading. */
@@ -39,7 +39,7 @@ export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Options, isA
     /** The current position exceeds the maximum, so the exchange would reject the leverage. */
     isTooLarge: maxNotional !== undefined && new SafeDecimal(positionValue).greaterThan(maxNotional),
     /** Additional margin that isolated positions need at the selected leverage. */
-    takes: extraMarginForLeverage(position, destLeverage),
+    extraMargin: extraMarginForLeverage(positions, destLeverage),
     changeLeverage: (leverage: number) => updateFutureLeverageV2({ symbol, leverage }),
   };
 };

@@ -38,8 +38,8 @@ export interface MarketMenuConfig {
 
 const readRule: (data: Data) => TagRule = defineRecord({
   trade_time: optionalNested(readTradeTimeRule),
-  display_i18n_key: text('display_i18n_key'),
-  non_trading_i18n_key: text('non_trading_i18n_key'),
+  display_i18n_key: text(),
+  non_trading_i18n_key: text(),
   spot_lite_reject: text(),
 });
 

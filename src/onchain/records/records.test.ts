@@ -61,9 +61,9 @@ test('recognizes an approval by its id, although the history contains no contrac
   const fees = { type: 'medium', base_fee: '1', priority_fee: '1', gas_limit: '1', fee: '1' } as const;
   saveSentTransaction('9', { token, spender_address: '', amount: '2500000', fees });
   // The server's record has the symbol, but neither contract nor amount.
-  const expected = { tx_type: 'approve', status: 'success', approve: { token: { symbol: 'COIN' } } };
+  const historyData = { tx_type: 'approve', status: 'success', approve: { token: { symbol: 'COIN' } } };
   const createStatusLookup = (complete: typeof completeSentRecord) => (tx_id: string, amount: string) =>
-    approvalIn([complete(toHistoryRecord({ ...expected, tx_id }))], token.token_address, amount);
+    approvalIn([complete(toHistoryRecord({ ...historyData, tx_id }))], token.token_address, amount);
   const statusOf = createStatusLookup(completeSentRecord);
   expect(statusOf('9', '2500000')).toBe('approved');
   expect(statusOf('9', '2500001')).toBe('unapproved');

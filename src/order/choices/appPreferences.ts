@@ -42,7 +42,6 @@ const values = {
   /** Labels of the buttons in the one-click form, and the figure below them. */
   SFTradeButtonText: ['OpenLongShort', 'BuySell', 'BetUpDown'],
   SFTradeButtonSetting: ['None', 'BuySellPrice', 'LiqPrice'],
-  futuresTradeType: ['pro', 'simple'],
   /** Open one-click positions with the funds of a prop-trading stage. */
   isPropTrading: defaultOff,
 

@@ -62,7 +62,7 @@ export const dualAutoBot: Kind = {
       });
     };
     let cycle = startInvestment(firstOffer);
-    const ending = createEnding(desk, () => !cycle.isPaid());
+    const ending = createEnding(desk, () => !cycle.hasSettled());
 
     const startNextRound = () => {
       const now = desk.now();
@@ -129,7 +129,7 @@ export const dualAutoBot: Kind = {
       },
       ...(!isCycling && { gained: funds.gained }),
       agreedSellPrice: () =>
-        !cycle.isPaid() && cycle.offer.type === 'DUAL_BASE' ? cycle.offer.strike : undefined,
+        !cycle.hasSettled() && cycle.offer.type === 'DUAL_BASE' ? cycle.offer.strike : undefined,
       actions: {
         cancel: ending.close,
         resume: ending.resume,

@@ -26,8 +26,8 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
   };
   const returnsOf = (cycle: DualCycle, now: number) => {
     // The interest of a running round is for its whole term.
-    const endTime = cycle.isPaid() ? now : cycle.offer.expireTime;
-    const unsettledIncome = cycle.isPaid() ? 0n : toFirstCoin(cycle.coin, cycle.interest());
+    const endTime = cycle.hasSettled() ? now : cycle.offer.expireTime;
+    const unsettledIncome = cycle.hasSettled() ? 0n : toFirstCoin(cycle.coin, cycle.interest());
     // For cycling bots, profit includes price differences between purchases and sales. Others end when their coin is exchanged, so
     // they only earn the first coin.
     const settledIncome = isCycling

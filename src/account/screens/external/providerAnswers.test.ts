@@ -1,6 +1,5 @@
 import { afterEach, expect, test, vi } from 'vitest';
 import { findText } from '@/base/texts/translate';
-import { getActivityKeyFromUrl } from '@/component/spare/getActivityKeyFromUrl';
 import { Constants } from '@/platform/build/constants';
 import { getGoogleAuthData } from './google/getGoogleAuthData';
 import { readAuthorisationCode } from './google/readAuthorisationCode';
@@ -73,9 +72,3 @@ test('ignores a Telegram result on any other page', () => {
   ])
     expect(readTelegramResult(other + query, redirectUrl)).toBeUndefined();
 });
-
-test.each([
-  ['https://velkor.test/en/activities/config/spring_2026?from=app', 'spring_2026'],
-  ['https://velkor.test/activities/config/', undefined],
-  ['https://velkor.test/activities', undefined],
-])('%s belongs to the activity %s', (address, key) => expect(getActivityKeyFromUrl(address)).toBe(key));

@@ -25,9 +25,8 @@ export const readAccountEntry = (
   const plainText = toAsciiDigits(text.trim());
   if (isEmail(plainText))
     return { account: plainText, accountCode: AccountCode.EMAIL, accountType: AccountType.email, country };
-  // `isWhole`: the user has entered the number with its area code.
-  const { number, isWhole, country: numberCountry } = toInternationalNumber(text, country);
-  if (!isWhole && (accountCode === AccountCode.EMAIL || !isPhoneNumber(plainText))) return undefined;
+  const { number, hasAreaCode, country: numberCountry } = toInternationalNumber(text, country);
+  if (!hasAreaCode && (accountCode === AccountCode.EMAIL || !isPhoneNumber(plainText))) return undefined;
   return {
     account: number,
     accountCode: AccountCode.PHONE_NUMBER,

@@ -44,9 +44,9 @@ export const lastSignInMethod = () => StorageUtils.getString('KEY_LAST_LOGIN_WAY
  * default country.
  */
 const splitNumber = (account: string, defaultCountry: Country) => {
-  const { number, isWhole, country } = toInternationalNumber(account, defaultCountry);
+  const { number, hasAreaCode, country } = toInternationalNumber(account, defaultCountry);
   const code = `+${country.phoneAreaCode}`;
-  return isWhole && number.startsWith(code)
+  return hasAreaCode && number.startsWith(code)
     ? { text: number.slice(code.length), country }
     : { text: account, country: defaultCountry };
 };
@@ -67,7 +67,8 @@ export const readStartEntry = (params: SignParams, type: SignType): StartEntry =
   if (params.account) {
     // With an account code, the text is the user's own input. Keep it unchanged.
     const account = params.accountCode ? params.account : withPlus(params.account);
-    const isNumber = params.accountCode === PHONE_NUMBER || toInternationalNumber(account, country).isWhole;
+    const isNumber =
+      params.accountCode === PHONE_NUMBER || toInternationalNumber(account, country).hasAreaCode;
     return { accountCode: isNumber ? PHONE_NUMBER : EMAIL, ...splitNumber(account, country) };
   }
 

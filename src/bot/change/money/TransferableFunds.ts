@@ -19,8 +19,8 @@ export interface TransferableFunds {
   requestMax?: () => Observable<string | undefined>;
   /** Requests the minimum for additions, if the server has one. */
   requestMin?: () => Observable<string | undefined>;
-  /** The funds can only be withdrawn, not added. */
-  isOneWay?: boolean;
+  /** The sheet moves funds only in the direction with which it opens. */
+  hasFixedDirection?: boolean;
   /** Distribution of an added investment among several coins. */
   shares?: readonly CoinShare[];
   /** Explains what the bot does with added funds, if it doesn't just continue. */

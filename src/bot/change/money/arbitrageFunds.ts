@@ -86,12 +86,12 @@ export const arbitrageFunds = (
 ): TransferableFunds | undefined => {
   const { exchangeFSAOrder: legs, exchangeCMFSAOrder: coinMarginedLegs } = bot;
   if (coinMarginedLegs && fundsType === 'profit')
-    return { type: fundsType, isOneWay: true, requestMax: () => fetchIdleFunds(bot) };
+    return { type: fundsType, hasFixedDirection: true, requestMax: () => fetchIdleFunds(bot) };
   if (!legs) return undefined;
   const maxOf = fundsType === 'margin' ? queryFSAMaxMarginWithDrawn : queryMaxProfitWithDrawn;
   return {
     type: fundsType,
-    isOneWay: fundsType === 'profit',
+    hasFixedDirection: fundsType === 'profit',
     requestMax: () => defer(() => of(maxOf(legs, swapPriceOf(legs)))),
   };
 };

@@ -78,7 +78,7 @@ export const gridFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'investment',
   invested: runningGridOf(bot)?.totalCost,
   requestMin: () => defer(() => fetchMinAddition(bot)),
-  isOneWay: true,
+  hasFixedDirection: true,
 });
 
 /** An extra purchase is distributed like the plan's regular purchases. */
@@ -95,7 +95,7 @@ export const planFunds = (bot: ExchangeOrder): TransferableFunds => ({
   type: 'investment',
   shares: sharesOfPlan(bot),
   invested: toOptionalText(botData(bot).total_invest),
-  isOneWay: true,
+  hasFixedDirection: true,
   addNote: 'bot_money_buy_once',
 });
 

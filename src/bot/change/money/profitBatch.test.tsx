@@ -20,14 +20,15 @@ test('sums up the selected profits in USDT, and withdraws none twice after a los
   // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get');
-  get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5'), bot('2', 'ETH', 'BTC', '0.01')));
+  const botWithoutProfit = bot('3', 'LTC', 'USDT', '0');
+  get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5'), bot('2', 'ETH', 'BTC', '0.01'), botWithoutProfit));
   const post = vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
 
   const { result } = renderHook(() => useProfitBatchExtractor('SPOT_GRID'));
-  await waitFor(() => expect(result.current.orders).toHaveLength(2));
-  // Selects both bots, then deselects the first.
-  for (const id of ['1', '2', '1']) act(() => result.current.toggle(id));
-  // The selected bot's profit is in BTC, whose price hasn't arrived yet.
+  await waitFor(() => expect(result.current.orders).toHaveLength(3));
+  // Selects all bots, then deselects the first.
+  for (const id of ['1', '2', '3', '1']) act(() => result.current.toggle(id));
+  // The second bot's profit is in BTC, whose price hasn't arrived yet.
   expect(result.current.total).toBeUndefined();
   act(() =>
     getGlobalQuotationSocketMgr()
@@ -39,12 +40,15 @@ test('sums up the selected profits in USDT, and withdraws none twice after a los
   await waitFor(() => expect(result.current.total).toBe(600));
 
   // The profit of the second bot is gone, which proves that the unanswered withdrawal succeeded.
-  get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5')));
+  get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5'), botWithoutProfit));
   const outcome = await act(() => result.current.extract());
   expect(outcome.status).toBe('accepted');
   expect(post).toHaveBeenCalledOnce();
   expect(post.mock.calls[0]?.[0].data).toEqual({
-    order_list: [{ hm_order_id: '2', hm_order_type: 'grid_v5' }],
+    order_list: [
+      { hm_order_id: '2', hm_order_type: 'grid_v5' },
+      { hm_order_id: '3', hm_order_type: 'grid_v5' },
+    ],
   });
-  await waitFor(() => expect(result.current.orders).toHaveLength(1));
+  await waitFor(() => expect(result.current.orders).toHaveLength(2));
 });

@@ -80,9 +80,9 @@ const readLeverages = defineRecord({
 export type LeverageConfig = Partial<Record<string, ReturnType<typeof readLeverages>>>;
 
 /** Leverages by pair, such as "BTC_USDT". */
-export const queryLeverageSupportedConfig = (exchange: string, keyId = ''): Observable<LeverageConfig> =>
+export const queryLeverageSupportedConfig = (exchange: string): Observable<LeverageConfig> =>
   getDataWithCache({
-    keyId,
+    keyId: '',
     dataKey: `leverage_pair_supported_config_${exchange}`,
     expireTime: EXPIRED_TYPE.NEVER,
     refresh: () =>

@@ -67,8 +67,8 @@ export const clearWatchlist = async (bots: readonly WatchedBot[]) => {
     const removed = bots.filter((bot) => bot.period === period);
     const ids = removed.map(({ id }) => id);
     await firstValueFrom(homepageRotaUnFollowPost(ids, period));
-    // `know` stores the new state without another request.
-    if (session === getSessionNumber()) for (const bot of removed) watchSwitches.know(bot, false);
+    if (session === getSessionNumber())
+      for (const bot of removed) watchSwitches.setWithoutRequest(bot, false);
   };
   const periods = new Set(bots.map(({ period }) => period));
   const results = await Promise.allSettled([...periods].map(clear));

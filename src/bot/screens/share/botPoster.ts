@@ -181,7 +181,7 @@ const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions,
 
 /** Loads the poster data of a bot. `news` is a headline such as the latest event. */
 export const posterOfBot = async (initialBot: ExchangeOrder, news?: string): Promise<PosterData> => {
-  const [chart, isSecret, background, original] = await Promise.all([
+  const [chart, isSecret, background, identity] = await Promise.all([
     chartOf(initialBot),
     isSecretBot(initialBot),
     backgroundOf(initialBot),
@@ -190,5 +190,5 @@ export const posterOfBot = async (initialBot: ExchangeOrder, news?: string): Pro
   const bot = botWithProfit(initialBot.id).read() ?? initialBot;
   // The chart ends with the current profit.
   const curve = chart && profitCurve(chart, bot).map(({ profit }) => Number(profit));
-  return botPoster(bot, { isSecret, ...original, curve, background: background ?? undefined, news });
+  return botPoster(bot, { isSecret, ...identity, curve, background: background ?? undefined, news });
 };

@@ -76,7 +76,7 @@ test('transfers the whole balance of a source to the card, and that of the card 
 
 test.each([
   // 0.3% of 100.
-  ['told', [{ before_invest_duration: 'P3D', rate: '0.003' }], ['0.30 USDT', '99.70 USDT']],
+  ['fee known', [{ before_invest_duration: 'P3D', rate: '0.003' }], ['0.30 USDT', '99.70 USDT']],
   ['fee unknown', undefined, ['--', '--']],
 ])(
   'shows the fee for an early withdrawal from arbitrage before the transfer: %s',

@@ -1,6 +1,5 @@
 import History from 'lucide-react-native/icons/history';
 import { Text, View } from 'react-native';
-import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
@@ -36,18 +35,15 @@ const SLendSectionHeader = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
-  const userId = useAccountInfoUserId();
   return (
     <View style={style.section}>
       <Text role="heading" style={style.title}>
         {st('structured_lend_order_list_title')}
       </Text>
-      {userId && (
-        <TouchableOpacity role="link" onPress={() => navigate('SLendHistoryOrderPage')} style={style.entry}>
-          <History size={16} color={secondary} />
-          <Text style={style.entryText}>{st('future_history_data')}</Text>
-        </TouchableOpacity>
-      )}
+      <TouchableOpacity role="link" onPress={() => navigate('SLendHistoryOrderPage')} style={style.entry}>
+        <History size={16} color={secondary} />
+        <Text style={style.entryText}>{st('future_history_data')}</Text>
+      </TouchableOpacity>
     </View>
   );
 };

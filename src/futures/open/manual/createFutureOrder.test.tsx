@@ -14,8 +14,8 @@ import { Passkey } from '@/platform/proof/passkeyModule';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { createFutureOrder, futuresOrderLockKey } from './createFutureOrder';
+import { distantOrderForTests } from './distantOrderForTests';
 import { type FutureUIOrderParams, userInputOf } from './futuresOrder';
-import { distantOrderForTests } from './newTriggerOrderForTests';
 import { postCustomOrder } from './postOrder';
 import { sentRequestOf } from './verifyFuturesOrder';
 

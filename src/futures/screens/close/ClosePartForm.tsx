@@ -45,7 +45,7 @@ export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
   return {
     quantity,
     /** The quantity to send on a press, and the share if the user chose one. */
-    meant: (): ClosedPart =>
+    getClosedPart: (): ClosedPart =>
       'typed' in size
         ? { quantity: size.typed }
         : { quantity: shareOf(getSettledSize(), size.share, symbol.amount), share: size.share },
@@ -65,7 +65,7 @@ interface SizeProps {
   symbol: ExchangeSymbol;
   /** Unsigned size of the position, in units of the displayed pair. `NaN` if unknown. */
   held: string;
-  size: Omit<ReturnType<typeof useCloseSize>, 'meant'>;
+  size: Omit<ReturnType<typeof useCloseSize>, 'getClosedPart'>;
 }
 
 /** Inputs for the quantity to close: a number or a share. */
@@ -185,7 +185,7 @@ export const ClosePartForm = (props: Props) => {
   };
   const send = async () => {
     const outcome = await onSend({
-      ...size.meant(),
+      ...size.getClosedPart(),
       latestPrice,
       closeProfitText,
       ...(isLimit && { price }),

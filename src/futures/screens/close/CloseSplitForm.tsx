@@ -70,7 +70,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
 
   const send = async () => {
     // The quantity as the user saw it, without changes right before the tap.
-    const closedPart = size.meant();
+    const closedPart = size.getClosedPart();
     const outcome = await batchCreateCustomOrders(grid, {
       share: closedPart.share,
       precondition: expectSizeUnchanged({ position, quantity: quantity.toFixed() }),

@@ -88,9 +88,9 @@ test('does not close what another device adds right before the press', () => {
   // A displayed value counts as read after one second.
   vi.advanceTimersByTime(3000);
   rerender({ held: '0.5' });
-  expect(result.current.meant()).toEqual({ quantity: '0.05', share: 1 });
+  expect(result.current.getClosedPart()).toEqual({ quantity: '0.05', share: 1 });
   vi.advanceTimersByTime(1000);
-  expect(result.current.meant()).toEqual({ quantity: '0.5', share: 1 });
+  expect(result.current.getClosedPart()).toEqual({ quantity: '0.5', share: 1 });
 });
 
 test('closes a part, then the rest, and never reverses the position', async () => {

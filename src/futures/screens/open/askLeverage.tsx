@@ -67,7 +67,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   const largest = info.maxNotional === undefined ? '--' : num(info.maxNotional);
   // Shown only when changing the leverage of the pair, as this moves margin of open positions.
   const additionalMargin =
-    max === undefined && leverage >= 1 && !info.takes.isZero() ? info.takes : undefined;
+    max === undefined && leverage >= 1 && !info.extraMargin.isZero() ? info.extraMargin : undefined;
   // Price change against the position that costs as much as its margin.
   const priceMove = num(1 / Math.max(leverage, 1), { style: 'percent', precision: 2 });
   return (

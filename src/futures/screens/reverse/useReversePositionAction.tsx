@@ -11,7 +11,7 @@ import { noPrecondition } from '@/change/precondition';
 import { conversionTolerance } from '@/change/priceMoves';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { presentInSheet } from '@/component/alert/presenters';
-import { showQuestion as askUser } from '@/component/alert/showQuestion';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ErrorText } from '@/component/text/ErrorText';
@@ -97,7 +97,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
 
 /** Emits the price that was displayed when the user confirmed, or `false` if the user cancels. */
 const confirm = (position: FuturesPosition, requests: Requests, isChanged: boolean) =>
-  askUser<{ price?: Numeric } | false>(
+  showQuestion<{ price?: Numeric } | false>(
     presentInSheet(),
     ({ answer, leave }) => (
       <ReverseSheet
@@ -139,13 +139,13 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
       kind: 'futures.reverse',
       choice: displayedPosition,
       precondition: noPrecondition('asks again if the position has changed'),
-      steps: async (_, { askUser: askInSheet, check, checkAgain }) => {
+      steps: async (_, { askUser, check, checkAgain }) => {
         let position = displayedPosition;
         let isChanged = false;
         // Asks again with the latest position if its size has changed during the confirmation.
         for (;;) {
           const { requests, latestPrice } = await queryReverseRequest(position);
-          const { price: confirmedPrice = latestPrice } = await askInSheet(
+          const { price: confirmedPrice = latestPrice } = await askUser(
             confirm(position, requests, isChanged),
           );
           const symbol = SymbolDataProvider.getSymbol(position.symbol);

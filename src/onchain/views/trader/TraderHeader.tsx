@@ -12,19 +12,14 @@ interface Props {
   trader: WalletOwner;
   /** Text below the name. */
   detail: string;
-  onOpen?: () => void;
 }
 
 /** Name and avatar of a trader, with a link to their page. */
-export const TraderHeader = ({ wallet_address, trader, detail, onOpen }: Props) => {
+export const TraderHeader = ({ wallet_address, trader, detail }: Props) => {
   const style = useStyle(styles);
   const name = useTraderName()(wallet_address, trader);
-  const open = () => {
-    onOpen?.();
-    openTrader(wallet_address, trader);
-  };
   return (
-    <TouchableOpacity onPress={open} style={style.header}>
+    <TouchableOpacity onPress={() => openTrader(wallet_address, trader)} style={style.header}>
       <TraderAvatar trader={trader} size={40} />
       <View style={style.words}>
         <View style={style.line}>

@@ -13,7 +13,7 @@ export const ReceiverField = ({ form }: { form: WithdrawForm }) => {
       label={st('address_add_uid')}
       value={uid}
       onChange={setUid}
-      onBlur={() => form.goTo({ address: '', memo: '', uid: uid.trim() })}
+      onBlur={() => form.setDestination({ address: '', memo: '', uid: uid.trim() })}
       // For internal transfers, this is the error of the UID.
       error={uid.trim() === requestedUid ? form.problems.address : undefined}
       hint={st('withdraw_receiver_hint')}

@@ -106,7 +106,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
           displayName={name}
           onPick={(to, currency) => {
             appSheet.dismissAll();
-            form.goTo(to);
+            form.setDestination(to);
             const isOpen = rows.some((row) => row.currency === currency && row.withdraw_enabled);
             // Internal transfers can use any open chain, unless only the chain of the saved address is trusted.
             if (to.uid === undefined || isOpen || form.needsTrust) onChooseChain(currency);

@@ -135,7 +135,7 @@ export const useWithdrawForm = (
     leaveReceiver: () => setTo(initialTo),
     enterMemo: (entered: string) => setTo((current) => ({ ...current, memo: entered })),
     /** Enters a recipient from the address book, or a user id. */
-    goTo: (destination: Destination) => setTo(destination),
+    setDestination: (destination: Destination) => setTo(destination),
     enterAmount: setAmount,
     clear: (keepsDestination = false) => {
       if (!keepsDestination) setTo(initialTo);

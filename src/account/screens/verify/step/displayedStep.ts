@@ -66,6 +66,6 @@ export const saveCodeId = (
   stepState.codeIds[VerifyCodeKey[field]] = codeId;
 };
 
-export const markAnswered = (step: DisplayedStep, isAnswered = true) => {
-  step.isAnswered = isAnswered;
+export const markAnswered = (step: DisplayedStep) => {
+  step.isAnswered = true;
 };

@@ -79,7 +79,13 @@ const MoneyForm = ({
     order,
     initialDirection,
   );
-  const { requestMax, requestMin, invested, isOneWay = false, takenNote = 'bot_money_taken' } = funds;
+  const {
+    requestMax,
+    requestMin,
+    invested,
+    hasFixedDirection = false,
+    takenNote = 'bot_money_taken',
+  } = funds;
   // Copies call the investment "invest", all other bots "investment".
   const type = funds.type === 'invest' ? investment : funds.type;
   const { title, note, failed } = textsByType[type];
@@ -138,7 +144,7 @@ const MoneyForm = ({
       title={leaderTransfer?.title ?? st(title[direction])}
       onClose={onDone}
       header={isLockedCopy && <CopiedGrid bot={liveBot} />}
-      tabs={isOneWay ? undefined : tabs}
+      tabs={hasFixedDirection ? undefined : tabs}
       amount={{
         label: st('bot_money_amount'),
         value: amount,

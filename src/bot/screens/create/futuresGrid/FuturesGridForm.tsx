@@ -116,8 +116,7 @@ export default function FuturesGridForm(props: BotFormProps) {
     isLoading: isEstimating,
   } = useGridTerms(grid, symbol, displayedPair);
   /** Data to validate the stops against, at a price of the traded pair. */
-  const subjectOf = (price?: string) =>
-    subjectAt(grid, { symbol, shown: displayedPair }, price, liquidationPrices);
+  const subjectOf = (price?: string) => subjectAt(grid, { symbol, displayedPair }, price, liquidationPrices);
   const stopProblem = useDerivedFromPrice(symbol, (price) => {
     const subject = subjectOf(price);
     return isPositive(subject.currentPrice) ? stopsProblem(grid, subject) : undefined;

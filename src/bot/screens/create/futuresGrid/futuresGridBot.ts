@@ -22,17 +22,20 @@ import { futuresGridRequest, type FuturesGridSettings, modeOf } from './futuresG
 import { futuresGridSummary } from './futuresGridSummary';
 import { stopsProblem } from './FuturesStops';
 
-/** Converts a price of the traded pair `symbol` to one of the displayed pair. "0" if it is unknown. */
-const displayedPriceOf = (
-  price: string | undefined,
-  symbol: ExchangeSymbol,
-  displayedSymbol: ExchangeSymbol,
-) => parseRealPriceToDisplay(price, displayedSymbol.precision, modeOf(symbol)) ?? '0';
+interface Pairs {
+  /** The traded pair. */
+  symbol: ExchangeSymbol;
+  displayedPair: ExchangeSymbol;
+}
 
-/** Data to validate the stops of a new grid against. `shown` is the displayed pair, and `price` that of the traded one. */
+/** Converts a price of the traded pair to one of the displayed pair. "0" if it is unknown. */
+const displayedPriceOf = (price: string | undefined, { symbol, displayedPair }: Pairs) =>
+  parseRealPriceToDisplay(price, displayedPair.precision, modeOf(symbol)) ?? '0';
+
+/** Data to validate the stops of a new grid against. `price` is that of the traded pair. */
 export const subjectAt = (
   { tab, range, trigger }: FuturesGridSettings,
-  { symbol, shown }: { symbol: ExchangeSymbol; shown: ExchangeSymbol },
+  pairs: Pairs,
   price?: string,
   liquidation?: LiquidationPrices,
 ) => ({
@@ -40,7 +43,7 @@ export const subjectAt = (
   trend: trendOf(tab),
   top: range.top,
   bottom: range.bottom,
-  currentPrice: isPositive(trigger) ? trigger : displayedPriceOf(price, symbol, shown),
+  currentPrice: isPositive(trigger) ? trigger : displayedPriceOf(price, pairs),
   // Trades so far: the grid is new.
   trades: 0,
 });
@@ -53,11 +56,8 @@ interface Risk {
   split?: EstimatedSplit;
 }
 
-interface BotContext {
+interface BotContext extends Pairs {
   kind: BotKind;
-  symbol: ExchangeSymbol;
-  /** The displayed pair. */
-  displayedPair: ExchangeSymbol;
   /** Available balance. Undefined while loading. */
   available?: string;
   /** Limits of the investment, and estimates displayed in the form. */
@@ -107,7 +107,7 @@ export const futuresGridBot = (
       moneyProblem(selectedGrid, { ...terms, symbol, available, isPressed: true }) ??
       stopsProblem(
         selectedGrid,
-        subjectAt(selectedGrid, { symbol, shown: displayedPair }, price, liquidationPrices),
+        subjectAt(selectedGrid, { symbol, displayedPair }, price, liquidationPrices),
       );
     if (problem !== undefined) throw invalidFormError(problem);
     // The confirmation has to include the liquidation price.
@@ -116,7 +116,7 @@ export const futuresGridBot = (
     if (!isClosed || isPositive(selectedGrid.trigger))
       return { gridProParam: futuresGridRequest(kind.type, selectedGrid, symbol, price), ...copied };
     // The latest price becomes the trigger price for the market opening.
-    const scheduledGrid = { ...selectedGrid, trigger: displayedPriceOf(price, symbol, displayedPair) };
+    const scheduledGrid = { ...selectedGrid, trigger: displayedPriceOf(price, { symbol, displayedPair }) };
     const gridProParam = omitEmptyFields({
       ...futuresGridRequest(kind.type, scheduledGrid, symbol, price),
       condition_direction: openingSide[selectedGrid.tab],
@@ -125,7 +125,7 @@ export const futuresGridBot = (
   },
   checks: [
     (selectedGrid, { copyType }) => {
-      const current = displayedPriceOf(selectedGrid.price, symbol, displayedPair);
+      const current = displayedPriceOf(selectedGrid.price, { symbol, displayedPair });
       const { takeProfit, stopLoss } = selectedGrid;
       return checkGFCreateOrderLimit(
         {
@@ -152,7 +152,7 @@ export const futuresGridBot = (
     const { isClosed } = selectedGrid;
     const { notes = [], ...summary } = futuresGridSummary(request, { symbol, displayedPair }, selectedGrid);
     const openingNotes = isClosed ? [$st('us_stock_preset_order_confirm_tips_unable_change')] : [];
-    const { currentPrice } = subjectAt(selectedGrid, { symbol, shown: displayedPair }, selectedGrid.price);
+    const { currentPrice } = subjectAt(selectedGrid, { symbol, displayedPair }, selectedGrid.price);
     const waitingNotes = isOutside(currentPrice, selectedGrid.range) ? [$st('bot_grid_confirm_waits')] : [];
     return { ...summary, startsAt: currentPrice, notes: [...openingNotes, ...waitingNotes, ...notes] };
   },

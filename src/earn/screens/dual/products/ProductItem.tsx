@@ -53,7 +53,6 @@ export const ProductItem = ({ product, price, isMixed = false }: Props) => {
         detailsText(),
         vip,
         st('dual_item_label', { title: title(product), rate, days: daysLeft(expire_time) }),
-        isMixed && passedStrikeNote,
       ]
         .filter(Boolean)
         .join(', ')}

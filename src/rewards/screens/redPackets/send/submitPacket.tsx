@@ -5,7 +5,7 @@ import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { presentInSheet } from '@/component/alert/presenters';
-import { showQuestion as askUser } from '@/component/alert/showQuestion';
+import { showQuestion } from '@/component/alert/showQuestion';
 import { toast } from '@/component/toast/toast';
 import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
@@ -76,9 +76,9 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Packe
     choice: request,
     precondition: noPrecondition('sends the typed amount'),
     dedupeBy: packetDedupeKeyOf,
-    steps: async (choice, { askUser: waitForUser, send }) => {
-      await waitForUser(
-        askUser<true>(presentInSheet(), ({ answer, leave }) => (
+    steps: async (choice, { askUser, send }) => {
+      await askUser(
+        showQuestion<true>(presentInSheet(), ({ answer, leave }) => (
           <ReConfirm request={choice} value={value} onOk={answer(true)} onCancel={leave} />
         )),
       );

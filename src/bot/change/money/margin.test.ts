@@ -1,5 +1,5 @@
 import { expect, test } from 'vitest';
-import { readTransferCheck } from './money/margin';
+import { readTransferCheck } from './margin';
 
 test.each([
   ['-5', '0'],
