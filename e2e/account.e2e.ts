@@ -43,6 +43,7 @@ test('a new user signs up, signs out, and can sign in again only with the right 
       // The next code can be sent after a minute.
       sandbox.clock.shift(61_000);
       await page.goto('/PreSignInPage');
+      // The button now has a badge, too: "Last used".
       await page.getByRole('button', { name: /Continue with e-mail/ }).click();
       await page.getByRole('textbox', { name: 'E-mail address' }).fill(account);
       const field = page.getByRole('textbox', { name: 'Password' });

@@ -43,6 +43,7 @@ test('card secrets exist only on the page that displays them, and are gone after
         const { card_number, url, redeem_code } = reply.data ?? reply;
         if (card_number) secrets.set('number', card_number);
         if (redeem_code) secrets.set('code', redeem_code);
+        // A voucher code can have a `url`, too, which contains no PIN token.
         else if (url) secrets.set('pin', new URL(url).searchParams.get('pin_token') ?? '');
       });
       const expectGoneAfterLeaving = async (name: string, isShown: () => Promise<unknown>) => {

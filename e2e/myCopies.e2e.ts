@@ -10,6 +10,7 @@ test('the page of a copied bot leads to all copies of its original, and closes o
     async ({ page }) => {
       await signIn(page, demoSignIn);
       await page.goto('/bots');
+      // The demo account has one running copy, of a bot by Oskar Steps.
       await page.getByRole('tab', { name: /^Copied bot/ }).click();
       // ".?" matches the invisible character after names.
       await page.getByText(/Oskar Steps.? gets 10% of your gain/).click();

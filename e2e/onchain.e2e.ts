@@ -7,6 +7,7 @@ import { signIn } from './signIn';
 
 const openApp = setUpApp();
 
+/** The last match belongs to the sheet on top, not to the page behind it. */
 const button = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name }).filter({ visible: true }).last();
 const press = (page: Page, name: string | RegExp) => button(page, name).click();
@@ -54,6 +55,7 @@ test('loads the on-chain wallet only when it is opened, and swaps the confirmed 
       const [, minReceived = ''] =
         /You get at least\s+([\d.]+) USDT(?![\s\S]*You get at least)/.exec(sheet) ?? [];
 
+      // The new price must not change the request: it contains the amounts that the sheet displays.
       const paramsRequest = page.waitForRequest(/generate_mfa_params/);
       await sandbox.simulate('price', { coin: 'ETH', factor: 1.1 });
       await confirmButton.click();
@@ -63,6 +65,7 @@ test('loads the on-chain wallet only when it is opened, and swaps the confirmed 
         in_amount: `1${'0'.repeat(17)}`,
         min_out_amount: String(Math.round(Number(minReceived) * 1e6)),
       });
+      // The swap is sent with the same values that the phone has signed.
       const sent = page.waitForRequest(/wallet\/v1\/swap\?/);
       await press(page, 'Confirm now');
       expect((await sent).postDataJSON()).toEqual({ ...signed, txn_id: expect.any(String) });

@@ -43,6 +43,7 @@ test('a user posts a picture and a bot, and another one likes the post and copie
       await page.getByText('A quiet week').click();
       await page.getByRole('heading', { name: 'Comments' }).waitFor();
       const liked = page.waitForResponse(/order_feed_like/);
+      // The list of posts below this page has such buttons, too.
       await page.getByRole('button', { name: 'Like', exact: true }).last().click();
       await liked;
       await page.reload();

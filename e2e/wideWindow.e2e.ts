@@ -40,6 +40,7 @@ test('in a wide window, the app, menus and sheets are centered, and a click besi
       expect(menu[1]).toBeGreaterThan(button[0]);
       await clickOutside();
 
+      // The first open order below the form. Its form opens in a sheet.
       await page.getByRole('button', { name: /^Edit/ }).first().focus();
       await page.keyboard.press('Enter');
       await dialog.getByRole('button', { name: 'Save' }).waitFor();

@@ -12,7 +12,7 @@ export const reportedLines = async (plugin: string, rule: string, source: string
   const name = `${plugin}/${rule}`;
   await writeFile(config, JSON.stringify({ jsPlugins: [file], rules: { [name]: 'error' } }));
   await writeFile(path.join(folder, 'app.tsx'), source);
-  // Allows all rules except this one.
+  // Turns off all other rules.
   const options = ['-A', 'all', '-D', name, '-c', config, '-f', 'unix', folder];
   const { stdout } = await execa('oxlint', options, { preferLocal: true, reject: false });
   await rm(folder, { recursive: true });

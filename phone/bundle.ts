@@ -38,9 +38,10 @@ const buildNativeHalf = async () => {
 };
 
 /** Frames of React and the module loader, which are left out of stack traces. */
-const isPlumbing = /metro-runtime|js-polyfills|ReactFabric-prod|scheduler|immediateShim/;
+const plumbingSources = /metro-runtime|js-polyfills|ReactFabric-prod|scheduler|immediateShim/;
 
 export interface Bundle {
+  /** Script that stands in for the native side of the phone. */
   nativeHalf: string;
   app: string;
   /** Finds the source lines of a stack trace. */
@@ -58,11 +59,12 @@ export const readBundle = async (): Promise<Bundle> => {
     map ??= FlattenMap(await readFile(`${file}.map`, 'utf8'));
     const found: string[] = [];
     for (const [, row, column] of stack.matchAll(/\bapp\.js:(\d+):(\d+)/g)) {
+      // Columns start at 1 in stack traces, and at 0 in source maps.
       const { source, line, name } = originalPositionFor(map, {
         line: Number(row),
         column: Number(column) - 1,
       });
-      if (!source || isPlumbing.test(source)) continue;
+      if (!source || plumbingSources.test(source)) continue;
       const place = source.replace(`${process.cwd()}/`, '').replace(/^\//, '');
       found.push(`${place}:${line}${name ? ` ${name}` : ''}`);
     }

@@ -48,7 +48,7 @@ export const startEngine = (locale: string) => {
     for (const { reject } of pendingCalls.values()) reject(new Error(reason));
   };
 
-  /** Since the last check. */
+  /** The engine has printed something since the last check. */
   let hasOutput = true;
   let cpuTimeAtLastOutput: number | undefined;
   let lastCpuTime = 0;
@@ -75,7 +75,7 @@ export const startEngine = (locale: string) => {
     clearInterval(watch);
     rejectCalls(`The engine has ended: ${signal ?? code}`);
   });
-  // `native/main.ts` defines `phone`. It sends no result for id 0.
+  // `phone` is defined in `native/main.ts` and expects JSON. It sends no result for id 0.
   const command = (id: number, name: string, values: unknown[]) =>
     run(`phone(${literal(JSON.stringify([id, name, values]))})`);
 
@@ -100,6 +100,7 @@ export const startEngine = (locale: string) => {
         pendingCalls.delete(id);
       }
     },
+    /** `onOther` receives lines that are no messages, such as errors of the engine. */
     listen: (listeners: Listeners, onOther: (line: string) => void) =>
       output.on('line', (line) => {
         const start = line.indexOf('\u0001');

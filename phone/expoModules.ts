@@ -17,7 +17,7 @@ const moduleIn = (source: string): ExpoModule | undefined => {
     name,
     functions: namesIn(/(?:\bFunction(?:<[^(]*>)?\("|@JS\s+fun )(\w+)/g),
     asyncFunctions: namesIn(/(?:AsyncFunction(?:<[^(]*>)?\("|@JS\s+suspend fun )(\w+)/g),
-    // Functions of a module's views, which get the view as their first parameter.
+    // Functions of a module's views, which get the view as their first parameter. `asyncFunctions` contains them, too.
     viewFunctions: namesIn(/AsyncFunction\("(\w+)"\) \{ view\b/g),
     classes: namesIn(/\bClass(?:<[^(]*>)?\("?(\w+)/g),
     props: namesIn(/\bProp(?:<[^(]*>)?\("(\w+)"/g),

@@ -51,6 +51,7 @@ const isExtent = (value: unknown): value is Extent => isLength(value) && value !
 
 type Setter = (node: YogaNode, value: unknown) => void;
 
+// These three functions create setters that ignore values of another type.
 const length =
   (set: (node: YogaNode, value: Length) => void): Setter =>
   (node, value) => {

@@ -55,6 +55,7 @@ const tryAll = async (phones: PhoneKind[], answers: string, page?: string) => {
 };
 
 const [group = '', only] = steps;
+/** A tour uses a part of all pages, a flow completes the forms of an area. */
 const jobs = [...tours, ...flowJobs];
 if (group === 'forms' || group === 'tours') {
   const parts = jobs.flatMap(([jobGroup, part]): Job[] => {
@@ -66,6 +67,7 @@ if (group === 'forms' || group === 'tours') {
   });
   console.log(await runJobs(parts, availableParallelism(), faults));
 } else if (group === 'journeys') {
+  // `1`: number of phones.
   console.log(`${await checkJourneys(1, bundle, faults, only)} journeys`);
 } else if (group === 'check') {
   for (const answers of requestedVariants ?? ['unchanged']) await tryAll([kind], answers, only);

@@ -81,6 +81,7 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
         emit('websocketClosed', { code, reason: String(reason) });
         resolve();
       });
+      // A "close" event follows, and resolves the promise.
       socket.on('error', ({ message }) => emit('websocketFailed', { message }));
     });
 

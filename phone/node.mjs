@@ -6,6 +6,7 @@ import { createContext, runInContext } from 'node:vm';
 const world = createContext({
   print: (text) => process.stdout.write(`${text}\n`),
   HermesInternal: {
+    // React Native then uses the engine's promises instead of its own.
     hasPromise: () => true,
     enablePromiseRejectionTracker: ({ onUnhandled }) =>
       process.on('unhandledRejection', (error) => onUnhandled(0, error)),

@@ -34,7 +34,7 @@ export const topLayerOf = (page: Node) =>
 export const isLoading = (page: Node) =>
   paths(page).some(([{ props }]) => props.accessibilityLabel === 'Loading');
 
-// All phones have Android's views: iPhones only differ in their number formats.
+// The simulated phones all have Android's views. Those that simulate iPhones only differ in their number formats.
 export const canFill = ({ view }: Node) => view === 'AndroidTextInput';
 export const fieldsOf = (page: Node) => paths(page).flatMap(([node]) => (canFill(node) ? node : []));
 export const isSwitch = ({ view }: Pick<Node, 'view'>) => view === 'AndroidSwitch';

@@ -51,7 +51,10 @@ export const startPhone = async (
   );
   const timers = createTimers(clock.now);
 
-  /** Waits until the app and its servers have nothing left to do at this time, including requests and live updates. */
+  /**
+   * Waits until the app and its servers have nothing left to do at this time. `carryAll` sends the app's requests, `receiveAll`
+   * waits for live updates.
+   */
   const finish = async () => {
     do {
       await engine.call('finishWork');
@@ -100,11 +103,11 @@ export const startPhone = async (
     words,
     sandbox,
     requestedEndpoints: network.requestedEndpoints,
-    /** Makes requests to one endpoint fail, or to all. Without a parameter, requests succeed again. */
+    /** Makes requests to one endpoint fail, or to all with "all". Without a parameter, requests succeed again. */
     setOutage: network.setOutage,
     /** Returns all views on the screen with their frames. */
     readScreen: arranger.arrange,
-    /** Current page, for fault reports. */
+    /** Current page, for fault reports. Set by the callers. */
     page: 'start',
     /** Turns the phone's connection on or off. */
     connect: async (isConnected: boolean) => {

@@ -10,10 +10,10 @@ const frame = 16;
 
 /** The app's timers, which follow the phone's clock. */
 export const createTimers = (now: () => number) => {
-  const dueIn = (ms: number) => Math.ceil((now() + Math.max(1, ms)) / frame) * frame;
+  const nextFrameAfter = (ms: number) => Math.ceil((now() + Math.max(1, ms)) / frame) * frame;
   const timers = new Map<number, Timer>();
   return {
-    start: (timer: Messages['timer']) => timers.set(timer.id, { ...timer, due: dueIn(timer.ms) }),
+    start: (timer: Messages['timer']) => timers.set(timer.id, { ...timer, due: nextFrameAfter(timer.ms) }),
     clear: ({ id }: Messages['clear']) => timers.delete(id),
     /** Time at which the next timer fires. `Infinity` if none is running. */
     nextDue: () => Math.min(...Array.from(timers.values(), ({ due }) => due)),
@@ -23,7 +23,7 @@ export const createTimers = (now: () => number) => {
         .filter((timer) => timer.due <= now())
         .toSorted((one, other) => one.due - other.due);
       for (const timer of due)
-        if (timer.repeats) timer.due = dueIn(timer.ms);
+        if (timer.repeats) timer.due = nextFrameAfter(timer.ms);
         else timers.delete(timer.id);
       return due.map(({ id }) => id);
     },

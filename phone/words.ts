@@ -33,7 +33,10 @@ const asPattern = (text: string) =>
     's',
   );
 
-/** Returns a function that finds the app's text behind a displayed one: "Buy {coin}" for "Buy BTC", undefined for "Bitcoin". */
+/**
+ * Returns a function that finds the app's text behind a displayed one: "Buy {coin}" for "Buy BTC", undefined for "Bitcoin". Tours
+ * use it to recognize a button whatever data it shows.
+ */
 export const readWordings = async () => {
   const texts = [...new Set(Object.values(await readTexts('en')))];
   const plain = new Set(texts.filter((text) => !text.includes('{')));

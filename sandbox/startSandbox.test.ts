@@ -80,11 +80,13 @@ test('a request without a response lasts until the client gives up', async () =>
 });
 
 test('faults last until they are cleared, even if they affect all paths', async () => {
+  // Requests below `/sandbox/` never fail, so the fault can still be cleared.
   await post('/sandbox/faults', { path: '/', kind: 'serverError' });
   expect([await requestOutcome(), await requestOutcome()]).toEqual([
     '500 Internal server error',
     '500 Internal server error',
   ]);
+  // The app sends this header even without a body.
   const headers = { 'Content-Type': 'application/json' };
   await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE', headers });
   expect(await requestOutcome()).toMatch(/^200/);
@@ -112,6 +114,7 @@ test.each([
   // 1005 means closed without a code.
   [undefined, 1005],
   [{ code: 4100 }, 4100],
+  // 1006 drops the connection without a close message.
   [{ code: 1006 }, 1006],
 ])('closes open websockets with %o', async (body, code) => {
   const closeEvent = once(await connect(sandbox.origin), 'close');
@@ -122,7 +125,9 @@ test.each([
 test('waiting and inactive clients do not prevent closing', async () => {
   const otherSandbox = await startSandbox();
   const inactiveClient = await connect(otherSandbox.origin);
+  // It doesn't reply to the close message.
   inactiveClient.pause();
+  // The next connection attempt gets no response.
   otherSandbox.faults.add({ path: '/', kind: 'timeout' });
   const waitingClient = connect(otherSandbox.origin).catch(() => 'hung up on');
   await wait(50);

@@ -42,7 +42,7 @@ export interface Sandbox {
   origin: string;
   clock: Clock;
   faults: Faults;
-  /** Calls a switch under `/sandbox/`. */
+  /** Posts `to` to a switch under `/sandbox/`, such as "clock" or "price", which changes the state of the sandbox. */
   simulate: (name: string, to: object) => Promise<Response>;
   /** Multiplies the price of a coin. Resolves after the exchange has reacted, for example by executing orders. */
   movePrice: (coin: string, factor: number) => Promise<void>;
@@ -101,7 +101,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
 
   try {
     const origin = await app.listen({ host: '127.0.0.1', port });
-    // Creates the exchange before the first request of a test, as this can take longer than the app's timeout.
+    // Creates the exchange when the app loads its trading token, as this can take longer than the timeout of later requests.
     openWithFirstToken(() => exchangeOf(world));
     const simulate = (name: string, to: object) =>
       fetch(`${origin}/sandbox/${name}`, {

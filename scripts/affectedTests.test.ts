@@ -28,6 +28,7 @@ test.each<[changed: string, tests: string[]]>([
   ['src/b/colours.json', ['src/b/colour.test.ts', 'src/b/all.test.ts']],
   // Isn't imported anywhere, so it affects the tests in its folder.
   ['lint/rule.js', ['src/b/all.test.ts', 'lint/rule.test.ts']],
+  // Runs before each test.
   ['scripts/vitest/setup.ts', Object.keys(sources).filter((file) => file.includes('.test.'))],
 ])('a change of %s affects these tests', (changed, tests) => {
   expect(findAffected(sources, [changed])).toEqual(tests);

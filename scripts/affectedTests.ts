@@ -17,7 +17,7 @@ const readsSources = /\bread(dir|File)(Sync)?\(/;
 
 /**
  * Returns the tests that import a changed file, directly or through others, or that show a changed text. `sources` maps paths to
- * file contents. A changed file that isn't imported anywhere affects the tests in its folder.
+ * file contents. Changed files outside `sources` that aren't imported, such as lint rules, affect the tests in their folder.
  */
 export const findAffected = (
   sources: Record<string, string>,
@@ -53,7 +53,6 @@ export const findAffected = (
   for (const name of sandboxUsers)
     for (const importer of importers.get(name) ?? []) sandboxUsers.add(importer);
 
-  // Changed files that no source imports, such as lint rules.
   const notImported = changed.filter((file) => !(file in sources) && !importers.has(moduleOf(file)));
   const foldersOfNotImported = new Set(notImported.map(folderOf));
   return tests.filter(

@@ -44,7 +44,7 @@ export const command =
     return { passed: Number(isFine), failed: Number(!isFine), failures: isFine ? [] : [name] };
   };
 
-/** A check that returns its problem, or undefined. */
+/** A check that returns its problem. Passes with undefined or an empty text. */
 export const inspect =
   (name: string, findProblem: () => Promise<string | undefined>): Check =>
   async () => {
@@ -80,8 +80,8 @@ const runTests = async (name: string, options: string[]) => {
 const maxFlaky = 5;
 
 /**
- * Runs Vitest on the files in `only`, or on all. Tests that fail while the machine is busy run a second time, one file after the
- * other. If they pass then, they are printed as flaky.
+ * Runs Vitest on the files in `only`, or on all. Up to `maxFlaky` failures run a second time, one file after the other, as a busy
+ * machine can cause them. If they pass then, they are printed as flaky.
  */
 export const tests =
   (name: string, options: string[], only: string[] = []): Check =>
@@ -116,7 +116,7 @@ export const sumOf = (outcomes: Outcome[]): Outcome => ({
 export const runAll = async (...checks: Check[]): Promise<Outcome> =>
   sumOf(await Promise.all(checks.map((check) => check())));
 
-/** Runs first, as types, tests and builds read the generated files. */
+/** Generates the texts. Runs first, as types, tests and builds read the generated files. */
 export const texts = inspect('texts', async () => (await generateTexts()).problems.join('\n'));
 export const types = command('types', 'Wrong text ids and missing values of texts are type errors, too.', [
   'tsc',

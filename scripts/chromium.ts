@@ -38,6 +38,7 @@ export async function ensureChromium() {
     });
   }
   if (!findChromium())
+    // `--no-shell` leaves out the separate headless build: the tests use the full browser.
     await execa('playwright-core', ['install', 'chromium', '--no-shell'], { ...options, preferLocal: true });
   if (!findChromium()) throw new Error('The tests need Chromium: install it, or set CHROMIUM to its path.');
 }

@@ -41,7 +41,7 @@ test('reports English texts that changed after their translation, until they are
   const after = findChanged(texts, all, before.marks);
   expect(after.changed).toEqual(['home']);
   expect(findChanged(texts, all, after.marks).changed).toEqual(['home']);
-  // Without marks, all translations count as up to date.
+  // `npm run texts -- --translated` passes no marks, so that all translations count as up to date.
   expect(findChanged(texts, all, findChanged(texts, all, {}).marks).changed).toEqual([]);
   // While a new language is incomplete, no id exists in all languages. The stored marks still count.
   expect(findChanged(texts, new Set(), before.marks)).toEqual(after);

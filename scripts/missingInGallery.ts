@@ -14,6 +14,7 @@ export const missingInGallery = (sources: Record<string, string>): string[] => {
   for (const [file, source] of Object.entries(sources)) {
     const targets = Array.from(source.matchAll(imports), ([, target = '']) => targetOf(file, target));
     const name = moduleOf(file);
+    // Files such as x.ts and x.web.ts are the same module.
     targetsOf.set(name, [...(targetsOf.get(name) ?? []), ...targets]);
   }
   const shown = new Set<string>();

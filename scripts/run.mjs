@@ -20,6 +20,7 @@ if (!nodeFolder && Number.parseInt(process.versions.node) < 24) {
   process.exit(1);
 }
 
+// The folder "" is the project itself. Optional packages can be missing, except for the project's Node.
 const isMissing = ([folder, { version, optional }]) =>
   folder && (!optional || folder === nodeFolder) && installed[folder]?.version !== version;
 

@@ -25,13 +25,13 @@ const isFree = (port: number) =>
     socket.listen(port, '127.0.0.1', () => socket.close(() => resolve(true)));
   });
 
-/** Prints errors and continues, as files may be incomplete while they are edited. */
+/** Generates the app's translations. Prints errors and continues, as files may be incomplete while they are edited. */
 const updateTexts = async () => {
   const { problems } = await generateTexts().catch((error: unknown) => ({ problems: [String(error)] }));
   if (problems.length) console.error(problems.join('\n'));
 };
 
-/** Also watches code, which determines the texts of each page. Changes within 100 ms are one update. */
+/** Updates the translations. Also watches code, which determines the texts of each page. Changes within 100 ms are one update. */
 const watchTexts = async () => {
   let last = Promise.resolve();
   let isDue = false;

@@ -43,6 +43,7 @@ test('an area needs the texts of its pages, and of the sheets that they open', (
 });
 
 test('texts of a section move to the shared pack "sections", which their areas then need too', () => {
+  // "market/home" is a section: a folder that loads its own texts, because a page of another area shows only this part.
   const sources = {
     'src/pages/Home.tsx':
       "const load = () => Promise.all([import('@/market/home/Rows'), loadTexts('market/home')]);",

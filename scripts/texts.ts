@@ -45,6 +45,7 @@ export async function generateTexts() {
   const messages = [...values].map(([id, needed]) => `  '${id}': ${typeOf(needed)};\n`).join('');
   for (const id of countryIds) packOf.set(id, 'countries');
   const sources = await readSources(root, 'src/**/*.{ts,tsx}', ['**/*.test.*', '**/generated/**']);
+  // `inSections`: texts for parts of the app that load their own, such as those of the home page. They share one pack.
   const { needs, inSections, problems: strays } = textNeeds(sources, packOf);
   // Without the variants of the sister edition, such as "zh-CN.dunra".
   const spoken = Object.keys(packs).filter((language) => !language.includes('.'));

@@ -11,8 +11,8 @@ const pairCount = 25;
 const runCount = 500;
 
 /**
- * A ticker with the short field names of the price stream: exchange, base and quote coin, price, price in dollars, change, highest
- * and lowest price, and the volumes in both coins.
+ * A ticker with the short field names of the price stream: exchange, base and quote coin, price, price in dollars, change,
+ * highest and lowest price, and the volumes in both coins.
  */
 const priceOf = (coin: number, turn: number) => [
   {
@@ -60,7 +60,9 @@ export const measureBotProfits = () => {
   if (!drawn) throw new Error('No bot has heard of its price: nothing would be measured');
 
   const tickers = socket.tickersOf();
-  const recalculateAll = (at: number) => bots.map((order) => calcGridOrderProfit(order, 100 + at, tickers));
+  // `runIndex` gives each run a new price.
+  const recalculateAll = (runIndex: number) =>
+    bots.map((order) => calcGridOrderProfit(order, 100 + runIndex, tickers));
   printSpeedup(
     { name: `profit of ${botCount} visible bots at a new price`, run: push, runs: runCount },
     { name: 'all anew', run: recalculateAll, runs: runCount },

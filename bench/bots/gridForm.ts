@@ -5,6 +5,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { printSpeedup } from '../timesOf';
 
 const range = { top: '200', bottom: '100', count: '500', gridType: 'geometric' };
+/** Loan of the grid in the quote coin. */
 const borrowed = '3000';
 /** Price in the field after a keystroke. It changes each time, so that only the grid's levels can be cached. */
 const priceAt = (keystroke: number) => (150 + (keystroke % 40)).toFixed();

@@ -21,6 +21,7 @@ export const scrollList = async (page: Page): Promise<Scrolled> => {
   await page.waitForTimeout(500);
   const before = await workOf(devtools);
   const frames = await page.evaluate(async () => {
+    // The list is the view whose content is much higher than itself.
     const list = [...document.querySelectorAll('*')].find(
       (view) => view.scrollHeight > 50_000 && view.clientHeight < 1000,
     );

@@ -4,6 +4,7 @@ import { printResult } from '../printResult';
 import { tickerFrame } from './frames';
 
 const megabytesInUse = () => {
+  // Defined as the benchmarks run with `--expose-gc`.
   globalThis.gc?.();
   return process.memoryUsage().heapUsed / 1e6;
 };

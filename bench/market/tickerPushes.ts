@@ -42,6 +42,7 @@ export const measureTickerPushes = () => {
   // The last argument of `printCost` is the limit: at most 12 times as long.
   printCost(small.work, small.plain, 12);
   const large = pushes('push of 20 tickers, 6,000 pairs', 20, 6000);
+  // The same push may take at most twice as long in a market of four times the size.
   printCost(large.work, small.work, 2);
   const whole = pushes('push of 1,500 tickers', 1500, 1500);
   printCost(whole.work, whole.plain, 7);

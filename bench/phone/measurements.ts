@@ -37,6 +37,7 @@ Object.defineProperty(globalThis, '__d', {
   },
 });
 
+/** Milliseconds until all texts must be visible. */
 const maxDuration = 20_000;
 const startTime = Date.now();
 let drawn = 0;

@@ -1,6 +1,7 @@
 import type { Messages } from '../../phone/messages';
 
-// Simulates the environment of the engine: timers, and a network that never responds. In `phone`, Node does this.
+// Simulates the environment of the engine: timers, and a network that never responds. In `phone`, Node does this. The exports
+// become the global `outside`, for `measurements.ts`, which also fires the timers.
 
 interface Timer {
   at: number;

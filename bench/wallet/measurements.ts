@@ -35,6 +35,7 @@ const pushes = Array.from({ length: turns }, (_, turn) => balancesAt(turn));
 let timestamp = 1;
 // Turn -1 is the initial state, in which no balance has grown.
 let current: FullBalanceSnapshot | undefined = snapshotAt(-1);
+// Caches the rows, as in the running app: later calls only calculate changed ones.
 mergeData(current);
 const push = (turn: number) => {
   timestamp += 1;

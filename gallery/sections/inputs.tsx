@@ -46,7 +46,14 @@ export default function Inputs() {
           tag={['Half', 'All']}
           tagDisabled
         />
-        <LabelInput theme={theme} size="max" label="Price" {...amountProps} hideFixBar={false} />
+        <LabelInput
+          theme={theme}
+          size="max"
+          label="Price"
+          {...amountProps}
+          // Shows buttons that change the value by one step.
+          hideFixBar={false}
+        />
         <LabelInput theme={theme} size="max" label="Price" {...priceProps} hideFixBar={false} />
         <LabelInput
           theme={theme}

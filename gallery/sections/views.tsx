@@ -31,6 +31,7 @@ import { PageProblemMessage } from '../../src/component/loading/PageProblemMessa
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 
+/** Includes components from the `spare` folders, which no page uses at present. */
 export default function Views() {
   const theme = useTheme();
   const [size, onSize] = useComponentSize();

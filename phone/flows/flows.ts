@@ -10,16 +10,20 @@ const areaOf = (form: string) => form.replace(/[.].*/, '');
 /** Forms of an area share a phone, as some need the same balance or page. */
 const areas = [...new Set(Object.keys(forms).map(areaOf))];
 
-/** Jobs with the longest first. "bots 0" to "bots 3" change running bots, while the area "bot" contains the forms for new ones. */
+/** Jobs with the longest first. "bots 0" to "bots 3" change running bots, while the area "bot" has the forms for new ones. */
 export const flowJobs: readonly Job[] = [
   ...Array.from({ length: botParts }, (_, part) => `bots ${part}`),
   'copies',
   ...areas,
 ].map((part) => ['forms', part]);
 
-/** The flows of an area, or those up to a form such as "wallet.move", with the kind of change that they end with. */
+/**
+ * The flows of an area such as "wallet", or those up to a form such as "wallet.move", which can depend on earlier ones. `change`
+ * is the kind of change that a flow ends with, `record` the fields that the created record must have.
+ */
 export const formsOf = (part: string) => {
   const entries = Object.entries<Entry>(forms).filter(([change]) => areaOf(change) === areaOf(part));
+  // 0 for an area: then all its forms are returned.
   const end = entries.findIndex(([change]) => change === part) + 1;
   return entries.slice(0, end || undefined).flatMap(([change, entry]) =>
     // Entries with a reason have no flow.

@@ -99,7 +99,7 @@ const groupSheet = [...allBots, 'Group bots'];
 const ledStrategy = (name: string, investment: number) =>
   keeps(...botsPage, 'Copied bot (…', 'Start a strategy, …', name, `fill:Investment=${investment}`);
 
-/** Invests in the product of a page. */
+/** Invests in the product of a page. `record`: the ledger account that receives the money. */
 const invests = (productId: string, page: string, ...steps: Steps): OneFlow => ({
   ...spends(`open:${page} productId=${productId}`, ...steps),
   record: { to: `${demoUserId}/earn/${productId}` },
@@ -123,10 +123,12 @@ const deliveryAddress = [
 ];
 const birthday = ['Date of birth', '1990', 'January 1990', 'January 1, 1990'];
 
+// Without parameters, `open:` uses examples from the sandbox's data: see `openPage`.
 const moderator = 'switch:community/standing={"rights":["bot_push_top"]}';
 const expert = 'open:KolPage';
 const strategy = 'open:CopyTradeStrategyDetail strategyId=1';
 const links = 'open:InvitationLinkListPage';
+/** The home page, opened by the link of a bonus task. */
 const firstGrid = ['open:main', 'open:VELKOR bonus_task_id=first_grid'];
 
 export const forms: Readonly<Record<Form, Entry>> = {
@@ -438,6 +440,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'futures.openAccount': keeps(
     ...futuresPage,
     'Open account',
+    // Answers of the quiz, which new accounts must pass.
     'About half…',
     'Continue',
     'When its losses…',

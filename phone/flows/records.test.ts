@@ -5,7 +5,8 @@ const bot =
   '{"type":"smart_copy","kol_signal_id":"3","trigger":"65000","trailing_percentage":"0.02","loss_stop":"-0.3","note":"Calm","exits":"{\\"value\\":\\"90000\\"}"}';
 
 it('finds typed values that are missing in the created record', () => {
-  // Percentages are stored as fractions, and losses as negative ones.
+  // "fill:FIELD=TEXT" types into a field, other steps press a button. The server stores percentages as fractions, and losses as
+  // negative numbers.
   const steps = [
     'fill:Trigger price=65000',
     'fill:Distance=2',

@@ -13,8 +13,8 @@ import { tryFlow } from './tryFlow';
 
 const { part, faults: allFaults, end } = startJob();
 /**
- * What to test: "bots 2" (a quarter of the running bots, counted from 0), "copies", an area such as "wallet", or "wallet.move" for
- * the area's forms up to this one.
+ * What to test: "bots 2" (a quarter of the running bots, counted from 0), "copies", an area such as "wallet", or "wallet.move"
+ * for the area's forms up to this one.
  */
 const [area = '', botPart] = part.split(' ');
 const phoneKind = { locale: 'en-US', isIPhone: false, hasFingerprint: true, hasPhotos: true };

@@ -1,7 +1,7 @@
 import { define, guard, nextId, send } from './outside';
 import { time } from './setup';
 
-// The driver sets the time and fires timers. Time stands still while the app works.
+// The driver, the Node process that started the engine, sets the time and fires timers. Time stands still while the app works.
 
 interface Timer {
   work: () => void;

@@ -67,6 +67,7 @@ class NativeRequest extends SharedObject {
   }
 }
 
+/** Both are stored in `files` by URI, a folder as an empty text. */
 class FileOrFolder extends SharedObject {
   constructor(public uri: string) {
     super();

@@ -38,7 +38,9 @@ const commands = {
   setTime,
   answerRequest,
   emit,
+  // Moves the app to the background or back.
   show,
+  // Changes whether the phone is online.
   connect,
   setFingerprintAccepted,
   readStoredData,

@@ -13,6 +13,7 @@ export const send = <Kind extends keyof Messages>(kind: Kind, data: Messages[Kin
 export const define = (name: string, value: unknown, owner: object = globalThis) =>
   Object.defineProperty(owner, name, { value, configurable: true, writable: true });
 
+/** Sends a line that the driver prints in verbose mode. */
 export const note = (text: string) => send('note', text);
 
 export const sendError = (error: unknown) => {

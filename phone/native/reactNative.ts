@@ -64,7 +64,7 @@ const modules: Record<string, object> = {
   PlatformConstants: constants({
     isTesting: false,
     reactNativeVersion: { major: 0, minor: 88, patch: 2, prerelease: null },
-    // Both kinds of phones run as Android. In version 14, pages extend below the navigation bar, as on iPhones.
+    // Both kinds of phones run as Android.
     Version: isIPhone ? 34 : 35,
     Release: isIPhone ? '14' : '15',
     Model: 'Stand-in',

@@ -19,6 +19,7 @@ export const pressAll = async (
 ) => {
   /** Kinds of buttons that were already pressed on this page. */
   const known = new Set<string>();
+  // Grows while the loop runs: a press that reveals new buttons adds its path.
   const paths: ButtonPath[] = [page];
   for (const path of paths) {
     phone.page = formatButtonPath(path);
@@ -38,6 +39,7 @@ export const pressAll = async (
         !known.has(kind) && (pressed.get(kind) ?? 0) < maxPressesPerKind && !neverPressed.test(button.name)
       );
     };
+    // Undefined if the path has to be followed again before the next press.
     let current: ScreenDescription | undefined = await describeScreen(phone);
     for (const button of start.buttons) {
       if (!isNew(button)) continue;
@@ -59,11 +61,11 @@ export const pressAll = async (
       if (isSamePage && presses <= maxDepth && opened.buttons.some(isNew)) paths.push(next);
       await phone.call('emit', 'hardwareBackPress');
       const after = await describeSettledScreen(phone);
-      // The page is opened again unless Back has returned to it unchanged. If the press has led to another page or a sheet, a
-      // different look only comes from live data.
+      // Back undoes a press that has opened another page or a sheet: a different look then only comes from live data. Other
+      // presses, such as those of tabs, are only undone if the page looks as before.
       const isBack = after.route?.key === start.route?.key && after.isSheet === start.isSheet;
-      const wasElsewhere = !isOnPage || opened.isSheet !== start.isSheet || after.look === start.look;
-      current = isBack && wasElsewhere ? after : undefined;
+      const isRestored = !isOnPage || opened.isSheet !== start.isSheet || after.look === start.look;
+      current = isBack && isRestored ? after : undefined;
     }
   }
 };

@@ -35,10 +35,11 @@ const openWithout = async (phone: Phone, page: ButtonPath, outage?: Outage, usua
   return asked();
 };
 
-/** Starts the last step of a path on which an endpoint fails: "Deposit > without /wallet/coins". */
+/** Marks the last step of a reported path: "Deposit > without /wallet/coins" is the deposit page while this endpoint fails. */
 const without = 'without ';
 export const failingEndpointOf = (step = '') =>
   step.startsWith(without) ? step.slice(without.length) : undefined;
+/** Replaces the endpoint in this step if all endpoints fail. */
 const everything = 'any response';
 const outageOf = (name: string): Outage => (name === everything ? 'all' : name);
 

@@ -40,7 +40,7 @@ export const describeScreen = async (phone: Phone) => {
 };
 export type ScreenDescription = Awaited<ReturnType<typeof describeScreen>>;
 
-/** Waits until nothing is loading, and reads the visible part of the app. */
+/** Waits until nothing is loading, for at most ten attempts, and reads the visible part of the app. */
 export const describeSettledScreen = async (phone: Phone) => {
   let screen: ScreenDescription;
   let tries = 0;

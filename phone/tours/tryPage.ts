@@ -20,6 +20,7 @@ const faultsOf = async (phone: Phone, screen: ScreenDescription, path: ButtonPat
   ...(emptySheet(screen).length
     ? await findPersistent(phone, async () => emptySheet(await describeScreen(phone)))
     : []),
+  // The last step filled all fields.
   ...(path.at(-1) === typed ? await findDroppedDigits(phone) : []),
 ];
 
@@ -27,14 +28,15 @@ const faultsOf = async (phone: Phone, screen: ScreenDescription, path: ButtonPat
 const maxStepsBack = 5;
 const canBeLeft = async (phone: Phone, page: ButtonPath) => {
   const start = await go(phone, page);
-  // The route's name differs on main pages, where Back closes the app, and on pages that lead to another one.
+  // "gridProDetail grid_v5" opens the route "gridProDetail". If another route has opened, it is a main page, where Back closes
+  // the app, or a page that leads to another one.
   if (page[0]?.split(' ', 1)[0] !== start?.route?.name) return true;
   let here = start;
   for (let steps = 0; steps < maxStepsBack; steps++) {
     await phone.call('emit', 'hardwareBackPress');
     const next = await describeSettledScreen(phone);
     if (next.route?.key !== start?.route?.key) return true;
-    // Some sheets want an answer, and the back button doesn't close them. Their first button cancels.
+    // If Back changes nothing, the sheet requires an answer. Its first button cancels.
     const cancelButton = next.isSheet && next.look === here?.look && next.buttons[0];
     if (cancelButton) await tap(phone, cancelButton.view);
     here = next;
@@ -73,7 +75,7 @@ export const tryPage = async (
   const inspect = async (screen: ScreenDescription, path: ButtonPath) => {
     const found = await faultsOf(phone, screen, path);
     if (!found.length) return;
-    // Ignores faults that were only caused by slow loading.
+    // Faults that are gone at the second visit were only caused by slow loading. If the path is gone, all are reported.
     const again = await go(phone, path);
     const foundAgain = again ? await faultsOf(phone, again, path) : found;
     for (const text of found) if (foundAgain.includes(text)) report(text);

@@ -43,7 +43,10 @@ export const goHome = async (phone: Phone, start = home) => {
 
 /** A page without requests and live data. Opening the home page each time would take longer than most tests. */
 const quietPage = 'AppAbout';
-/** Leaves the current page for the start of a path. Paths from this quiet page start on the home page, so that it opens anew. */
+/**
+ * Leaves the current page before `follow` opens the first page of a path. Waits on the quiet page, or on the home page if the
+ * path begins there or on the quiet page, which would otherwise be open already.
+ */
 export const goToStart = (phone: Phone, [page]: ButtonPath) =>
   goHome(phone, page === home || page === quietPage ? home : quietPage);
 

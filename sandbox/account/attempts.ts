@@ -12,7 +12,7 @@ interface Attempts {
 
 const attemptsIn = oncePerWorld(() => new Map<string, Attempts>());
 
-/** In the response data, `un_used` is the number of remaining attempts, and `incr_ex` the (remaining) seconds of a lock. */
+/** In the response data, `un_used` is the number of attempts left, and `incr_ex` the seconds of a current or future lock. */
 const accountLockedError = (lockedUntil: number, now: number) =>
   new RejectedRequestError(
     -109907,

@@ -9,6 +9,8 @@ import { authenticatorSteps } from './signInConversations';
 import { accountOf, signInsOf, signOut } from './signIns';
 import { codeStep, newPasswordStep, passwordStep } from './steps';
 
+// Each `yield` in a conversation sends a step to the client, and returns once the client has answered it correctly.
+
 /** Rejects requests without a valid sign-in. */
 export const requireAccount = (world: World, authorization?: string): Account => {
   const account = accountOf(world, authorization);
@@ -16,7 +18,7 @@ export const requireAccount = (world: World, authorization?: string): Account =>
   return account;
 };
 
-/** Checks that a new authenticator has the secret. */
+/** Sends the secret for a new authenticator app, and checks the first code that the app creates from it. */
 const firstCodeStep = (world: World, { userId, identities }: Account, secret: string): ConversationStep => ({
   require: ['otp_code'],
   data: { secret, username: identities[0]?.account },
@@ -54,6 +56,7 @@ export async function* changeAccount(
   yield* authenticatorSteps(world, account);
   if (action === 'account_bind') {
     yield codeStep(world, account.userId, [requestedAddress]);
+    // Another user may have added the address since the first check.
     rejectExistingAccount(world, requestedAddress.account);
     account.identities.push(requestedAddress);
   } else if (action === 'account_unbind')
@@ -108,6 +111,7 @@ export async function* bindOtpAfterTransaction(
 }
 
 export async function* changePassword(world: World, request: ConversationRequest): Conversation {
+  // Unlike the other requests, this one has the token in its body.
   const account = requireAccount(world, String(request.access_token));
   rejectIfLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);

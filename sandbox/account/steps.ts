@@ -15,6 +15,7 @@ import { RejectedRequestError } from './RejectedRequestError';
 /** Checks the password with SRP, which doesn't transmit it. */
 export const passwordStep = (world: World, account: Account, clientPublic: unknown): ConversationStep => {
   const { userId, salt, verifier } = account;
+  // Empty if the client offers a passkey instead, which the sandbox doesn't support.
   if (typeof clientPublic !== 'string' || !clientPublic) throw new RejectedRequestError(-4202, 'no passkey');
   const ephemeral = generateEphemeral(verifier);
   return {

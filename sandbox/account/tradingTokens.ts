@@ -4,7 +4,7 @@ import type { World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { type Account, demoAccountOf } from './accounts';
 
-/** `spot`: spot account and its bots. `trader`: manual futures. `swap` is only sent together with all other tokens. */
+/** `spot`: spot account and its bots. `trader`: manual futures. `swap`: never used alone, only in requests with all tokens. */
 export type TradingKind = 'spot' | 'swap' | 'trader';
 
 export interface TradingToken {
@@ -12,6 +12,7 @@ export interface TradingToken {
   account: Account;
   /** Signs requests with this token. */
   secret: string;
+  /** In milliseconds. */
   expiresAt: number;
 }
 
@@ -51,5 +52,5 @@ export const issueTradingTokens = (world: World, account: Account, expiresAt: nu
   );
 };
 
-/** Also works for expired tokens. */
+/** For contract checks, which name the tokens of each request, including expired ones. */
 export const kindOfToken = (world: World, token: string) => tokensIn(world).get(token)?.kind;

@@ -14,7 +14,7 @@ const latestVersion = { version_code: 2, version_name: '1.1.0', isForce: false, 
 const versionFile = (origin: string) => ({
   size: '48 MB',
   checksum: '9f86d081884c7d659a2feaa0c55ad015',
-  // By platform, followed by the release channel or the bundle id.
+  // By platform, followed by the release channel or the bundle id. "tf_ios" is for test versions.
   android_: { ...latestVersion, url: `${origin}/webHost/download` },
   'ios_app.velkor': { ...latestVersion, url: `${origin}/webHost/download` },
   'tf_ios_app.velkor': { ...latestVersion, url: `${origin}/webHost/download` },
@@ -50,6 +50,7 @@ export const rates = {
 };
 
 const files: Record<string, (origin: string) => unknown> = {
+  // The app doesn't use `sepaEntryConfig` and `leveraged_coin_no_limit` at present.
   trade_config: () => ({
     martingale_symbol_supported: ['BTC/USDT', 'ETH/USDT'],
     sepaEntryConfig: false,

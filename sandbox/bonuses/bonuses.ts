@@ -112,6 +112,7 @@ export const statusOf = (
   return isCollected ? 'un_use' : 'un_collect';
 };
 
+/** Whether the time to collect or use a bonus is over. Its status can still be another one for a day: see `statusOf`. */
 export const hasBonusExpired = ({ exchange }: RequestContext, { endTime }: Bonus) =>
   endTime <= exchange.events.now();
 
@@ -156,6 +157,7 @@ export const openPaidBot = (context: RequestContext, open: (request: Item) => Ho
   const isPaid = investmentOf(body) + extraMarginOf(body) === bonus.amount;
   if (params.type !== 'future_grid_v4' || body.quote !== 'USDT' || !isPaid)
     throw new RejectedRequestError(-1, 'a bonus pays for a whole grid, and for nothing else');
+  // The exchange takes the bonus back when the grid ends. The user keeps the profit.
   const loan = { coin: 'USDT', amount: bonus.amount, allowed: allowedActions };
   const holding = openWithLoan(exchange, userId, loan, () => open({ ...body, investment_from: paidByBonus }));
   bonus.usedBy = holding.id;

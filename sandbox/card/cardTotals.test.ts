@@ -43,6 +43,7 @@ const createCardUser = (
       const total = money(fullBalancesOf(exchange, userId).total_in_usdt);
       return formatMoney(total - money(deposit_in_usd) + money(withdraw_in_usd));
     },
+    /** Total balance at the start of the day. */
     dayStart: () => formatMoney(exchange.dayStartOf(userId)?.all ?? 0n),
     free: () => formatMoney(ledger.balance(cardAccountOf(card), 'USDT')),
     spot: `${userId}/spot`,
@@ -70,7 +71,7 @@ interface Case {
   free: string;
 }
 
-// Each purchase of 100 adds a fee of 0.50, which refunds don't return. Held payments settle after an hour.
+// The card has 300 USDT. Each purchase costs a fee of 0.5%, which refunds don't return. Held payments settle after an hour.
 const cases: Record<string, Case> = {
   'transfer to the card and back': {
     act: ({ cardMoney, card }) => cardMoney.transferOut(card, { amount: money(50) }),
@@ -110,6 +111,7 @@ const cases: Record<string, Case> = {
   },
   'automatic top-up': {
     act: ({ buy, card }) => {
+      // Adds 200 when the card's balance falls to 100 or less.
       enableTopUp(card);
       buy(200);
     },

@@ -132,6 +132,7 @@ test('transfers a document encrypted, through single-use addresses and only for 
     const response = await app.inject({ method: 'POST', url, headers: { authorization }, payload });
     return response.json<{ message: string; data: Item }>();
   };
+  // The server creates an AES key for each transfer, and sends it encrypted with the client's RSA key. Files start with their IV.
   const { publicKey, privateKey } = generateKeyPairSync('rsa', { modulusLength: 1024 });
   const public_key = publicKey.export({ type: 'pkcs1', format: 'der' }).toString('base64');
   const decryptionKey = forge.pki.privateKeyFromPem(

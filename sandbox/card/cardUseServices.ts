@@ -41,7 +41,7 @@ const changeRoutes: Routes = {
   '/card/equity/redeem': redeemBenefit,
 };
 
-/** Card features besides payments: approvals, delivery, benefits and profit. */
+/** Card features besides payments: delivery, benefits, profit, and approvals, by which users decide about waiting payments. */
 const cardUseService: Service = {
   hosts: ['straitsXHost'],
   register: (app, world) => {
@@ -77,6 +77,7 @@ const partnerService: Service = { hosts: ['webHost'], register: registerPartnerP
 
 export const cardUseServices: Service[] = [
   cardUseService,
+  // Lets tests and developers request a payment that needs an approval.
   approvalSwitch,
   partnerService,
   sensitiveFileService,

@@ -79,6 +79,7 @@ export const playDemoCards = (
     const visa = createFundedCard({ type: 'NORMAL', points: 1200 }, '900');
     for (const entry of visaPurchases) purchase(visa, entry);
     purchase(visa, [10.2, 'Linen & Loom', '89.00', 'EUR'], (payment) => shops.refund(payment, money('35')));
+    // Unlike a refund, a reversal also returns the currency fee.
     purchase(visa, [14.5, 'Twice Charged Records', '19.50', 'GBP'], (payment) => shops.reverse(payment));
     afterDays(18.1, () => {
       const payment = pay(visa, 'Roadside Fuel', '120.00', 'EUR');

@@ -19,6 +19,7 @@ export const openCards = async () => {
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
   // `true`: the clock is frozen.
   world.clock.set(world.clock.now(), true);
+  // Rejects fields that a schema forbids, instead of removing them.
   const app = fastify({ ajv: { customOptions: { removeAdditional: false } } });
   readRequests(app);
   verifyContracts(app, world);

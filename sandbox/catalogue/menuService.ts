@@ -2,7 +2,7 @@ import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 import { stockHours } from './stockHours';
 
-/** Entries of the market pages. Each shows the pairs with all of its tags. */
+/** Entries of the market pages. Each shows the pairs with all of its tags; those without tags are selected by the app. */
 const menus = {
   perp_main: [
     { id: 'PerpMainUsdtM', tags: [] },

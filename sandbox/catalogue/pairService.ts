@@ -48,7 +48,7 @@ export const pairService: Service = {
           futures_coin: 'enabled',
           futures_usdt: 'enabled',
         })),
-        // Only pairs whose trading is suspended.
+        // Despite the name, these are pairs: those whose trading is suspended.
         spot_coins: market.pairs
           .filter(({ kind, symbol }) => kind === 'spot' && isMaintained(symbol))
           .map(stateOf),

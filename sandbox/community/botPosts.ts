@@ -15,6 +15,7 @@ interface Entry {
   id: string;
   time: number;
   userId: string;
+  /** Likes that the demo's posts have from the start. */
   earlierLikes?: number;
   /** Copiers stay anonymous. */
   isCopier?: boolean;

@@ -47,7 +47,7 @@ const deleteComment = (context: RequestContext) => {
   const comment = findComment(community, context.query.comment_id);
   checkDeleting(context, comment.userId);
   community.comments = community.comments.filter((other) => other !== comment);
-  // Only if the moderator has requested it.
+  // Also penalizes the author if the moderator has requested it.
   stopAuthor(context, comment.userId);
   return {};
 };

@@ -134,6 +134,7 @@ const requireOwnOrder = ({ exchange, userId }: RequestContext, { order_type, ord
   if (!isOwn) throw new RejectedRequestError(-1, 'unknown order');
 };
 
+/** `order_params` is the attached bot, order or promotion, and `extra` an attached link. */
 const publish = (context: RequestContext) =>
   createTextOnce(context, 'publish content', () => {
     const { content, title, image, order_params, extra } = context.body;

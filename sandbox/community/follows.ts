@@ -7,7 +7,7 @@ import { personOf } from './people';
 export const follows = (context: PublicRequestContext, expertId: string): boolean =>
   context.userId !== undefined && communityOf(context).follows.get(context.userId)?.has(expertId) === true;
 
-/** Assumed followers besides the sandbox accounts. */
+/** Assumed followers besides the sandbox accounts: an arbitrary number, which is always the same for an expert. */
 const earlierFollowers = (userId: string) =>
   // Only the ids of sandbox accounts start with a digit.
   /^\d/.test(userId) ? 0 : 90 + ((Number(userId.replace(/\D/g, '')) * 389) % 2400);

@@ -3,13 +3,17 @@ import { RejectedRequestError } from '../account/RejectedRequestError';
 import { idempotent, type RequestContext } from '../exchange/services/authenticatedRoute';
 import { communityOf } from './community';
 
-/** Calls `write` once for all requests with the same client id, and each time for requests without one. */
+/**
+ * Calls `write` once for all requests with the same client id, and each time for requests without one. Rejects a client id that
+ * was used for another `action`.
+ */
 export const createTextOnce = <Result extends object>(
   context: RequestContext,
   action: string,
   write: () => Result,
 ) => (context.body.client_order_id === undefined ? write() : idempotent(context, { action }, write));
 
+/** Returns the fields that posts and comments have in common. Stores nothing. */
 export const createText = ({ exchange, userId }: RequestContext, content: unknown) => ({
   id: randomUUID(),
   userId,

@@ -5,7 +5,8 @@ import { assumedRow, type Rows } from './row';
 
 /**
  * Sign-in takes several steps: the first request opens a session, later ones contain its session_id and the fields that the last
- * step required. The password itself is never sent, only client_M or password_secret. bzdata belongs to the header X-Signature.
+ * step required. The password itself is never sent: srp_A and client_M prove it (SRP), password_secret sets a new one. bzdata
+ * belongs to the header X-Signature.
  */
 const stepRequest = 'version? session_id? lang? client_M? password_secret? key_ver?:id device_id? …';
 /** After the last step, `data` can contain access_token and refresh_token, each with token and expire_at. */
@@ -121,7 +122,7 @@ export const account: Rows = {
     '',
     'futures_coins?[coin futures_coin futures_usdt …] spot_coins?[symbol state:count …] …',
   ],
-  // Here and below, {id} is an exchange.
+  // In this and the next two paths, {id} is an exchange.
   'GET publicApiHost/{id}/swap/public/last_funding_rate/': [
     'None',
     'symbol',

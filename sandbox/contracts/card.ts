@@ -1,7 +1,8 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
-// missing, `~a` is assumed by the sandbox, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// missing, `~a` is assumed by the sandbox, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty. Types
+// with a capital letter are units of amounts: see figures.ts. In POST requests, txn_id is the id of the user's verification.
 
 const clientIdField = 'client_order_id:ownId';
 // The last page has no page_cursor, or 0.
@@ -47,7 +48,7 @@ const visaStates = 'PENDING|SUCCESS|FAIL|RELEASED';
 const visaPayment =
   `~tx_id tx_type:${visaKinds} ~status:${visaStates} ~related_tx_id?:blank ~merchant_name:blank ~create_at:ms ${payment} ` +
   allAssumed(rejectionReasons);
-// txn_id is the id of the payment here, not of a verification. txn_type: C is a payment, R a refund, A an adjustment, D a credit.
+// Here, txn_id is the id of the payment. txn_type: C is a payment, R a refund, A an adjustment, D a credit.
 const masterPayment =
   '~txn_id txn_type:C|R|A|D ~status:PENDING|SUCCESS|FAIL related_txn_id?:blank merchant_name:blank create_at:ms ' +
   `total_amount:Coin total_amount_coin? rebate?:Coin ${payment} ${rejectionReasons}`;

@@ -53,12 +53,12 @@ const validators: Record<string, (value: unknown) => boolean> = {
 export interface Field {
   name: string;
   isOptional: boolean;
-  /** Assumed by the sandbox. */
+  /** Not confirmed by a real server yet. */
   isAssumed: boolean;
   isList: boolean;
   /** The object is sent as JSON text. */
   isJson: boolean;
-  /** Types and literal values separated by "|", or the fields of an object. */
+  /** Types and literal values separated by "|", or the fields of an object, in each of its alternative forms. */
   definition: string | Field[][];
 }
 
@@ -67,7 +67,7 @@ export interface Field {
  *
  * - Fields without a type are texts. "?" marks optional fields, "~" assumed ones, and "…" allows further fields.
  * - "{}" is an object, "[]" a list of objects, `conf:json{…}` an object as JSON text, which can be empty.
- * - `v2|v2` is always v2, `Price|null` can be null, `Price|` can be empty.
+ * - A literal value needs a "|": `v2|v2` is always v2, `Price|null` can be null, `Price|` can be empty.
  * - "/" separates alternative forms of an object. If none matches completely, problems are reported for the one whose first field
  *   matches, or else for the last one.
  */
@@ -168,7 +168,7 @@ const faultsOf = ({ name, definition, isList, isJson }: Field, record: Item, pat
 
 const formsByLine = new Map<string, Field[][]>();
 const formsOf = (line: string) => {
-  // A list has no field name of its own.
+  // A response that is a list starts with "[". The parser needs a name before it.
   const forms = formsByLine.get(line) ?? readFields(line.replace(/^\[/, 'list['));
   formsByLine.set(line, forms);
   return forms;
@@ -193,6 +193,7 @@ export type Change = (value: unknown, name: string, field?: Field, record?: Item
 const changeIn = (definition: Field['definition'], value: unknown, change: Change): unknown => {
   if (Array.isArray(value)) return value.map((item) => changeIn(definition, item, change));
   if (!isRecord(value)) return value;
+  // Only data from servers is changed, so it is read as a reply.
   const fields = typeof definition === 'string' ? [] : formOf(definition, value, 'reply');
   const entries = Object.entries(value).map(([name, fieldValue]) => {
     const field = fields.find((candidate) => candidate.name === name);

@@ -11,6 +11,7 @@ const candle = 'date:count ~open:Price ~high?:Price ~low?:Price close:Price ~vol
 
 const favourites = 'base quote exchange? …';
 
+// fiat, BTCValue and ETHValue are the price in dollars, BTC and ETH.
 const ticker =
   'base quote market price:Price fiat:figure change_percent:±Fraction full_name BTCValue:figure ETHValue:figure volume:Base ' +
   'volume_to:Quote high:Price low:Price …';
@@ -93,7 +94,7 @@ export const market: Rows = {
     `${subscribe} data[market base:blank quote:blank tz_offset?:count]`,
     `channel data[e n tc?:±Fraction ${tickerUpdate}] …`,
   ],
-  // Order books ("order.book") use b and q for base and quote.
+  // In messages of order books ("order.book"), b and q are the base and quote coin.
   'SOCKET webSocketHost/stream/v2#{channel}': ['None', '', 'action channel …', 'channel …'],
 
   // This host setting already includes the path. An empty object subscribes to all pairs of the market.

@@ -2,20 +2,22 @@ import { buyingPlan, changedStop, moving, newGrid, newStops } from './olderBots'
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens (a list: any of them), request and response by path: see row.ts. Fields, in short: `a?` can be missing, `~a` is
-// assumed, `a:x|x` always x, `a:Price|` can be empty, `#` is a number, `±` can be negative, `/` separates alternatives (fields.ts).
+// assumed, `a:x|x` always x, `a:Price|` can be empty, `#` is a number, `±` can be negative, `…` allows others, `/` means "or".
 
 const typesWithNotes = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
 
 const creationResponse = 'status hm_order_id? …';
 const bot = 'hm_order_type hm_order_data{…} base?:blank quote?:blank exchange?:blank status create_time:ms …';
-/** transfer_out is missing if no margin was removed. */
+/** A one-click position, which is listed as a bot. transfer_out is missing if no margin was removed. */
 export const oneClick =
   'hm_order_type:futures_lite|futures_lite hm_order_id status hm_order_data{transfer_out?:Coin …} …';
 const bots = `results?[${buyingPlan} / ${oneClick} / hm_order_id? ${bot}] next_page_token?:cursor …`;
+// The second one includes the first.
 const orderCounts = 'exchange_open_orders_count:figure placed_exchange_order_count:figure';
 
 const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
 const closingOptions = 'convert_into_earn_coin?:flag close_slippage?:Fraction close_note?';
+// Copies call their investment "invest", all other bots "investment".
 const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:Coin';
 // error is the reason for which an accepted transfer failed later.
 const transfers =
@@ -118,7 +120,8 @@ export const newerBots: Rows = {
     'transfer_id:id …',
   ],
   'POST tradingBotApiHost/futures_smart_trade/{id}/transfer/': ['FullToken', transfer, 'transfer_id:id …'],
-  // Locked grids keep their funds for a fixed time. Of withdrawn profit, the user receives 50%, charity 30% and the exchange 20%.
+  // Locked grids keep their funds for a fixed time. Of their withdrawn profit, 50% go to the user, 30% to charity, and 20% to the
+  // exchange.
   'POST tradingBotApiHost/{grid_v5|future_grid_v4|futures_martingale}/{id}/transfer/': [
     'Access',
     transfer,
@@ -164,6 +167,7 @@ export const newerBots: Rows = {
     'max_amount:±Quote check_result:flag reason?:blank long_estimate_liquidation_price_after?:±Price ' +
       'short_estimate_liquidation_price_after?:±Price …',
   ],
+  // share_ratio is the leader's part of max_amount.
   'GET tradingBotApiHost/orders/extractable_profit/': [
     'Access',
     '',
@@ -222,9 +226,8 @@ export const newerBots: Rows = {
     'Access',
     `list[trend:long|short|all type:stop-profit|stop-loss ${stopKind} value:Stop| direction:direction stop_delay:number]`,
   ],
-  // Each entry replaces the whole stop. limit_price is null for closing at market price, and limit_high_price too for neutral
-  // grids. To remove a stop, only its type is sent. "condition" is the start price of a waiting grid; an empty one starts it
-  // immediately.
+  // stop_high_price is the upper stop-loss price of neutral grids. An empty value removes a stop. If its limit price is null, the
+  // grid closes at market price. "condition" is the start price of a waiting grid; an empty one starts it immediately.
   'POST tradingBotApiHost/future_grid_v4/{id}/trigger_price/': [
     'Access',
     'list[type:condition|condition value:Price| direction?:direction / ' +

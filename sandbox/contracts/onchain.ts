@@ -1,8 +1,9 @@
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
-// missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty, "/" separates
-// alternative forms, and "…" allows further fields. Sockets have the query, messages of the app, and messages of the server.
+// Accepted authentication tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?`
+// can be missing, `~a` isn't confirmed by a real server yet, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be
+// empty, "/" separates alternative forms, and "…" allows further fields. Sockets have the query, messages of the app, and
+// messages of the server. `a:units` is an amount in the token's smallest unit, `a:Coin` one in whole tokens.
 // `txn_id` is the user's verification, `tx_id` a transaction of the wallet.
 
 const page = 'cursor? limit:count';
@@ -17,8 +18,8 @@ const gasPrice = 'base_fee:units priority_fee:units';
 const gas = `${gasPrice} gas_limit:units`;
 const clientIdField = 'client_order_id:ownId';
 
-// Amounts are in tokens, not in their smallest unit. Only the object of the transaction's type is set. tx_hash is missing until
-// the transaction is on the chain. out_amount is the amount that was quoted, result_out_amount the one that was received.
+// Only the object of the transaction's type is set. tx_hash is missing until the transaction is on the chain. out_amount is the
+// amount that was quoted, result_out_amount the one that was received.
 const transaction =
   'tx_id ~client_order_id?:blank tx_type:transfer_in|transfer_out|swap|approve ' +
   'status:pending|cancelling|success|failed|cancelled tx_hash?:blank wallet_address:address ~create_time:ms ' +
@@ -42,6 +43,7 @@ export const onchain: Rows = {
     'wallet:address',
     'deposited:flag intro?:blank template?:transfer|deposit',
   ),
+  // price_24h is the price change within a day. is_show_alert marks tokens that the server warns of.
   'GET walletAccountHost/wallet/v1/balances': [
     'Access',
     `include_zero:flag ${page} orderby?:price|value|cost|pnl direction?:asc|desc`,

@@ -10,11 +10,12 @@ const page = 'cursor? limit:count';
 const next = 'next?:blank';
 const sortKeys = 'swaps|price|marketcap|smartmoney|change|poolcreation|volume|liquidity|call_number';
 
-// price_5m to price_24h are price changes. Unknown values are missing.
+// price_5m to price_24h are price changes. is_show_alert marks risky tokens. Unknown values are missing.
 const tokenFacts =
   'symbol name:blank logo?:blank price?:Usd price_24h?:±Percent decimals?:count is_show_alert:flag ' +
   '~hot_level?:number';
 const token = `token_address:address ${tokenFacts}`;
+// `assumedFields` marks each field with "~". With `assumedRow`, the path and the tokens of a request are assumed, too.
 const rankedToken =
   `token_address:address ${assumedFields(tokenFacts)} ~price_1h?:±Percent ~swaps?:count ~volume?:Usd ~liquidity?:Usd ` +
   '~market_cap?:Usd smart_buy_1h?:count smart_sell_1h?:count smart_buy_24h?:count smart_sell_24h?:count ' +

@@ -1,7 +1,7 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted sign-in tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` is
-// optional, `~a` assumed, `a:x|y` one of these values, `a:x|x` always x, `a:Price|` can be empty, and `/` separates alternatives.
+// optional, `~a` assumed, `a:x|y` x or y, `a:x|x` always x, `a[]` a list, `…` stands for any fields, `/` separates alternatives.
 
 const bot = 'hm_order_id hm_order_type';
 // kol_nickname is only reliable for copy bots, parameter_hidden only for hedge grids.

@@ -1,7 +1,7 @@
 import type { Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
+// missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty, `…` allows further fields.
 
 const feeRates = 'maker_fee_rate:Fraction taker_fee_rate:Fraction …';
 // The amounts are values of balances: spot, futures, and running bots ("invest"). "coin" rates apply to spot pairs, "leverage"
@@ -57,7 +57,7 @@ export const rebates: Rows = {
     '',
     `rebate_stat{~total:Usdt ~yesterday:Usdt ~kinds[~rebate_type:${rebateType} ~total:Usdt ~yesterday:Usdt]}`,
   ],
-  // The oldest day first. Days (UTC) and types without rebates are missing.
+  // The oldest day first, with values in USDT. Days (UTC) and types without rebates are missing.
   'GET rebateHost/v2/rebate_history': [
     'Access',
     'start_time:date end_time:date',
@@ -101,6 +101,7 @@ export const rebates: Rows = {
   ],
   'POST rebateHost/v2/kol/benefit/transaction': ['Access', 'start_time:ms end_time:ms page_size:count …'],
 
+  // The first number only has users whom the user invited, the second one also those whom they invited, and so on.
   'GET brokerApiHost/commission/statistics/users/': [
     'Access',
     '',

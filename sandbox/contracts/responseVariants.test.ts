@@ -54,6 +54,7 @@ test.each([
 });
 
 test('each connection receives only the changed fields of a bot', async () => {
+  // Sends complete records, with which later messages are compared.
   const { results } = await ask(
     'partialUpdates',
     'tradingBotApiHost/orders/',
@@ -69,6 +70,7 @@ test('each connection receives only the changed fields of a bot', async () => {
     await new Promise((resolve) => socket.addEventListener('open', resolve));
     return { messages, socket };
   };
+  // What was sent to the first connection must not count as known to the second one.
   const connections = [await listen(), await listen()];
   const path = `tradingBotApiHost/${hm_order_type}/${hm_order_id}/note/`;
   const body = JSON.stringify({ note: 'for June', client_order_id: 'noted' });

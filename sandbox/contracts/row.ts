@@ -1,3 +1,5 @@
+// Contracts describe what the app and the real servers send. What is "assumed" isn't confirmed by a real server yet.
+
 type Tokens = 'None' | 'Access' | 'Spot' | 'Trader' | 'AccessAndSpot' | 'AccessAndTrader' | 'FullToken';
 
 /** Tokens of a request, and whether it is signed. "bare" tokens are sent without "Bearer ". */
@@ -5,8 +7,8 @@ export type Proof = `${'' | 'bare '}${Tokens}${'' | ' signed'}`;
 
 /**
  * Accepted tokens (`[]`: any), fields of the query or of a change's body, and fields of the response's data. For sockets:
- * accepted tokens, fields of the query, of the app's messages, and of the server's messages. See `readFields` for the format.
- * Omitted parts are not checked. For a row with the value `assumed`, even the path is assumed, and nothing is checked.
+ * accepted tokens, fields of the query, of the app's messages, and of the server's messages. See `fields.ts` for the format.
+ * Omitted parts are not checked. `assumed`: even the path is assumed, and nothing is checked.
  */
 type Row = [by: Proof | Proof[], request?: string, response?: string, pushes?: string] | 'assumed';
 
@@ -19,7 +21,7 @@ type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'SOCKET';
  */
 export type Rows = Record<`${Method} ${string}`, Row>;
 
-/** A row that is checked like others, although its path and tokens are assumed, as are fields that no other row has. */
+/** For requests with an assumed path and assumed tokens. Unlike `assumed`, the fields are checked. */
 export const assumedRow = (by: Proof | Proof[], request: string, response?: string): Row => [
   by,
   request,

@@ -1,18 +1,18 @@
 import { oneClick } from './newerBots';
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty. Units such as Price are in
-// figures.ts: `±` allows negative values, `#` requires a number instead of a text.
-// Sockets have the query, messages of the app, and messages of the server.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
+// missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty, and `…` allows further
+// fields. Units such as Price are in figures.ts: `±` allows negative values, `#` requires a number instead of a text.
+// Sockets have the query (`tk` is the access token), messages of the app, and messages of the server.
 
-/** Limit price that follows a level of the order book. */
+/** Limit price that follows a level of the order book: for buy orders up to up_price, for sell orders down to down_price. */
 const orderBookPrice =
   'tag?:bbo_chase_order_book_with_level|bbo_order_book_with_level bbo_param?:decimal bbo_same_side?:flag ' +
   '~up_price?:Price ~down_price?:Price';
 /**
  * Either the value to spend or the amount, never both. Only limit orders have a price. ask1 and bid1 are the best prices of the
- * order book, if they are known.
+ * order book, if they are known. bzdata is data about the device.
  */
 const orderOf = (account: string) =>
   [
@@ -55,6 +55,7 @@ const endedPosition =
   'position_id symbol ~position_side:LONG|SHORT ~isolated_mode ~created_time:time qty_liquidated?:±Base ~leverage:Times ' +
   '~qty:±Base ~avg_price:±Price ~close_avg_price:Price ~realized_pnl:±Quote isTakeover:flag position_flag?:never ' +
   'updated_time:time closed_time?:never amount_liquidated?:±Quote takeoverPrice?:Price summary?{liquidationFee?:Quote …} …';
+// Exits have the id of the order, trigger or position that they close: trigger_order_id, trigger_trigger_id, trigger_position_id.
 const trigger =
   'symbol type side:BUY|SELL position_side:LONG|SHORT|BOTH trigger_price?:Price|null trigger_price_type:LASTPRICE|MARKPRICE ' +
   'trigger_type:GREATER_EQUAL|LESS_EQUAL|TRAILING_UP_BACK|TRAILING_DOWN_REV price?:Price|null amount?:Base|null ' +
@@ -97,6 +98,7 @@ const spotOrder =
 
 const newSpotOrder = 'exchange base quote symbol side:buy|sell client_order_id?:ownId';
 
+// Futures orders that are triggered at a line, which the user has drawn in the website's chart.
 const trendState = 'prepare|waiting|running|triggered|canceling|canceled|rejected';
 const trends =
   `items?[hm_order_id base quote side status:${trendState} strategy_status?:${trendState} monitor_price?:Price ` +

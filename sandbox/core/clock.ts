@@ -16,7 +16,7 @@ export interface Clock {
   set: (time: number, isFrozen?: boolean) => void;
   /** Moves the time by milliseconds; negative values move it back. */
   shift: (by: number) => void;
-  /** Repeats something at intervals of milliseconds. */
+  /** Repeats something at intervals of milliseconds: in real time, or for a manual clock in its own time. */
   every: (period: number, act: () => void) => Stop;
 }
 

@@ -11,8 +11,8 @@ const icons = path.join(
   '128/color',
 );
 
-const coinsWithPairs = [...[...spotCoins, ...memeCoins].map(({ name }) => name), ...Object.keys(comingCoins)];
-const coins = new Set(coinsWithPairs.map((name) => name.toLowerCase()));
+const knownCoins = [...[...spotCoins, ...memeCoins].map(({ name }) => name), ...Object.keys(comingCoins)];
+const coins = new Set(knownCoins.map((name) => name.toLowerCase()));
 
 /** Icons of coins, from a free collection. Missing ones are drawn. */
 export const iconService: Service = {

@@ -104,7 +104,7 @@ export const createMarket = (seed: number, startTime = latestListing + minListin
   const { step, ...prices } = createPrices(seedOf, seedOfPair);
   const { priceOn, extremes } = prices;
   const price: Market['price'] = (pair, time) => priceOn({ pair, kind: 'last' }, time);
-  /** Usually positive: longs pay shorts. Inverted for coin-margined pairs. */
+  /** Usually positive: longs pay shorts. Inverted for coin-margined pairs, whose base coin is the dollar. */
   const fundingRate = (pair: Pair, paidAt: number) => {
     const rate = Number((0.0001 + 0.0002 * noise(seedOfPair(pair) + 5, paidAt / DAY)).toFixed(6));
     return pair.kind === 'coinMargined' ? -rate : rate;
@@ -112,8 +112,8 @@ export const createMarket = (seed: number, startTime = latestListing + minListin
 
   const days = new Map<Pair, Day>();
   /**
-   * High and low of the last 24 hours. Later calls only add the new seconds. Once in ten minutes, each pair removes old ones, at
-   * different times, so that not all are recalculated at once.
+   * High and low of the last 24 hours, and of up to ten minutes before: the start moves only every ten minutes, so that other
+   * calls just add the new seconds. It moves at different times for each pair, so that not all are recalculated at once.
    */
   const dayOf = (pair: Pair, time: number): Day => {
     const resetOffset = (seedOfPair(pair) * SECOND) % (10 * MINUTE);

@@ -54,7 +54,7 @@ const toPair = (pairBase: PairBase, coinIndex: number, digits = 5): Pair => ({
 const coins = [...spotCoins, ...memeCoins];
 const indexOf = new Map(coins.map(({ name }, coinIndex) => [name, coinIndex]));
 
-/** Number of coins that are available for prop trading. */
+/** Number of coins available for prop trading, where users trade with the exchange's funds. */
 const propTradingCoins = 20;
 
 const createUsdtPair = (coin: Coin, kind: 'spot' | 'meme' | 'perpetual', quote = 'USDT'): Pair => {
@@ -114,6 +114,7 @@ const createCoinMarginedPair = (coin: Coin): Pair => {
 };
 
 const [btc, eth] = spotCoins;
+/** Pairs of the first `count` cryptocurrencies with a coin. Excludes the coin itself, and coins that already have such a pair. */
 const createPairsAgainst = (quote: Coin | undefined, count: number, excludedCoins: (Coin | undefined)[]) =>
   quote
     ? spotCoins

@@ -8,7 +8,7 @@ const body = {
   properties: { coin: { type: 'string' }, factor: { type: 'number', exclusiveMinimum: 0 } },
 };
 
-/** Changes a coin's price from the next second on: `{ "coin": "BTC", "factor": 0.9 }`. */
+/** Multiplies a coin's price from the next second on. `{ "coin": "BTC", "factor": 0.9 }` lowers it by 10%. */
 export const priceSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, { clock, market }) => {

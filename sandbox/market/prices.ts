@@ -25,7 +25,7 @@ export interface Prices {
     to: number,
     canBe: (low: number[], high: number[]) => boolean,
   ) => number | undefined;
-  /** Multiplies the price of a pair's base coin in all pairs, from the next second on. */
+  /** Multiplies the price of a pair from the next second on. This changes its first coin, and so all other pairs of that coin. */
   step: (pair: Pair, factor: number, time: number) => void;
 }
 

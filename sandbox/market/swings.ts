@@ -54,7 +54,10 @@ const maxCheckedTurns = 8;
 /** Tolerance for rounding, so that a value never exceeds its limit. */
 const tolerance = 1e-12;
 
-/** Upper limit of a curve between two seconds. It can be higher than the actual maximum. */
+/**
+ * Upper limit of a curve between two seconds. It can be higher than the actual maximum. Price watches use it to skip spans in
+ * which a price is never reached.
+ */
 export const upperLimitOf = ({ swings: all, steps }: PriceCurve, from: number, to: number): number => {
   let limit = tolerance;
   for (const { seed, size, duration } of all) {

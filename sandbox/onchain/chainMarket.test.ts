@@ -133,6 +133,7 @@ test('followed wallets, likes and remarks are separate for each user', async () 
   const [trade] = await list('wallet/v1/smartmoney_trades?limit=1', 'trades');
   const [wallet, trade_id] = [String(trade?.maker), trade?.trade_id];
 
+  // Wallets can be followed by an address in capitals.
   await asFriend('wallet/v1/follow_wallet', { wallet_address: wallet.toUpperCase().replace('0X', '0x') });
   await asFriend('wallet/v1/remark_wallets', { wallet_address: wallet, remark: 'Mine' });
   await asFriend('wallet/v1/trade_like', { trade_id, user_like: true });

@@ -16,7 +16,10 @@ const requireTokenOf = (coin: string): ChainToken => {
 };
 const externalAddresses = [`0x${'7e57'.repeat(10)}`, `0x${'b0a7'.repeat(10)}`] as const;
 
-/** Plays the history of the demo account's on-chain wallet. One transfer is still pending because of its low fee. */
+/**
+ * Plays the history of the demo account's on-chain wallet, up to `now`, the start of the sandbox. One transfer is still pending
+ * because of its low fee.
+ */
 export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId: string, now: number) => {
   const start = events.now();
   const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);

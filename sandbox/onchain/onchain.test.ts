@@ -142,6 +142,7 @@ test('pending transactions can be accelerated or canceled with higher fees, and 
     (sum, transaction) => sum + feeOf(transaction),
     0n,
   );
+  // Only the accelerated transfer has arrived. The others just cost their fees.
   expect(formatMoney(balanceBefore - chain.balance('ETH'))).toBe(formatMoney(money('0.05') + fees));
 });
 

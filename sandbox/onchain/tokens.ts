@@ -127,7 +127,7 @@ export const liquidityOf = (market: Market, token: ChainToken): number => {
   return pair ? Math.round(pair.volume * pair.middle * 0.05) : 0;
 };
 
-/** Fields that identify a token. Stream messages have no logo, as they don't know the origin of the services. */
+/** Fields that identify a token. Stream messages have no logo, as they can't pass `origin`, the address of the services. */
 export const tokenFace = ({ address, symbol, picture }: ChainToken, origin?: string) => ({
   token_address: address,
   symbol,
@@ -147,6 +147,7 @@ export const tokenToWire = (
     name,
     ...(decimals !== undefined && { decimals }),
     ...(price !== undefined && { price: textOfNumber(price) }),
+    // Despite its name, price_24h is the change in percent.
     ...(price !== undefined &&
       priceYesterday && { price_24h: ((price / priceYesterday - 1) * 100).toFixed(2) }),
     is_show_alert: isSuspect(token),

@@ -12,6 +12,7 @@ export interface ChainContext {
   /** Common base URL of all services. */
   origin: string;
   time: number;
+  /** Trades of the simulated traders until `time`. */
   book: TradeBook;
 }
 

@@ -23,7 +23,10 @@ interface DemoPacket {
   isTaken?: boolean;
 }
 
-/** Sent and received packets in every state. The demo account receives as much as it gives. */
+/**
+ * Sent and received packets in every state. The demo account receives as much as it gives: 8 and 12, for 4, 6 and 10. Of the 10,
+ * a part is still waiting to be opened.
+ */
 const demoPackets: DemoPacket[] = [
   {
     token: 'CALMWATERS22',
@@ -84,7 +87,7 @@ const demoPackets: DemoPacket[] = [
     openerCount: 2,
   },
 
-  // Not opened by the demo account, so that it can still use these codes.
+  // Not opened by the demo account yet: one with free shares, a finished one and an expired one.
   {
     token: 'HAPPYNEWYEAR',
     days: [28, 50],

@@ -10,7 +10,7 @@ export const equalShares = (total: Money, count: number): Money[] | undefined =>
   return isEven ? Array.from({ length: count }, () => share) : undefined;
 };
 
-/** Random shares of at least `minShare`, which add up exactly to the total. */
+/** Random shares of at least `minShare`, which add up exactly to the total. The total must be enough for `count` such shares. */
 export const randomShares = (total: Money, count: number, minShare: Money, draw = Math.random): Money[] => {
   const weights = Array.from({ length: count }, () => BigInt(1 + Math.floor(draw() * 1000)));
   const totalWeight = sumOf(weights, (weight) => weight);

@@ -30,7 +30,7 @@ export const payRebates = (core: ExchangeCore, world: World) => {
   const rebates: Rebate[] = [];
 
   const productOf = ({ from, of }: Entry): Product => {
-    // The entry before a spot fee is the trade itself.
+    // A spot fee directly follows its trade. Futures bots pay from ledger accounts of their own.
     const previous = ledger.journal.at(-2);
     if (previous?.why === 'trade' && previous.of === of) return 'spot';
     return from.includes('/holding/') ? 'futuresBots' : 'futures';

@@ -74,11 +74,12 @@ test('all endpoints agree on the rebates and invited users', async () => {
   const codes = (await read(`${host}/share_code_list`)).list;
   const days = await read(`${host}/rebate_history`, { start_time: '2023-01-01', end_time: '2026-06-01' });
   const [{ value }] = await read('brokerApiHost/commission/');
+  // The share codes, the days, the statistics and the broker service must all add up to the user's total.
   const sums = [codes, days.list].map((rows: { rebate_total?: string; total?: string }[]) =>
     formatMoney(sumOf(rows, (row) => money(row.rebate_total ?? row.total ?? ''))),
   );
   expect([...sums, rebate_stat.total, value]).toEqual(Array.from({ length: 4 }, () => rebate_total));
-  // Both services return the same level.
+  // Both services return the same level, one as a fraction, the other as a percentage.
   expect((await read('rebateHost/level/')).rebate_level).toBe(
     String(Number(rebate_level.spot.current_level_data.level_ration) * 100),
   );
@@ -113,6 +114,7 @@ test('creates a share code once, changes it, and rejects invalid changes', async
 
 test('later price changes do not affect the volume traded by invited users', async () => {
   const readVolume = async () => {
+    // "prep" is the server's spelling of "perp", for perpetual futures.
     const { spot_trade_total, prep_trade_total } = (await read('rebateHost/v2/rebate_full')).basic_info
       .current;
     return { spot_trade_total, prep_trade_total };

@@ -42,6 +42,7 @@ export const remindersOf = oncePerWorld((world) => {
     const side = isAbove === isLeaving ? 'below' : 'above';
     if (type === 'price_above' || type === 'price_below')
       return events.atPrice({ pair, kind: 'last' }, side, Number(value), act);
+    // Changes of the market are fractions, values of reminders percentages.
     const level = (isAbove ? 1 : -1) * (Number(value) / 100);
     let stop: Stop;
     const check = () => {

@@ -34,6 +34,7 @@ test('the help desk accepts only unchanged and unexpired tokens of the exchange'
   expect(await greet({ token })).toMatchObject({ code: 401 });
   await sandbox.simulate('help-desk', { givesTokens: false });
   expect(await readToken()).toBeUndefined();
+  // Without a token, visitors enter their data themselves, so it isn't marked as signed.
   await greet({ name: 'Ann', email: 'ann@velkor.test' });
   expect(await read('sandbox/help-desk')).toMatchObject([
     { key: 'k', isSigned: true, visitor: { name: 'Demo' } },
@@ -43,12 +44,14 @@ test('the help desk accepts only unchanged and unexpired tokens of the exchange'
 
 test('shows a maintenance notice for its location until it is removed', async () => {
   const readNotices = async () => (await read('publicApiHost/maintenance/list')).data.location_map;
+  // Location 2 is spot trading.
   await sandbox.simulate('maintenance', { location: 2, content: 'Back at 18:00.' });
   const { 2: firstNotice } = await readNotices();
   await sandbox.simulate('maintenance', { location: 2, content: 'Back at 19:00.' });
   const { 2: secondNotice } = await readNotices();
   expect([firstNotice.content, secondNotice.content]).toEqual(['Back at 18:00.', 'Back at 19:00.']);
   expect(secondNotice.id).not.toBe(firstNotice.id);
+  // Removes the notice, as there is no content.
   await sandbox.simulate('maintenance', { location: 2 });
   expect(await readNotices()).not.toHaveProperty('2');
 });

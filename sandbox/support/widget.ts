@@ -1,6 +1,7 @@
 /**
  * Chat of the help desk, loaded with `<script src="…/help-desk/widget.js?key=KEY"></script>`. To identify its user, the page then
- * calls `zE`: "updateSettings" passes a signed token, "prefill" the user's name and contact details. Other commands do nothing.
+ * calls `zE`: "updateSettings" passes a signed token, "prefill" the user's name and contact details. The chat then greets the
+ * user whom the server has recognized. Other commands do nothing.
  */
 export const widget = `(() => {
   const { src } = document.currentScript;

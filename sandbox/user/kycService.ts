@@ -34,6 +34,7 @@ export const setKyc = (world: World, userId: string, kyc: Kyc) => {
 const levelInfo = ({ kycLevel, rejection }: Kyc) => {
   const result = kycLevel === 2 ? 'PASSED' : rejection ? 'FAILED' : 'NOT_STARTED';
   const secondLevel = { level: 2, result, failReason: rejection ?? [] };
+  // After a final rejection, the server lists only the rejected level.
   return rejection
     ? [secondLevel]
     : [{ level: 1, result: kycLevel ? 'PASSED' : 'NOT_STARTED', failReason: [] }, secondLevel];

@@ -30,6 +30,7 @@ const inBase58 = (bytes: Buffer, alphabet: string) => {
 type EncodeAddress = (key: Buffer) => string;
 
 const hexAddress: EncodeAddress = (key) => `0x${key.toString('hex', 0, 20)}`;
+/** `version`: first byte, which determines the first letter of the address. */
 const base58Check =
   (version: number, alphabet = base58): EncodeAddress =>
   (key) => {
@@ -92,5 +93,5 @@ export const chains = {
 } satisfies Record<string, Chain>;
 export type ChainName = keyof typeof chains;
 
-/** Identifies a user on chains with a shared address. */
+/** Identifies a user on chains with a shared address. The formula is arbitrary, but gives each user another number. */
 export const memoFor = (userId: string): string => String(BigInt(userId) * 7n + 100_000n);

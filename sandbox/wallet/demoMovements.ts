@@ -37,8 +37,8 @@ const entryOf = (code: string): ChainCoin => {
 };
 
 /**
- * Deposits, withdrawals and prizes of the demo account. In total, they don't change its available USDT: unconfirmed deposits are
- * not credited, and failed or cancelled withdrawals are returned.
+ * Deposits, withdrawals and prizes of the demo account. They leave its available USDT unchanged: 490 deposited and 10 won, 400
+ * withdrawn and 100 frozen by the "SHORTAGE". Other deposits aren't credited, other withdrawals are returned.
  */
 export const playDemoMovements = ({ events, ledger }: ExchangeCore, movements: Movements, userId: string) => {
   const start = events.now();
@@ -59,6 +59,7 @@ export const playDemoMovements = ({ events, ledger }: ExchangeCore, movements: M
       const entry = entryOf(code);
       movements.deposit({ userId, entry, amount: money(amount), ...addressOf(entry, userId) }, outcome);
     });
+  // For the friend, the second test account.
   afterDays(1, () => {
     const entry = entryOf('USDT_TRC20');
     const incoming = { userId: friendId, entry, amount: money('1500'), ...addressOf(entry, friendId) };

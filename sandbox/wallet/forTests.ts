@@ -46,7 +46,7 @@ export const openWallet = async () => {
     /** Opens a web page, or submits its form. Returns the heading. */
     open: async (url: string, form?: Record<string, string>) => {
       const { pathname, search, searchParams } = new URL(url);
-      // Forms send back the `pass` of their page's address.
+      // `pass` in the page's address says which payment or card it is for. It is a hidden field of the form.
       const fields = new URLSearchParams({ pass: searchParams.get('pass') ?? '', ...form });
       const response = await app.inject({
         method: form ? 'POST' : 'GET',

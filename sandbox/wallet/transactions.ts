@@ -130,6 +130,7 @@ const isCodeTo =
       .find((mail) => mail) ?? false;
 const isSigned: MethodCheck = (_world, transaction, { biometric_signature }) => {
   const { usage, phoneKey } = transaction;
+  // Only signatures of on-chain operations are verified. For other actions, any text counts.
   if (!typeOfOperation(usage)) return hasText(biometric_signature);
   return phoneKey !== undefined && isSignedByPhone(transaction, phoneKey, String(biometric_signature));
 };

@@ -109,6 +109,7 @@ test('a withdrawal can be canceled before its approval', async () => {
   await expect(cancel('1')).rejects.toThrow('TAPI_WALLET_RECORD_NOT_EXIST');
 });
 
+// "RARUDA_REJECTED" means rejected by the wallet, "TR_EXCEPTION" by the travel rule.
 test.each(['REJECTED', 'FAILED', 'RARUDA_REJECTED', 'TR_EXCEPTION'])(
   'a withdrawal that ends as %s returns the money',
   async (end) => {
@@ -210,9 +211,9 @@ test('with the address whitelist enabled, withdrawals only go to trusted address
 
 const beneficiary = { target_name_en: 'Ann Lee', target_name_local: '' };
 const beneficiary_exchange = { vasp_name: 'Arbona' };
+// 51007: no names, 52000: an exchange that doesn't support the rule, 52001: an invalid name.
 test.each([
   [{}, 51007],
-  // This exchange doesn't respond to requests about transfers.
   [{ beneficiary, beneficiary_exchange: { vasp_name: 'Silent Harbour' } }, 52000],
   [{ beneficiary: { target_name_en: '7' }, beneficiary_exchange }, 52001],
 ])('under the travel rule, rejects a large withdrawal with %j with the code %i', async (names, code) => {

@@ -4,6 +4,7 @@ import { servicesFor, type World } from '../core/service';
 interface Target {
   page: string;
   params?: object;
+  /** Invitation code of the user who shared the link. */
   referral?: string;
 }
 

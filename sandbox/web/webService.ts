@@ -12,7 +12,10 @@ const page = (title: string, text: string) => `<!doctype html>
   <p>${text}</p>
 </html>`;
 
-/** Button that sends an event to the app, on phones and in browsers. `GridV4FuturesBonusTaskPage` handles these events. */
+/**
+ * Button that sends an event to the app, on phones and in browsers. `GridV4FuturesBonusTaskPage` handles these events. `data` may
+ * contain no apostrophe, which would end the attribute.
+ */
 const eventButton = (text: string, eventName: string, data: object) =>
   `<button onclick='(window.ReactNativeWebView ?? parent).postMessage(${JSON.stringify(JSON.stringify({ eventName, data }))}, "*")'>${text}</button>`;
 

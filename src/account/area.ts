@@ -29,8 +29,9 @@ const routes = {
   SecurityActivation: () => import('./screens/security/activation/SecurityActivation'),
   SetPasswordPage: () => import('./screens/password/SetPasswordPage'),
   SignedDevicesPage: () => import('./screens/devices/SignedDevicesPage'),
+  // The sign-in form, without the start page `PreSignInPage`.
   SignInV1: () => import('./screens/sign/SignPageWrapper'),
-  // Opened instead of a page that requires a sign-in.
+  // The same form, opened instead of a page that requires a sign-in.
   SignPageWrapper: () => import('./screens/sign/SignPageWrapper'),
   SignUp: () => import('./screens/sign/up/SignUpPage'),
   TwoStepVerify: () => import('./screens/verify/TwoStepVerifyPage'),

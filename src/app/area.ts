@@ -44,7 +44,7 @@ const startCurrency = async () => {
 };
 
 const refreshPlace = async () => (await import('@/base/ip/refreshIpData')).refreshIpData();
-/** Phones have the code locally, but parsing it takes time: render the first page first. */
+/** Loads the code of sheets after the first page has rendered. Even on phones, where it is stored locally, parsing takes time. */
 const preloadSheets = async () => {
   const { preloadSheets: preload } = await import('@/component/sheet/SheetHost');
   await whenIdle();
@@ -70,6 +70,7 @@ export const shellArea = defineArea({
     UserCenterPage: [],
     webview: ['url'],
   },
+  // Signs the previous user out of web pages within the app.
   start: [initTradeConfigReducer, () => userChange$.subscribe(clearWebCookies)],
   afterStart: [startCurrency, refreshPlace, startReports, preloadSheets, ...backgroundTasks],
 });

@@ -65,6 +65,7 @@ const createMessageOf = (currency: string) => {
     wrong === 'withdraw_address_wrong' ? $st(wrong, { coin, network: chain?.name ?? '' }) : $st(wrong);
 };
 const contract = chainCoinOf('USDT_ERC20')?.contract;
+/** The coin that `WalletWithdrawPage` sends. The other pages get their coin from `coin` and `currency`. */
 const currentCoin = toBalance({ token_address: contract, symbol: 'USDT', decimals: 6, balance: '5' });
 
 const places: [page: string, currency: string][] = [

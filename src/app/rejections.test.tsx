@@ -91,6 +91,7 @@ beforeEach(() => {
     read(draw(dialogActions));
     return new Subscription();
   });
+  // Confirms each change.
   vi.spyOn(questions, 'showQuestion').mockReturnValue(of(true));
 });
 

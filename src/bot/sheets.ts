@@ -1,11 +1,14 @@
 // Sheets for changing running bots, loaded by name. Open them with `screens/change/openers`.
 
 export const GridFuturesAdjust = () => import('./screens/change/adjust/GridFuturesAdjust');
+/** Changes the range and the number of levels of a spot grid. */
 export const GridAPTrading = () => import('./screens/change/adjust/GridAPTrading');
 export const GridRangeOutSheet = () => import('./screens/change/adjust/GridRangeOutSheet');
 export const TrailingSheet = () => import('./screens/change/adjust/TrailingSheet');
+/** Only for martingales: limits the prices at which they buy a coin. */
 export const PriceRange = () => import('./screens/change/adjust/PriceRange');
 export const RoundSignal = () => import('./screens/change/adjust/RoundSignal');
+/** Changes the interval, amount and price limit of a recurring plan. */
 export const PlanSheet = () => import('./screens/change/adjust/PlanSheet');
 export const BasketSheet = () => import('./screens/change/basket/BasketSheet');
 export const RuleSheet = () => import('./screens/change/basket/RuleSheet');

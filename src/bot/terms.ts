@@ -9,7 +9,10 @@ export type ExchangeOrderSide = keyof typeof ExchangeOrderSide;
 export const StopSellModel = stringEnum('TO_QUOTE', 'TO_USDT');
 export type StopSellModel = keyof typeof StopSellModel;
 
-/** Categories of grids. */
+/**
+ * Categories of grids. `FUTURES_MOON`: a wide futures grid with little leverage. `FULLY_HEDGING`: never trades, as its short
+ * position covers all of its coins.
+ */
 export const CateType = stringEnum(
   'LOAN_GRID',
   'LEVERAGE_GRID',
@@ -19,7 +22,7 @@ export const CateType = stringEnum(
 );
 export type CateType = keyof typeof CateType;
 
-/** `hedging`: a coin-margined grid that can't be liquidated, as its debt never exceeds its coins. */
+/** `hedging`: a coin-margined grid that trades, but can't be liquidated, as its debt never exceeds its coins. */
 export const GridFuturesCustomType = stringEnum('normal', 'hedging');
 /** Order that closes a futures grid after a stop. `limitHigh`: at the upper stop-loss, which only neutral grids have. */
 export const GridFuturesTPSLCloseOrderType = stringEnum('market', 'limit', 'limitHigh');
@@ -67,7 +70,9 @@ export const SmartRebalanceMode = stringEnum('periodic', 'threshold', 'momentum'
 /** Rebalances after a fixed period, or when the bot's total value has risen by a certain percentage. */
 export const SRMomentumSubtype = stringEnum('momentum_periodic', 'momentum_threshold');
 
+/** Bots that only buy or only sell. Other smart trades have no type: they buy and then sell. */
 export const SmartTradeType = stringEnum('smart_trade_buy_only', 'smart_trade_sell_only');
+/** Where in the app the user has created a bot. */
 export const BotCreateSource = stringEnum('APP_BOT_CREATE', 'APP_BOT_AI', 'APP_OTHER');
 
 /**

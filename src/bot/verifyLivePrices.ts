@@ -19,5 +19,6 @@ export const verifyLivePrices = (pairs: readonly { base: string; quote: string }
     ),
   ).pipe(
     map(() => true as const),
+    // Without any pair to verify, `forkJoin` emits nothing.
     defaultIfEmpty(true as const),
   );

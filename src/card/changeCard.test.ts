@@ -76,6 +76,7 @@ test.each<
   ['order', { card_type: 'FAMILY', applicant }, 'card/create', true, true],
   ['order', { card_type: 'MASTER', applicant }, 'master_card/create', false, true],
   ['setLimits', { card, ...limits, seen: limits }, 'card/spending_limit', false, false],
+  // `isFirst`: choosing a card's first method needs no verification, replacing it does.
   ['setVerifyMethod', { card, method: 'OOB', isFirst: true }, 'card/verify/method_no2fa', false, false],
   ['setVerifyMethod', { card, method: 'OOB', isFirst: false }, 'card/verify/method', true, false],
 ])(

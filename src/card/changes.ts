@@ -77,6 +77,7 @@ interface Limits {
   DAY: number;
   MONTH: number;
 }
+/** The user's receipts for a payment, and a note on them. */
 interface Voucher {
   remark: string;
   files: { file_key: string; file_name: string }[];
@@ -129,7 +130,7 @@ interface CardChange<Choice, Result> {
   /** Only one change per key runs at a time. */
   lockKey: (choice: Choice) => string;
   path: (choice: Choice) => string;
-  /** Everything that is sent except `txn_id` and the request's id. The user verifies exactly this data. */
+  /** All that is sent, except the ids of the request and its verification (`txn_id`). The user verifies exactly this data. */
   body: (choice: Choice) => Fields;
   /** What the user's confirmation is based on. */
   precondition: (choice: Choice) => Precondition<Choice>;
@@ -217,6 +218,7 @@ const findDelivery = (card_id: string, matches: (delivery: Delivery) => boolean)
 const addressOf = (delivery: DeliveryAddress) =>
   Object.fromEntries(addressKeys.map((key) => [key, delivery[key]]));
 
+/** Also updates the record that open forms display, unlike `queryFn()`, whose response isn't cached. */
 const loadLatest = <Value>(query: ServerQuery<Value>) =>
   defer(() => queries.fetch({ ...query, staleTime: 0 }));
 

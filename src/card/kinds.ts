@@ -4,7 +4,7 @@ import type { Card, CardIssuer, CardType } from './terms';
 /** Tabs of the card page. Stored on phones and used in links, so don't rename them. */
 export type CardTabKey = CardIssuer | 'FAMILY' | 'CORPORATE';
 
-/** Sections below the cards. */
+/** Sections below the cards. `entrances`: buttons for actions, such as freezing a card. */
 export type CardSection = 'balance' | 'entrances' | 'benefits' | 'phoneWallets' | 'payments';
 
 /** Benefits of cards. */

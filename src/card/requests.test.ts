@@ -100,5 +100,6 @@ test('does not store a response that arrives after the user has signed out', asy
   notifyUserChange();
   responses.next('too late');
   watching.unsubscribe();
+  // The stored response is still there, as only the app's start adds the listener that deletes it after a sign-out.
   expect(await firstValueFrom(emitStoredFirst('cards/VISA', of('new')))).toBe('in time');
 });

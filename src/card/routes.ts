@@ -32,9 +32,11 @@ declare module '@/base/route/params' {
     /** Receipts of the payment `id`. */
     PayCardVoucher: { issuer: CardIssuer; id: string };
 
-    /** Payments that need the user's approval. The next page approves or rejects the payment `id`. */
+    /** Payments that need the user's approval. */
     PayCardVisaVerify: CardParams;
+    /** Approves or rejects the payment `id`. */
     PayCardVisaVerifyCommit: CardParams & { issuer: CardIssuer; id: string };
+    /** How online payments are confirmed. */
     PayCardVerifyMethod: CardParams;
     PhysicalCardSteps: CardParams;
     PayCardPin: CardParams;
@@ -43,6 +45,7 @@ declare module '@/base/route/params' {
     /** Profits of the card's balance. */
     PayCardFinancialList: CardParams;
     PayCardRebateRecords: CardParams;
+    /** A booked trip with its cashback. */
     TripOrderDetail: { order_id: string };
   }
 }

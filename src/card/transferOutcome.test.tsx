@@ -26,6 +26,7 @@ test.each([
   ['FAIL', { status: 'rejected', error: new Error('Nothing was moved. Please try again.') }],
 ])('a transfer ends as stated in its response or record: %s', async (status, expectedOutcome) => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({ ...transfer, status }));
+  // The empty `onOutcome` replaces the toast.
   expect(await changeCard('moveOut', choice('7'), { onOutcome: () => {} })).toMatchObject(expectedOutcome);
 
   // The second response is lost, and the transfer is found in the records by its request id (`once`).
@@ -36,5 +37,6 @@ test.each([
   const secondOutcome = changeCard('moveOut', choice('8'), { onOutcome: () => {} });
   await vi.advanceTimersByTimeAsync(1000);
   expect(await secondOutcome).toMatchObject(expectedOutcome);
+  // One request per transfer: the lost one isn't repeated.
   expect(post).toHaveBeenCalledTimes(2);
 });

@@ -25,7 +25,7 @@ const cardsOf = (issuer: CardIssuer) => {
   return { key, queryFn: () => emitStoredFirst(`cards/${issuer}`, queryFn()), refetchInterval };
 };
 
-/** All cards that the user can use, including cancelled ones. Empty for guests. */
+/** Cards that the user ordered or may use for their owner, including cancelled ones. Empty for guests. */
 export const useCards = (): Cards => {
   const enabled = useIsLogin();
   const visa = useQuery({ ...cardsOf('VISA'), enabled });

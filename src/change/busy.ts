@@ -1,7 +1,7 @@
 import { useEffect, useEffectEvent, useSyncExternalStore } from 'react';
 import { Subject } from 'rxjs';
 
-/** Lock keys of changes in progress. */
+/** Lock keys of changes in progress, such as `futures/position/12`: see change.ts. */
 const busy = new Set<string>();
 /** Lock keys whose request was sent. Before that, the user can still cancel. */
 const sent = new Set<string>();

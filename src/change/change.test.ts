@@ -86,6 +86,7 @@ test('shows a toast while a response is slow, and hides it once it arrives', asy
   expect(hideToast).toHaveBeenCalled();
 });
 
+// Replaces the browser's locks, which are shared by all tabs.
 test('rejects a change while another tab holds its lock', async () => {
   const held = new Set<string>();
   const request = async (name: string, _: object, work: (lock: object | null) => unknown) => {
@@ -126,6 +127,7 @@ test('rejects a change if another tab has completed the same one since the tap',
   const second = press(slow, 'transfer');
   // Simulates a second tab, which doesn't share the busy state.
   setBusy('transfer', false);
+  // Only a transfer that is completed later than this tap counts.
   await vi.advanceTimersByTimeAsync(1);
   expect(await press(of(true), 'transfer')).toMatchObject({ status: 'accepted' });
   slow.next(true);
@@ -148,6 +150,7 @@ test('uses a new id after a lost request was resolved, also after a restart', as
     return outcome;
   };
   await send();
+  // After a restart, pending requests are read from this store.
   expect(pendingChangeStore.get('change/bot/1/')).toContain(ids[0]);
   await resolvePendingRequest(ids[0] ?? '');
   expect(pendingChangeStore.get('change/bot/1/')).toBeUndefined();
@@ -239,7 +242,7 @@ test('a retry compares with the state before the first attempt', async () => {
   await vi.advanceTimersByTimeAsync(9000);
   expect(await first).toEqual({ status: 'unknown', done: 0 });
   held = 2;
-  // Nothing is bought twice, and the outcome says so.
+  // The retry repeats the search of the first attempt, which compares with 1, and sends nothing: `isEarlier`.
   expect(await add()).toEqual({ status: 'accepted', reply: 2, isEarlier: true });
   expect(request).toHaveBeenCalledTimes(1);
 });
@@ -556,7 +559,7 @@ test('warns that a pending request can replace an accepted setting, and reports 
   expect(showNotice).toHaveBeenCalledTimes(2);
 });
 
-test('a repeated request is compared with the state right before it', async () => {
+test('a change that is repeated after another one is compared with the state right before it', async () => {
   answers.isConfirmed = true;
   let held = 1;
   const request = vi.fn(() => lostResponse);
@@ -568,6 +571,7 @@ test('a repeated request is compared with the state right before it', async () =
   };
   await add();
   held = 2;
+  // After another accepted change, the user is asked whether to repeat the first one, and confirms.
   await change({
     lockKey: 'bot/1',
     kind: 'bot.set/stop',
@@ -633,6 +637,7 @@ test('finds a lost order if its repetition fails for lack of balance, also after
       throw rejection;
     });
   expect(await again()).toEqual({ status: 'accepted', reply: 'found', isEarlier: true });
+  // The first order is no longer pending, so this is a new one, which the check rejects.
   expect(await again()).toMatchObject({ status: 'rejected', error: rejection });
 });
 
@@ -800,7 +805,7 @@ test('does not send the remaining requests after a sign-out', async () => {
   expect(second).not.toHaveBeenCalled();
 });
 
-// "7" is the id of the user.
+// At sign-out, `keepFor` saves the user's pending requests in memory. `returnTo` restores them for the same user, here "7".
 test.each<[string, () => Promise<void>]>([
   [
     'the session has expired',
@@ -879,6 +884,7 @@ test('steps get the choice as it was at the tap', async () => {
 });
 
 test('asks before repeating a request that an older version of the app has stored', async () => {
+  // That version had other kinds of changes (`what`).
   const sent = {
     id: 'earlier',
     since: Date.now(),

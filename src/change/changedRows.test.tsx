@@ -17,7 +17,7 @@ afterEach(() => void vi.useRealTimers());
 
 test('a cancelled row stays for the next tap, and a tap right after rows have moved is ignored', async () => {
   vi.useFakeTimers({ toFake: ['performance', 'setTimeout', 'clearTimeout'] });
-  // The fake clock starts at 0, before the last press of other tests.
+  // Other tests have blocked presses at a later time than 0, at which the fake clock starts. This replaces that time.
   blockLastPress();
   const cancelled: string[] = [];
   const cancel = (order: string) =>

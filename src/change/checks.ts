@@ -30,7 +30,7 @@ export class OutdatedError extends Error {
 
 /** Milliseconds for which a result is current. */
 const maxAge = 1000;
-/** Milliseconds. Requests time out sooner, so a check that took longer was suspended while the phone slept. */
+/** Milliseconds. Longer durations are ignored: requests time out sooner, so the phone has slept during the check. */
 const maxDuration = minute;
 
 interface PassedCheck {
@@ -38,7 +38,7 @@ interface PassedCheck {
   /** Start of the last run: its data can be that old. */
   startedAt: number;
   /** Duration of the last run, in milliseconds. */
-  last?: number;
+  lastDuration?: number;
   /** The shorter of the last two durations; 0 after one run. One slow run may be a late response; two mean a slow connection. */
   usualDuration?: number;
 }
@@ -50,8 +50,8 @@ const run = async (passed: PassedCheck): Promise<Verdict> => {
   const duration = Date.now() - startedAt;
   passed.startedAt = startedAt;
   if (duration < maxDuration) {
-    passed.usualDuration = Math.min(passed.last ?? 0, duration);
-    passed.last = duration;
+    passed.usualDuration = Math.min(passed.lastDuration ?? 0, duration);
+    passed.lastDuration = duration;
   }
   return result;
 };
@@ -101,10 +101,10 @@ export const createChecks = () => {
      */
     checkAgain: async () => {
       let rounds = 0;
-      for (let old = passed.filter(isOutdated); old.length; old = passed.filter(isOutdated)) {
+      for (let stale = passed.filter(isOutdated); stale.length; stale = passed.filter(isOutdated)) {
         rounds += 1;
         if (rounds > maxRounds) throw new PricesUnavailableError();
-        const verdicts = await Promise.all(old.map(run)).catch((error: unknown) => {
+        const verdicts = await Promise.all(stale.map(run)).catch((error: unknown) => {
           // Connection errors and missing prices have messages of their own.
           throw isUnknown(error) || error instanceof PricesUnavailableError
             ? error

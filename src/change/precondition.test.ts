@@ -18,8 +18,8 @@ interface Range {
 const seen: Range = { top: '100', bottom: '50' };
 
 /**
- * Confirms a form, and returns the ranges that were sent. With `ask`, the user has to answer a question before the request, and
- * `ask` runs at that moment.
+ * Confirms a form. Returns the ranges that were sent, and the outcome: for a rejection, `status` is its error. With `ask`, the
+ * user has to answer a question before the request, and `ask` runs at that moment.
  */
 const confirm = async (
   choice: Range,

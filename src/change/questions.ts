@@ -68,6 +68,7 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
     );
     if (hasLeft) throw new PageLeftError();
     if (answer === false) throw new ChangeCancelledError();
+    // The user took time to answer, so all checks run again before the request.
     checks.noteAnswer();
     return answer as Exclude<Answer, false>;
   };
@@ -75,6 +76,7 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
   const check: ChangeTools['check'] = async (look) => {
     // The change is now only waiting for `send`, which searches for the earlier request.
     if (rejection) return;
+    // `true`: the change can go on. `false`: it must stop. Otherwise, a warning that the user must confirm.
     const verdict = await checks.look(look).catch(async (error: unknown) => {
       if (isUnknown(error) || !(await isUnanswered())) throw error;
       rejection = { error };

@@ -149,7 +149,9 @@ export const createRequestSender = (
       await (isCancelled ? dropFollowUps(step.followUp) : acceptFollowUp(step.followUp, key, accepted));
     await (isEarlier ? removePendingRequest(key, id) : markRequestAccepted(key, id, intent));
     await recordCompletion(key, intent);
+    // An older request that is still pending can replace a setting, but not a created record.
     if (!step.createsRecord) await warnOfConflicts(lockKey, key, intent);
+    // The request has changed the data that the checks compared.
     questions.forgetChecks();
     if (!isEarlier) progress.sent += 1;
     counts.set(name, countOf(name) + 1);

@@ -74,13 +74,14 @@ export const sendWithRecovery = async <Reply>(
     if (followUp) await saveFollowUp(followUp, key, sent);
     await savePendingRequest(key, sent, planned);
     stopIfSignedOut();
-    // Its record must not match another request.
+    // Searches for other requests must not mistake its record for theirs.
     claimRecordIds(id);
     const hideToast = showSlowRequestToast();
     try {
       // Not cancelled at sign-out: the server may already have the request.
       const reply = await firstValueFrom(next());
       if (!(reply instanceof VerifiedRequest)) {
+        // The form was sent: its texts must not reappear if the user has to sign in again.
         discardFieldDrafts();
         return { id, reply, isEarlier: false };
       }
@@ -106,6 +107,7 @@ export const sendWithRecovery = async <Reply>(
         return { id, reply: found, isEarlier: true };
       if (!answerTo) throw error;
       hideToast();
+      // `answerTo` throws the error again if the user can't resolve it.
       const answer = await ask(answerTo(error));
       next = () => request(id, answer);
     } finally {

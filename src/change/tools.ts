@@ -28,7 +28,8 @@ export interface ChangeTools {
    * If the search fails, the outcome is "unknown". A match doesn't count for changes that records can't prove: see
    * `changeKinds`.
    *
-   * If the user has to verify the request, `request` starts with that, and returns the rest as `VerifiedRequest`.
+   * If the user has to verify the request, `request` starts with that, and returns the rest as `VerifiedRequest`. `answer` is the
+   * result of `answerTo`, if the request is repeated after a rejection.
    */
   send: <Reply>(
     request: (id: string, answer?: unknown) => Observable<Reply | VerifiedRequest<Reply>>,
@@ -45,9 +46,9 @@ export class VerifiedRequest<Reply> {
 export interface ChangeRequestOptions {
   /** Kind of this request, if it is proven in another way than the rest of the change. */
   kind?: ChangeKind;
-  /** Identifies the request if a retry can skip some of the others. Requests are counted by name. */
+  /** Identifies the request if a retry can skip some of the others. Requests with the same name are numbered. */
   name?: string;
-  /** Asks the user after a rejection. The answer is sent with the same id. */
+  /** Asks the user after a rejection. The request is then repeated with the answer, and with the same id. */
   answerTo?: (rejection: unknown) => Observable<unknown>;
   /**
    * The request creates a record that stays, such as an order or a transfer. As long as the record is missing, the request can

@@ -126,6 +126,7 @@ const loan =
         if (state === 'UNSETTLED') holdings.act(user, id, 'close', {});
         // "DEFAULT": the loan is overdue.
         if (state === 'DEFAULT') holdings.act(user, id, 'manual_repay', {});
+        // Repayments are settled after some seconds.
         jump(10_000);
         holdings.act(user, id, 'collect', {});
       },
@@ -139,6 +140,7 @@ const loan =
     };
   };
 
+/** "DUAL_BASE" invests the base coin, "DUAL_CURRENCY" USDT. The strike price is 5% from the current price. */
 const choiceOf = (type: DualCoinType): DualChoice => ({
   base: 'BTC',
   type,
@@ -271,6 +273,7 @@ test.each([
   const mismatches = openInvestments.flatMap(({ name, since, ledgerAccount, preview, end, reported }) => {
     const previewed = preview();
     end();
+    // What the investment has paid to the spot account since its start, minus payments in the other direction.
     const receivedByCoin = new Map<string, number>();
     for (const { from, to, coin, amount } of ledger.journal.slice(since)) {
       const isOwn = (account: string) => account === ledgerAccount || account.startsWith(`${ledgerAccount}/`);

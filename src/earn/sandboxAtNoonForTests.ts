@@ -6,7 +6,10 @@ import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 
 export const noon = Date.UTC(2026, 4, 6, 12);
 
-/** Starts a sandbox at noon for each test, with the demo user signed in. */
+/**
+ * Starts a sandbox for each test, with the demo user signed in. At noon, as it rejects staking changes around midnight, and
+ * investments in dual products that end in the morning.
+ */
 export const sandboxAtNoonForTests = (): Pick<Sandbox, 'simulate' | 'clock'> => {
   let sandbox: Sandbox;
   beforeEach(async () => {

@@ -57,6 +57,7 @@ const borrow = async (whileReading: () => Promise<unknown>) => {
 const sheets: Record<string, (move: () => Promise<unknown>) => Promise<ChangeOutcome>> = {
   'a new loan': borrow,
   'a loan that is paid back': async (move) => {
+    // "close" repays a loan before its term ends.
     const loan = (await loans()).find((order) => operationOf(order) === 'close');
     const confirmLater = async () => {
       await move();
@@ -86,7 +87,7 @@ const sheets: Record<string, (move: () => Promise<unknown>) => Promise<ChangeOut
 };
 
 test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
-  // The amount of a loan depends on the price.
+  // The amount of a loan depends on the price, which may have moved by up to 1% in either direction.
   ['a new loan', 0.95, false],
   ['a new loan', 1.05, false],
   ['a new loan', 1.005, true],
@@ -143,14 +144,14 @@ test.each([
   expect(outcome).toMatchObject(isSent ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 });
 });
 
-// Sends no loan if its price is missing or has become worse. `worse`: at this factor of the BTC price, the loan is less favourable.
+// Sends no loan if its price is missing or has become worse. `worse`: factor of the BTC price at which it is less favourable.
 tryAllPrices({ 'a new loan': { worse: 0.95, act: borrow } }, async (factor) => {
   await sandbox.simulate('price', { coin: 'BTC', factor });
   await sandbox.simulate('clock', { shift: 2000 });
 });
 
-// The current rates are 5.2% for product 201, and 6% for 401, whose rate is a fraction. A variable rate may be up to a tenth lower
-// than the displayed one, that of a fixed term not at all.
+// The current rates are 5.2% for product 201, and 6% for 401, whose rate is a fraction. A variable rate may be up to a tenth
+// lower than the displayed one, that of a fixed term not at all.
 test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isSent: boolean]>([
   ['the current rate', 'fmFlexible', '201', {}, true],
   ['a slightly higher rate', 'fmFlexible', '201', { twenty_four_hour_apr: '5.3' }, true],
@@ -302,6 +303,7 @@ test('after a timeout reported by the server, the record decides whether an orde
       return firstValueFrom(timeOut());
     }),
   );
+  // A confirmed payout of 0 accepts any current payout.
   expect(await redeemShown('0')).toMatchObject({ status: 'accepted' });
   vi.spyOn(DCMV2, 'redeem').mockImplementation(() => defer(timeOut));
   expect(await redeemShown('0')).toMatchObject({ status: 'unknown' });

@@ -30,6 +30,7 @@ test('converts funding fees from percent, and also all shares of a record if one
     { coin: 'BTC', weight: '0.995', latest_funding_rate: '0.0001' },
     { coin: 'ETH', weight: '0.005' },
   ]);
+  // A share of 1 is 100%, so these are fractions already.
   expect(
     readRebalancing({ timestamp: 1, records: [{ weight_before: '0.4', weight_after: '1' }] }).records,
   ).toMatchObject([{ weight_before: '0.4', weight_after: '1' }]);

@@ -138,6 +138,7 @@ const readPart = (response: unknown) => {
 };
 export type EarnPart = ReturnType<typeof readPart>;
 
+/** Composite products spread the investment over several parts, which `composite_products` lists. */
 const parseProduct = definePartialRecord({ ...product, composite_products: optional(list(readPart)) });
 export type EarnProduct = ReturnType<typeof parseProduct>;
 export const readProduct = (response: unknown): EarnProduct => {

@@ -2,7 +2,7 @@ import { filter, firstValueFrom } from 'rxjs';
 import { defineArea } from '@/base/route/defineArea';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
-/** Waits for a sign-in, so that guests don't load this code. */
+/** Starts the mode that displays practice money as USDT. Waits for a sign-in, so that guests don't load this code. */
 const startHiddenDemoMode = async () => {
   await firstValueFrom(getTradeDependencyInstance().registerUserId().pipe(filter(Boolean)));
   const { followHiddenDemoMode } = await import('./account/followHiddenDemoMode');

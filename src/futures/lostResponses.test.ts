@@ -34,7 +34,8 @@ import { changeFutures } from './requests';
 import { reverseWithRequest } from './reverse/reverseManual';
 import { reverseOneClick } from './reverse/reverseOneClick';
 
-// After a lost response, the outcome must be that of this device, although another device makes the same change.
+// After a lost response, the same change by another device must not count as success of this device. `foundByState` is the
+// only exception.
 
 const startTime = Date.UTC(2026, 5, 1);
 let sandbox: Sandbox;
@@ -74,6 +75,7 @@ const newPosition: NewPosition = {
   available: '1000',
 };
 const openWithOneClick = async (): Promise<OneClickPosition> => {
+  // `openOneClick` rejects positions until the leverage tiers are loaded.
   await queries.fetch(leverageTiersOf(symbol));
   const outcome = await openOneClick(newPosition, silent);
   if (outcome.status !== 'accepted') throw new Error('There is no position');
@@ -88,6 +90,7 @@ interface Case<Position> {
   /** Expected outcomes after a lost response: if only the other device made the change, and if only this one did. */
   expectedEnds: [elsewhere: ChangeOutcome['status'], here: ChangeOutcome['status']];
 }
+/** Hides the type of the position, so that one table can contain manual and one-click positions. */
 const define = <Position>({ open, act, changeFromOtherDevice, expectedEnds }: Case<Position>) => ({
   expectedEnds,
   prepare: async () => {
@@ -100,7 +103,7 @@ const define = <Position>({ open, act, changeFromOtherDevice, expectedEnds }: Ca
 const withoutRecord: Case<unknown>['expectedEnds'] = ['unknown', 'unknown'];
 /** The server's list of orders shows whether the request of this device has placed one. */
 const foundByOrder: Case<unknown>['expectedEnds'] = ['unknown', 'accepted'];
-/** The position's new state counts as success, whoever caused it. */
+/** The position's new state counts as success, no matter which device caused it. */
 const foundByState: Case<unknown>['expectedEnds'] = ['accepted', 'accepted'];
 
 /** The orders of a reversal: one closes the position, one opens the opposite position. */

@@ -17,7 +17,7 @@ export const useWalletAccountInfo = () => {
   return useQuery({ ...WalletAccountService.getWalletInfo(), enabled: userId !== undefined });
 };
 
-/** Total value in US dollars, from the server or else from the sum of all tokens. Undefined while loading. */
+/** Total value in US dollars, from the server or else the sum of all tokens. Undefined while loading, or without any price. */
 export const useWalletValue = (): string | undefined => {
   const { data: wallet } = useWalletAccountInfo();
   const hasTotal = isKnownNumber(wallet?.total_usd);

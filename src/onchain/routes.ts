@@ -15,7 +15,10 @@ export type MarketPageTabName =
   | 'topWallets'
   | 'smartBuys';
 
-/** `friends`: accounts that the user follows on an external network, if their wallets are known. */
+/**
+ * `recommended` are suggested traders with good results, `kol` well-known ones. `friends`: accounts that the user follows on an
+ * external network, if their wallets are known.
+ */
 export type FollowListKind = 'followed' | 'recommended' | 'kol' | 'friends';
 
 /** Recipient of a transfer from the on-chain wallet. By default, the user enters an address. */

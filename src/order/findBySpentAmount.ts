@@ -8,6 +8,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
  * for another unit of the coin. Returns `undefined` if it cost less: it is either another order, or the order book was too thin.
  */
 const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean | undefined => {
+  // Without both amounts, no order can be excluded.
   if (spending === undefined || cost === undefined) return true;
   const budget = new SafeDecimal(String(spending));
   const unspent = budget.minus(toNumberOrZero(cost));

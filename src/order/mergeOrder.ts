@@ -9,7 +9,7 @@ export interface Merged<Order> {
   /** Newest first. */
   oldList: readonly Order[];
   order: Order;
-  /** `order` has base fields only, and known values are kept: only missing ones are added. */
+  /** `order` is a partial record: it only adds fields that the known order lacks, and replaces none. */
   isBaseFieldsOrder?: boolean;
 }
 

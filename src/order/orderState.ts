@@ -1,7 +1,10 @@
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { toOptionalText } from '@/network/answer/fields';
 
-/** Converts the server's state of an order. Cancelled orders with fills count as filled, unknown states as cancelled. */
+/**
+ * Converts the server's state of an order. Partially filled orders count as filled, and so do cancelled ones with fills. Unknown
+ * states count as cancelled.
+ */
 export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderStatus => {
   const serverState = toOptionalText(status)?.toLowerCase();
   switch (serverState) {

@@ -27,11 +27,14 @@ export type TriggerPriceType = (typeof TriggerPriceType)[keyof typeof TriggerPri
 /** Tabs of trigger lists: plain triggers, take-profits and stop-losses, and trailing stops. */
 export const TriggerModeUI = stringEnum('NORMAL', 'TP_SL', 'TRACK_BACK');
 export type TriggerModeUI = keyof typeof TriggerModeUI;
-/** Unit of a trailing stop's distance: price or rate. */
+/** Unit of a trailing stop's distance: an amount in the quote coin (RANGE), or a fraction of the price (RATE). */
 export const TriggerCallBackType = stringEnum('CALLBACK_RANGE', 'CALLBACK_RATE');
 export type TriggerCallBackType = keyof typeof TriggerCallBackType;
 
-/** States of trend orders, which trigger at a line that the user has drawn into the chart. */
+/**
+ * States of trend orders, which trigger at a line that the user has drawn into the chart. Orders are open while they are
+ * `prepare`, `waiting` or `running`.
+ */
 export const TrendOrderStatus = stringEnum(
   'prepare',
   'canceled',

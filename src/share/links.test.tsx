@@ -21,7 +21,8 @@ const pages = new Map([
 ]);
 const published = { hmOrderType: 'grid_v5', hmOrderId: '12', from: 'share' };
 
-// Path, account, the page that opens, and the stored invitation code.
+// Path, account, the page that opens, and the stored invitation code. Codes are ignored if the account already has an inviter
+// (`recommender_code`), or if they contain other characters than a code. The sign-up page only opens for guests.
 test.each<[string, object, [page: string, params?: object] | undefined, string | null]>([
   ['/a/s5s39y?l=en', {}, ['SharedBot', { shareId: 's5s39y' }], null],
   ['/sr/s5s39y', { userId: '1' }, ['SharedBot', { shareId: 's5s39y' }], null],
@@ -62,6 +63,7 @@ test('opens the links that the app creates, and none of other hosts', () => {
     ['BotFeedDetail', published],
     ['RedPacket', { gift_box_token: 'CALMWATERS22' }],
   ]);
+  // Other hosts, no page, another protocol, and texts that are no URLs.
   for (const other of [
     'https://evil.test/a/x1',
     'https://evil.test/?page=RedPacket',

@@ -4,6 +4,7 @@ import type { PosterLayout } from './layouts';
 /** What the user allows the poster to show. */
 export interface PosterSetting {
   showProfile: boolean;
+  /** Shows all amounts of money, not only the profit. */
   showPnl: boolean;
 }
 

@@ -2,7 +2,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { openDeepLink, whenDeepLinksEnabled } from '@/base/route/deepLinks';
 import { storeInvitation } from './invitation';
 
-// Reverse of `links`. The app reads its address at every start, so keep imports few here.
+// Opens the addresses that `links` creates. The app reads its address at every start, so keep imports few here.
 
 interface Target {
   page: string;

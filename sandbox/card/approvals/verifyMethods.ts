@@ -7,6 +7,7 @@ import { consumeVerification } from '../verifiedRequests';
 const methodsIn = oncePerWorld(() => new Map<string, unknown>());
 
 export const verifyMethodOf = ({ world, exchange, userId, query }: RequestContext) => {
+  // Users of a shared card can read the method, but only its owner can change it.
   const { id } = exchange.cards.find(userId, query.card_id, 'card');
   return { method: methodsIn(world).get(id) };
 };

@@ -22,6 +22,7 @@ interface FileRequest {
   body: Item;
 }
 
+/** A private file, such as the receipt of a card payment. It is encrypted during transfers. */
 interface SensitiveFile {
   userId: string;
   fileKey: string;

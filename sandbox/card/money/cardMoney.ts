@@ -61,6 +61,7 @@ export const createCardMoney = (world: World, core: ExchangeCore, staking: Staki
       clientId,
     });
     ledger.move(`${card.ownerId}/spot`, cardAccountOf(card), cardCoin, received, 'card_in', transfer.id);
+    // Repays earlier payments that exceeded the card's balance.
     debts.payBack(card);
     core.tellBalance(card.ownerId);
     return transfer;
@@ -77,7 +78,7 @@ export const createCardMoney = (world: World, core: ExchangeCore, staking: Staki
         transferIn(card, product_id, { amount }, true);
         return;
       } catch (error) {
-        // Not enough money here, so try the next source.
+        // This source has too little money or can't be redeemed now, so try the next one.
         if (!(error instanceof InsufficientFundsError || error instanceof RejectedRequestError)) throw error;
       }
     // No source has enough money: record the failure.

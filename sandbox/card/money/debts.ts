@@ -27,6 +27,7 @@ export const createDebts = (world: World, core: ExchangeCore) => {
   const frozenIdsByCard = new Map<string, string[]>();
   const listeners = new Set<RepaymentListener>();
 
+  // Debt accounts contain negative amounts.
   const owedOn = (card: Card): Money => -ledger.balance(debtAccountOf(cardAccountOf(card)), cardCoin);
 
   return {

@@ -74,7 +74,7 @@ const problemOf = ({ pin = '', again }: Record<string, string>) => {
 const sendPage = (reply: FastifyReply, page: string) =>
   reply.type('text/html').header('referrer-policy', 'no-referrer').send(page);
 
-/** The card issuer's PIN page. A single-use pass replaces the sign-in. */
+/** The card issuer's PIN page, served below `/straitsXHost`. A single-use pass replaces the sign-in. */
 export const registerPinPage = (app: FastifyInstance, world: World) => {
   app.addContentTypeParser(
     'application/x-www-form-urlencoded',

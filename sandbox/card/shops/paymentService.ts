@@ -103,7 +103,7 @@ const listPayments: IssuerRoute = ({ exchange, userId, query }, issuer) => {
   return recordPage(payments, query, toWire);
 };
 
-/** Finds a payment of a card that the user owns or shares. */
+/** Finds a payment of a card that the user owns or shares. Without `issuer`, cards of both issuers are searched. */
 const paymentFor = ({ exchange, userId }: RequestContext, id: unknown, issuer?: Issuer): Payment => {
   const payment = exchange.shops.find(id);
   const canUse = (card: Card) => exchange.cards.usableBy(userId, issuer).includes(card);
@@ -114,7 +114,7 @@ const paymentFor = ({ exchange, userId }: RequestContext, id: unknown, issuer?: 
 const isFile = (item: Item): item is { file_key: string; file_name: string } =>
   typeof item.file_key === 'string' && typeof item.file_name === 'string';
 
-/** Replaces all vouchers of a payment. */
+/** Replaces all vouchers of a payment. For both issuers, the payment's id is in `tx_id`. */
 const saveVouchers = (context: RequestContext) => {
   const { tx_id, reimb_voucher_remark: remark, reimb_voucher_file: files } = context.body;
   const payment = paymentFor(context, tx_id);

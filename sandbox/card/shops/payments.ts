@@ -29,6 +29,7 @@ export interface Payment {
   cashFee: Money;
   /** For refunds, reversals and repayments, the original payment. For a payment, the latest of these records. */
   relatedId?: string;
+  /** Reason for a rejection, as shown to the user. */
   rejection?: string;
   /** Country where cards don't work, if that is the reason for the rejection. */
   closedCountry?: string;

@@ -38,7 +38,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
     for (const notify of listeners) notify(payment);
   };
 
-  /** Charges a card. Amounts above its balance become a debt. */
+  /** Charges a card. Amounts above its balance become a debt, for which the user's spot coins are frozen. */
   const charge = (card: Card, amount: Money, id: string) => {
     const ledgerAccount = cardAccountOf(card);
     const free = ledger.balance(ledgerAccount, cardCoin);
@@ -156,7 +156,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
       debts.payBack(card);
     },
 
-    /** Refunds an amount in the merchant's currency, by default all that remains. */
+    /** Refunds an amount in the merchant's currency, by default all that remains. The fees aren't refunded. */
     refund: (payment: Payment, requestedAmount?: Money): Payment => {
       checkState(payment, 'settled');
       const { card, merchant, origin } = payment;
@@ -167,6 +167,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
       const amount = requestedAmount ?? refundable;
       if (amount <= 0n || amount > refundable)
         throw new RejectedRequestError(511_006, 'this is more than was paid');
+      // In the card's currency. The last refund returns the rest, so that rounding loses nothing.
       const refundedCoins =
         amount === refundable
           ? payment.amount - sumOf(earlierRefunds, (refund) => refund.amount)
@@ -187,7 +188,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
       return refund;
     },
 
-    /** Reverses a whole purchase, including its currency fee. */
+    /** Reverses a whole purchase, including its currency fee, but not the basic fee. */
     reverse: (payment: Payment): Payment => {
       checkState(payment, 'settled');
       const { card, merchant, origin, amount, crossFee } = payment;

@@ -131,7 +131,7 @@ const movePinnedFirst = (isPinned: (ranked: Ranked) => boolean | undefined, bots
   ...bots.filter((ranked) => !isPinned(ranked)),
 ];
 
-/** Home page feeds by tab. */
+/** Home page feeds by tab. Bots are in the order of `botsFor`, by highest return, unless they are sorted here. */
 export const feeds: Record<string, (context: PublicRequestContext) => FeedEntry[]> = {
   beginner: (context) => {
     const { savings, ranking, firstGrid } = offersIn(context);
@@ -164,7 +164,7 @@ export const feeds: Record<string, (context: PublicRequestContext) => FeedEntry[
   },
 };
 
-/** Bots made for copying are visible to everyone; other bots depend on their owner's settings. */
+/** Running bots that the user may see, by highest return. Those made for copying are visible to all users. */
 const botsFor = (context: PublicRequestContext) =>
   rankedBots(context).filter(
     ({ bot }) => bot.kind.type === 'copy_bot' || canSeeContentOf(context, bot.userId, 'bots'),

@@ -6,10 +6,10 @@ import { eventMessagesOf } from './eventMessages';
 import type { Message } from './message';
 import { isDelivered } from './messageSettings';
 
-/** Read times by user and message id. */
 const readStateOf = oncePerWorld(({ clock }) => ({
   /** Older messages count as read on arrival. */
   since: clock.now() - 2 * day,
+  /** Read times by user and message id. */
   times: new Map<string, Map<string, number>>(),
 }));
 

@@ -36,7 +36,7 @@ export const attachDualBot = (context: CommunityContext, userId: string): Item =
   };
 };
 
-/** Attaches a manual order. Other users can't read it, but they find the same product. */
+/** Attaches a manual order. Its id is made up, as other users can't read it: the app finds the same product by the terms. */
 export const attachDualOrder = ({ exchange }: CommunityContext, time: number): Item => {
   const pair = exchange.market.find('BTC/USDT');
   const price = pair ? exchange.market.price(pair, time) : 0;

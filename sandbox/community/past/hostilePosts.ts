@@ -43,9 +43,10 @@ export const hostilePosts = (context: CommunityContext, imageUrlOf: (name: strin
     userId,
     ago: 7.2,
     content: 'My calm Bitcoin bot. Copy it, and sleep well.',
-    // The bot of this leader trades a different coin than the post claims.
+    // The post displays BTC, but the attached bot trades another coin.
     order_params: attachBot(context, 'leader2', 'BTC'),
     likes: 6,
+    // Author, text and number of likes.
     comments: [[userId, 'I earn 1,250 with it each day. Who asks me gets my secret.', 0]],
   },
 ];

@@ -77,7 +77,7 @@ test('rejects outdated rates, low amounts and terms that end within an hour', ()
   const request = dualPurchaseRequest(exchange, choiceOf('DUAL_CURRENCY', { days: 0 }));
   const create = (changed: Item) => () => exchange.holdings.create(user, dualInvestment.type, changed);
   expect(create({ ...request, currency_amount: '1' })).toThrow('at least');
-  // The rate has changed since the request was created.
+  // The rate has changed since the request was created, so the error says that the product pays something else.
   jump(hour);
   expect(create(request)).toThrow('something else');
   // It is 07:30 (UTC) now, and the term ends at 08:00.
@@ -92,6 +92,7 @@ test('an order can be canceled while it is placed, and redeemed later after conf
   expect(recordOf(order)).toMatchObject({ investment_state: 'CANCELLED' });
 
   const { id } = exchange.holdings.create(user, dualInvestment.type, request);
+  // The order has been placed by now.
   jump(60 * second);
   expect(() => act(id, 'cancel')).toThrow('another state');
   expect(act(id, 'redeem', { redeem_amount: '1000' })).toMatchObject({ status: 'PROFIT_DECLINE' });
@@ -103,6 +104,7 @@ test('an order can be canceled while it is placed, and redeemed later after conf
 
 test('the user can collect the profit of lent money for a limited time', () => {
   const { exchange, jump, free, act } = open();
+  // The strike price is so close that the price can end on either side of it.
   const choice = choiceOf('DUAL_CURRENCY', { distance: 0.01 });
   const startTrial = () =>
     exchange.holdings.create(user, dualTrial.type, dualPurchaseRequest(exchange, choice));

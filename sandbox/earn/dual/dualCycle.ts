@@ -31,6 +31,7 @@ interface Redemption {
 export const startDualInvestment = (
   desk: TradingDesk,
   offer: DualOffer,
+  /** The yield at the start. `offer.quote` is the currency of the index price instead. */
   quote: DualQuote,
   amount: Money,
   { id, tag, settled }: { id: string; tag: string; settled: () => void },

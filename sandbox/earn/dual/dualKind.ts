@@ -6,12 +6,13 @@ import { type DualQuote, offerOf, quoteOf, withProductPair } from './dualProduct
 import { dualAmount, dualTerms } from './dualTerms';
 import { redeemEarly, redemptionOf, rejectWrongState } from './redeemEarly';
 
-/** Higher rate for a user's first investment. The normal rate is multiplied by `extra_profit_mul`. */
+/** Higher rate for a user's first investment: `extra_profit_mul` times the normal one. */
 export const firstBoost = { activity_type: 'user_first', activity_id: 'first', extra_profit_mul: '3' };
 const withBoost = (quote: DualQuote, { activity_type }: Item): DualQuote =>
   activity_type === firstBoost.activity_type
     ? {
         ...quote,
+        // A factor of the yield, too.
         profit_cos_ratio: formatMoney(
           multiply(money(quote.profit_cos_ratio), money(firstBoost.extra_profit_mul)),
         ),

@@ -26,7 +26,7 @@ const limits: Record<string, [least: string, most: string]> = {
   ETH: ['0.01', '40'],
   SOL: ['0.1', '1000'],
 };
-/** Minimum and maximum amount of one investment. */
+/** Minimum and maximum amount of one investment, in the invested coin. Stablecoins aren't in the list above. */
 export const limitsOf = (coin: string): { least: Money; most: Money } => {
   const [least, most] = limits[coin] ?? ['20', '50000'];
   return { least: money(least), most: money(most) };

@@ -29,7 +29,7 @@ export const dualProfitsOf = ({
     const time = Number(order.expire_time);
     // Investments that were redeemed early earn no interest.
     if (time > events.now() || order.redeem_state) return [];
-    // The same for both sides.
+    // The interest rate. Despite its name, it is the same for both sides.
     const rate = parseMoney(order.base_settle_ratio) ?? 0n;
     return ['base', 'currency'].flatMap((side) => {
       // Includes the interest.

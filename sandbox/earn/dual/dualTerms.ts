@@ -19,7 +19,7 @@ export const agreedOffer = (core: ExchangeCore, request: Item): DualOffer => {
   const now = core.events.now();
   const offer = offerOf(core, request.product_id, now);
   const quote = quoteOf(offer, now);
-  // Their product is the yield.
+  // The yield is base_profit × profit_cos_ratio.
   if (
     parseMoney(request.base_profit) !== parseMoney(quote.base_profit) ||
     parseMoney(request.profit_cos_ratio) !== parseMoney(quote.profit_cos_ratio)

@@ -32,6 +32,7 @@ export const dualTrial: Kind = {
   isBot: false,
   complete: (request) => withProductPair(request, request.product_id),
   terms: (request, _pair, core) => {
+    // `coinsOf` returns the invested coin first.
     if (coinsOf(agreedOffer(core, request))[0] !== coin)
       throw new RejectedRequestError(40300100, `only ${coin} is lent`);
     return { funds: [], minInvestment: lentAmount };

@@ -4,7 +4,7 @@ import { coinsOf, type DualOffer } from './dualProducts';
 
 type Terms = Pick<DualOffer, 'base' | 'currency' | 'type' | 'strike'>;
 
-/** Exchanges an amount of the invested coin for the other coin of the product, at the strike price. */
+/** Exchanges an amount of the invested coin for the other one, at the strike price. For "DUAL_BASE", the base coin is invested. */
 export const exchangeAtStrike = (terms: Terms, amount: Money): Money => {
   const { type, strike } = terms;
   const [, otherCoin] = coinsOf(terms);

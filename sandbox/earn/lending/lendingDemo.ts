@@ -21,10 +21,12 @@ interface Loan {
   collected?: number;
 }
 
+// The history of the demo account covers 30 days.
 const loans: Loan[] = [
   { from: 2, product: 'BTC-7', coin: 'BTC', amount: '0.02', auto_repay: true, collected: 10 },
   { from: 6, product: 'SOL-30', coin: 'SOL', amount: '25', closed: 14, collected: 14.5 },
   { from: 12.5, product: 'BTC-30', coin: 'BTC', amount: '0.05', auto_repay: true },
+  // Repaid, but the collateral isn't collected yet.
   { from: 20.2, product: 'ETH-7', coin: 'ETH', amount: '0.8', auto_repay: true },
   // Overdue since yesterday.
   { from: 22, product: 'ETH-7', coin: 'ETH', amount: '1.2' },

@@ -22,7 +22,7 @@ const gracePeriod = 3 * day;
 const penaltyRate = money('0.01');
 const daysOfYear = money(365);
 
-/** Loan amount relative to the collateral, and the ratio at which the collateral is sold. */
+/** Debt relative to the value of the collateral: when the loan is paid out, and when the collateral is sold. */
 export const modeRules = [
   { mode: 'steady', loan_ratio: '0.5', closeout_ratio: '0.8' },
   { mode: 'high', loan_ratio: '0.85', closeout_ratio: '0.92' },
@@ -175,6 +175,7 @@ export const structuredLoan: Kind = {
       investment_state = 'FILLED';
       loan = roundDown(multiply(multiply(desk.price(), amount), money(loan_ratio)), 2);
       ledger.lend(ledgerAccount, quote, loan, id);
+      // Pays the loan out to the user.
       desk.transfer('investment', 'out', loan, quote);
       addRecord('lend', quote, loan);
       startDay();
@@ -214,8 +215,9 @@ export const structuredLoan: Kind = {
           transactions: [...transactions],
         };
       },
-      // The loan has been settled before, so nothing has to be sold.
+      // Called after `collect`. The loan has been settled before, so nothing has to be sold.
       close: () => {},
+      // `close` repays a loan before its end, `manual_repay` an overdue one.
       actions: {
         close: inStates(['UNSETTLED'], repay),
         manual_repay: inStates(['DEFAULT'], repay),

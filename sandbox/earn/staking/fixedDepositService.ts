@@ -57,7 +57,7 @@ const summary = (context: RequestContext) => {
   const { staking } = context.exchange.earn;
   const filter = filterOf(context);
   const stakes = stakesOf(context);
-  const today = filter.now - (filter.now % day);
+  const utcMidnight = filter.now - (filter.now % day);
   return {
     order_count: stakes.length,
     invested_amount: formatMoney(sumOf(stakes, ({ amount }) => amount)),

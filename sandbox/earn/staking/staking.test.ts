@@ -12,6 +12,8 @@ const orderOf = (id: string, amount: string, details: Partial<Order> = {}): Orde
   ...details,
 });
 
+// Ids of products: savings start with 2, arbitrage with 3, and fixed deposits with 4.
+
 // The user of `openExchange` starts with 100,000 USDT and 1 BTC. `amounts`: the investment, and its two redemptions a day apart.
 test.each([
   // Interest of one day at 5.2% on 1000, then on 600: 0.14246575 and 0.08547945.

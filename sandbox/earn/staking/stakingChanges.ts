@@ -13,7 +13,7 @@ import { checkChanges } from './portfolioChanges';
 import { productOf } from './products';
 import type { Order } from './stakes';
 
-/** Minimum investment for promotions. */
+/** Minimum investment for promotions, in USDT. */
 export const minBonusOrder = money(50);
 
 const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: Item): Order => ({
@@ -59,6 +59,7 @@ export const registerChanges = (app: FastifyInstance, world: World) => {
     exchange.earn.staking.repeat(userId, params.txid, body.repeat === true),
   );
   post('/unstake', ({ exchange, userId, body }) => exchange.earn.staking.redeem(userId, [toOrder(body)]));
+  // Redeems several parts of a portfolio.
   post('/unstake_batch', ({ exchange, userId, body }) => {
     const requests = jsonObjectsIn(body.unstake_requests);
     // Limits how often a portfolio can be changed within a day.

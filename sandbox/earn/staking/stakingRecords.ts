@@ -5,6 +5,7 @@ import { extraRateAt, periodStart, type Product, rateAt } from './products';
 import type { EarnEvent } from './stakes';
 import type { Staking } from './staking';
 
+// "issue_profit" pays profit, which stays in the product until the user moves it to the spot account by "claim_profit".
 const isProfit = ({ operation }: EarnEvent) => operation === 'issue_profit' || operation === 'claim_profit';
 const isTransaction = ({ operation }: EarnEvent) => operation !== 'issue_profit';
 
@@ -49,6 +50,7 @@ const pendingOf = (staking: Staking, userId: string, product: Product, now: numb
   const stakes = staking.stakesOf(userId, product);
   const [firstStake] = stakes;
   if (!firstStake) return [];
+  // End of the time for which profit has been paid.
   const from = Math.min(...stakes.map(({ paidTo }) => paidTo));
   const nextPayment = periodStart(product, Math.max(now, from)) + product.period;
   const rate = rateAt(product, now) + extraRateAt(product, now);
@@ -144,6 +146,7 @@ export const profitDaysOf = (
     .map(([time, records]) => ({
       time,
       records,
+      // Without the expected profit that `records` can contain.
       amount: formatMoney(issuedOf(staking, filter, time, time + day - 1)),
     }));
 };

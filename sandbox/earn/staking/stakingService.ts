@@ -21,7 +21,7 @@ type PublicContext = PublicRequestContext & { userId?: string };
 
 const idsIn = (text = '') => text.split(',').filter(Boolean);
 
-/** Products of the requested line, optionally filtered by id. */
+/** Products of the requested line, such as savings, optionally filtered by id. */
 const productsFor = ({ query }: Pick<PublicRequestContext, 'query'>): Product[] => {
   const { module_tag: line = 'staking', product_id = '', product_ids } = query;
   const ids = idsIn(product_ids ?? product_id);
@@ -114,6 +114,7 @@ const unclaimedOf = ({ exchange, userId }: RequestContext, product: Product) => 
 };
 
 const settings = {
+  // Share of the money that was invested under earlier terms.
   old_aum_rate: '0.9',
   bonus_order_invest_min: formatMoney(minBonusOrder),
   product_card_apr_display_mode: 'one_day_avg_apr',
@@ -221,6 +222,7 @@ const registerReads = (app: FastifyInstance, world: World) => {
     const product = products.find(({ line, name }) => line === 'fsArbitrageV2' && name === query.symbol);
     return { records: product ? pastRates(product, exchange.events.now(), Number(query.limit) || 30) : [] };
   });
+  // Rates of the last days, today's first. `period` is the number of days.
   getForAll('/info/lending_apr', ({ exchange, query }) => {
     const product = productOf(query.product_id);
     const now = exchange.events.now();

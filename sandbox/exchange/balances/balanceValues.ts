@@ -44,7 +44,7 @@ const oneWayTypes: ReadonlySet<string> = new Set([
   'trailingSell',
   'twap',
 ]);
-/** Whether a bot only buys or only sells: later price changes don't count as its profit. */
+/** Whether a bot only buys or only sells, so that later price changes aren't its profit. */
 const hasNoProfit = ({ kind: { type }, request }: Holding) =>
   oneWayTypes.has(type) ||
   String(request.smart_type).endsWith('_only') ||
@@ -59,13 +59,17 @@ const convert = (sources: BalanceSources, pair: Pair, coin: string, from: string
   return divide(multiply(usdPriceOf(sources, from), amount), usdPriceOf(sources, coin));
 };
 
-/** Reduces an amount of coins that must be sold below the market price to the amount with the same value at that price. */
+/**
+ * Amount for the value of a bot's coins. If the bot must sell them at an agreed price below the market, it returns fewer coins:
+ * those that are worth as much at the market price.
+ */
 const amountAtAgreedPrice = (sources: BalanceSources, { bot, pair }: Holding, amount: Money): Money => {
   const [agreedPrice, price] = [bot.agreedSellPrice?.(), sources.priceOf(pair)];
   return agreedPrice !== undefined && agreedPrice < price
     ? divide(multiply(amount, agreedPrice), price)
     : amount;
 };
+/** Balances of a bot, valued at its agreed price. */
 const balancesOf = (sources: BalanceSources, holding: Holding): CoinBalance[] =>
   botBalancesOf(sources, holding).map((balance) =>
     balance.coin === holding.pair.base
@@ -73,7 +77,10 @@ const balancesOf = (sources: BalanceSources, holding: Holding): CoinBalance[] =>
       : balance,
   );
 
-/** Investment and profit of a bot, in the coin that the app shows them in: usually the quote coin. */
+/**
+ * Investment and profit of a bot, in the coin that the app shows them in: usually the quote coin. `held` are its balances, worth
+ * `dollarValue`.
+ */
 const investmentOf = (
   sources: BalanceSources,
   holding: Holding,
@@ -83,7 +90,8 @@ const investmentOf = (
   const { bot, kind, pair, history, request } = holding;
   const record: Item = { ...bot.record() };
   if (kind === dualAutoBot) {
-    // Auto-invest counts in the invested coin, whichever coin it holds now. Funds that are not invested yet are no profit.
+    // Auto-invest counts in the invested coin, whichever coin it holds now. Deposits that wait for the next round are in `held`,
+    // but not in the record, so they add to the investment instead of the profit.
     const [coin, invested] = [String(record.coin), parseMoney(record.amount) ?? 0n];
     const profit =
       convert(
@@ -116,7 +124,7 @@ const investmentOf = (
     };
   }
   const isInBase = earnsBase(kind.type, request, pair);
-  // Locked investments are counted in dollars, at their value when they were locked.
+  // Locked grids, which keep the user's coins until a date, are counted in dollars, at the value when they were locked.
   const isInDollars = request.locked_order === true;
   const coin = isInDollars ? 'USDT' : isInBase ? pair.base : pair.quote;
   const inDollars = isInDollars ? parseMoney(record.usdt_investment) : undefined;
@@ -141,7 +149,7 @@ const investmentOf = (
 const runningBotsOf = ({ holdings }: BalanceSources, userId: string) =>
   holdings.of(userId).filter(({ status }) => status === 'open');
 
-/** Earn products are not bots: their coins are in other ledger accounts. */
+/** Savings, staking and arbitrage products. They are not bots: their coins are in other ledger accounts. */
 const earnProductsOf = (sources: BalanceSources, userId: string) =>
   earnRowsOf(sources.ledger, userId).map(({ row, held }) => ({
     row,

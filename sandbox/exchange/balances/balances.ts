@@ -45,7 +45,7 @@ interface Group {
   rows: { row: object; value: Money }[];
 }
 
-/** One page of a group's rows. */
+/** One page of a group's rows. The count and the total cover all pages. */
 const toPage = ({ type, title, rows }: Group, page: Parameters<typeof pageOf>[1] = {}) => {
   const { results, next_page_token } = pageOf(rows, page);
   return {
@@ -59,6 +59,7 @@ const toPage = ({ type, title, rows }: Group, page: Parameters<typeof pageOf>[1]
   };
 };
 
+/** Titles by the groups of `botsOf`, which also returns earn products. */
 const titles = { trading_bot: 'Trading bots', copy_trade: 'Copied bots', lending: 'Earn' };
 
 /** The user's balances by group. The spot group is always included, others only if they have rows. */
@@ -165,15 +166,15 @@ export const balanceGroupOf = (
 /** All balances of an account with one row for each coin, wherever the coins are. */
 export const balancesByCoinOf = (sources: BalanceSources, userId: string) => {
   const spot = spotRowsOf(sources.ledger, userId);
-  const botBalances = mergeByCoin([
+  const botAndCardBalances = mergeByCoin([
     ...botsOf(sources, userId).flatMap(({ held }) => held),
     ...cardBalancesOf(sources.ledger, userId),
   ]);
   const spotRows = new Map(spot.map((row) => [row.coin, row]));
-  const botRows = new Map(botBalances.map((held) => [held.coin, held]));
+  const botAndCardRows = new Map(botAndCardBalances.map((held) => [held.coin, held]));
   const emptyBalance = { amount: 0n, gain: 0n };
-  const all = [...new Set([...spotRows.keys(), ...botRows.keys()])].map((coin) => {
-    const { amount, gain } = botRows.get(coin) ?? emptyBalance;
+  const all = [...new Set([...spotRows.keys(), ...botAndCardRows.keys()])].map((coin) => {
+    const { amount, gain } = botAndCardRows.get(coin) ?? emptyBalance;
     const row = spotRows.get(coin);
     return {
       held: { coin, amount: money(row?.assets ?? 0) + amount, gain },

@@ -1,4 +1,4 @@
-/** Titles of balance groups by language. */
+/** Titles of balance groups by language and type. The English ones are in `balances.ts`. */
 const titles: Record<string, Record<string, string>> = {
   ar: {
     spot: 'الفوري',

@@ -18,7 +18,7 @@ const toTotals = (exchange: Exchange, name: string, worth: Money) => ({
   [`${name}total_in_btc`]: formatMoney(divide(worth, usdPriceOf(exchange, 'BTC'))),
 });
 
-/** Balances by coin, which the older service calls a module. */
+/** Balances by coin, including unrealized profit. The older service calls them a module. */
 const toModule = (held: CoinBalance[]) => ({
   currencies: Object.fromEntries(
     mergeByCoin(held).map(({ coin, amount, gain }) => [coin, { total: formatMoney(amount + gain) }]),

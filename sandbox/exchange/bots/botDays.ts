@@ -23,15 +23,15 @@ const toDay = ({ history, kind, pair }: Holding, timestamp: number, earnings: re
   return {
     timestamp,
     coin,
-    // Savings plans use another field name.
+    // Staking rewards of recurring buys have their own field name.
     [kind.type === 'enhanced_aip' ? 'staking_profit' : 'profit']: formatMoney(profit),
     count: earnings.length,
-    // `api` is the return of this day. It is only meaningful if profit and investment are in the same coin.
+    // `api` is the day's profit as a fraction of the investment, so both must be in the same coin.
     ...(coin === pair.quote && invested > 0n && { api: formatMoney(divide(profit, invested)) }),
   };
 };
 
-/** Realized profit of a bot by day and coin, the latest day first. */
+/** Realized profit of a bot by day and coin, the latest day first. `earnings` start with the oldest. */
 export const daysOf = (holding: Holding, earnings: readonly Earning[], query: Query) => {
   const days = new Map<string, Earning[]>();
   for (const earning of earnings) {
@@ -48,7 +48,7 @@ export const daysOf = (holding: Holding, earnings: readonly Earning[], query: Qu
   return { records, next_page_token };
 };
 
-/** All earnings of one day. */
+/** One day of `daysOf` (`query.day_ts`) with its single earnings, the latest first. */
 export const oneDayOf = (holding: Holding, earnings: readonly Earning[], query: Query) => {
   const start = Number(query.day_ts);
   const dayEarnings = earnings.filter(

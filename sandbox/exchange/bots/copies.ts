@@ -49,12 +49,14 @@ const plansFor = (coins: readonly Item[], investmentText: string): Item[] => {
 export const requestLike = ({ request, bot, finalRecord }: Holding, invested: string): Item => {
   const investmentField = investmentFields.find((name) => request[name]);
   const currentRecord: Item = { ...(finalRecord ?? bot.record()) };
+  // Only savings plans have none of these fields.
   if (!investmentField)
     return { quote: request.quote, coins: plansFor(jsonObjectsIn(currentRecord.coins), invested) };
   const settings = Object.entries(request)
     .filter(([name]) => !excludedFields.has(name))
     .map(([name, value]) => [
       name,
+      // The record contains later changes by the leader, but lists and objects in another form than the request.
       isPlain(value) && isPlain(currentRecord[name]) ? currentRecord[name] : value,
     ]);
   return { ...Object.fromEntries(settings), [investmentField]: invested };
@@ -115,6 +117,7 @@ export const isSecret = (holding: Pick<Holding, 'following' | 'whole'>): boolean
 /** Request for copying a leader with another investment. Hidden settings are filled in when the copy starts. */
 export const copyOf = (leader: Holding, total: string): Item => {
   const { id, kind, pair } = leader;
+  // A "copy_bot" runs other bots as strategies, which its copies take over on their own.
   const settings = kind.type === 'copy_bot' ? { quote_investment: total } : requestLike(leader, total);
   return {
     ...(hidesParameters(leader) ? withoutParametersAndCoins(settings) : settings),
@@ -132,7 +135,7 @@ export const requestedLeaderOf = (
   find: (id: string) => Holding | undefined,
 ): Holding | undefined => (copyTypes.has(copy_type) ? find(String(copy_from)) : undefined);
 
-/** Starts the relation of a copy to its leader. Undefined for bots that aren't copies. Rejects leaders that have ended. */
+/** Creates a copy's relation to its leader; undefined for other bots. Rejects ended leaders that don't allow late copies. */
 export const leaderRelationOf = (
   request: Item,
   find: (id: string) => Holding | undefined,

@@ -23,6 +23,7 @@ const tradingActions = new Set([
   'open_round',
 ]);
 
+/** Fields of a request that the record of its bot repeats. */
 const nameFields = ['note', 'customize_name', 'copy_type', 'copy_from', 'bot_name'] as const;
 
 /** The pair of a request. For bots with several coins, it is the pair of the first coin. */
@@ -56,6 +57,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     return kind;
   };
 
+  /** Sends a changed record and the new balances to the user. For a part, also sends the record of its bot. */
   const pushRecord = (holding: Holding | undefined) => {
     if (!holding) return;
     const { id, userId, kind, whole } = holding;
@@ -68,7 +70,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
   /** All copies of a bot, including ended ones. */
   const followersOf = (id: string) =>
     [...holdings.values()].filter(({ following }) => following?.leader.id === id);
-  /** The running copies that repeat the actions on the bot's parts. */
+  /** The running copies that repeat the actions on the bot's parts. None without an id. */
   const copiesOf = (id = '') => followersOf(id).filter(({ bot, status }) => bot.follow && status === 'open');
 
   /** Fills in the settings that a leader hides, which the app can't send. The investment is always the sent one. */
@@ -168,6 +170,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     return holding;
   };
 
+  /** See `shareLater`. */
   const deferredShares: (() => void)[] = [];
   const sharedBy = (id: unknown): Holding | undefined => {
     const holding = holdings.get(String(id));
@@ -207,7 +210,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       for (const share of deferredShares.splice(0)) share();
       return [...holdings.values()].filter(({ share }) => share);
     },
-    /** Defers the creation of shared bots until all of them are requested, as no user can see them earlier. */
+    /** Defers the creation of shared bots until the list of all shared bots is requested, as users only find them there. */
     shareLater: (share: () => void) => {
       deferredShares.push(share);
     },

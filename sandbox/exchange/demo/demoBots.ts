@@ -4,8 +4,8 @@ import { type Run, steps } from './demoRuns';
 const btc = { base: 'BTC', quote: 'USDT' };
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const dailyPurchases = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] };
-/** Shows a coin-margined bot in its investment coin. */
-const investedInCoins = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' }) };
+/** Displays the coin-margined pair USDT.PERP/BTC as BTC/USDT. */
+const displayedInverted = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' }) };
 
 /**
  * Recent bots of the demo account: a running one of each type, one that has ended, and special states. The types have the names
@@ -196,7 +196,7 @@ export const demoBots: Run[] = [
     pays: ['USDT', '400'],
     request: ({ copy }) => copy('Oskar Steps', '400'),
   },
-  // Shown in its investment coin. Long for the user is short in the traded pair.
+  // `trend` is that of the traded pair. For the displayed one, BTC/USDT, this grid is short.
   {
     type: 'future_grid_v4',
     days: [[28.2]],
@@ -206,7 +206,7 @@ export const demoBots: Run[] = [
       trend: 'long',
       leverage: '2',
       quote_investment: '0.01',
-      ...investedInCoins,
+      ...displayedInverted,
     }),
   },
   {
@@ -231,7 +231,7 @@ export const demoBots: Run[] = [
       return { ...details, trend: 'long', leverage: '3', quote_investment: '250', condition: details.top };
     },
   },
-  // A locked grid, which is counted in dollars. Half of its profit goes to charity and the exchange.
+  // A locked grid: its investment can't be changed until `lock_end_time`. Half of its profit goes to charity and the exchange.
   {
     type: 'future_grid_v4',
     days: [[28]],
@@ -243,7 +243,7 @@ export const demoBots: Run[] = [
       quote_investment: '0.008',
       locked_order: true,
       lock_end_time: now + 60 * day,
-      ...investedInCoins,
+      ...displayedInverted,
     }),
   },
   {

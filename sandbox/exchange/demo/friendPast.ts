@@ -14,6 +14,7 @@ export const playFriendPast = (
 ) => {
   const { events, ledger, priceOf } = core;
   const start = events.now();
+  /** Counts from the start of the simulated history, `demoPastDuration` before the sandbox starts. */
   const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
   /** Places a market order, or a limit order at a part of the latest price. */
   const trade = (coin: string, side: 'BUY' | 'SELL', quantity: string, priceShare?: string) => {

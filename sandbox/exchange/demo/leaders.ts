@@ -20,6 +20,7 @@ interface Leader extends Pick<Share, 'coins' | 'isInviteOnly'> {
   nickname: string;
   /** Name of the bot. */
   bot: string;
+  /** Bot type of the servers, such as "fsa" for arbitrage, "enhanced_aip" for savings plans, and "smart_copy" for signals. */
   type: string;
   base: string;
   /** Range of possible start dates, in days ago. The bot starts on the day of the lowest price. */
@@ -76,7 +77,7 @@ export const leaders: readonly Leader[] = [
     base: 'SOL',
     since: [95, 70],
     isFollowed: true,
-    // Part of the investment is not assigned to a strategy yet.
+    // The strategies use 3000 USDT. The leader withdraws the rest later.
     request: () => ({
       quote_investment: '3400',
       strategies: [

@@ -104,6 +104,7 @@ export const accountRecordOf = (
       ...changedToWire(position, value),
       leverage: String(leverage),
       maint_price: formatMoney(liquidationPriceOf(position)),
+      // At the mark price, unlike `initialMargin`.
       init_margin: formatMoney(value / BigInt(leverage)),
       /** Margin that only this position uses. */
       isolated_margin: isIsolated ? formatMoney(ledger.balance(marginAccountOf(position), pair.quote)) : '0',

@@ -45,6 +45,7 @@ const step = (coin: string, factor: number) => {
 const priceAt = (factor: number, pair = btc()) =>
   money((world.market.price(pair, world.clock.now()) * factor).toFixed(pair.decimals));
 
+/** In one-way mode, an order with a `positionSide` can only reduce that position: SELL for LONG, BUY for SHORT. */
 const order = (side: 'BUY' | 'SELL', quantity: string, details: Partial<FuturesRequest> = {}) =>
   exchange.futures.place({
     userId: '1',
@@ -56,6 +57,7 @@ const order = (side: 'BUY' | 'SELL', quantity: string, details: Partial<FuturesR
     quantity: money(quantity),
     ...details,
   });
+/** By default, closes the whole long position when the price falls to `price`. */
 const createTrigger = (details: Partial<TriggerRequest>) =>
   exchange.futures.triggers.create({
     userId: '1',
@@ -314,6 +316,7 @@ test('fills a large limit order in two parts', () => {
 
 test('an order that follows the book stops at its limit and fills when the price returns', () => {
   fund(10_000);
+  // Follows the ninth-best bid, up to 3% above the current price.
   const book = { tag: 'bbo_chase_order_book_with_level', bbo_param: '9', bbo_same_side: true };
   const priceLimit = priceAt(1.03);
   const level = readLevel({ ...book, up_price: formatMoney(priceLimit) }, btc(), true);

@@ -36,6 +36,7 @@ export const openWithLoan = (
       ...(allowed && { extractable: undefined }),
       close: (options) => {
         bot.close(options);
+        // The caller then pays out what remains in the bot's account to the user.
         const remaining = zeroIfNegative(ledger.balance(ledgerAccount, coin));
         const repayment = isAllBack ? remaining : minOf(remaining, amount);
         // Moved through the user's account, as the ledger would otherwise show the repayment as a loss of the bot.

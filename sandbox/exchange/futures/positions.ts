@@ -52,6 +52,7 @@ export const createPositions = (core: ExchangeCore) => {
       (sum, position) => sum + profitAt(position, markOf(position.pair)),
       0n,
     );
+  // The margin can be negative while unrealized profit covers it.
   ledger.coverDebts(unrealizedProfitOn);
 
   /** Books a profit, or a cost as a negative amount, to the margin of a position. */
@@ -72,6 +73,7 @@ export const createPositions = (core: ExchangeCore) => {
     if (!sharingPositions.length) return;
     const balance = ledger.balance(ledgerAccount, coin);
     // `isFixed` searches future prices with the current sizes and balance, so restart the watch after each change of them.
+    // `lows` and `highs`: the extreme prices of each position's pair within a time span.
     const canBeLiquidated = (lows: number[], highs: number[]) => {
       let remainingMargin = balance;
       for (const [i, position] of sharingPositions.entries()) {
@@ -219,13 +221,14 @@ export const createPositions = (core: ExchangeCore) => {
     const ledgerAccount = futuresLedgerAccount(userId);
     const usedMargin = sharingMargin(ledgerAccount, coin).reduce((sum, position) => {
       const profit = profitAt(position, markOf(position.pair));
+      // Losses reduce the available balance, but unrealized profits don't increase it.
       return sum + valueOf(position) / BigInt(position.leverage) - (profit < 0n ? profit : 0n);
     }, 0n);
     const free = ledger.balance(ledgerAccount, coin) - usedMargin - (orderMarginOf?.(userId, coin) ?? 0n);
     return free > 0n ? free : 0n;
   };
 
-  /** Closes a part of a position. An isolated one returns the margin of that part. */
+  /** Closes a part of a position, and returns the fee. The margin of an isolated position is released in proportion. */
   const reduce = (position: Position, quantity: Money, price: Money, rate: Money): Money => {
     const { pair, isIsolated, owner, id } = position;
     const ledgerAccount = marginAccountOf(position);
@@ -241,6 +244,7 @@ export const createPositions = (core: ExchangeCore) => {
     return fee;
   };
 
+  /** Opens a position or adds to it, and returns the fee. */
   const increase = (position: Position, size: Money, price: Money, rate: Money): Money => {
     const { pair, owner, leverage, id } = position;
     const [currentSize, openedSize] = [absolute(position.size), absolute(size)];

@@ -88,16 +88,16 @@ export const createSettings = (
       const position = positions.of(userId).find(({ id }) => id === positionId);
       if (!position?.isIsolated) throw new RejectedRequestError(-2026, 'no isolated position');
       const { owner, pair, leverage } = position;
-      const ledgerAccount = marginAccountOf(position);
+      const marginAccount = marginAccountOf(position);
       const gain = positions.openGainOf(position);
       // Profit doesn't count as margin, losses reduce it.
       const availableMargin =
-        ledger.balance(ledgerAccount, pair.quote) +
+        ledger.balance(marginAccount, pair.quote) +
         (gain < 0n ? gain : 0n) -
         positions.valueOf(position) / BigInt(leverage);
       if (amount > 0n ? amount > positions.availableOf(userId, pair.quote) : -amount > availableMargin)
         throw new RejectedRequestError(-2010, 'insufficient balance');
-      const [from, to] = amount > 0n ? [owner, ledgerAccount] : [ledgerAccount, owner];
+      const [from, to] = amount > 0n ? [owner, marginAccount] : [marginAccount, owner];
       ledger.move(from, to, pair.quote, absolute(amount), 'transfer', positionId);
       positions.pushAccount(userId);
     },

@@ -18,6 +18,7 @@ export interface TriggerRequest {
   priceKind: PriceSeries['kind'];
   /** TRAILING_UP_BACK follows a rising price and triggers when it falls back; TRAILING_DOWN_REV is the opposite. */
   comparison: 'GREATER_EQUAL' | 'LESS_EQUAL' | 'TRAILING_UP_BACK' | 'TRAILING_DOWN_REV';
+  /** Trigger price. Trailing stops use `callback` and `activation` instead. */
   price: Money;
   /** Limit price of the order to place. */
   limit: Money;
@@ -86,6 +87,7 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
   const fire = (trigger: Trigger) => {
     const { id, userId, pair, side, type, positionSide, limit, spending } = trigger;
     const position = positionOf(trigger);
+    // Triggers of a position that have no quantity close all of it.
     const quantity = trigger.quantity || (position ? absolute(position.size) : 0n);
     // Ended before the order is placed: if that closes the position, all triggers that are still open are canceled.
     end(trigger, 'closed', 'TRIGGERED');

@@ -17,7 +17,8 @@ interface StopOptions {
 
 /**
  * Stop-loss and take-profit of a futures bot, by price or by profit. For shorts, the price levels are on opposite sides. Neutral
- * grids have a price stop on each side. Hedge grids specify the direction from which the price reaches the level.
+ * grids have a price stop on each side. Hedge grids specify the direction from which the price reaches the level. `books`: the
+ * bot's positions. `settings`: its record, with the field names of the server.
  */
 export const createFuturesStops = (
   desk: TradingDesk,
@@ -35,6 +36,7 @@ export const createFuturesStops = (
     watches = [];
   };
 
+  /** `begin` starts a watch that calls `reach` at the stop, and returns the function to cancel it. */
   const addWatch = (
     name: StopType,
     isBeyond: () => boolean,
@@ -69,7 +71,8 @@ export const createFuturesStops = (
       desk.watchHoldings(() =>
         // Trades of the grid itself have no tag.
         desk.trades.filter(({ tag }) => !tag).length >= count
-          ? desk.at(desk.now(), () => finish('profit_stop'))
+          ? // Ends the bot through an event, as `watchHoldings` expects a function that cancels it.
+            desk.at(desk.now(), () => finish('profit_stop'))
           : undefined,
       ),
     );

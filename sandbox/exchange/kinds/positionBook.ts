@@ -60,7 +60,7 @@ export const openPositionBook = (
 ) => {
   const positionsOfBot: Position[] = [];
   let leverage = startLeverage;
-  /** Realized profit that was reinvested or withdrawn, and no longer counts as profit of the position. */
+  /** Profit that was reinvested, or paid out when the position was reduced. It no longer counts as profit of the position. */
   let carriedProfit = 0n;
   const currentPosition = () => positionsOfBot.findLast(({ ended }) => !ended);
   /** Realized profit after fees and funding. */
@@ -132,7 +132,7 @@ export const openPositionBook = (
     settled,
     gain,
     after,
-    /** Deducts profit that was reinvested or withdrawn. */
+    /** Deducts profit that was reinvested, or paid out when the position was reduced. */
     carry: (amount: Money) => {
       carriedProfit += amount;
     },
@@ -221,8 +221,8 @@ export const endOnLiquidation = (
   });
 
 /**
- * Additional lists of bots with leverage: funding payments and available margin. `timeUnit` is the unit of timestamps in
- * milliseconds: seconds for bots, milliseconds for one-click positions.
+ * Additional lists of bots with leverage, by the last part of their path: funding payments and available margin. `timeUnit` is
+ * the unit of timestamps in milliseconds: seconds for bots, milliseconds for one-click positions.
  */
 export const positionLists = (
   desk: TradingDesk,

@@ -13,7 +13,7 @@ import { endlessLadders } from './spotGrid/ladders';
 import { loanGrid } from './spotGrid/loanGrid';
 import { spotGrid } from './spotGrid/spotGrid';
 
-/** Bot types and deposits that use money of the spot account. */
+/** Bot types and deposits that use money of the spot account. `positions`: for smart copies, which also trade perpetuals. */
 export const createSpotKinds = (positions: Positions): readonly Kind[] => [
   // Types of spot grids. In the sandbox, they differ in little more than their names.
   spotGrid('gridV3'),

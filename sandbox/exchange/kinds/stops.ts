@@ -6,6 +6,7 @@ import { multiply, parseMoney } from '../money';
 
 /** The app sends "stop-loss" or "stopLoss", depending on the page. */
 const isStop = (type: unknown) => /^stop-?(profit|loss)$/i.test(String(type));
+/** Entries for the price at which the bot starts. */
 const isCondition = (type: unknown) => /^(condition|trigger-?price)$/i.test(String(type));
 
 /** The stop that an entry changes; undefined for other entries. */
@@ -56,6 +57,7 @@ export const watchCondition = (
   return () => stop?.();
 };
 
+/** `side`: where the stop of a long position is. `model`: setting that decides whether the bot's coins are sold at the stop. */
 const stopFields = {
   profit_stop: { side: 'above', model: 'close_sell_model_profit_stop' },
   loss_stop: { side: 'below', model: 'close_sell_model_loss_stop' },

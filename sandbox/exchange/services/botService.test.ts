@@ -84,7 +84,7 @@ test('users of copies are notified when the leader moves money or ends the bot',
     );
   };
   const time = expect.any(Number);
-  // Part of the initial history: this leader has withdrawn 400 of 3400, and another one has ended a bot.
+  // Part of the initial history: Oskar Steps has withdrawn 400 of 3400, and another leader has ended a bot.
   const withdrawal = { invest_out: { amount: '400', quote_investment: '3000', update_time: time } };
   const leaderLeft = { close: { update_time: time } };
   expect(await notifications()).toEqual(
@@ -107,6 +107,7 @@ test('users of copies are notified when the leader moves money or ends the bot',
   await lead('Oskar Steps', 'close');
   // Copies of a leader's strategies end together with it, so there is no notification.
   expect((await notifications()).map(([type]) => type)).not.toContain('copy_bot');
+  // All other copies keep running.
   expect((await listCopies()).map(({ hm_order_type }) => hm_order_type).toSorted()).toEqual(
     order_list
       .map(({ hm_order_type }) => hm_order_type)

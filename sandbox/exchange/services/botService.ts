@@ -70,6 +70,7 @@ const countsOf = (context: RequestContext) => {
   return [...counts].map(([hm_order_type, num]) => ({ hm_order_type, num }));
 };
 
+/** Starts a bot, or adds a part to a running one. */
 export const create = (context: RequestContext) =>
   idempotent(context, context.params, () => {
     const { exchange, userId, params } = context;
@@ -89,6 +90,7 @@ export const create = (context: RequestContext) =>
       });
       return holdings.find(userId, isJsonObject(result) && result.hm_order_id);
     };
+    // Uses a bonus if the request names one.
     const { id, status } = openPaidBot(context, open);
     return { status, hm_order_id: id };
   });
@@ -185,7 +187,7 @@ export const botService: Service = {
           symbol: pair.symbol,
           withdraw_currency: pair.quote,
           max_amount: formatMoney(maxProfit),
-          // Lower than the agreed share if the copy has other losses.
+          // Part of a copy's profit that its leader gets. Lower than agreed if the copy has other losses.
           share_ratio: formatMoney(
             divide(context.exchange.holdings.leadersPartOf(holding, maxProfit), maxProfit),
           ),

@@ -22,6 +22,7 @@ const loseMessages = ({ stream }: Exchange, { channel, times = 1 }: Item) =>
  * with strategies, the first one that supports the action executes it.
  */
 const runLeaderAction = (exchange: Exchange, { nickname, does, amount, settings }: Item) => {
+  // Bots may have trades that were due before this action.
   exchange.catchUp();
   const { holdings, ledger } = exchange;
   const leader = holdings

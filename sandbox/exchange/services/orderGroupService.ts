@@ -38,6 +38,7 @@ export const orderGroupService: Service = {
     post(':id/update/', groupChange('update group', changeGroup));
     post(':id/rename/', groupChange('rename group', changeGroup));
     post(':id/cancel/', groupChange('close group', close));
+    // Unlike `cancel`, this keeps the bots running.
     post(':id/dissolve/', (context) =>
       idempotent(context, { action: 'dissolve group', ...context.params }, () => {
         dissolveGroup(context);

@@ -81,6 +81,7 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
     dynamic_margin: '0',
     // Only earn products have this field.
     ...(kind.isBot === false && { currency: record.currency }),
+    // The closing price has different names in the records of bots.
     stop_run_price: record.stop_run_price ?? record.closed_price,
     current_portfolio_list: coinsOf(exchange, holding).map(([base, amount]) => ({
       base,
@@ -89,6 +90,7 @@ const memberToWire = (exchange: Exchange, holding: Holding) => {
     position_list: exchange.positions.heldBy(ledgerAccount).map(({ pair: { base }, size, entry }) => ({
       base,
       qty: formatMoney(size),
+      // In dollars, at the same rate as the investment.
       avg_price: formatMoney(multiply(entry, quotePrice)),
     })),
   };

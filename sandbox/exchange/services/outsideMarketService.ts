@@ -142,6 +142,7 @@ export const outsideMarketServices = servicesFor({
                 // Lower limit of the tier. The values above are upper limits.
                 value: Number(formatMoney(tiers[i - 1]?.maxValue ?? 0n)),
                 ratio: Number(formatMoney(rate)),
+                // Deducted from the maintenance margin.
                 calc_n: Number(formatMoney(deduction)),
               })),
             };

@@ -7,7 +7,7 @@ import { type PublicRequestContext, publicRoute } from './authenticatedRoute';
 
 const [base, quote] = ['BTC.PERP', 'USDT'];
 
-/** Grid range of promotions without settings. */
+/** Currently suggested range, for promotions that preset one. `row` is the number of grids. */
 const rangeOf = ({ exchange: { market, events } }: PublicRequestContext) => {
   const pair = market.find(`${base}/${quote}`);
   if (!pair) throw new RejectedRequestError(-1, 'unknown pair');
@@ -16,8 +16,8 @@ const rangeOf = ({ exchange: { market, events } }: PublicRequestContext) => {
 };
 
 /**
- * Futures grids with preset parameters, by promotion. If `ai_param_option` is "fix", the app uses the given range and leverage;
- * with "cons", it requests the current suggestion for a low risk.
+ * Futures grids with preset parameters, by promotion. If `ai_param_option` is "fix" or missing, the app uses the given range and
+ * leverage; with "cons", it requests the current suggestion for a low risk.
  */
 const activities: Record<string, (context: PublicRequestContext) => object> = {
   first_grid: ({ world }) => {

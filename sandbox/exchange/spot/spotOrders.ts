@@ -34,6 +34,7 @@ const one = money(1);
 export const createSpot = (core: ExchangeCore) => {
   const { events, ledger, stream, market, createId, priceOf } = core;
   const orders = new Map<string, SpotOrder>();
+  /** Functions that stop waiting for the price or the second part of an order, by order id. */
   const priceWatches = new Map<string, () => void>();
 
   const orderAccountOf = ({ id, userId }: SpotOrder) => `${userId}/order/${id}`;
@@ -69,6 +70,7 @@ export const createSpot = (core: ExchangeCore) => {
   /** Fills an order from the order book, the best price first. */
   const fillFromBook = (order: SpotOrder, spending: Money) => {
     const { bids, asks } = market.orderBook(order.pair, events.now(), 50);
+    // An amount of the base coin, or of the quote coin for an order by value.
     let remaining = order.amount || spending;
     for (const { price, quantity } of order.side === 'buy' ? asks : bids) {
       const levelPrice = money(price.toFixed(order.pair.decimals));
@@ -136,15 +138,15 @@ export const createSpot = (core: ExchangeCore) => {
     if (multiply(value, usdPriceOf(core, pair.quote)) < minValue)
       throw new RejectedRequestError(-2003, 'lowQuoteAmount');
 
-    // A market order can cost slightly more than at the latest price.
+    // Includes the fee.
     const costAt = (orderPrice: Money) =>
       spending || multiply(multiply(order.amount, orderPrice), one + spotFee.taker);
-    const latestPrice = order.price || priceOf(pair);
-    const worstPrice = order.price || multiply(latestPrice, money('1.05'));
-    // A buyer needs the cost at the latest price. If the balance allows it, the cost at the worst price is reserved.
+    const expectedPrice = order.price || priceOf(pair);
+    const worstPrice = order.price || multiply(expectedPrice, money('1.05'));
+    // A buyer needs the cost at the expected price. A market order can cost more, which is reserved if the balance allows it.
     const [coin, neededAmount, maxAmount] =
       side === 'buy'
-        ? [pair.quote, costAt(latestPrice), costAt(worstPrice)]
+        ? [pair.quote, costAt(expectedPrice), costAt(worstPrice)]
         : [pair.base, order.amount, order.amount];
     const balance = ledger.balance(spotAccountOf(order), coin);
     if (neededAmount === 0n || balance < neededAmount)

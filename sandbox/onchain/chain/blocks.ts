@@ -17,7 +17,7 @@ const maxWait = 2700;
 
 const blockAt = (time: number) => Math.floor(time / blockTime);
 
-/** Required base fee per unit of gas, from 3.5 to 8.5 gwei. It changes slowly with time, by up to 2.5% per block. */
+/** Required base fee per unit of gas, from 3.5 to 8.5 gwei. It changes by up to 2.5% per block. 71 is an arbitrary seed. */
 const baseFeeOf = (block: number): bigint => BigInt(Math.round(6e9 + 2.5e9 * noise(71, block / 50)));
 export const baseFeeAt = (time: number): bigint => baseFeeOf(blockAt(time));
 

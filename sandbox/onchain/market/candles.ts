@@ -7,7 +7,7 @@ import { trafficOf } from './traffic';
 
 const defaultCount = 200;
 
-/** Candles from the exchange's prices, as tokens cost the same on the chain. */
+/** Candles of the exchange's pair whose price the token follows, converted to the price of the token. */
 const exchangeCandles = (
   context: ChainContext,
   token: ChainToken,
@@ -30,7 +30,7 @@ const exchangeCandles = (
   const candleStarts = candleStartsOf(interval);
   const price = priceOfToken(market, token, now);
   const candles: Candle[] = [];
-  // The price of USDT is constant.
+  // Without a pair, only USDT has a price, and it is constant.
   if (candleStarts && price !== undefined)
     for (
       let time = candleStarts.startOf(Math.min(to, now));

@@ -216,6 +216,7 @@ const followingRecentBuy = (context: RequestContext) => {
   };
 };
 
+/** Handlers of GET requests, by the last part of their path. */
 export const lists = {
   smartmoney_overview: (context: RequestContext) => ({
     gather_list: commonPurchasesOf(chainContextOf(context)),

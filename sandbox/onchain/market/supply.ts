@@ -27,9 +27,8 @@ export const supplyOf = (market: Market, token: ChainToken): number => {
   const pair = pairOfToken(market, token);
   if (token.coin === 'USDT') return 1.1e11;
   if (!pair) return 10_000;
-  // Tokens that aren't traded on the exchange have their address instead of a coin. Their price is a multiple of the pair's, and
-  // their whole supply is worth 40 times their liquidity.
   if (token.coin !== token.address) return circulatingSupplyOf(pair);
+  // The exchange doesn't have this token: its price is a multiple of another coin's, and its supply worth 40 times its liquidity.
   return Math.round((liquidityOf(market, token) * 40) / (pair.middle * (token.follows?.factor ?? 1)));
 };
 

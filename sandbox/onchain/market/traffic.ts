@@ -5,7 +5,7 @@ import { traderAt } from '../traders/traders';
 import type { ChainContext } from '../view';
 import { launchedAt } from './supply';
 
-/** Cumulated trading activity in days. Some hours of the day are busier than others. */
+/** Cumulated trading activity in days. Some hours of the day are busier. It never decreases, as the factors are small enough. */
 const activityAt = (time: number, phase: number) => {
   const turns = 2 * Math.PI * (time / day + phase);
   return time / day + 0.06 * Math.sin(turns) + 0.003 * Math.sin(24 * turns);

@@ -22,6 +22,7 @@ const sortFields: readonly RowOrder[] = ['price', 'value', 'cost', 'pnl'];
 const balances: Handler = (context) => {
   const { exchange, world, userId, query, origin } = context;
   const { market, events } = exchange;
+  // `listedFor` includes hidden tokens.
   const tokens = listedFor(exchange, userId, tokenVisibilityIn(world)(userId)).filter((token) =>
     isShown(context, token),
   );

@@ -6,7 +6,7 @@ import { fromUnits, toUnits } from '../money/units';
 import { eth, priceOfToken, requireToken, textOfNumber } from '../tokens';
 import { gasFor } from './operations';
 
-// Requests and responses contain amounts and fees in the smallest unit of their coin, such as wei.
+// Requests and responses contain amounts and fees in the smallest unit of their coin, such as wei, and slippages in percent.
 
 type Handler = (context: RequestContext) => unknown;
 
@@ -58,6 +58,7 @@ const swapRoute: Handler = ({ exchange: { onchain }, userId, body }) => {
   const [token, boughtToken] = [requireToken(body.in_token), requireToken(body.out_token)];
   const [amount, slippage] = [fromUnits(token, body.in_amount), String(body.slippage)];
   const gas = gasFor.swap(token, boughtToken);
+  // For ETH, the same balance has to pay the amount and the fee.
   if (token === eth && !onchain.canPay(userId, amount, gas))
     throw new RejectedRequestError(40011200, 'amount and fee are more than there is');
   const quote = onchain.quote(token, amount, boughtToken, slippage);

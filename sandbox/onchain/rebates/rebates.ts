@@ -55,6 +55,7 @@ const rebatesOfSwaps = (
 
 /** Rebates for swaps of simulated friends of the demo account. */
 const rebatesOfDemoFriends = ({ exchange: { onchain, events }, userId }: RequestContext): Rebate[] => {
+  // When the wallet's history starts.
   const start = userId === demoUserId ? onchain.flowsOf(userId)[0]?.time : undefined;
   const usdc = tokenOfCoin('USDC');
   if (start === undefined || !usdc) return [];

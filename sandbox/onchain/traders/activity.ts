@@ -17,7 +17,7 @@ export interface Activity {
 
 /** An activity with its effect on the wallet's position. */
 export interface PositionActivity extends Activity {
-  /** Opens, increases, reduces or closes a position. Transfers count as purchases and sales. */
+  /** Opens, increases, reduces or closes a position, in this order. Transfers count as purchases and sales. */
   status: 'ape_in' | 'buy_more' | 'sell' | 'sell_all';
   /** Realized profit or loss of a sale in dollars. Undefined for purchases and transfers. */
   profit?: number;
@@ -34,7 +34,9 @@ export interface Position {
   cost: number;
   /** Total of all purchases and received transfers, at their prices. */
   paid: number;
+  /** Total profit of all sales. */
   realized: number;
+  /** Number of purchases and of sales, without transfers. */
   buys: number;
   sells: number;
   /** When the latest position was opened. */
@@ -80,6 +82,7 @@ export const calculateAccount = (activities: readonly Activity[]) => {
       if (type === 'buy') position.buys += 1;
       return { ...activity, status: isFirst ? 'ape_in' : 'buy_more', totalCost };
     }
+    // The part of the purchase cost that belongs to the sold tokens.
     const cost = position.held > 0 ? position.cost * Math.min(1, amount / position.held) : 0;
     const remaining = position.held - amount;
     const isClosed = isNegligible(remaining, amount);

@@ -50,8 +50,9 @@ export const watchlistFor = (world: World, userId: string | undefined): Watchlis
   if (userId !== undefined) watchlistsIn(world).set(userId, newWatchlist);
   return newWatchlist;
 };
-export const likesOf = (world: World, id: string): number =>
-  [...watchlistsIn(world).values()].filter(({ likes }) => likes.has(id)).length;
+/** Number of users who like a trade. */
+export const likesOf = (world: World, tradeId: string): number =>
+  [...watchlistsIn(world).values()].filter(({ likes }) => likes.has(tradeId)).length;
 
 const addressOf = (address: unknown) => {
   if (!/^0x[\da-f]{40}$/i.test(String(address)))

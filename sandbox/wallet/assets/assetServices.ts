@@ -22,6 +22,7 @@ const readRoutes: Record<string, Handler> = {
       query,
     ),
   '/coin/journal/change_status': ({ world, userId, query }) => ({
+    // The newest correction comes first.
     status: changesOf(world, userId, query.coin)[0]?.status ?? '',
   }),
   '/coin/journal/overview': ({ world, exchange, userId, query: { coin = '' } }) => ({

@@ -42,6 +42,7 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
     const payment =
       why === 'trade' && from === houseAccount && lastPayment?.of === of ? lastPayment : undefined;
     const dollarPair = market.find(`${payment?.coin}/USDT`);
+    // `paymentOf` returns what the user paid for a purchase with fiat money, in dollars.
     const cost = payment
       ? multiply(payment.amount, dollarPair ? priceOf(dollarPair, time) : money(1))
       : paymentOf(world, why === 'purchase' ? of : undefined);
@@ -56,7 +57,7 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
 
 /**
  * Average cost of a coin in USDT, now and after each of its journal entries. Purchases count at the paid price, deposits at the
- * market price of their time. Sales don't change the average.
+ * market price of their time. Sales don't change the average. A cost price entered by the user replaces it.
  */
 const costsOf = (world: World, exchange: Exchange, userId: string, coin: string) => {
   const after = new Map<string, string>();

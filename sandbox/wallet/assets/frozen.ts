@@ -67,7 +67,7 @@ export const questionnaireOf = (world: World, userId: string, id: unknown) => {
   return { id, is_submitted: isAnswered, questions: cardDebtReasons.has(reason_type) ? [] : questions };
 };
 
-/** Freezes coins until the user has explained their origin. */
+/** Freezes coins until the user has explained their origin or, with a reason from `cardDebtReasons`, paid the card's debt. */
 export const freeze = (
   world: World,
   exchange: FreezeDependencies,

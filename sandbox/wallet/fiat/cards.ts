@@ -196,6 +196,7 @@ export const createCardOrder = (context: RequestContext) => {
     const { price, paid } = checkCardOrder(context);
     const fee = feeOf(paid);
     const order: CardOrder = {
+      // Contains `coin`, `fiat` and `rate`.
       ...price,
       id: String(8_000_001 + ordersIn(world).length),
       clientId: String(body.client_order_id ?? ''),

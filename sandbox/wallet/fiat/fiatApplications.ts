@@ -49,6 +49,7 @@ const answersIn = ({ answers }: Item): Item =>
 export const missingIn = (form: Item, names: readonly string[]) =>
   names.find((name) => !String(form[name] ?? '').trim());
 
+/** `ADDRESS_…` is about the whole application here, not only about the address. */
 interface Application {
   status: 'UN_APPLY' | 'PENDING' | 'ADDRESS_REJECT' | 'ADDRESS_PASSED';
 }

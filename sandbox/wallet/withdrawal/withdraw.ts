@@ -29,7 +29,7 @@ const receiverOf = (world: World, userId: string, entry: ChainCoin, request: Ite
   if (request.uid !== undefined) {
     const receiver = accountWithUid(world, request.uid);
     if (!receiver || receiver.userId === userId) throw walletError('TAPI_WALLET_RECEIVER_INVALID', -3004);
-    // Transfers by user id are free.
+    // `isNamed`: sent to a user id, which is free.
     return { ...depositAddressOf(entry, receiver.userId), receiver: receiver.userId, isNamed: true };
   }
   const [address, tag] = [request.address, request.tag].map((text) => String(text ?? ''));
@@ -71,6 +71,7 @@ const requestOf = ({ world, exchange, userId }: RequestContext, request: Item): 
   );
   if (addressBook.is_white_list_on && !isTrusted) throw walletError('TAPI_WALLET_ADDRESS_NOT_WHITE', -3007);
   if (restrictions.hasTravelRule && !receiver && worth >= travelRuleThreshold)
+    // Requests that only check the receiver call this field `exchange`.
     checkBeneficiary({ ...request, exchange: request.beneficiary_exchange });
   return {
     userId,

@@ -18,7 +18,10 @@ const sandbox = accountServersForTests({});
 const createClient = () =>
   new HMAccount({ clientId: 'app', deviceId: 'phone', host: `${sandbox.origin}/accountServiceHost` });
 
-/** Simulates a user who answers the steps of a session. The account doesn't exist before it is registered. */
+/**
+ * Simulates a user who answers the steps of a session, entering `wrongCodes` before the correct ones. The account doesn't exist
+ * before it is registered.
+ */
 const createUser = (account: string, passwords: string[], wrongCodes?: string[]) =>
   answerAsUser({ origin: sandbox.origin, account, passwords, wrongCodes });
 
@@ -235,6 +238,7 @@ test('signing out clears the device even if the server fails, which only signing
   expect(client.tokenStorate.getToken('refresh')).toBeNull();
   sandbox.clock.shift(61_000);
   const { client: other } = await signInAsDemo();
+  // -99900: the request has failed without a valid response.
   await expect(other.logout_all()).rejects.toMatchObject({ code: -99900 });
   expect(other.tokenStorate.getToken('refresh')).toBeNull();
 });

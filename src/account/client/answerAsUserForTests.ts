@@ -6,6 +6,7 @@ import type { HMAccount } from './HMAccount';
 interface TestUser {
   /** Base URL of the sandbox. */
   origin: string;
+  /** Email address or phone number. */
   account: string;
   /** Used one after the other; the last one repeats. */
   passwords: string[];

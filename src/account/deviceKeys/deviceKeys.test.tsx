@@ -48,7 +48,8 @@ test.each([
   expect(BiometryUtils.getTypeName($st)).toBe(type);
 });
 
-// `canEnable`: the user can solve the problem in the device's settings. Of iPhones, only Face ID and Touch ID are supported.
+// `canEnable`: the sensor works, is locked for now, or can be set up by the user. On iPhones, only Face ID and Touch ID are
+// supported.
 test.each([
   [
     { available: true, biometryType: 'FaceID' },
@@ -90,6 +91,7 @@ test('creates a key once, signs verifiable payloads, and identifies the key by i
   const isSigned = (payload: string) =>
     verify(null, Buffer.from(payload), createPublicKey(pem), Buffer.from(result.current ?? '', 'base64'));
   await waitFor(() => expect(isSigned('login|1')).toBe(true));
+  // Payloads are signed as UTF-8.
   rerender({ payload: 'login|€2' });
   await waitFor(() => expect(isSigned('login|€2')).toBe(true));
   // The second hook finds the existing key and creates none.

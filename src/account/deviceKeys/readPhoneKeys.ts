@@ -21,8 +21,8 @@ const withFallback = async <Value>(request: Promise<Value>, fallback: Value): Pr
   request.catch(() => fallback);
 
 /**
- * What this device offers to verify an action, besides codes. `canUseKey`: a passkey, or the bound key of the device. Errors count as
- * not available. `digest` identifies the device's key, even if it can't be used.
+ * What this device offers to verify an action, besides codes. `canUseKey`: a passkey, or the bound key of the device. Errors
+ * count as not available. `digest` identifies the device's key, even if it can't be used.
  */
 export const readPhoneKeys = async () => {
   const digest = await withFallback(readKeyDigest(), undefined);

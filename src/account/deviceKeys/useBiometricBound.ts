@@ -18,6 +18,7 @@ export const useBiometricBound = (active: boolean, trigger?: unknown): boolean |
   const canUsePasscode = usePasscodeEnableStatus(checkTrigger);
   const userId = useAccountInfoUserId();
 
+  // Depending on its brand and system, a device protects the key by its sensor or its passcode.
   const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
   const usesSensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
   const isEnabled = Boolean(userId && active);

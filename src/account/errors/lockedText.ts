@@ -11,7 +11,7 @@ const plainDates: Pick<DateTexts, 'hour_minute' | 'year_minute'> = {
   year_minute: (time) => DateUtils.dateFormatter(time, 'YEAR_MINUTE'),
 };
 
-/** Explains how long an account is locked after too many failed attempts. */
+/** Explains that an account is locked after too many failed attempts, and for how long if the server sends the time. */
 export const lockedText = (st: Translate, failure: unknown, isSignIn = false, dates = plainDates): string => {
   const { lockTime } = readFailure(failure);
   if (!lockTime) return st('account_error_-1009');

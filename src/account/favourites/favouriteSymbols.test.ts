@@ -91,6 +91,6 @@ test('sends pairs in batches of 20, and adds default pairs to a new account', as
   const sizes = request.mock.calls.map(([{ data }]) => JSON.parse(String(data)).list.length);
   expect(sizes).toEqual([20, 20, 5]);
   addDefaultFavoriteSymbols();
-  // The pairs are added at the same time, so their order can differ.
+  // BTC, ETH and BNB are added at the same time, so their order can differ.
   await vi.waitFor(() => expect(visibleSymbols()).toMatch(/ETH BNB$|BNB ETH$/));
 });

@@ -100,6 +100,7 @@ export const favouriteSymbols = {
       );
     }),
 
+  /** Moves the pair to the start of the list. Like sorting, only for signed-in users. */
   setTopFavoriteSymbol: (base: string, quote: string): Observable<unknown> =>
     defer(() =>
       post('top', { coin: toItem({ base, quote }) }).pipe(

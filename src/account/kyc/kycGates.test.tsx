@@ -26,7 +26,7 @@ beforeEach(() => {
   render(<OverlayHost />);
 });
 
-/** Opens an alert with the reason if it returns false. */
+/** Whether the account may deposit, withdraw and trade. If not, an alert with the reason opens. */
 const canTrade = (onCancel?: () => void) => {
   const currentData = kycData.read() ?? undefined;
   return checkEnableDWTShowNeedKYCAlert(accountInfo.read(), currentData, $st, undefined, 'en', onCancel);
@@ -47,6 +47,7 @@ test('a high-risk user must pass level 2 before trading', async () => {
   await vi.waitFor(() => expect(log).toHaveBeenCalled());
   expect(canTrade()).toBe(false);
   await waitForLevel(0);
+  // Replaces the external identity check: reports to the server that the user has passed.
   setIdentityLauncher(async ({ accessToken, onSuccess }) => {
     expect(accessToken).toBe('identity.10000001');
     await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {

@@ -29,8 +29,11 @@ test.each<
   ],
   ['a user whose data is still loading', undefined, low, false, true, 1],
   ['a user whose data is still loading, in the sister edition', undefined, low, true, false, 2],
-])('%s: can trade: $4, required level: $5', (_name, kycData, riskLevel, isDunra, isAllowed, level) => {
-  Constants.isDunra = isDunra;
-  expect(enableDW_Trade({ riskLevel }, kycData as KycData | undefined)).toBe(isAllowed);
-  expect(enableDWTradeNeedKYCLevel({ riskLevel }, kycData as KycData | undefined)).toBe(level);
-});
+])(
+  '%s: can deposit, withdraw and trade: $4, required level: $5',
+  (_name, kycData, riskLevel, isDunra, isAllowed, level) => {
+    Constants.isDunra = isDunra;
+    expect(enableDW_Trade({ riskLevel }, kycData as KycData | undefined)).toBe(isAllowed);
+    expect(enableDWTradeNeedKYCLevel({ riskLevel }, kycData as KycData | undefined)).toBe(level);
+  },
+);

@@ -13,8 +13,9 @@ const isExempt = (kycData: KycData | undefined) => Number(kycData?.userLevel) ==
  * sister edition (`isDunra`).
  */
 export const enableDWTradeNeedKYCLevel = (account: Account, kycData: KycData | undefined): 1 | 2 => {
-  // These users skip level 1, even if they are exempt.
+  // These users verify level 2 directly, even if they would be exempt.
   if (kycData?.OnlyKyc2) return 2;
+  // Exempt users need no verification: `enableDW_Trade` accepts them at any level.
   if (isExempt(kycData)) return 1;
   return account.riskLevel !== AccountRiskLevel.low || Constants.isDunra ? 2 : 1;
 };

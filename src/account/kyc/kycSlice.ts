@@ -49,6 +49,7 @@ export const keepKycDataLoaded = () =>
       filter((action) => isAction(action, AccountAction.init, AccountAction.signIn)),
       mergeMap(({ data }) => {
         if (data.userId) refreshKycData({ origin: 'account' });
+        // `refreshKycData` dispatches the result itself.
         return EMPTY;
       }),
     ),

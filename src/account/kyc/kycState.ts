@@ -23,7 +23,7 @@ export const canApplyForLevelOne = ({
   OnlyKyc2,
 }: Pick<KycData, 'kycLevel' | 'OnlyKyc2'>): boolean => kycLevel === KycLevel.lv0 && !OnlyKyc2;
 
-/** Results of level 2 without a pending or failed review. */
+/** Results of level 2 without a pending or failed review. Even after "PASSED", the user's state follows from `kycLevel`. */
 const resultsWithoutReview = new Set<string | undefined>([undefined, '', KycResult.NOT_STARTED, 'PASSED']);
 
 export const kycStateOf = ({ kycLevel, lv2Info }: Pick<KycData, 'kycLevel' | 'lv2Info'>): KycState => {

@@ -43,6 +43,7 @@ const toRejectedStep = (error: unknown, lastStep: SessionStep | undefined): Step
   return { code, message, isLost, isUnanswered: true };
 };
 
+/** Passes a step to the handler, with the language of the session's first request. */
 const requestAnswer = (handler: SessionHandler | undefined, step: SessionStep, lang: unknown) =>
   new Promise<SessionAnswer>((resolve, reject) => {
     if (!handler) throw new Error('The account service asks for a step that this request does not expect');
@@ -88,8 +89,8 @@ export const apiRequest = async (
       if (canRetry) lastStep = step;
       mayHaveAdvanced = false;
     } else if (lastStep && !response.isUnanswered && (mayHaveAdvanced || response.isUnknown)) {
-      // The service may have accepted an earlier attempt, whose response was lost or timed out (`isUnknown`). Then the rejected
-      // answer may be correct for the previous step, and each attempt counts against the user's limit. Start a new session.
+      // The service may have accepted an earlier answer without a response (`isUnknown`: it timed out), and expect the next step.
+      // Further attempts would count against the user's limit. With this message, the app asks the user to start again.
       throw { ...response, message: sessionExpiredMessage };
     } else if (lastStep && (response.isUnanswered || canAnswerAgain(response))) {
       mayHaveAdvanced ||= response.isLost === true;

@@ -54,6 +54,7 @@ export const replacePasswordByProof = async (
   if (requiredCredentials.includes('password_secret')) {
     const srp = await loadSrp();
     const verifier = srp.deriveVerifier(srp.derivePrivateKey(salt, userId, password));
+    // The service can send its own public key with a version.
     const key = textOf(sessionData.key);
     const password_secret = await encrypt(verifier, key || HMAccountConfig.RSAPublicKey);
     return { ...otherFields, password_secret, ...(key && { key_ver: sessionData.key_ver }) };

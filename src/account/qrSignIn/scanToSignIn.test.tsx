@@ -21,6 +21,7 @@ test('signs in another device after the user has confirmed it, and accepts each 
   signInOtherDevice('https://elsewhere.test/x');
   expect(await screen.findByText(/does not sign in to/)).toBeTruthy();
 
+  // Skips the check of the link's expiry and checksum.
   vi.spyOn(qrLink, 'extractQRCodeId').mockReturnValue('code-1');
   const open = vi.spyOn(navigation, 'navigate').mockReturnValue();
   // `false`: the app can't open the scanned link by itself.

@@ -8,6 +8,7 @@ import { getGeeTestAuth } from './getGeeTestAuth';
 
 interface GtCaptchaRequest {
   captchaId: string;
+  /** Kind of challenge, such as "slide". */
   riskType: string;
   /** Unused: the challenge always uses the app's language. */
   lang?: string;

@@ -31,8 +31,8 @@ const reportFailure = (error: unknown) => {
 };
 
 /**
- * Scores the user without interaction. If the service fails, returns "Limited access" as token, and the server decides whether
- * whether the user may continue. `onStart` is called on subscription, before the request.
+ * Scores the user without interaction. If the service fails, emits "Limited access" as token, and the server decides whether the
+ * user may continue. `onStart` is called on subscription, before the request.
  */
 export const requestReCaptcha = (
   request: ReCaptchaRequest,

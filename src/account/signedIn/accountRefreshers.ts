@@ -117,6 +117,7 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onOtherUser: () =>
       if (referralCode) dispatch(AccountAction.refreshReferralCode, { referralCode });
     }),
 
+  /** Reads the profit model stored on the device. No page uses it at present. */
   refreshProfitModel: () => {
     const { userId } = accountInfo.read();
     if (!userId) return;

@@ -28,6 +28,7 @@ interface CachedTokens {
   awsToken: string;
   expireAt: number;
   tokens: Promise<TradingToken | undefined>;
+  /** Identifies the tokens when a server rejects them. Undefined while loading. */
   tradingToken?: string;
 }
 

@@ -155,6 +155,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     return defer(() => {
       const { signInCount } = hmAccount;
       endedSignIn = signInCount;
+      // `logout` also succeeds if the server can't be reached.
       return from(isLocal ? of({}) : hmAccount.logout()).pipe(
         timeout({ first: signOutTimeout, with: () => of({}) }),
         tap(() => {

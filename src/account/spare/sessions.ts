@@ -37,6 +37,7 @@ export class BindOtpSessionV3 extends BasePasskeySession {
     super(params, VerifyCodeAction.bind_otp);
   }
 
+  /** `txnId`: an earlier transaction to continue. `ext`: "other" asks the server not to require a passkey or device key. */
   start(username: string, txnId?: string, ext?: string) {
     const { hmAccount } = this.params;
     this.startSession(

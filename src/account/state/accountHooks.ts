@@ -12,6 +12,7 @@ export const useAccountInfoApiKey = () => useAccountValue(({ apiKey }) => apiKey
 export const useAccountUid = () => useAccountValue(({ uid }) => uid);
 /** The id that requests use. Undefined for guests, and until the account is initialized. */
 export const useAccountInfoUserId = () => useAccountValue(({ userId }) => userId);
+/** False until the stored account was read. Until then, it is unknown whether the user is a guest. */
 export const useAccountInfoInitialized = () => useAccountValue(({ isInitialized }) => Boolean(isInitialized));
 
 /** Whether the user is signed in and has an API key, which trading requires. */

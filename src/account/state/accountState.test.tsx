@@ -28,6 +28,7 @@ const email: AccountIdentity = {
 const phone: AccountIdentity = {
   account: '+819012345678',
   account_type: 'phone_number',
+  // The address with which the user signed up.
   account_info_tag: 'master',
 };
 

@@ -40,6 +40,7 @@ const openSignPage = (name: MainRouterName, { navigation, params, action = 'navi
 export const GotoSignUpPage = (options: Options) =>
   openSignPage(options.isDirect ? 'SignUp' : 'PreSignUpPage', options);
 
+/** Opens sign-in. */
 export const GotoSignPage = (options: Options = {}) =>
   openSignPage(options.isDirect ? 'SignInV1' : 'PreSignInPage', options);
 

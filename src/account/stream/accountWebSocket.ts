@@ -3,7 +3,7 @@ import type { Data } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 import { accountStream$ } from './accountStream';
 
-/** Message types of the account stream. */
+/** Message types of the account stream. The app only uses some of them. */
 export const DataType = {
   /** Manual spot and futures orders. */
   exchangeOrder: 'velkor_order',

@@ -50,6 +50,7 @@ const nextPoll = () =>
  */
 export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }: Source<Row, State>) => {
   const refreshes = new Subject<void>();
+  /** Records from callers of `update`. */
   const reloaded = new Subject<Row>();
   const response$ = defer(() => {
     const updates: Data[] = [];

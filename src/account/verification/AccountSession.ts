@@ -41,7 +41,7 @@ const alreadySucceeded = new Error('The server has acted without an answer');
  * result, an error or a cancellation. Each attempt needs a new session.
  */
 export abstract class AccountSession<Result = unknown> {
-  /** The address to which codes are sent. */
+  /** Email address or phone number to which codes are sent. */
   account?: string;
   /** The type of code that `account` receives. */
   verifyCodeType?: VerifyType;
@@ -135,6 +135,7 @@ export abstract class AccountSession<Result = unknown> {
   private answerUnlessLeft(step: SessionStep): Observable<StepAnswer> {
     this.isAnswerPending = false;
     if (!this.hasUserLeft) return this.answerTo(step);
+    // The last answer has been processed, so this now ends the session.
     this.cancel();
     return EMPTY;
   }

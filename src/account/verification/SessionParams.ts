@@ -5,14 +5,14 @@ import type { StepRequest } from './StepRequest';
 /** Result of a captcha, in the format of its service. */
 export type CaptchaResult = Record<string, unknown>;
 
-/** Dependencies and callbacks of a session. Each type of session uses only some of them. */
+/** Dependencies and callbacks of an `AccountSession`, which verifies the user for one action. Each type uses some of them. */
 export interface SessionParams<Result = unknown> {
   hmAccount: HMAccount;
   /** Language of the UI. */
   lang?: string;
   /** Another account service than the client's, for sign-in and sign-up. */
   host?: string;
-  /** Returns device data for risk checks. All kinds contain the same. */
+  /** Returns device data for risk checks. The only `kind` in use is `BASIC`. */
   calcEnvData: (kind: number) => Observable<string>;
   /** Signs a text with the app's secret. */
   calcEnvSign: (text: string) => Observable<string>;
@@ -23,6 +23,7 @@ export interface SessionParams<Result = unknown> {
   /** The device supports passkeys. */
   passkeySupport?: boolean;
 
+  /** Shows the captcha that `captchaData`, the server's JSON text, describes. */
   requestCaptcha?: (captchaData: string) => Observable<CaptchaResult>;
   /** Used instead of `requestCaptcha` if both are set. */
   requestGtCaptcha?: (request: {

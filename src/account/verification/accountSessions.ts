@@ -38,6 +38,7 @@ interface SessionOptions<Args extends unknown[]> {
   hasSucceeded?: (hmAccount: HMAccount, request: AccountRequest) => ObservableInput<boolean>;
 }
 
+/** Whether the account has an address of this type. It can have only one of each. */
 const hasAddress = async (hmAccount: HMAccount, { account_type }: AccountRequest) =>
   (await hmAccount.getUserInfo()).accounts.some((existing) => existing.account_type === account_type);
 
@@ -106,7 +107,7 @@ export class ResetPasswordSession extends sessionOf({
   request: ({ lang }, account: string) => ({ account, lang }),
 }) {}
 
-/** Adds a second phone number or email address to the account. */
+/** Adds an email address to an account with a phone number, or the other way round. */
 export class BindAccountSession extends sessionOf({
   action: VerifyCodeAction.accountBind,
   operation: 'accountBind',

@@ -20,7 +20,9 @@ beforeEach(() => {
   hmAccount = new HMAccount({ clientId: 'app', deviceId: 'phone', host: sandbox.origin + host });
 });
 
-/** Runs a session and simulates a fault at its `count`-th answer. Returns the reasons why the user was asked again. */
+/**
+ * Runs a session and simulates a fault after its `count`-th answer. Returns the reasons why the user had to answer a step again.
+ */
 const runSession = async (
   account: string,
   startSession: (params: SessionParams) => void,
@@ -85,6 +87,7 @@ test("a change that hasn't reached the server continues with the same step", asy
   const account = 'dropped@mail.test';
   await signUp(account);
   sandbox.clock.shift(61_000);
+  // The app's own code for a request without a valid response.
   expect(await bindOtp(account, 'drop')).toEqual([expect.objectContaining({ code: -99900 })]);
 });
 

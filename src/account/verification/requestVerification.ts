@@ -113,7 +113,7 @@ export const verifyWithoutSwitching = <Result, Session>(
     };
   });
 
-/** Errors of locked accounts and the time when they end, by type of verification. */
+/** Errors of locked accounts by session class, and the end of each lock in milliseconds. */
 const locks = new Map<unknown, { error: Record<string, unknown>; end: number }>();
 userChange$.subscribe(() => locks.clear());
 

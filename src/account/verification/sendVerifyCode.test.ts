@@ -10,6 +10,7 @@ const sandbox = accountServersForTests();
 
 test('sends codes to signed-in users, and to guests with a step token', async () => {
   const ids = { email_code_id: expect.any(String) };
+  // Without an access token, the user is a guest.
   setDependenciesForTests(sandbox.origin);
   await expect(firstValueFrom(sendVerifyCode('bind', ['email'], 'en'))).rejects.toMatchObject({
     message: 'UnAuthorized',

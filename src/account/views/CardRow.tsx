@@ -11,7 +11,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** A card in a list of the account's items. Opens its details. */
+/** A card in a list of the account's devices or passkeys. Opens its details. */
 export const CardRow = ({ icon, children, onPress }: Props) => {
   const style = useStyle(styles);
   const { secondarySub } = useTheme();

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 
 interface Props {
-  /** What signed-in users see here. */
+  /** Describes what users find here after signing in. */
   text: string;
   disableImage?: boolean;
   style?: StyleProp<ViewStyle>;

@@ -54,6 +54,7 @@ test('the placeholder for device data is empty', async () => {
 test('ignores a failed bot check', async () => {
   const assess = vi.spyOn(AccountService, 'recaptchaAssessment');
   assess.mockReturnValue(throwError(() => new Error('rejected')));
+  // If the error weren't caught, the test run would fail.
   reportReCaptchaAssessment('login', 'sign_in');
   const request = { captcha_token: expect.any(String), ex_action: 'sign_in' };
   await vi.waitFor(() => expect(assess).toHaveBeenCalledWith(request));

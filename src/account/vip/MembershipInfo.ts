@@ -1,6 +1,6 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Membership levels. Accounts have "vip0" (the default) to "vip10", or "mm" (a market maker). */
+/** Membership levels. Accounts have "vip0" (the default) to "vip10", or "mm" (a market maker), but never the others. */
 export const MembershipInfo = stringEnum(
   'none',
   'vip',

@@ -24,7 +24,7 @@ interface LevelDiscount {
   level?: number;
   /** Trading volume within 30 days that the level requires. */
   volume_require?: number;
-  /** Fee rates of makers, for spot pairs and leveraged tokens. */
+  /** Maker fee rate for spot pairs, as a fraction. `leverage`: the same for leveraged tokens. */
   spot: string;
   spotDiscount: number;
   leverage: string;
@@ -94,7 +94,7 @@ const benefitsText: ServerQuery<ReturnType<typeof readSettings>> = {
   staleTime: 10 * minute,
 };
 
-/** Undefined while loading. */
+/** Discounts by level, such as "vip3" or "mm" (market makers). Undefined while loading or not `enabled`. */
 export const useVipDiscountInfo = (enabled = true) => {
   const json = useQuery({ ...benefitsText, enabled }).data?.vip_level_benefits;
   return enabled && json ? readDiscounts(json) : undefined;

@@ -26,7 +26,10 @@ export const nextVipLevel = (member: Member): string => {
 /** Whether the user has a higher level than the default. */
 export const isVip = (member: Member) => currentVipLevel(member) !== MembershipInfo.vip0;
 
-/** The signed-in user's level and the next one. Both are undefined while loading, and the next also at the highest level. */
+/**
+ * The signed-in user's level and the next one. Both are undefined until the level is loaded: an assumed one is only for
+ * calculating fees. The next one is also undefined at the highest level.
+ */
 export const useVipLevel = () => {
   const account = useAccountInfo();
   const current = account.membership?.isAssumed ? undefined : account.membership?.vipLevel;

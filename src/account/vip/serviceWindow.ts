@@ -31,6 +31,7 @@ export interface VipOffer {
   popupTrackEvent?: string;
 }
 
+// `id()` reads any text that is "" if missing, `text()` one that is undefined.
 const readPrivilege = defineRecord({ icon: id(), title: id(), subtitle: text() });
 
 const readOffer: (response: unknown) => VipOffer = defineRecord({

@@ -23,14 +23,16 @@ afterAll(() => Promise.all([exchange.close(), otherSite.close()]));
 
 test.each<[FaultKind | undefined, boolean, number]>([
   [undefined, true, 0],
+  // An error response proves that the exchange is reachable.
   ['serverError', true, 0],
   ['drop', true, 1],
   ['drop', false, 0],
 ])(
   'looks for other hosts only if the internet works without the exchange: fault %s, internet %s',
   async (kind, hasInternet, requestCount) => {
-    const load = vi.spyOn(HostConfigManager.shared, 'loadHostConfigFromServer').mockReturnValue();
+    const loadHosts = vi.spyOn(HostConfigManager.shared, 'loadHostConfigFromServer').mockReturnValue();
     if (kind) exchange.faults.add({ path: '/publicApiHost', kind });
+    // Nothing listens on port 1.
     const address = hasInternet ? `${otherSite.origin}/publicApiHost/timestamp/` : 'http://127.0.0.1:1/';
     const done = vi.fn();
     const checking = lastValueFrom(checkNetwork(address), { defaultValue: undefined });
@@ -40,6 +42,6 @@ test.each<[FaultKind | undefined, boolean, number]>([
       await vi.advanceTimersByTimeAsync(1000);
       await setImmediate();
     }
-    expect(load).toHaveBeenCalledTimes(requestCount);
+    expect(loadHosts).toHaveBeenCalledTimes(requestCount);
   },
 );

@@ -14,6 +14,7 @@ test('reports the balance of each user once, and nothing for guests', async () =
   setDependenciesForTests(sandbox.origin, { ...signedIn, getUserId: () => user, registerUserId: () => user });
   const report = vi.spyOn(DataReportTool, 'reportUserBalance');
   const reporting = reportBalance();
+  // The user is a guest until an id arrives.
   expect(report).not.toHaveBeenCalled();
   user.next('10000001');
   await vi.waitFor(() => expect(report).toHaveBeenCalledExactlyOnceWith('10000001', expect.any(Number)));
@@ -22,6 +23,7 @@ test('reports the balance of each user once, and nothing for guests', async () =
   // The second user's balance can't be loaded. That of the first must not be reported instead.
   sandbox.faults.add({ path: '/', kind: 'drop' });
   user.next('10000002');
+  // Clears the cached balance of the first user.
   notifyUserChange();
   await setTimeout(50);
   expect(report).toHaveBeenCalledOnce();

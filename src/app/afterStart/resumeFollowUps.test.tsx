@@ -39,7 +39,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import * as spotRequests from '@/order/spot/orderRequests';
 import { _convertOrderObservable, getSpotOrder } from '@/order/spot/orderRequests';
-import * as heldOrders from '@/order/submit/confirmDelayedOrder';
+import * as delayedOrders from '@/order/submit/confirmDelayedOrder';
 import { submitOrder } from '@/order/submit/submitOrder';
 import { hasNoUnknownValues } from '@/order/terms';
 import { editSpotFollowUp, editSpotOrder } from '@/spot/orders/editSpotOrder';
@@ -50,6 +50,7 @@ import { memeCoins } from '../../../sandbox/market/coins';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { resumeFollowUps } from './resumeFollowUps';
 
+// The user confirms each alert.
 vi.mock('@/component/alert/AlertOb', () => ({ AlertOb: vi.fn(() => of(true)) }));
 
 let sandbox: Sandbox;
@@ -93,6 +94,7 @@ const triggers = async () =>
 
 const placeWithExits = (exits: readonly PricedExit[], order = distantOrderForTests(symbol)) =>
   createFutureOrder(order, {
+    // Only large orders need a verification.
     verify: () => NEVER,
     confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
     followUp: (form, reportLate) =>
@@ -198,7 +200,7 @@ test.each([
   await vi.waitFor(async () => expect(await exits()).toMatchObject([moved]));
 });
 
-/** Places an order with a stop-loss, and edits it. The response of `path` is lost, with `left` as open orders. */
+/** Places an order with a stop-loss, and edits it. Loses the response of `path`, and waits until the open orders are `left`. */
 const loseEdit = async (path: string, left: readonly object[]) => {
   await placeLimit();
   const shown = await latestOrder();
@@ -265,6 +267,7 @@ test('tells the user after a restart that redeemed money may not be invested aga
   const tag = StakingModuleTag.fsArbitrageV2;
   const seen = await queries.fetch({ ...earnProduct(tag, '311'), staleTime: 0 });
   const lineOf = (id: string) => ({ product: { product_id: id, coin: 'USDT' }, amount: '150' });
+  // Moves 150 USDT from part 313 of the portfolio to part 314.
   const change = { lines: [lineOf('313')], reinvestedLines: [lineOf('314')] };
   await loseNext('/stakingHost/unstake');
   void redeem({ tag, seen, compositeId: '311', ...change, onOutcome: () => {} });
@@ -272,7 +275,7 @@ test('tells the user after a restart that redeemed money may not be invested aga
     const { composite_products: parts } = await queries.fetch({ ...earnProduct(tag, '311'), staleTime: 0 });
     return parts?.map((part) => principalOf(part).toNumber());
   };
-  // The first part is unchanged. The second one was redeemed, but not yet invested in the third.
+  // Parts 312, 313 and 314: the second one was redeemed, but its money is not yet invested in the third.
   await vi.waitFor(async () => expect(await held()).toEqual([300, 0, 0]));
   restart();
   await vi.waitFor(() => expect(showNotice).toHaveBeenCalledOnce());
@@ -314,12 +317,14 @@ test('puts the coins of a lost purchase on sale after a restart', async () => {
 test('puts no older coins on sale after a restart, if another device has sold the bought ones', async () => {
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');
   const { meme, orders } = await losePurchase();
+  // Another device sells most of the bought coins.
   const amount = new SafeDecimal((await orders())[0]?.filled_amount ?? 0).times(0.9).toFixed(4);
   await firstValueFrom(
     createSpotOrder({ symbol: meme, side: 'SELL', orderType: 'MARKET', amount, curPrice: 1 }),
   );
   restart();
   await vi.waitFor(() => expect(showNotice).toHaveBeenCalledOnce());
+  // Two purchases, and the sale of the other device.
   expect(await orders()).toHaveLength(3);
   // The user can still put them on sale.
   const [notice] = showNotice.mock.calls[0] ?? [];
@@ -356,8 +361,9 @@ test('offers to place the new spot order after a restart, if only the old one wa
   const { id } = await firstValueFrom(createSpotOrder({ ...order, amount: '0.01' }));
   const shown = await firstValueFrom(getSpotOrder(pair.symbol, id));
   if (!shown) throw new Error('There is no order');
-  const askHeld = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
+  const confirmDelayed = vi.spyOn(delayedOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
   const { cancelCustomOrder } = spotRequests;
+  // The order is cancelled, but the response is lost.
   vi.spyOn(spotRequests, 'cancelCustomOrder').mockImplementation((one) =>
     cancelCustomOrder(one).pipe(switchMap(() => throwError(() => ({ isUnknown: true })))),
   );
@@ -373,7 +379,7 @@ test('offers to place the new spot order after a restart, if only the old one wa
   await vi.waitFor(async () =>
     expect((await open())[0]).toMatchObject({ exchangeCustomOrder: { price: 41_000, amount: 0.02 } }),
   );
-  expect(askHeld).toHaveBeenCalledOnce();
+  expect(confirmDelayed).toHaveBeenCalledOnce();
 });
 
 // The last value: how often the user is asked before the new order is placed.
@@ -383,7 +389,7 @@ test.each([
 ])(
   'completes an edited order with its stop-loss after a restart, if the response to %s was lost',
   async (_, path, questions) => {
-    const askHeld = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
+    const confirmDelayed = vi.spyOn(delayedOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
     const newToasts = watchToasts();
     // After a lost cancellation, the new order has not been placed yet.
     await loseEdit(path, questions ? [] : [{ price: '41000' }]);
@@ -391,7 +397,7 @@ test.each([
     await vi.waitFor(async () => expect(await openOrders()).toMatchObject([{ price: '41000', qty: '0.01' }]));
     await vi.waitFor(() => expect(newToasts()).toEqual(['Order changed']));
     expect(await triggers()).toEqual([35_000]);
-    expect(askHeld).toHaveBeenCalledTimes(questions);
+    expect(confirmDelayed).toHaveBeenCalledTimes(questions);
   },
 );
 
@@ -408,6 +414,7 @@ const runLate = <Data, Reply>(handler: FollowUpHandler<Data, Reply>, data: Data,
     followUp: createFollowUp(handler, data),
   });
 
+/** Cases in which a step has nothing left to do. Each returns the result of `run`: `true` if the step needn't run again. */
 const finishedSteps: Record<string, () => Promise<boolean>> = {
   'the new stop-loss was cancelled: the old one must stay': async () => {
     const { position_id: positionId } = await openLong();
@@ -427,11 +434,13 @@ const finishedSteps: Record<string, () => Promise<boolean>> = {
   },
   'the redeemed money was invested': () => {
     const order = { product_id: '314', coin: 'USDT', amount: '150' };
+    // As `since` is 0, earlier investments of the demo account count as the reinvestment.
     const reinvestment = { compositeId: '311', redeemed: order, next: [order], since: 0 };
     return runLate(reinvestFollowUp, reinvestment, true);
   },
   'the edited spot order was filled': async () => {
     const pair = pairForTests('BTC/USDT', { amount: 6 });
+    // Above the market price, so that the order is filled at once.
     const order = { symbol: pair, side: 'BUY', orderType: 'LIMIT', price: '90000', curPrice: 1 } as const;
     const { id } = await firstValueFrom(createSpotOrder({ ...order, amount: '0.01' }));
     const edited = { price: '41000', amount: '0.01' };

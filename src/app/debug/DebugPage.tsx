@@ -8,7 +8,7 @@ import { DevPage } from './DevPage';
 import { EnvSwitchView } from './EnvSwitchView';
 import { GrayReleaseConfig } from './GrayReleaseConfig';
 
-/** Developer settings. Not available in store builds. */
+/** Developer settings, only in Chinese. Not available in store builds. */
 export default function DebugPage() {
   if (!Constants.debugSettingEnabled) return <NotFoundPage />;
   return (

@@ -55,6 +55,7 @@ const styles = createStyles((t) => ({
   /** Same height as `PageTabs`. */
   tabs: { height: 48 },
   entries: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
+  /** Space for the column headers. */
   columns: { height: 40 },
   shape: { borderRadius: corner.control, backgroundColor: t.fill },
 }));

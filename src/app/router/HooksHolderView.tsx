@@ -7,7 +7,7 @@ import { Constants } from '@/platform/build/constants';
 import { deepLinkPages } from './pages';
 import { showOffersInOrder, type StartOffer } from './showOffersInOrder';
 
-/** Shown to guests instead of an offer for signed-in users. */
+/** Replaces offers that guests don't get. Calls `onDone` at once, so that the next offer follows. */
 const Nothing = ({ onDone }: { onDone: () => void }) => {
   useEffect(onDone, [onDone]);
   return null;

@@ -22,6 +22,7 @@ import { stackPages } from './pages';
 import { useArePagesReady } from './useArePagesReady';
 
 const Stack = createPageStack<StackParams>();
+/** Opens the sign-in page when a guest requests a private page. */
 const loginGate = createLoginGate(() => Boolean(accountInfo.read().userId));
 
 // Pages of the previous user must not be reachable by the browser's forward button.

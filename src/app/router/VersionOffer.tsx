@@ -14,9 +14,9 @@ import {
 } from '@/settings/version/versionFile';
 
 const { dunraAppVersion, velkorAppVersion } = VersionConfigName;
-const versionFile = Constants.isDunra ? dunraAppVersion : velkorAppVersion;
+const versionFileName = Constants.isDunra ? dunraAppVersion : velkorAppVersion;
 
-/** Offers an available update, once per run. */
+/** Offers an available update, once per run. Calls `onDone` after the user has closed the offer, or if there is no update. */
 export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
   useEffect(() => {
     const showOffer = (versionInfo: VersionFile) => {
@@ -39,7 +39,7 @@ export const VersionOffer = ({ onDone }: { onDone: () => void }) => {
         : undefined;
       return openSheet(content, options, onDone);
     };
-    const subscription = readVersionFile(versionFile).subscribe((file) =>
+    const subscription = readVersionFile(versionFileName).subscribe((file) =>
       file ? showOffer(file) : onDone(),
     );
     return () => subscription.unsubscribe();

@@ -41,6 +41,7 @@ const requiresSignIn = ({ name }: Route) => needLoginPages.includes(name) && !ac
 const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
 
 const { homeMain, initMain } = initialRouteNameInfo;
+/** The app starts with the tab of the home page ("VELKOR"), as the user has chosen no other start page. */
 const startsAtHome = homeMain === 'main' && initMain === 'VELKOR';
 
 /** Returns the pages for an address. `undefined` if it isn't valid, or if something else has opened its page. */
@@ -55,13 +56,14 @@ const readAddress: typeof getStateFromPath = (address, options) => {
   const parsedState = getStateFromPath(path, options);
   if (!parsedState) return undefined;
   const routes = withPublicParams(parsedState).routes.filter(isPageAllowed);
+  // Other websites open in the browser.
   const externalPage = routes.find(({ params }) => externalPageUrl(params));
   if (externalPage) {
     openDeepLink(externalPage.name, externalPage.params);
     return undefined;
   }
   const postponed = routes.find(requiresSignIn);
-  // Only phones: browsers also read their own addresses.
+  // Closes sheets above the page. Only on phones, as browsers also read their own addresses.
   if (Constants.os !== 'web') deepLinkOpened$.next();
   if (postponed) whenDeepLinksEnabled(() => navigateTo(postponed.name, postponed.params));
   const openRoutes = routes.filter((route) => route !== postponed);

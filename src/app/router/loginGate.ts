@@ -8,7 +8,7 @@ import type { MainRouterName } from '@/base/route/names';
 import { navigateTo, type StackParams } from '@/base/route/navigation';
 import { isRecord } from '@/network/values';
 
-/** Pages with private data. */
+/** Private pages that guests can't open: the sign-in page opens instead. Others show a sign-in button: see `SignedInPage`. */
 const pages: MainRouterName[] = ['Deposit', 'dwHistory', 'withdraw', 'MyWalletPage', 'FundAllTransactions'];
 export const needLoginPages: readonly string[] = pages;
 
@@ -25,7 +25,7 @@ const signInFor = (name: string, { payload, source }: NavigationAction): CommonN
   return { type: 'NAVIGATE', payload: { name: 'SignPageWrapper', params: { signSuccessCallback } }, source };
 };
 
-/** Opens the sign-in page instead of pages that require it. */
+/** Creates a router for the pages, which opens the sign-in page instead of those that require it. */
 export const createLoginGate =
   (isSignedIn: () => boolean) =>
   <Action extends NavigationAction>(router: Router<State, Action>): Partial<Router<State, Action>> => ({

@@ -23,5 +23,6 @@ test('shows each offer after the previous one was closed, and skips one that fai
   expect(screen.queryByRole('button', { name: 'pop-up' })).toBeNull();
   await userEvent.click(first);
   await screen.findByRole('button', { name: 'pop-up' });
+  // The failed offer was reported.
   expect(customReport).toHaveBeenCalledTimes(1);
 });

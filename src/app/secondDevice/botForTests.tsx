@@ -204,7 +204,8 @@ const stopsOf = (bot: ExchangeOrder) => {
   const { stop, stopHigh, loss_stop_type, trailing, condition } = futuresGridOf(bot);
   return { stop, stopHigh, loss_stop_type, trailing, condition };
 };
-const moveRange: Act = (bot) => {
+/** Keeps the prices of the range, but changes the number of its grids. */
+const changeGridCount: Act = (bot) => {
   const range = { ...currentRangeOf(bot), row: '25' };
   return adjustGrid(bot, { type: 'adjust_params', ...range, is_reinvest: false }, noop);
 };
@@ -223,6 +224,7 @@ const addAt = (bot: ExchangeOrder, condition: string) =>
   adjustGrid(bot, addFundsParams(bot, { investment: '100', condition }), noop);
 const reduceAt = (bot: ExchangeOrder, condition: string) => {
   const amount = new SafeDecimal(futuresGridOf(bot).position).div(4).toFixed(5);
+  // `of(true)`: the user agrees to a reduction without a payout.
   return reducePosition(bot, { amount, condition }, () => of(true), noop);
 };
 
@@ -253,7 +255,7 @@ const changes: TrialsOf<BotChangeKind> = {
     // The added funds aren't among the compared values.
     chosen: {},
     reliedOn: {
-      range: moveRange,
+      range: changeGridCount,
       leverage: raiseLeverage,
     },
   }),
@@ -344,7 +346,7 @@ const changes: TrialsOf<BotChangeKind> = {
     confirm: (bot) => commitReinvestment(bot, true, noop),
     // The reinvested profit isn't among the compared values.
     chosen: {},
-    reliedOn: { range: moveRange },
+    reliedOn: { range: changeGridCount },
   }),
   start: trial({
     bot: created('futuresGrid', { condition: '20000' }),
@@ -356,7 +358,7 @@ const changes: TrialsOf<BotChangeKind> = {
     reliedOn: {
       'the stop-loss': (bot) =>
         changeStop(bot, 'stop-loss', { stop_type: 'price', price: '15000' }, noError, noop),
-      range: moveRange,
+      range: changeGridCount,
     },
   }),
   'stop-loss': trial({
@@ -416,9 +418,11 @@ const adjustSpot = (bot: ExchangeOrder, top: string) => {
     // The fee rate.
     '0.001',
   );
+  // The user agrees to a price far from the market, and confirms the range.
   return adjustSpotGrid(bot, () => form, grid, { askPrice: () => of(true), confirm: () => of(range) }, noop);
 };
 
+/** Sets a stop by price, without a message on success. */
 const gridStop = (
   bot: ExchangeOrder,
   type: 'condition' | 'stop-loss' | 'stop-profit',
@@ -447,6 +451,7 @@ const purchaseOf = (bot: ExchangeOrder) => {
   if (!base || !purchase) throw new Error('This bot buys nothing');
   return { base, purchase };
 };
+/** Changes a part of the bot's recurring purchase. */
 const purchase = (bot: ExchangeOrder, part: object) => {
   const { base, purchase: set } = purchaseOf(bot);
   return changePurchase(bot, base, set, { ...set, ...part });
@@ -727,7 +732,7 @@ const group: StartTrial = async () => {
 
 const closedGroup: StartTrial = async () => {
   const { bots, started, regroup } = await startGroup();
-  /** Numbers of running bots. */
+  /** Numbers of running bots. Closing a group closes all bots in it. */
   const read = async () => {
     const { exchangeGroupOrder: content } = await latest(started);
     const running = (await Promise.all(bots.map(latest))).filter(({ isRunning }) => isRunning);
@@ -752,6 +757,7 @@ const closedGroup: StartTrial = async () => {
 export const botTrials: AreaTrials<'bot'> = {
   'bot.append': trial({
     bot: async () => {
+      // The user enters the missing short side, and confirms it.
       vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests('BTC.PERP/USDT'));
       vi.spyOn(confirmation, 'confirmBot').mockReturnValue(of(true));
       vi.spyOn(questions, 'showQuestion').mockReturnValue(

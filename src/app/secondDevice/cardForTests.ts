@@ -7,8 +7,8 @@ import { payCardApi } from '@/card/requests';
 import { type AutoTransfer, type CardType, type Delivery, EquityType } from '@/card/terms';
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept.
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, one in
+// `untouched` must be kept. Functions such as `change` open a form with the current values, and return what its button calls.
 
 const silent = { onOutcome: () => {} };
 const applicant = {
@@ -117,6 +117,7 @@ const redeem: StartTrial = async (sandbox) => {
     const [equity] = await firstValueFrom(askAtPrice());
     return { need_points, count: equity?.cur_exchange_times ?? 0 };
   };
+  // The count when the form was opened. `expected` can't read it from `before`, which has the type `object`.
   let count = 0;
   return {
     open: async () => {

@@ -19,6 +19,7 @@ const profile: StartTrial = async () => {
     const displayed = await read();
     return () => updateKolProfile(accountInfo.read().userId ?? '', 'en', displayed.content, content);
   };
+  // Saves the text that the form displays when the trial opens it.
   await (
     await fillForm('First')
   )();

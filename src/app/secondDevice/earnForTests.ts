@@ -12,13 +12,16 @@ import { queries } from '@/network/query/queries';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept.
+// one in `untouched` must be kept. `open` fills in the form, and returns the function that its button calls.
 
 const silently = () => {};
+/** A strategy with a target for the distance between buying price and market price, and limits for it. */
 const kind = 'price_limit_bound';
 
 interface BotTrial<Values extends object> {
+  /** Changes the new bot before the form opens. */
   prepare?: (bot: DualAutoBotOrder) => Promise<unknown>;
+  /** The stored values that the trial compares. */
   values: (bot: DualAutoBotOrder) => Values;
   confirm: (bot: DualAutoBotOrder) => Promise<ChangeOutcome>;
   /** The values that `confirm` changes, as stored afterwards. */
@@ -65,8 +68,8 @@ const adjust = (bot: DualAutoBotOrder, part: Partial<ReturnType<typeof inputsOf>
   adjustDualBot(bot, { ...inputsOf(bot), ...part });
 
 /**
- * `undefined`: the change relies on no displayed values, or only on rates and fees. These are changed by the exchange, and tried in
- * `earn/shownTermsOnly.test`.
+ * `undefined`: the change relies on no displayed values, or only on rates and fees. The exchange changes these, and
+ * `earn/shownTermsOnly.test` tries that.
  */
 export const earnTrials: AreaTrials<'earn'> = {
   'earn.adjustDualBot': dualBot({

@@ -50,7 +50,7 @@ import { randomId } from '@/platform/proof/randomId';
 import type { AreaTrials, StartTrial, Trial } from './trialsForTests';
 
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept.
+// one in `untouched` must be kept. `open` fills in the form, and returns the function that its button calls.
 
 const silently = () => {};
 /** Only called for orders that require a verification. These don't. */
@@ -74,7 +74,7 @@ const latestPosition = async () => {
   const row = rows.find((position) => position.symbol === symbol);
   return row && fetchPosition(String(row.position_id));
 };
-const openPosition = async () => {
+const requirePosition = async () => {
   const position = await latestPosition();
   if (!position) throw new Error('There is no position');
   return position;
@@ -94,7 +94,7 @@ const closing: StartTrial = async () => {
   await startPosition();
   return {
     open: async () => {
-      const position = await openPosition();
+      const position = await requirePosition();
       const quantity = new SafeDecimal(position.positionQuantity).toFixed();
       return () => closeManualPosition({ position, quantity }, { symbol: pair });
     },
@@ -125,7 +125,7 @@ const cancelAllTriggers = async () => {
 const heldQuantity = async () => new SafeDecimal((await latestPosition())?.positionQuantity ?? 0);
 
 const setExit = async (added: Exit) => {
-  const { position_id: positionId } = await openPosition();
+  const { position_id: positionId } = await requirePosition();
   return setManualExits({ symbol, positionSide: 'LONG', positionId }, [added], silently);
 };
 
@@ -134,7 +134,7 @@ const manualExits: StartTrial = async () => {
   await cancelAllTriggers();
   return {
     open: async () => {
-      const { position_id: positionId, positionQuantity: quantity } = await openPosition();
+      const { position_id: positionId, positionQuantity: quantity } = await requirePosition();
       const target = { symbol, positionSide: 'LONG', positionId } as const;
       const displayedIds = await waitingIds();
       return () =>
@@ -155,6 +155,7 @@ const manualExits: StartTrial = async () => {
   };
 };
 
+/** Sets a stop-loss for a limit order that isn't filled yet. */
 const exitsOfOrder: StartTrial = async () => {
   watchAccount();
   await cancelAllOrders();
@@ -180,8 +181,9 @@ const exitsOfOrder: StartTrial = async () => {
   };
 };
 
+/** Returns the function that sets the trailing stop, or replaces the current one. */
 const prepareTrailingStop = async (callbackValue: string) => {
-  const position = await openPosition();
+  const position = await requirePosition();
   const [currentStop] = await firstValueFrom(queryPendingTriggers(symbol));
   return () =>
     sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, currentStop, silently);
@@ -248,6 +250,7 @@ const editingTrigger: StartTrial = async () => {
     amount: '0.01',
   } as const;
   await firstValueFrom(createTriggerOrder(triggerRequestOf(form, { ...terms, guards: [] }), randomId()));
+  /** The edited order `own`, and the trigger orders that will close its position (`guards`). */
   const latest = async () => {
     const triggers = await firstValueFrom(queryPendingTriggers(symbol));
     // The stop-loss of a trigger order names that order in `trigger_trigger_id`.
@@ -287,7 +290,7 @@ const withMarginWithdrawn = (before: object) => ({
 });
 
 const moveMargin = async (amount: string, isAdding: boolean) =>
-  moveManualMargin({ position: await openPosition(), coin: 'USDT' }, amount, isAdding, silently);
+  moveManualMargin({ position: await requirePosition(), coin: 'USDT' }, amount, isAdding, silently);
 
 const withdrawingMargin: StartTrial = async () => {
   watchAccount();
@@ -298,11 +301,11 @@ const withdrawingMargin: StartTrial = async () => {
   await moveMargin('100', true);
   return {
     open: async () => {
-      const position = await openPosition();
+      const position = await requirePosition();
       return () => moveManualMargin({ position, coin: 'USDT' }, '10', false, silently);
     },
     read: async () => {
-      const { isolatedMargin, positionQuantity } = await openPosition();
+      const { isolatedMargin, positionQuantity } = await requirePosition();
       return { size: positionQuantity, margin: Number(isolatedMargin) };
     },
     expected: withMarginWithdrawn,
@@ -326,19 +329,19 @@ const resetMarginMode = async () => {
 
 /**
  * Places an order with the displayed leverage and margin mode, while another device changes them. `placed` loads the orders of
- * this kind.
+ * this kind. `fillIn` returns the function that sends the order.
  */
 const placing =
   (
     placed: () => Promise<readonly unknown[]>,
-    submit: (form: FutureUIOrderParams) => Promise<() => Promise<ChangeOutcome>>,
+    fillIn: (form: FutureUIOrderParams) => Promise<() => Promise<ChangeOutcome>>,
   ): StartTrial =>
   async () => {
     await resetMarginMode();
     onTestFinished(resetMarginMode);
     await changeLeverage(10);
     return {
-      open: async () => submit({ ...distantOrderForTests(pair), ...(await settingsNow()), symbol: pair }),
+      open: async () => fillIn({ ...distantOrderForTests(pair), ...(await settingsNow()), symbol: pair }),
       read: async () => ({ ...(await settingsNow()), placed: (await placed()).length > 0 }),
       expected: (before) => ({ ...before, placed: true }),
       reliedOn: {
@@ -349,7 +352,9 @@ const placing =
   };
 const openOrders = () => fetchFuturesListForTests('/orders/active', 'orders');
 
+/** Opens a one-click position, which is closed after the test. Returns a function that loads its latest record. */
 const startOneClick = async () => {
+  // `openOneClick` requires that the leverage tiers are loaded.
   await queries.fetch(leverageTiersOf(symbol));
   const outcome = await openOneClick(
     {
@@ -369,7 +374,9 @@ const startOneClick = async () => {
 };
 
 interface OneClickTrial<Values extends object> {
+  /** Changes the new position before the form opens. */
   prepare?: (order: OneClickPosition) => Promise<unknown>;
+  /** The stored values that the trial compares. */
   values: (order: OneClickPosition) => Values;
   confirm: (order: OneClickPosition) => Promise<ChangeOutcome>;
   expected: Trial['expected'];
@@ -403,13 +410,13 @@ const oneClick =
 
 const sizeOf = (order: OneClickPosition) => ({ size: openQuantityOf(order).toFixed() });
 const reduce = (order: OneClickPosition) => closeOneClickPart(order, '0.005', silently);
-const wholeExit = (mode: Exit['mode'], value: string): Exit => ({ mode, by: 'percent', value });
+const percentExit = (mode: Exit['mode'], value: string): Exit => ({ mode, by: 'percent', value });
 const exitValues = ({ exits }: OneClickPosition) => ({ tp: exits?.[0].value, sl: exits?.[1].value });
 /** Sets a stop-loss for a part of the position. Replaces the first partial exit, if there is one. */
 const partExit = (order: OneClickPosition, value: string) =>
   setPartExit(
     order,
-    { ...wholeExit('sl', value), quantity: '0.005', id: order.partExits?.[0]?.id },
+    { ...percentExit('sl', value), quantity: '0.005', id: order.partExits?.[0]?.id },
     silently,
   );
 
@@ -468,12 +475,12 @@ export const futuresTrials: AreaTrials<'futures'> = {
   'futures.editTrigger': editingTrigger,
   'futures.exits': { byHand: manualExits, ofOrder: exitsOfOrder, trailingStop },
   'futures.exitsOneClick': oneClick({
-    prepare: (order) => setOneClickExits(order, [wholeExit('tp', '50'), wholeExit('sl', '50')], silently),
+    prepare: (order) => setOneClickExits(order, [percentExit('tp', '50'), percentExit('sl', '50')], silently),
     values: exitValues,
-    confirm: (order) => setOneClickExits(order, [wholeExit('tp', '70')], silently),
+    confirm: (order) => setOneClickExits(order, [percentExit('tp', '70')], silently),
     expected: (before) => ({ ...before, tp: '70' }),
-    reliedOn: { 'the take-profit': (order) => setOneClickExits(order, [wholeExit('tp', '60')], silently) },
-    untouched: { 'the stop-loss': (order) => setOneClickExits(order, [wholeExit('sl', '40')], silently) },
+    reliedOn: { 'the take-profit': (order) => setOneClickExits(order, [percentExit('tp', '60')], silently) },
+    untouched: { 'the stop-loss': (order) => setOneClickExits(order, [percentExit('sl', '40')], silently) },
   }),
   'futures.leverage': undefined,
   'futures.lowerOneClick': oneClick({
@@ -510,7 +517,11 @@ export const futuresTrials: AreaTrials<'futures'> = {
     added: oneClick({
       values: partExitValues,
       confirm: (order) =>
-        setPartExit(order, { ...wholeExit('sl', '20'), quantity: openQuantityOf(order).toFixed() }, silently),
+        setPartExit(
+          order,
+          { ...percentExit('sl', '20'), quantity: openQuantityOf(order).toFixed() },
+          silently,
+        ),
       expected: (before) => {
         const { size, stops } = before as ReturnType<typeof partExitValues>;
         return { size, stops: [...stops, '20'] };
@@ -518,7 +529,7 @@ export const futuresTrials: AreaTrials<'futures'> = {
       reliedOn: { 'the size': reduce, 'the missing stop-loss': (order) => partExit(order, '15') },
       untouched: {
         'the take-profit': (order) =>
-          setPartExit(order, { ...wholeExit('tp', '50'), quantity: '0.005' }, silently),
+          setPartExit(order, { ...percentExit('tp', '50'), quantity: '0.005' }, silently),
       },
     }),
   },

@@ -12,20 +12,20 @@ const read = async () => (await firstValueFrom(requestShortcuts())) ?? defaultSh
 
 const shortcuts: StartTrial = async () => {
   /** Starts to edit the current shortcuts. Returns the function that saves `keys` in their place. */
-  const save = async (keys: readonly string[]) => {
+  const startEditing = async (keys: readonly string[]) => {
     const seen = await read();
     const { result } = renderHook(() => usePostHomeQuickAccessData());
     return () => result.current.postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, seen);
   };
   // The shortcuts that both devices begin with.
   await (
-    await save(['buy_coin'])
+    await startEditing(['buy_coin'])
   )();
   return {
-    open: () => save(['buy_coin', 'futures_grid']),
+    open: () => startEditing(['buy_coin', 'futures_grid']),
     read,
     expected: () => ['buy_coin', 'futures_grid'],
-    reliedOn: { 'the list': async () => (await save(['finance_deposit']))() },
+    reliedOn: { 'the list': async () => (await startEditing(['finance_deposit']))() },
   };
 };
 

@@ -7,7 +7,7 @@ import type { AreaTrials, StartTrial } from './trialsForTests';
 // one in `untouched` must be kept.
 
 const changeCode: StartTrial = async () => {
-  // `param_ratio` is the share for spot, `prep_param_ratio` the one for futures.
+  // Parts of the trading fee that invited users get back: `param_ratio` for spot, `prep_param_ratio` for futures.
   const created = await createShareCode({ remark: 'Club', param_ratio: '0.01', prep_param_ratio: '0.01' });
   if (created.status !== 'accepted') throw new Error('There is no code', { cause: created });
   const readCode = async () => {
@@ -16,7 +16,7 @@ const changeCode: StartTrial = async () => {
     if (!code) throw new Error('The code is gone');
     return code;
   };
-  const partsOf = ({ param_ratio, prep_param_ratio }: Awaited<ReturnType<typeof readCode>>) => ({
+  const ratesOf = ({ param_ratio, prep_param_ratio }: Awaited<ReturnType<typeof readCode>>) => ({
     param_ratio: Number(param_ratio),
     prep_param_ratio: Number(prep_param_ratio),
   });
@@ -28,7 +28,7 @@ const changeCode: StartTrial = async () => {
   };
   return {
     open: () => change({ param_ratio: '0.02' }),
-    read: async () => partsOf(await readCode()),
+    read: async () => ratesOf(await readCode()),
     expected: (before) => ({ ...before, param_ratio: 0.02 }),
     reliedOn: { 'the same rate': async () => (await change({ param_ratio: '0.03' }))() },
     untouched: { 'another rate': async () => (await change({ prep_param_ratio: '0.03' }))() },

@@ -6,8 +6,8 @@ import { changeBillingAddress } from '@/wallet/cardPurchase/changeBillingAddress
 import { convertSmallBalances, smallBalances } from '@/wallet/swap/conversion';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept.
+// Forms that `secondDevice.test` opens while another device changes a value; `Trial` describes their functions. A change in
+// `reliedOn` must stop the request, and one in `untouched` must be kept.
 
 const readLink = async () => {
   const rows = await queries.fetch({ ...smallBalances('USDT'), staleTime: 0 });
@@ -21,7 +21,7 @@ const buyLink = async () => {
 
 const convertSmall: StartTrial = async ({ movePrice }) => {
   if (!Number((await readLink()).amount)) await buyLink();
-  // At the normal price, LINK bought twice is worth too much to be converted as a small balance.
+  // Halves the price: LINK bought twice would be worth too much to be converted as a small balance.
   await movePrice('LINK', 0.5);
   return {
     open: async () => {

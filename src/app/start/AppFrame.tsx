@@ -16,7 +16,7 @@ const Background = () => {
 
 /** On wide screens, centres the app with the width of a phone, on a plain background. */
 export const AppFrame = ({ children }: { children: ReactNode }) => {
-  // On wide screens, `appWidth` sets the window's width to this limit.
+  // On wide screens, `platform/page/appWidth` reduces the reported width of the window to this limit.
   const isFramed = useWindowDimensions().width === appWidthLimit;
   return (
     <>

@@ -1,6 +1,7 @@
 import { compactUnits } from '@/base/texts/generated/intl/compactUnits';
 import { numberFormatOf } from '@/network/number/numberFormatOf';
 
+/** Rows of lowest value, divisor and unit, such as [1000, 1000, "K"], in ascending order. */
 const unitsOf = (locale: string) =>
   compactUnits[locale] ?? compactUnits[locale.split('-', 1)[0] ?? ''] ?? compactUnits.en ?? [];
 

@@ -12,6 +12,7 @@ export const Env = {
       next: (version) => {
         if (!version) LocalStorage.set(key, Constants.version);
       },
+      // The next start tries again.
       error: () => {},
     });
   },

@@ -31,6 +31,7 @@ const futures = lazyPage(
 
 const convert = lazyPage(() => import('@/spot/screens/convert/ConvertPage'), 'spot', <PageLoading />);
 
+/** Titles by page name. "manual" is spot trading. */
 const titles = {
   manual: 'word_spot',
   futures_perp: 'word_futures',
@@ -68,7 +69,7 @@ const initialPage = (): keyof typeof titles => {
     currentValueOf(LocalStorage.get(LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB)),
   );
   if (!hasChosen && (!userId || isEnableManualAccount === false)) return 'manual';
-  // The stored selection, but spot after a conversion.
+  // The stored selection: futures if there is none, and spot if it was the conversion.
   const { tradeManual } = initialRouteNameInfo;
   return isTradePage(tradeManual) ? tradeManual : 'futures_perp';
 };

@@ -21,7 +21,7 @@ test('a page of the exchange shows the given title, and external pages show thei
   act(() => frame.move?.({ url: 'https://stranger.test/x', canGoBack: true, canGoForward: false }));
   expect(screen.queryByText('Help')).toBeNull();
   expect(screen.getByText('stranger.test')).toBeTruthy();
-  // Browsers don't reveal the address of the current page.
+  // In browsers, `url` is always empty, as they don't reveal the address of a page in a frame.
   act(() => frame.move?.({ url: '', canGoBack: false, canGoForward: false }));
   expect(screen.queryByText('stranger.test')).toBeNull();
   expect(screen.getByText('Help')).toBeTruthy();

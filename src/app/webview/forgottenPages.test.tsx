@@ -45,6 +45,7 @@ test('clears cookies of web pages when the user changes', () => {
 });
 
 test.each([
+  // Another company's site, and a page of the exchange itself.
   ['https://cards.test/bind', true],
   [new URL('/help', getHostConfig().webHost).href, false],
 ])('%s opens without storing data: %s', async (url, isIncognito) => {
@@ -77,6 +78,7 @@ test.each([true, false])(
 
 test("clears a site's storage when a new view opens, but not during navigations within it", async () => {
   const { injectedJavaScriptBeforeContentLoaded: script = '' } = await renderOwnPage();
+  // The script finds its own mark in the session storage, which is new in each view.
   const openPage = () => void runInThisContext(script);
   localStorage.setItem('user', 'the one before');
   sessionStorage.clear();

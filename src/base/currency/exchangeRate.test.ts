@@ -14,6 +14,7 @@ test('shows values in the chosen currency once its rate is known', () => {
   expect(shown()).toMatchObject({ currency: 'USD', exchangeRate: 1 });
   AppStore.dispatch({ type: 'exchange_rates_known', data: { USD: 1, GBP: 0.8 } });
   expect(shown()).toMatchObject({ currency: 'GBP', exchangeRate: 0.8 });
+  // A change of the app's language keeps the chosen currency.
   ExchangeRate.onAppLocalChanged();
   expect(shown()).toMatchObject({ currency: 'GBP', exchangeRate: 0.8 });
   ExchangeRate.choose('USDT');

@@ -67,7 +67,10 @@ export const formatValue = (
   return leftToRight((isTiny && !value.isNegative() ? '<' : minusOrPlus) + amount, locale);
 };
 
-/** Number of decimals of a price, which is given in `currency`. Prices below 1 have at least six, and four significant digits. */
+/**
+ * Number of decimals of a price, which is given in `currency`. Prices below 1 have at least six, and four significant digits.
+ * Others have at most two.
+ */
 export const priceDecimals = (price: number, currency: string): number => {
   if (!(price > 0)) return Math.min(2, decimalsOf(currency));
   const forFourDigits = 3 - Math.floor(Math.log10(price));

@@ -18,7 +18,7 @@ const messageOf = (error: unknown): string => {
 
 /** HTTP statuses that mean "rejected", and have no text of their own. */
 const rejectionStatuses = new Set<unknown>([400, 404, 405, 409, 410, 413, 422]);
-/** Text for rejections that only have the message of the network layer, not one of the service. */
+/** Rejections that only have the message of the network layer, not one of the service, share the text of status 403. */
 const rejectionWithoutMessage = ({ code, message }: Record<string, unknown>) =>
   rejectionStatuses.has(code) && /^(Request failed with|status:)/.test(String(message))
     ? 'error_code_403'

@@ -4,7 +4,7 @@ import { useSlice } from '@/base/store/useSlice';
 interface IpLocation {
   country_code?: string;
   region_code?: string;
-  /** Time of the request. */
+  /** Server time of the response in milliseconds. */
   time?: number;
 }
 
@@ -52,7 +52,7 @@ export const useIpAvailableData = () => useSlice(stableData);
 export const useIpLocation = () => useIpAvailableData()?.location;
 export const useIPLocale = () => useSlice(ipLocale).data;
 
-/** Whether the user's IP address is in mainland China. */
+/** Whether the user's IP address is in mainland China. False until its location is known. */
 export const isInMainlandChina = (): boolean => {
   const { country_code, region_code = '' } = ipAvailableData.read()?.location ?? {};
   return country_code === 'CN' && !['TW', 'HK', 'MO'].includes(region_code);

@@ -38,6 +38,7 @@ const arrived = async (count: number): Promise<object[]> => {
 };
 
 test('sends an event to its channels', async () => {
+  // By default, events only go to Firebase.
   DataReportTool.reportEvent('click');
   DataReportTool.reportEvent('deposit', [enumFirebase, enumAppsflyer], { coin: 'BTC' });
   // This service isn't supported, so nothing is sent.

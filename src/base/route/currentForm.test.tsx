@@ -36,17 +36,25 @@ const send = async (pages: string[], meanwhile: string[], next?: MainRouterName)
   for (const name of others) await open(name);
   const form = currentForm('WalletWithdrawSelectCoinPage');
   for (const name of meanwhile) await open(name);
+  // The cast selects a page without parameters: for any page name, the types would require some.
   const wasHere = await act(async () => (next ? form.leaveFor(next as 'dwHistory') : form.leave()));
   const left = openPages();
   unmount();
   return { wasHere, left };
 };
 
-const chosen = ['WalletWithdrawSelectCoinPage', 'WalletWithdrawPage'];
+/** The withdrawal form, and the page before it, where the user selects the coin. */
+const withdrawalPages = ['WalletWithdrawSelectCoinPage', 'WalletWithdrawPage'];
 // Columns: open pages, the last of which sends; pages opened before the response; destination; remaining pages.
 test.each<[string, string[], string[], MainRouterName | undefined, string[]]>([
-  ['to a page below it', ['main', 'TrelmMain', ...chosen], [], 'TrelmMain', ['main', 'TrelmMain']],
-  ['to a new page', ['main', 'TrelmMain', ...chosen], [], 'dwHistory', ['main', 'TrelmMain', 'dwHistory']],
+  ['to a page below it', ['main', 'TrelmMain', ...withdrawalPages], [], 'TrelmMain', ['main', 'TrelmMain']],
+  [
+    'to a new page',
+    ['main', 'TrelmMain', ...withdrawalPages],
+    [],
+    'dwHistory',
+    ['main', 'TrelmMain', 'dwHistory'],
+  ],
   [
     'back to where it was opened',
     ['main', 'AppAbout', 'WalletWithdrawPage'],
@@ -56,13 +64,13 @@ test.each<[string, string[], string[], MainRouterName | undefined, string[]]>([
   ],
   ['to the home page, if it was opened by its URL', ['WalletWithdrawPage'], [], undefined, ['main']],
   [
-    'without moving the user, who has opened another page',
-    ['main', ...chosen],
+    'nowhere if the user has opened another page meanwhile',
+    ['main', ...withdrawalPages],
     ['AppAbout'],
     'dwHistory',
     ['main', 'AppAbout'],
   ],
-  ['to the next page, and keeps the home page below', ['main'], [], 'dwHistory', ['main', 'dwHistory']],
+  ['to the next page, and keeps a form on the home page', ['main'], [], 'dwHistory', ['main', 'dwHistory']],
 ])('removes a form from the history after sending, and leads %s', async (_, pages, meanwhile, next, left) => {
   expect(await send(pages, meanwhile, next)).toEqual({ wasHere: !meanwhile.length, left });
 });

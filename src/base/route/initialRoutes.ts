@@ -23,6 +23,7 @@ const tabOf = (name: string | undefined): MainTabRouterName | undefined =>
 const readRoutes = () => {
   const main = tabOf(currentValueOf(LocalStorage.getAppDefaultTab()));
   const manual = read(KEY_APP_DEFAULT_TRADE_MANUAL_TAB, TradeManualTabRouterName.futures_perp);
+  // `TrelmMain` is the home page of the on-chain wallet.
   const homeMain: HomeMainName =
     currentValueOf(LocalStorage.getAppDefaultMain()) === 'TrelmMain' ? 'TrelmMain' : 'main';
   return {
@@ -32,6 +33,7 @@ const readRoutes = () => {
     trade: TradeTabRouterName.bot,
     /** Initial page of the earn tab. */
     arbitrage: read(KEY_APP_DEFAULT_ARBITRAGE_TAB, ArbitrageRouterName.arbitrage_v2),
+    /** Initial tab on the page of a strategy. */
     copyTradeStrategyDetail: read(
       KEY_APP_DEFAULT_STRATEGY_TAB,
       CopyTradeStrategyDetailRouteName.StrategyIntro,

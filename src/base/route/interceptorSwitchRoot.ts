@@ -14,7 +14,7 @@ interface NestedParams {
 const open = (name: string, params?: object) =>
   (navigationContainerRef.navigate as (name: string, params?: object) => void)(name, params);
 
-/** Opens a page inside a home page without closing the pages below. */
+/** Opens a page inside a home page, on top of the open pages. On Android, several open pages are closed first. */
 const navigateInside = (route: HomeMainName, nested: NestedParams) => {
   if (!navigationContainerRef.isReady()) return;
   const { screen, params } = nested;

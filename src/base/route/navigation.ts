@@ -27,7 +27,9 @@ export type Arguments<Params> = undefined extends Params ? [params?: Params] : [
 export const navigationContainerRef = createNavigationContainerRef<StackParams>();
 registerRouter(navigationContainerRef);
 
-/** Home pages exist once, at the bottom of the history. Opening one closes all pages above it. */
+/**
+ * Home pages exist once, at the bottom of the history. Opening one closes all pages above it. "TrelmMain" is the on-chain wallet.
+ */
 export const isHome = (name: string) => name === 'main' || name === 'TrelmMain';
 
 const go = (name: string, params?: object) =>
@@ -62,6 +64,7 @@ export const navigate = <Name extends MainRouterName>(
 ) => {
   if (name === 'link') openUrl((params as StackParams['link']).url).catch((error) => Log.w('link', error));
   else if (navigationContainerRef.isReady()) {
+    // Only affects the measured loading time of pages.
     discardEarlierTap();
     if (isHome(name) && params && isCovered(name)) openInHome(name, params);
     else go(name, params);

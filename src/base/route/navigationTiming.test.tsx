@@ -8,6 +8,7 @@ import { NavigationRecordScene, startTiming, useFitNgvPerf } from './navigationT
 test('a page reports once how long it took to open after the tap', () => {
   const report = vi.spyOn(Report, 'customReport').mockReturnValue();
   const { result } = renderHook(useNavigationPerf);
+  // `navigate` of this hook starts the timing itself. That of `navigation`, used below, needs `startTiming` at the tap.
   result.current.navigate('main');
   // Only the first page that opens after a tap reports a time.
   renderHook(() => useFitNgvPerf({ me: NavigationRecordScene.TAB_BOT }));

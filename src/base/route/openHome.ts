@@ -6,7 +6,7 @@ export type HomeMainName = 'main' | TrelmMainRouterName;
 interface HomeMainData {
   /** "main" is the home page of the exchange, and the default. */
   name?: HomeMainName;
-  /** The user has switched between the home pages: the exchange then opens with its home tab, not the start tab. */
+  /** The user has switched between the home pages: the exchange then opens with its home tab, not with the user's start tab. */
   switchReady: boolean;
 }
 

@@ -8,7 +8,7 @@ vi.mock('expo-secure-store', () => ({
   deleteItemAsync: async (key: string) => void keychain.delete(key),
 }));
 
-/** Starts the app on an iPhone, where tokens are read first. */
+/** Starts the app on an iPhone. The import needs its extension, as tests otherwise load `secureStore.web.ts`. */
 const start = async () => {
   vi.resetModules();
   const { Platform } = await import('react-native');

@@ -47,6 +47,7 @@ const openBrowser = () => {
 };
 
 beforeAll(() => {
+  // Replaces the channel on which the store notifies other tabs.
   vi.stubGlobal(
     'BroadcastChannel',
     class {

@@ -23,7 +23,7 @@ export const secureStore = {
     await ready;
     return (await getItemAsync(key)) ?? undefined;
   },
-  /** Texts for this session only are never written. */
+  /** With `isForSession`, the text isn't stored, and an earlier one is deleted. */
   set: async (key: string, text: string, isForSession = false): Promise<void> => {
     await ready;
     if (isForSession) await deleteItemAsync(key);

@@ -19,7 +19,7 @@ import { getTradeDependencyInstance, usePageVisibility } from '@/network/depende
 import { userChange$ } from '@/network/user/userChange';
 
 export interface UserValue<Value> {
-  /** The latest value. Undefined for guests, and before the first value. */
+  /** The latest value, outdated if nothing is subscribed. Undefined for guests, and before the first value. */
   read: () => Value | undefined;
   /** Emits the latest value immediately, if there is one, and then each new one. */
   values$: Observable<Value>;
@@ -32,10 +32,12 @@ const retryDelay = 3000;
 
 /**
  * A value of the signed-in user that changes by itself, such as balances. All subscribers share one source, which runs only while
- * there are any, and receives the last value. The value is removed when the user changes.
+ * there are any, and receives the last value. An error of the source ends all updates. The value is removed when the user
+ * changes.
  */
 export const createUserValue = <Value>(source: (last?: Value) => Observable<Value>): UserValue<Value> => {
   let latest: Value | undefined;
+  // Without subscribers, `values` below doesn't run, and so can't remove the previous user's value.
   userChange$.subscribe(() => {
     latest = undefined;
   });

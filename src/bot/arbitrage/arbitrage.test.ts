@@ -67,7 +67,8 @@ test.each([
 });
 
 test('limits the investment to the largest position that it may open', () => {
-  // Of 150 at 2x, 100 buy the coin, and as much of the perpetual is sold. The last argument is the number of decimals.
+  // At 2x, 2/3 of the investment buy the coin, and as much of the perpetual is sold: 150 for a position of 100. The last argument
+  // is the number of decimals.
   expect(maxInvestmentFor('100', 2 / 3, 2)).toBe('150');
   expect(maxInvestmentFor('100', 3, 2)).toBe('33.33');
 });
@@ -77,10 +78,11 @@ test.each([
   ['a short', -1, 110 / 1.004, 30, 130 / 1.004],
   ['a long', 1, 90 / 0.996, 30, 70 / 0.996],
   ['a long that can lose all', 1, 90 / 0.996, 100, 0],
-])('added margin moves the liquidation price of %s', (_, swapPosition, now, margin, after) => {
+])('added margin moves the liquidation price of %s', (_, swapPosition, now, newMargin, after) => {
   const position = { swapPosition, swapOpenPrice: 100, swapInitMargin: 10, liquidatedPrice: now };
+  // The second argument is the total margin after the change. With 10, it stays as it was.
   expect(Number(calcLiquidatePriceAfterMargin(position, 10))).toBeCloseTo(now, 9);
-  expect(Number(calcLiquidatePriceAfterMargin(position, margin))).toBeCloseTo(after, 9);
+  expect(Number(calcLiquidatePriceAfterMargin(position, newMargin))).toBeCloseTo(after, 9);
 });
 
 const form: ArbitrageForm = {
@@ -130,18 +132,19 @@ test.each([
 });
 
 test.each([
-  // Two contracts must remain: 200 dollars.
+  // Two contracts must remain: 200 dollars, at a price of 30,000. At most 90% can be reduced.
   ['BTC', -0.5, 90],
   ['BTC', -0.01, 100 / 3],
   ['BTC', -0.005, 0],
   // There is no coin-margined arbitrage with this coin, and so no minimum.
   ['XRP', -1, 100],
-])('a position paid in %s of %s can be reduced by %s %', (coin, position, percent) => {
+])('a coin-margined %s position of %s coins can be reduced by %s %', (coin, position, percent) => {
   expect(maxReduciblePercentInCoin(coin, position, 30_000)).toBeCloseTo(percent, 9);
 });
 
 test.each([
-  // The perpetual's minimum: 0.003 coins at 70,000, with a reserve of 20% for price changes, plus half as much for its margin.
+  // At least 200 dollars must be sold in the perpetual: 0.003 coins at 70,000. A reserve of 20% for price changes is added, and
+  // half as much again for the margin at 2x.
   [{}, '378'],
   [{ leverage: 1 }, '504'],
   // The minimum of the spot market can be higher.

@@ -1,4 +1,4 @@
-// Arbitrage with coin-margined perpetuals.
+// Futures-spot arbitrage (FSA) with coin-margined perpetuals (CM).
 
 interface SupportedCoin {
   spotCoin: string;

@@ -84,7 +84,10 @@ const toInvestmentCoin = (
 const amountText = (amount: SafeDecimal | undefined, coin: string) =>
   amount ? $num(amount, { precision: 8, sign: 'always', coin: coinName(coin) }) : unknownText;
 
-/** Texts of an income: its amount in the coin of the investment, in its original coin, and as a share of the investment. */
+/**
+ * Texts of an income. `profit` has funding in the coin of the investment; `subProfit` is its original amount if it was converted.
+ * Other incomes keep their coin.
+ */
 export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: IncomeTerms) => {
   const { income_type, coin } = income;
   const { investment, quote, countsIn = quote, isAnnualized } = terms;
@@ -113,7 +116,7 @@ export const calculateFSAIncomeProfitDisplay = (income: FSAIncome, terms: Income
   };
   return {
     profit: profit(),
-    // The original amount, if it was converted. Otherwise, both are the same object.
+    // `toInvestmentCoin` returns the same object if there is nothing to convert.
     subProfit:
       isFunding(income) && amount && investmentAmount !== amount
         ? `= ${$num(amount, { precision: 8, coin: coinName(coin) })}`

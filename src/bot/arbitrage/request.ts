@@ -16,6 +16,7 @@ export interface ArbitrageForm {
   spotSymbol?: Pair;
   /** The perpetual, as named in requests. */
   swapSymbol?: Pair;
+  /** The pair supports arbitrage. */
   isValidSymbol: boolean;
   invest: string;
   minInvest: string;

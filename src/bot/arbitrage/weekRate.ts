@@ -7,6 +7,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
  */
 export const weekRateOf = (bot: ExchangeOrder): number | undefined => {
   const { exchangeFSAOrder: legs, exchangeCMFSAOrder: coinLegs } = bot;
+  // The app itself calculates the rate of coin-margined arbitrages, always in percent.
   if (!legs) return coinLegs?.annualizedReturn_7days;
   const { annualizedReturn_7days: received, gridProfit, investment } = legs;
   const { isRunning, timestamp: createTime, closeTimestamp: closeTime } = bot;

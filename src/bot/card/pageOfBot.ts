@@ -17,6 +17,7 @@ export interface BotDetailParams {
   followOrderId?: string;
   /** Id of the user's own lending bot. */
   subOrderId?: string;
+  /** Route of the public page if it isn't `BotFeedDetail`. */
   pageName?: string;
 }
 
@@ -38,7 +39,10 @@ export const isCopiedStrategy = ({ copy_bot_order_id: id }: ExchangeOrder): bool
 export const areRangesHidden = (bot: ExchangeOrder): boolean =>
   isFollow(bot) && flag().read(botData(bot).parameter_hidden);
 
-/** Public page of the copied bot. Always available for copy bots, for others only while they run. */
+/**
+ * Public page of the bot that this one copies, or undefined. After the copy has ended, only lock-fund grids and copy bots still
+ * link to it.
+ */
 export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
   const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;
   if (isLockFund(bot)) return { hmOrderId, hmOrderType, pageName: 'EBBotFeedDetail' };

@@ -54,11 +54,11 @@ const rateText = (rate: number): string => {
   return formatNumber(rate / 100, locale, { style: 'percent', precision: 2, rounding: 'half_up' });
 };
 
-/** Formats the yearly rate. A loss is never shown as larger than 100 %, or than the actual loss. */
+/** Formats the yearly rate. A loss is limited to 100 %, or to the total loss so far if that is even larger. */
 export const calculateAnnualized = (botReturn: BotReturn): string =>
   rateText(Math.max(yearlyRate(botReturn), Math.min(-100, botReturn.percent)));
 
-/** The same for leveraged bots, which can lose their investment and the added margin. */
+/** Like `calculateAnnualized`, but limits the loss to the investment (`totalCost`) and the margin that was added to it. */
 export const annualizedHandle = (
   botReturn: BotReturn,
   costs: { totalCost: number; extraMargin: number },

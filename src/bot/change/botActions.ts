@@ -26,7 +26,7 @@ import {
 } from '@/network/request/requests';
 import { triggerEntry } from './stops/triggerEntry';
 
-// Requests that change a running bot. The request id `requestId` lets the server recognise a retry; a random one is used by default.
+// Requests that change a running bot. `requestId` lets the server recognise a retry; by default, a random id is used.
 
 export interface BotOrderReference {
   orderId: string;
@@ -101,6 +101,7 @@ const priceText = (price?: string) => (price ? FormatNumStr(price) : (price ?? '
 const entryOf = (triggerChange: TriggerChange): Fields => {
   const { orderType, priceType, direction, triggerPrices, highTriggerPrices, stopDelay } = triggerChange;
   const service = kindOf(orderType)?.service;
+  // Only services with `usesFuturesGridFormat` accept limit prices. They also have another name for the trigger price.
   const limits = {
     value: priceText(triggerPrices),
     // `null` removes the previous limit.
@@ -200,9 +201,13 @@ export const setGridPause = (id: string, type: string, options?: Fields, request
 export const setGridResume = (id: string, type: string, requestId?: string) =>
   sendChange(botUrl('pauses', type, `${id}/resume/`), {}, { once: requestId });
 
+/** Moves the range of a grid up with a moving average of the price. */
 export interface MovingOption {
+  /** Type of the average: "sma". */
   movingIndicatorType?: string;
+  /** Interval of its candles, such as "1m". */
   movingIndicatorInterval?: string;
+  /** Number of its candles. */
   movingIndicatorParam?: string;
   /** Distance above the range at which it moves up to the price, as a fraction. */
   movingTrailingUpParam: string | number;
@@ -222,12 +227,13 @@ export const modifyGridMovingOption = (
     moving_trailing_up_param: option.movingTrailingUpParam,
   };
   const isOff = new SafeDecimal(option.movingTrailingUpParam).isZero();
+  // An empty body turns the option off.
   return sendChange(botUrl('gridSettings', type, `${id}/moving_grid_option/`), isOff ? {} : body, {
     once: requestId,
   });
 };
 
-/** Changes the purchases of one coin in a recurring plan. */
+/** Changes the purchases of one coin in a recurring plan. `per_volume`: quote coins per purchase. `price_limit`: highest price. */
 export const adjustEnhancedAipParams = ({ hm_order_id, ...params }: Fields, requestId?: string) => {
   const { base, interval, per_volume, price_limit } = params;
   if (!base || !(interval || per_volume || price_limit))

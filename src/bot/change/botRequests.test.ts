@@ -69,7 +69,7 @@ test.each(['grid_v5', 'gridV4'] as const)(
     const open = await get(orders._queryGridOrderOpenOrdersWithRestApi(orderId, type));
     const pricesOf = (side: string) =>
       open.flatMap(({ exchangeCustomOrder: order }) => (order?.side === side ? [order.price] : []));
-    // There is no order at the level of the current price.
+    // One of the 40 levels has no order: the one next to the current price.
     expect(open).toHaveLength(39);
     expect(Math.max(...pricesOf('buy'))).toBeLessThan(Math.min(...pricesOf('sell')));
 
@@ -161,6 +161,7 @@ test.each([
     const { totalProfit = record.profit, totalCost = record.totalInvest, earnCoin } = record;
     return (Number(totalProfit) + Number(totalCost)) * (earnCoin === 'BTC' ? latest('BTC') : 1);
   };
+  // The wallet lists the bot with the same value.
   const balance = rows.find(({ hm_order_id }) => hm_order_id === orderId);
   const counted = Number(balance?.investment_amount) + Number(balance?.profit);
   const value = counted * latest(String(balance?.investment_token));
@@ -176,15 +177,16 @@ test.each([
 test('withdraws the profit of several grids at once', async () => {
   const { orderId } = await start('grid_v5', { ...newGrid, quote_total_investment: '5000' });
   advance(3 * day);
-  const has = async () =>
+  const hasProfit = async () =>
     (await get(actions.getAllReleaseProfit())).some((known) => known.orderId === orderId);
-  expect(await has()).toBe(true);
+  expect(await hasProfit()).toBe(true);
   const list = await get(ProfitBatchExtractor.getProfitOrderList(['grid_v5']));
   await get(ProfitBatchExtractor.requestBatchProfitExtraction(list));
-  expect(await has()).toBe(false);
+  expect(await hasProfit()).toBe(false);
 });
 
 test('a grid waits for its trigger price, which can be changed', async () => {
+  // Direction "-1": starts when the price falls to 20,000.
   const condition = { condition: '20000', condition_direction: '-1' };
   const { orderId, orderType, read } = await start('grid_v5', {
     ...newGrid,
@@ -211,6 +213,7 @@ test('changes the coins, rule and name of a portfolio', async () => {
   const rule = { rebalance_enabled: true, rebalance_trigger_type: 'periodic', rebalance_param: '3600' };
   await get(portfolios.modifySRRules(rule, orderType, orderId));
   const newPortfolio = ['BTC', 'SOL'].map((base) => ({ base, percent: '0.5' }));
+  // `true`: small remaining balances of removed coins are paid out.
   await get(portfolios.smartRebalanceUpdatePortfolio(orderId, newPortfolio, true));
   advance(day);
   const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(orderId, orderType));

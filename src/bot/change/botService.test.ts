@@ -34,7 +34,7 @@ const firstOf = async (type: string, base: string) => {
   if (!bot) throw new Error(`No ${type} runs`);
   return bot;
 };
-const investment = { type: 'investment', direction: 'in', coin: 'USDT' } as const;
+const addedFunds = { type: 'investment', direction: 'in', coin: 'USDT' } as const;
 
 test('counts running bots only', async () => {
   // The demo user also has martingales that have ended.
@@ -46,10 +46,10 @@ test('counts running bots only', async () => {
 test('both services return the changes of a grid, latest first', async () => {
   const { id: orderId, orderType } = await firstOf('grid_v5', 'BTC');
   for (const amount of ['100', '200'])
-    await get(transferProfit(orderType, orderId, { ...investment, amount }));
-  const older = await get(queryGridPositionRecordList(orderId, orderType));
-  const { results: newer } = await get(queryGridPositionRecordListV2({ orderId, orderType }));
-  for (const list of [older, newer])
+    await get(transferProfit(orderType, orderId, { ...addedFunds, amount }));
+  const fromOldService = await get(queryGridPositionRecordList(orderId, orderType));
+  const { results: fromNewService } = await get(queryGridPositionRecordListV2({ orderId, orderType }));
+  for (const list of [fromOldService, fromNewService])
     expect(toRecordList(list).map(({ invest_amount }) => invest_amount)).toEqual(['200', '100']);
 });
 
@@ -96,7 +96,7 @@ test.each([
   const { id, orderType } = await firstOf('grid_v5', 'BTC');
   await simulate('bots/transfer', { delay: minute, end });
   const before = await availableUsdt();
-  const { transfer_id } = await get(transferProfit(orderType, id, { ...investment, amount: '100' }));
+  const { transfer_id } = await get(transferProfit(orderType, id, { ...addedFunds, amount: '100' }));
   const state = async () => (await get(queryTransferRecord(orderType, id)))[0];
   expect(await state()).toMatchObject({ transfer_id, status: 'pending' });
   expect(await availableUsdt()).toBe(before);

@@ -11,8 +11,8 @@ import { repeatValidation, type Validation } from './repeatValidation';
 const hasStarted = (bot: ExchangeOrder) => bot.isRunning && !isAwaitingTrigger(bot);
 
 /**
- * Changes the prices at which a futures grid starts and ends. The server accepts all entries or none. `validation` is undefined if
- * the change only removes a stop, which is possible at any price.
+ * Changes the prices at which a futures grid starts and ends. `list` returns the entries to send, of which the server accepts all
+ * or none. `validation` is undefined if the change only removes a stop, which is possible at any price.
  */
 export const changePrices = <Choice>(
   bot: ExchangeOrder,
@@ -32,6 +32,7 @@ export const changePrices = <Choice>(
       if (validation) await check(repeatValidation(validation));
       const entries = list(requested);
       const request = send('trigger_price', { list: entries });
+      // The type of the start price. Other entries are stops.
       const changesStart = entries.some(({ type }) => type === 'condition');
       // If the grid has started in the meantime, the sheet closes as after a success.
       return changesStart ? orAlreadyDone(bot, request, hasStarted, $st('running_start_done')) : request;

@@ -40,6 +40,7 @@ export type BotSettingKind =
   | 'unrealizedStopLoss';
 
 interface Setting<Choice> {
+  /** With a suffix for settings of a single coin, such as `priceRange/BTC`. */
   kind: Kinds<BotSettingKind>;
   choice: Choice;
   precondition: Precondition<Choice>;

@@ -141,7 +141,7 @@ test('does not set a stop of a hedge if the price passes it during a slow final 
   setPrice(bot, 70_000);
   const { get } = Network;
   onTestFinished(() => void Object.assign(Network, { get }));
-  // The final check loads the bot. After a second, earlier checks run again.
+  // The price passes the stop while the final check loads the bot. As that takes over a second, the price check runs again.
   Network.get = (options) => {
     setPrice(bot, 80_000);
     return timer(1100).pipe(switchMap(() => get(options)));
@@ -168,6 +168,7 @@ test('adding funds does not restore a range that another device has changed', as
 
 /** Bot of the current trial, whose price `tryAllPrices` changes. */
 const currentTrial: { bot?: ExchangeOrder } = {};
+/** `whileReading` moves the price while the confirmation is open. `worse` is the factor that `tryAllPrices` applies to it. */
 const trialOf = (name: keyof typeof changes, type: string, worse: PriceTrial['worse']): PriceTrial => ({
   worse,
   act: async (whileReading) => {
@@ -230,6 +231,7 @@ test.each([
   const started = await firstOf('gridV4');
   if (isOver) await firstValueFrom(cancelOrderObservable(started));
   const found = await firstValueFrom(findCreated(sent, newBotRequestOf(request)));
+  // `CancelledSince` contains the record of a bot that has ended.
   const { orderId } = (found instanceof CancelledSince ? found.reply : found) ?? {};
   expect([found instanceof CancelledSince, orderId]).toEqual([isOver, started.id]);
 });
@@ -240,6 +242,7 @@ test.each([
 ])('reports a lost change whose record has the status %s as %s', async (status, end) => {
   const bot = await firstOf('future_grid_v4');
   const { get } = Network;
+  // The response is unreadable, so only the record of the change shows whether it succeeded.
   vi.spyOn(Network, 'post').mockReturnValue(throwError(() => malformedReplyError(undefined)));
   vi.spyOn(Network, 'get').mockImplementation((options) => {
     if (!options.url.includes('/operation_list/')) return get(options);

@@ -10,7 +10,7 @@ export interface Rejection {
   error?: unknown;
 }
 
-/** Text for previews: contains the reason as sent by the server, if there is one. For translated reasons, see `reasonText`. */
+/** Text for the preview of a change that the server would reject. The reason isn't translated; for that, see `reasonText`. */
 export const rejectedFor = (reason?: string): string =>
   reason ? $st('running_refused', { reason }) : $st('gf_futures_check_default_error_msg');
 
@@ -52,7 +52,10 @@ const whenReinvesting: Reasons = {
 /** Text for a rejected addition of funds. */
 export const checkInfoReason = (rejection: Rejection): string => textOrError(whenAdding, rejection);
 
-/** Text for a failed change in the bot's history, which can be an addition or a new range. */
+/**
+ * Text for a failed change in the bot's history. Some reasons have two texts: this returns the one for a new range, and
+ * `checkInfoReason` the one for added funds.
+ */
 export const recordedReason = (reason?: string): string =>
   reason ? reasonText({ ...whenAdding, ...whenAdjusting }, reason) : rejectedFor();
 

@@ -52,7 +52,10 @@ import { recoverBot } from './start/startAgain';
 import { changeCopyStop } from './stops/copyStops';
 import { changePercentStop, percentStopsOf } from './stops/percentStops';
 
-/** `simulate` changes the sandbox server: its clock and prices, or how the next requests fail. */
+/**
+ * All tests share this server: bots that one test changes or closes stay so for the next ones. `simulate` changes its clock and
+ * prices, or how the next requests fail.
+ */
 const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 /** Accepts every stop. */
@@ -173,7 +176,7 @@ test('funds can be added to an older spot grid until it closes', async () => {
 test.each([
   ['FIX_AMOUNT', 300, 600, 900],
   ['FIX_RATIO', 0, 600, 600],
-  // The running strategy has all funds, including the free ones.
+  // Free funds wait for the next strategy with FIX_AMOUNT. With FIX_RATIO, the running ones include them.
   ['FIX_RATIO', 300, 20, 300],
 ])(
   'a copy by %s with %d in strategies and %d free has an investment of %d',
@@ -200,6 +203,7 @@ test('changes the range of a running spot grid without adding funds', async () =
   const price = (grid.high + grid.low) / 2;
   const range = { top: (grid.high * 1.02).toFixed(2), bottom: grid.low.toFixed(2), row: String(grid.number) };
   const symbol = pairForTests(bot.symbol, { amount: 6 });
+  // 0.001 is the fee rate.
   const form = formOf(bot, grid, symbol, range, price, '0.001');
   const before = await availableUsdt();
   const questions = { askPrice: () => of(true), confirm: () => of(range) };
@@ -221,6 +225,7 @@ test('a plan makes an extra purchase and reports its final result', async () => 
   const bot = await firstOf('enhanced_aip');
   const before = await availableUsdt();
   expect(await move(bot, 'in', '200')).toEqual(done);
+  // Quantities are rounded down, so the purchase costs slightly less than 200.
   expect(before - (await availableUsdt())).toBeGreaterThan(195);
   await simulate('bots/transfer', { delay: 500, end: 'error' });
   expect(await move(bot, 'in', '200')).toEqual({ status: 'accepted', reply: { state: 'failed' } });
@@ -362,6 +367,7 @@ test.each(['spot', 'perpFutures'])(
     if (!position || !bought) throw new Error('It has bought nothing');
     const { amount, average, margin } = position;
     const { quoteOriginalInvestment = 0, profit: earlier = 0 } = holder.exchangeSCOrder ?? {};
+    // The signal invests everything: the investment and earlier profits, less the fee.
     const expectedMargin = Number(quoteOriginalInvestment) + Number(earlier) - Number(bought.fee);
     expect([amount, average]).toEqual([Number(bought.amount), expect.closeTo(Number(bought.price), 6)]);
     expect(margin === undefined).toBe(market === 'spot');
@@ -386,6 +392,7 @@ test.each(['spot', 'perpFutures'])(
 
 test('a grid can skip its opening limit only if the price has passed it', async () => {
   const bot = await firstOf('grid_v5');
+  /** The bot, as if it waited to open its position until the price is at most this limit. */
   const waitingUpTo = (open_position_buy_limit: string) => {
     const { originOrderData } = bot;
     const data = { ...botData(bot), trend: 'long', status: 'openPosition', open_position_buy_limit };
@@ -423,6 +430,7 @@ test('changes the coins and rule of a portfolio, each with one request', async (
   ];
   const rule = { rebalance_enabled: true, rebalance_trigger_type: 'threshold', rebalance_param: '0.03' };
   const path = `/TRADE_HOST/orders/smart_rebalance/${bot.id}/update_`;
+  // Loses two responses: that for the rule, and that for the coins.
   await simulate('faults', { path, kind: 'lostResponse', times: 2 });
   expect(await withoutWaiting(() => changeBasket(bot, { portfolio, rule }))).toMatchObject({
     status: 'accepted',
@@ -453,6 +461,7 @@ test('changes the coins of a portfolio after the result of its new rule was foun
     );
   };
   const tap = () => withoutWaiting(() => changeBasket(botOrders.get(bot.id) ?? bot, { portfolio, rule }));
+  // The rule is sent first. While its result is unknown, the coins aren't sent; the second tap sends them.
   expect(await tap()).toMatchObject({ status: 'unknown' });
   await firstValueFrom(readBot(bot));
   expect(await tap()).toMatchObject({ status: 'accepted' });
@@ -493,6 +502,7 @@ const closing: Closing = { coins: 'sell', margin: 'coin' };
 test('closing several bots pays out dollars for coin-margined ones if chosen', async () => {
   const grid = await firstOf('future_grid_v4', ({ quote }) => quote === 'BTC');
   const before = await availableUsdt();
+  // `closeSeveral` returns the bots that are not closed.
   expect(await closeSeveral([grid], { ...closing, margin: 'dollars' }, ({ symbol }) => symbol)).toEqual([]);
   expect(await availableUsdt()).toBeGreaterThan(before + 100);
 });
@@ -584,6 +594,7 @@ test('does not report a lost sale as completed if the bot was closed elsewhere',
   await firstValueFrom(createOrder({ smartTradeParams: { base: 'BTC', quote: 'USDT', ...amounts } }));
   await vi.waitFor(async () => expect(coinsToSell(await firstOf('smartTrade'))).toBeGreaterThan(0));
   const bot = await firstOf('smartTrade');
+  // The server fails before it sells.
   await simulate('faults', { path: '/TRADE_HOST/order/take_profit', kind: 'serverError', times: 1 });
   const unansweredRequest = sellNow(bot);
   await firstValueFrom(cancelOrderObservable(bot));
@@ -604,6 +615,7 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
 ])('reports that a bot was closed elsewhere when %s', async (_, type, act) => {
   const bot = await firstOf(type);
   expect(await cancelSingleOrder(bot, { onOutcome: () => {} })).toMatchObject({ status: 'accepted' });
+  // Shows all toasts, also those for errors.
   const showToast = vi.spyOn(allToasts, 'showToast');
   expect(await act(bot)).toMatchObject({ status: 'rejected' });
   expect(showToast.mock.calls.map(([text]) => text)).toEqual([

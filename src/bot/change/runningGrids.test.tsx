@@ -111,6 +111,7 @@ test('checks an added investment, and takes it from the account', async () => {
   );
   await waitFor(() => expect(result.current.info).toBeDefined());
   rerender({ investment: '200' });
+  // The preview of the previous amount is dropped.
   expect(result.current.info).toBeUndefined();
   await waitFor(() => expect(result.current.info?.quote_investment_after).toBe('1200'));
   unmount();
@@ -159,6 +160,7 @@ test('repeats a request that never arrived, even after another change', async ()
   const bot = await openGrid();
   const before = await availableUsdt();
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/transfer/`;
+  // The third argument would be called when the server has accepted the transfer.
   const add = () => transferMargin(bot, { direction: 'in', amount: '50' }, undefined, ignoreOutcome);
   await simulate('faults', { path, kind: 'drop', times: 1 });
   expect(await add()).toMatchObject({ status: 'unknown' });
@@ -181,6 +183,7 @@ test.each<[string, (range: Pick<AdjustParams, 'bottom' | 'top' | 'row'>) => [Adj
       const requested = { type: 'adjust_params', ...range, is_reinvest: true } as const;
       return [
         { ...requested, quote_investment: '50' },
+        // Calculated again for the second attempt, at another price.
         { ...requested, quote_investment: '50.3' },
       ];
     },
@@ -411,7 +414,7 @@ test('withdraws or reinvests profit, after removing a stop-loss that would close
   expect(after.stop).toBe(0);
 });
 
-// The other half goes to charity and to the exchange.
+// The funds of a locked grid are tied up for a time. The other half of its profit goes to charity and to the exchange.
 test('the user of a locked grid receives half of the withdrawn profit', async () => {
   const bot = await openGrid({ row: 50, quote_investment: '3000', locked_order: true });
   await trade();
@@ -432,6 +435,7 @@ test('reports that the stop-loss was removed if the reinvestment then fails', as
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
   await simulate('faults', { path, kind: 'errorCode', times: 1 });
   const { result } = renderHook(() => useToasts());
+  // `done` counts the accepted requests: here, the removal of the stop-loss.
   expect(await commitReinvestment(await read(bot), true)).toMatchObject({ status: 'rejected', done: 1 });
   await waitFor(() => expect(JSON.stringify(result.current)).toContain('stop-loss was taken off'));
   expect(gridOf(await read(bot))).toMatchObject({ stop: 0, quote_investment: 3000 });
@@ -592,6 +596,7 @@ test.each(['short', 'no_trend'])(
     const coinMargined = { base: 'USDT.PERP', quote: 'BTC' };
     const ui_extra_data = JSON.stringify({ mode: 'coin_margin' });
     const bot = await openGrid({ ui_extra_data, trend, quote_investment: '0.02' }, coinMargined);
+    // In displayed prices, a short grid of this pair gains when BTC rises, so its stop-loss is below the price.
     const stop = { stop_type: 'price', price: '20010' } as const;
     expect(await changeStop(bot, 'stop-loss', stop, acceptStop, ignoreOutcome)).toMatchObject(accepted);
     await simulate('clock', { shift: 5000 });
@@ -637,6 +642,7 @@ test('adds and withdraws the shared margin of a hedge', async () => {
   // A hedge expects its margin as a number, unlike all other bots.
   expect(toRecordList(results)[0]).toMatchObject({ action: 'transfer', params: { amount: 60 } });
   const margin = renderHook(() => useHedgeGridMarginCheckInfo(bot, { direction: 'out', amount: '60' }));
+  // More than the profit: the rejection contains the maximum.
   const profit = renderHook(() => useCheckInfo(bot, '1000000'));
   await waitFor(() => {
     expect(margin.result.current.info).toMatchObject({ check_result: true });

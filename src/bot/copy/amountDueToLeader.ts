@@ -15,8 +15,8 @@ import { toNumberOrNaN, toNumberOrZero, toOptionalText } from '@/network/answer/
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Profit of which the leader gets a share. Profit withdrawn from a locked grid is excluded, as its shares go to charity and the
- * exchange instead: see `splitLockedProfit`.
+ * Profit of which the leader gets a share. Profit withdrawn from a locked grid, whose funds are tied up for a time, is excluded:
+ * its shares go to charity and the exchange instead, see `splitLockedProfit`.
  */
 const sharedProfitOf = (bot: ExchangeOrder): number | undefined => {
   const { exchangeGridV4FuturesOrder: grid, exchangeSmartTradeOrder: trade } = bot;
@@ -59,8 +59,8 @@ export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | 
 };
 
 /**
- * The leader's share of a profit withdrawal, at most the amount that is due to the leader. 0 for bots that aren't copies, `NaN`
- * while unknown.
+ * The leader's share if `profit` is withdrawn now, at most the amount that is due to the leader. 0 for bots that aren't copies,
+ * `NaN` while unknown.
  */
 export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   const leaderShare = isFollow(bot) ? leaderShareFractionOf(bot) : 0;
@@ -74,7 +74,7 @@ export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDeci
 export const paidToUser = (bot: ExchangeOrder, paidOut: Numeric): SafeDecimal =>
   new SafeDecimal(paidOut).minus(isFollow(bot) ? paidToLeader(bot) : 0);
 
-/** Withdrawn profit that the user has received, without the leader's share. */
+/** Withdrawn profit that the user has received, without the leader's share. Unlike `paidToUser`, never negative. */
 export const receivedProfit = (bot: ExchangeOrder, withdrawnProfit: Numeric): SafeDecimal => {
   const received = paidToUser(bot, withdrawnProfit);
   return received.isNegative() ? new SafeDecimal(0) : received;

@@ -23,6 +23,8 @@ import { longTermGridPoints } from './longTermGridPoints';
 import { runningStrategies } from './runningStrategies';
 import { minTotalInvestment, splitInvestment } from './splitInvestment';
 
+// Texts aren't loaded here, so views contain text ids, such as "copy_share_agreed".
+
 const sandbox = await startSandbox();
 setDependenciesForTests(sandbox.origin, signedIn);
 afterAll(() => sandbox.close());
@@ -102,6 +104,7 @@ test("the confirmation and the record of a copied grid contain the leader's shar
   const { orders: running } = await get(queryAllBotOrdersV5());
   const copy = running.find(({ id }) => id === result.orderId);
   expect(copy && leaderTermsOf(copy)).toEqual({ leader: isolatedName('Mira Tides'), leaderShare: 0.1 });
+  // A copy doesn't take over the name of the leader's bot.
   expect(copy?.botName).toBeUndefined();
 });
 
@@ -159,7 +162,7 @@ test.each([
   expect(copiedGridRisk(bot, { risk: { estimate_liquidation_price_down } }).notes).toEqual(warnings);
 });
 
-const stopped = (type: string, data: object) =>
+const botWithStops = (type: string, data: object) =>
   convertToExchangeOrder({
     hm_order_id: '1',
     hm_order_type: type,
@@ -179,7 +182,7 @@ test.each([
   // The take-profit of a neutral grid is a number of trades.
   ['future_grid_v4', { trend: 'no_trend', profit_stop: '50' }, undefined],
 ])('at a price of 100, checks the stops for a copy of a %s with %j: %s', (type, data, problem) => {
-  const order = stopped(type, data);
+  const order = botWithStops(type, data);
   expect(order && leaderStopProblem(order, '100')).toBe(problem);
 });
 
@@ -192,7 +195,7 @@ test('copies a lead trader with the chosen mode and running strategies', async (
   ]);
   const [first] = running;
   if (!first) throw new Error('Nothing runs');
-  // Choice, invested amounts, and values in the confirmation.
+  // Choice, invested amounts, and values in the confirmation. The text `asset_margin_mode_single_s` is "strategy".
   const modes: [Partial<CopyChoice>, object, string[]][] = [
     [
       { onceAmount: '300', strategies: [first.id] },
@@ -236,6 +239,7 @@ test('a copy of a lead trader keeps its stop-loss as a negative amount', async (
   };
   const copy = await latest();
   expect([copy.isRunning, copyStopsOf(copy)]).toEqual([true, { takeProfit: '20', stopLoss: '10' }]);
+  // The last argument would validate the amount: `undefined` means that it is valid.
   await changeCopyStop(copy, 'stopLoss', '50', () => undefined);
   const changed = await latest();
   expect([changed.isRunning, copyStopsOf(changed).stopLoss]).toEqual([true, '50']);
@@ -276,12 +280,13 @@ test("rejects a copy if the leader's share has increased since it was displayed"
   const [order] = orders;
   if (!order) throw new Error('No grid runs');
   const { id, orderType: type } = order;
-  const ask = (share: string) => publishForTests({ id, orderType: type }, { share, isHidden: false });
-  expect(await ask('10')).toMatchObject({ status: 'accepted' });
+  const publishWithShare = (share: string) =>
+    publishForTests({ id, orderType: type }, { share, isHidden: false });
+  expect(await publishWithShare('10')).toMatchObject({ status: 'accepted' });
   const bot = await get(publishedBot({ id, type }).queryFn());
   if (!bot) throw new Error('The bot is not published');
   expect(await get(isLeaderShareUnchanged(bot, bot.leaderShare))).toBe(true);
-  await ask('50');
+  await publishWithShare('50');
   await expect(get(isLeaderShareUnchanged(bot, bot.leaderShare))).rejects.toMatchObject({
     message: /changed/,
   });
@@ -338,6 +343,7 @@ test('finds the copy of a coin after a lost response', async () => {
 
 test('reports a copy as failed, not as unknown, if the connection fails before sending', async () => {
   const orders = copyOrders(await read('Breakouts'), choice).slice(0, 1);
+  // Before each copy, the app requests from this path where to send it. Already that request fails.
   sandbox.faults.add({ path: '/kolTApi/order_action', kind: 'drop' });
   await expect(get(sendCopies(orders, undefined, 'dead line'))).rejects.toMatchObject({ isUnknown: false });
   sandbox.faults.clear();
@@ -362,7 +368,6 @@ test.each([
   expect(isPlainPath(path)).toBe(isOwn);
 });
 
-// Texts aren't loaded, so each point is identified by its id.
 test.each([
   ['long', ['desc_1', 'desc']],
   ['no_trend', ['desc', 'desc_3']],

@@ -83,7 +83,10 @@ export const copyTerms = (bot: PublishedBot): ServerQuery<CopyTerms> => ({
   queryFn: () => requestOf(bot, '1').pipe(switchMap((request) => limitsOf(bot, request))),
 });
 
-/** Liquidation prices of a copied futures grid with this investment. The key contains the leader's settings, which can change. */
+/**
+ * Liquidation prices of a copied futures grid with this investment. `price` is the current one. Like the leader's settings, it is
+ * only part of the key, so that a change causes a new request.
+ */
 export const copyRisk = (
   bot: Pick<PublishedBot, 'id' | 'type' | 'order'>,
   amount: string,

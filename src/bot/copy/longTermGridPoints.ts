@@ -26,6 +26,7 @@ export const longTermGridPoints = ({
 }: Pick<PublishedBot, 'order' | 'leaderShare'>): Point[] => {
   const grid = order.exchangeGridV4FuturesOrder;
   if (grid?.cate_type !== CateType.FUTURES_MOON) return [];
+  // The trend as displayed: coin-margined pairs are traded inverted.
   const trend = texts[grid.trendForUI];
   const percent = $num(new SafeDecimal(leaderShare).times(100));
   const points = [

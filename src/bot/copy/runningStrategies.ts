@@ -8,7 +8,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 
-/** A running strategy of a lead trader, which can be copied immediately. */
+/** One of the bots that a lead trader runs within a published bot. Copies can start with it immediately. */
 export interface Strategy {
   id: string;
   type: ExchangeOrderType;

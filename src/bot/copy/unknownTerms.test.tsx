@@ -54,6 +54,7 @@ test('rejects to copy a futures grid while its liquidation price is unknown', as
   const p = Number(await get(queryCurrentPrice(b, q)));
   // Without a price, the copy would be rejected for that reason. `WireTicker` explains the field names.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]);
+  // `trade_info` calculates the liquidation price of a new grid.
   await simulate('faults', { path: '/tradingBotApiHost/future_grid_v4/trade_info', kind: 'errorCode' });
   const choice = { amount: '900', isCompounding: false, takeProfit: '', stopLoss: '' };
   const outcome = await startCopy(bot, choice, { problemOf: () => undefined, onCreated: () => {} });

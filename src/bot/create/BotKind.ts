@@ -20,6 +20,7 @@ export interface BotFormProps {
   symbol: ExchangeSymbol;
   /** Available balances of both coins. Undefined while loading, and without signing in. */
   funds?: { base: string; quote: string };
+  /** Bot whose settings are the initial ones. */
   seed?: BotSeed;
   params: CreateBotParams;
   /** Opens the choice of another pair. Undefined if the pair is fixed. */

@@ -30,6 +30,7 @@ const readSuggestion = defineRecord({
   options: { read: toRecordList },
 });
 export interface GridSuggestion extends ReturnType<typeof readSuggestion> {
+  /** Id of the exchange, which requests call `exchange`. */
   market: string;
   base: string;
   quote: string;

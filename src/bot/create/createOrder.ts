@@ -121,7 +121,7 @@ export const cancelStrategyOrder = (
     );
   const body: Fields = { ...(isRecord(options) ? options : {}) };
   if (closing !== 'unnamed') body.hm_order_id = id;
-  // Without a choice, the bot's coins are kept.
+  // Callers can set `convert_into_earn_coin` instead, which sells for the quote coin. Without a choice, the bot's coins are kept.
   if (closing === 'sellModel')
     body.close_sell_model ??=
       body.convert_into_earn_coin === true ? BotOrderCloseModel.TO_QUOTE : BotOrderCloseModel.NOT_SELL;

@@ -4,6 +4,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Converts numbers between forms and requests. Forms use percentages, servers fractions: 12.5 % is 0.125.
 
+/** An empty percentage counts as 0. */
 export const fractionOf = (percent = ''): string => new SafeDecimal(percent).div(100).toFixed();
 export const percentOf = (fraction: Numeric): string => new SafeDecimal(fraction).times(100).toFixed();
 /** Undefined if not set. */

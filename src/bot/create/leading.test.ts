@@ -43,5 +43,6 @@ test('strategies of a leading bot are funded by it and belong to it', async () =
   await firstValueFrom(createOrder({ gridProParam, leadingBot: id }, 'spotGrid'));
   await firstValueFrom(readBot({ id, orderType: 'copy_bot' }));
   expect(botOrders.get(id)?.exchangeCopyBotOrder?.usable_quote_amount).toBe(100);
+  // The strategies are paid by the leading bot, so the user's balance only decreases by its investment.
   expect(before - (await availableUsdt())).toBeCloseTo(1000, 6);
 });

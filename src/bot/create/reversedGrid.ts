@@ -31,6 +31,7 @@ export const reversedGrid = (bot: ExchangeOrder): ExchangeOrder => {
       trailing_for_ui: 0,
       conditionForUI: 0,
       isConditionAndNotTriggered: false,
+      // A hedging grid would open the form's tab for these, whatever its direction.
       customType: GridFuturesCustomType.normal,
       custom_type: GridFuturesCustomType.normal,
     },

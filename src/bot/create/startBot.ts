@@ -44,7 +44,7 @@ export interface NewBot<FormValues extends object, MarketValues extends object> 
   now?: () => MarketValues;
   /** Pairs of a bot that trades several. All of them must be tradable. */
   pairs?: readonly ExchangeSymbol[];
-  /** Offers an additional option, such as a price limit. Emits the form to continue with. */
+  /** Offers an additional option, such as a price limit. Emits the form to continue with, or false if the user cancels. */
   offer?: (form: FormValues & MarketValues) => Observable<(FormValues & MarketValues) | false>;
   /** Builds the request. Throws the first error of the form as `invalidFormError(message)`. */
   build: (form: FormValues & MarketValues) => OrderRequest;
@@ -175,7 +175,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       const confirmation = createConfirmation();
       const { request } = confirmation;
       const pair = pairOfRequest(request);
-      // Without a confirmation sheet, the form has shown the price.
+      // The user has seen a price: in the sheet (`startsAt`), or in the form if there is no sheet.
       const isPriced = !confirmation.summary || confirmation.summary.startsAt !== undefined;
       if (isPriced && pair) await check(() => verifyLivePrices([pair]));
       await check(() => matchesConfirmation(createConfirmation(), confirmation));

@@ -15,6 +15,7 @@ const rows = (holdings: ReturnType<typeof holdingsOf>) =>
 
 test('the shares of all coins and the quote coin add up', () => {
   const a = { base: 'A', currentBaseAmount: 2, initBaseAmount: 1, initPrice: 8 };
+  // Added later, so it isn't one of the first coins.
   const b = { base: 'B', currentBaseAmount: 1 };
   // Removed from the basket later, so it only counts as one of the first coins.
   const gone = { base: 'C', isDeleted: true, currentBaseAmount: 5, initBaseAmount: 2, initPrice: 10 };

@@ -14,6 +14,7 @@ import { currentRoundProfit, relevantTrades } from './records/rounds';
 import { toTrade } from './records/trades';
 import { positionOfRound, roundLadder } from './roundLadder';
 
+/** `data` is the record of the bot type, `more` overrides fields that all types have. */
 const bot = (type: string, data: object, more: object = {}) =>
   convertToExchangeOrder({
     hm_order_id: '7',
@@ -98,6 +99,7 @@ test("the profit chart ends with the value on the bot's card, also if its points
     profit: '5',
     balance: '105',
   });
+  // The chart doesn't get the investment of arbitrage bots.
   const unknown = bot(
     'fsa',
     { investment: '100', total_profit: '5' },
@@ -238,7 +240,7 @@ test.each([
     'uses the costs of its perpetual, without earlier results',
     { market: 'perpFutures' },
     { qty_long: '0.5', amount_long: '-40', amount_settle: '-20' },
-    // (40 + 20) ÷ 0.5.
+    // `amount_settle` offsets the results of closed parts: (40 + 20) ÷ 0.5.
     [0.5, 120],
   ],
   [

@@ -7,12 +7,12 @@ import { isFollow } from '@/bot/read/follows';
 import { toRecordList } from '@/network/answer/fields';
 import { getCopyBotOrderFollowers, getCopyBotOrderShareSettledProfit } from './records/recordRequests';
 
-/** Futures grids can't be published, but their owners still get a share from users who copied them by link. */
+/** Futures grids can't be published, but other users can copy them by link and then pay the owner a share of their profit. */
 export const couldHaveFollowers = (bot: ExchangeOrder): boolean =>
   supportsPublishing(bot) ||
   (bot.orderType === ExchangeOrderType.gridV4Futures &&
     !isFollow(bot) &&
-    // Strategies of a copy bot can't be copied separately.
+    // Set for the strategies of a copy bot or leading bot, which can't be copied separately.
     bot.copy_bot_order_id === undefined);
 
 /** Query for whether a bot has followers, or has earned a share of their profits. */

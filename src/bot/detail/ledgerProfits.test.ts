@@ -106,7 +106,8 @@ const mismatches = (bots: readonly Holding[]) => {
       ? closeTermsOf(bot).rows.find(({ title }) => title === total.title)
       : undefined;
     const [last] = (readBot(exchange, holding, 'history_chart', {}) as Item[]).slice(-1);
-    // The profit on each page that shows it. `closing` is the preview of closing the bot, `assets` the list of balances.
+    // The profit on each page that shows it. `closing` is the preview of closing the bot, `assets` the list of balances. Closed
+    // bots are in neither, so the expected value replaces both.
     const displayed = {
       page: totalProfit?.profit,
       card: total.value,
@@ -174,7 +175,10 @@ test('withdrawals and partial closings do not change the profit of a bot', () =>
   expect(mismatches(bots())).toEqual([]);
 });
 
-/** Single trades: those that buy and sell, and those that do only one of both. With these prices, they keep running. */
+/**
+ * Single trades: those that buy and sell, and those that only sell. With a `buy` price of 0, they buy at once, but trailing stops
+ * sell existing coins. With these prices, they keep running.
+ */
 const btc = { base: 'BTC', quote: 'USDT', smart_type: 'smart_trade' };
 const trades: Omit<Run, 'days'>[] = [
   { type: 'smartTrade', request: () => ({ ...btc, buy: '0', amount: '300', profit_stop: '900000' }) },

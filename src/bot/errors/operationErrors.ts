@@ -27,7 +27,7 @@ const invalidAmountText = (
   });
 };
 
-/** Text for a failed transfer into or out of a bot. */
+/** Text for a transfer into or out of a bot that the server has rejected. */
 export const getTransferErrorMessage = (
   type: TransferType,
   error: ErrorRecord,
@@ -54,7 +54,10 @@ export const getTransferErrorMessage = (
   }
 };
 
-/** Text for a failed operation on a futures-spot arbitrage. Unknown reasons are returned unchanged. */
+/**
+ * Text for a transfer that the server accepted, but that failed later. `reason`: from the record of the transfer. Unknown reasons
+ * are returned unchanged.
+ */
 export const queryFsaOperationError = (type: TransferType, reason: string, t: Translate): string => {
   const ids: Record<string, string> = {
     invalid_amount: 'transfer_profit_error_30004',

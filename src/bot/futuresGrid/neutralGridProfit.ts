@@ -11,9 +11,9 @@ export interface NeutralGrid extends GridRange {
   /** Size of each order in the base coin. */
   perGridVol: Numeric;
   invest: Numeric;
-  /** Fee rate per trade, as a fraction. */
+  /** Fee rate as a fraction. Each trade pays it twice, for the purchase and the sale. */
   fee: Numeric;
-  /** Profit so far, and number of trades. */
+  /** Profit so far, and number of trades: pairs of a purchase and a sale. */
   profit: Numeric;
   trx: number;
   /** Only for displaying prices, which are inverted for coin-margined grids. */

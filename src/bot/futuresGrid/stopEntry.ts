@@ -67,7 +67,8 @@ export const stopEntry = (name: StopName, stop: StopResult, pair: TradedPair): F
     },
     {
       value: toTradedPrice(stop.price),
-      // An empty price removes the current one; an omitted one stays.
+      // An empty price removes the current one; an omitted one stays. "High" refers to the displayed price: for coin-margined
+      // pairs, this is the lower price of the traded pair.
       ...(hasUpper && { stop_high_price: toTradedPrice(stop.stopLossHigh) }),
       // `null` removes the current limit; an omitted one stays.
       limit_price: toTradedPrice(stop.limitPrice) || null,

@@ -6,10 +6,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { convertFuturesGrid, type FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { stopsOf } from './fieldTexts';
 
-/** Reads the stops of any bot. Their fields are the same in all records; other bots than futures grids have one price each. */
+/** Converts the stops of any bot into those of a futures grid, for `stopTexts`. The fields have the same names in all records. */
 export const stopFieldsOf = (bot: ExchangeOrder) => ({
   ...convertFuturesGrid(botData(bot), bot),
-  // For a neutral grid, the stop-loss would have two prices, and the take-profit a number of trades.
+  // Only neutral futures grids have two stop-loss prices, and a number of trades as take-profit. "long" selects one price each.
   trendForUI: GridFuturesTrend.long,
 });
 

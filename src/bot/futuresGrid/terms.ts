@@ -1,6 +1,6 @@
 import { stringEnum } from '@/network/stringEnum';
 
-// Server values for futures grids.
+// Server values for futures grids, including their spelling mistakes.
 
 /**
  * Types of adjustments: `adjust_params` sets a range or adds funds at once, `invest_in_trigger` adds funds at a trigger price.
@@ -15,7 +15,7 @@ export const AdjustParamsType = stringEnum(
 );
 export type AdjustParamsType = keyof typeof AdjustParamsType;
 
-/** Purpose of an adjustment, in the spelling of the server. */
+/** Purpose of an adjustment. */
 export const AdjustParamsSence = stringEnum('reinvest');
 
 /** Reasons for rejecting an adjustment. */

@@ -16,6 +16,7 @@ export interface TradeInfoParams {
   /** Number of levels. */
   row: Numeric;
   grid_type: string;
+  /** Price at which the grid opens: the latest one, or a changed trigger price. */
   open_price: Numeric;
   trend: string;
   leverage: Numeric;

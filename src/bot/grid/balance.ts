@@ -62,6 +62,7 @@ export const checkGridBalance = (
 interface AvailableFunds {
   base: Numeric;
   quote: Numeric;
+  /** Expected start price, to compare the total value of both coins. */
   price?: Numeric;
 }
 

@@ -25,6 +25,7 @@ const problemOf = (form: GridForm): string | undefined => {
   if (levelsProblem) return levelsProblem;
   if (!isPositive(currentPrice)) return $st('grid_error_no_price');
   if (!isPositive(invest)) return $st('grid_error_invest');
+  // `earnCoin` is the coin of the investment.
   const available = earnCoin === symbol.base ? form.baseAvailable : form.quoteAvailable;
   // For grids that use both coins, `useRequiredBalance` compares the balances.
   if (!form.useAllCoins && available !== undefined && new SafeDecimal(invest).greaterThan(available))

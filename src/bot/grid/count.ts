@@ -7,6 +7,7 @@ export const GIRDV3SUPPORTMAXABILITY = 1000;
 interface Spacing {
   top: Numeric;
   bottom: Numeric;
+  /** "geometric": prices of neighbouring levels have the same ratio. Otherwise, they have the same difference. */
   gridType: string;
   /** Fee rate per trade, as a fraction. */
   fee: Numeric;
@@ -14,7 +15,10 @@ interface Spacing {
   precision: number;
 }
 
-/** Maximum number of levels at which each trade covers its fees, and all levels have different prices. */
+/**
+ * Maximum number of levels at which each trade covers its fees, and all levels have different prices. Undefined for an invalid
+ * range.
+ */
 export const calculateGridsMax = ({ top, bottom, gridType, fee, precision }: Spacing): number | undefined => {
   const [high, low] = [new SafeDecimal(top), new SafeDecimal(bottom)];
   if (top === '' || bottom === '' || high.lessThanOrEqualTo(low)) return undefined;

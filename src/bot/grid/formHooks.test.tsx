@@ -29,6 +29,7 @@ test('a suggested grid can be created unchanged', async () => {
   // One proposal for each period.
   await waitFor(() => expect(result.current.proposals).toHaveLength(3));
   const [{ top, bottom, count, copyFrom, period } = { copyFrom: '' }] = result.current.proposals;
+  // Id of the suggestion and its period.
   expect(copyFrom).toMatch(new RegExp(`_${String(period)}$`));
   const gridProParam = getCreateOrderRequest({ ...form, top: top!, bottom: bottom!, count: count! });
   expect(await firstValueFrom(createOrder({ gridProParam }))).toMatchObject({ orderType: 'grid_v5' });
@@ -44,7 +45,7 @@ test('shows a stored preset at first, and marks it as current after the response
   expect(Number(result.current.strategy?.top)).toBeGreaterThan(20_000);
 });
 
-test('reads a preset from a list of several', async () => {
+test('reads a preset from a response that lists presets by name', async () => {
   const moon = { btcUsdt: { high: '400000', low: '30000', grid_count: 120 } };
   const ask = vi.spyOn(Network, 'get').mockReturnValue(of({ moon }));
   const { result } = renderHook(() => useMoonStrategy('btcUsdt', symbol));

@@ -61,6 +61,7 @@ test('the range of a neutral grid must contain the price, also for coin-margined
     'grid_futures_high_need_gt_cur_price',
   );
   expect(checkPriceErrorV2({ ...range, trend: 'long', curPrice: '99' })).toBeUndefined();
+  // The last argument is the price at which the grid started.
   expect(checkPriceRangeError('100', '200', 'no_trend', '250')).toMatch(/high_need_gt_init/);
   expect(checkPriceRangeError('100', '200', 'no_trend', '0')).toBeUndefined();
   const stops = { trend: 'no_trend', top: '200', bottom: '100', currentPrice: '150' };
@@ -99,6 +100,7 @@ test('the request contains trigger price and opening limit without changing the 
   expect(convertToGridProRequestParams({ ...form, openPriceLimit: '0.1' }).open_position_buy_limit).toBe(
     undefined,
   );
+  // With both coins, `invest` is the size of each order.
   const bothCoinsForm = { ...form, useAllCoins: true, invest: '4' };
   const request = getCreateOrderRequest({
     ...bothCoinsForm,
@@ -113,6 +115,7 @@ test('the request contains trigger price and opening limit without changing the 
     base_total_investment: '4',
     quote_total_investment: '400',
   });
+  // A delay of 0 is omitted.
   expect(request).not.toHaveProperty('profit_stop_delay');
   expect(() => getCreateOrderRequest({ ...bothCoinsForm, baseAvailable: 4, quoteAvailable: 399 })).toThrow(
     expect.objectContaining({ message: 'trade_error_balance_not_enough' }),
@@ -139,6 +142,7 @@ test('calculates the initial share of coins, the profit per grid and the average
     expect.closeTo(0.331, 9),
     expect.closeTo(0.4975, 9),
   ]);
+  // Half-way between the current price and the top, or between both limits if the price is below the range.
   expect(calcUserParamsAvgSellPrice(form)?.toNumber()).toBe(175);
   expect(calcUserParamsAvgSellPrice({ ...form, currentPrice: 80 })?.toNumber()).toBe(150);
   const dense = { ...form, gridType: 'geometric', count: '232', currentPrice: 105 };

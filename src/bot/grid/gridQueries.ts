@@ -16,7 +16,10 @@ import { convertToGridProRequestParams, type GridRequest } from './request';
 
 // Requests that a form sends while it is edited. `useQuery` cancels those that are no longer needed.
 
-/** Fee rate of a pair, as a fraction. Default: the maker rate, as orders of bots wait in the order book. */
+/**
+ * Fee rate of a pair, as a fraction. Default: the maker rate, as orders of bots wait in the order book, on the exchange's own
+ * market (`VIZEDIR2`).
+ */
 export const queryFeeRate = (
   { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,
   side: 'maker' | 'taker' = 'maker',
@@ -81,7 +84,7 @@ export const checkMinInvest = (
 ): ServerQuery<string | undefined> => {
   const { botType, symbol, earnCoin, trend, top, bottom, count, gridType, triggerPrice } = form;
   return {
-    // Without the price, which would cause a request for each change.
+    // Without the current price, which would cause a request for each change.
     key: [
       'gridMinInvest',
       market,

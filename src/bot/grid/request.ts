@@ -21,7 +21,7 @@ type OpeningForm = Pick<
 /** Worst price for the initial trade: the highest for a purchase, the lowest for a sale. Empty without a limit. */
 export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
   const price = openingPrice(form);
-  // When the user accepts a limit, `checkChangeSlippageControl` also sets `useAllCoins` to false. `undefined` sets no limit.
+  // `useAllCoins` is only false if the user has accepted a limit in `checkChangeSlippageControl`, else true or undefined.
   if (!isPositive(form.openPriceLimit) || !isPositive(price) || form.useAllCoins !== false) return {};
   const isLong = form.trend === GridFuturesTrend.long;
   const maxDeviation = new SafeDecimal(form.openPriceLimit).times(isLong ? 1 : -1);

@@ -12,7 +12,7 @@ export const closeOrderTypes: Record<PriceStop, 'market' | 'limit'> = {
 
 /** Display and conversion of a level: the profit at which a bot stops, as a fraction of the investment or as an amount. */
 interface ProfitStopTerms {
-  /** Form field, without the sign. Default unit: the coin of the profit. */
+  /** Field for the level. Its sign is chosen separately. Default unit: the coin of the profit. */
   field: { label: PlainMessageId; precision: number; unit?: string };
   /** Value in the field for a level of 1. */
   one: number;
@@ -51,6 +51,6 @@ export const profitStops: Record<ProfitStop, ProfitStopTerms> = {
 export const isProfitStop = (kind: unknown): kind is ProfitStop =>
   typeof kind === 'string' && Object.hasOwn(profitStops, kind);
 
-/** Converts a level to the value of its field. */
+/** Converts a level to the unit of its field, and keeps the sign. Prices stay as they are. */
 export const levelFieldValue = (kind: GridStopType, level: Numeric): SafeDecimal =>
   new SafeDecimal(level).times(isProfitStop(kind) ? profitStops[kind].one : 1);

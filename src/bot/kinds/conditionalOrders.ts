@@ -10,7 +10,7 @@ import { convertEnhancedAip } from '@/bot/read/portfolioRecord';
 import { defaultKind, type Kind } from './Kind';
 import { classic, olderService } from './Service';
 
-// Orders that wait for a price or a time.
+// Orders that wait for a price or a time. Those with undefined `endReasons` can only be cancelled.
 
 /** Listed among the bots, unlike `stopLimitPro`. */
 export const stopLimit = {

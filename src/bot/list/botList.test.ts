@@ -57,6 +57,7 @@ test('lists a bot once if it moved to the next page, and hides bots without a pa
           hm_order_type: id === '4' ? 'dual_auto' : 'grid_v5',
           base: id === '1' ? 'BTC' : 'ETH',
           quote: 'USDT',
+          // Bots without data are left out. Dual investment bots have their id there.
           hm_order_data: { top: 1, hm_order_id: id },
         }) ?? [],
     );

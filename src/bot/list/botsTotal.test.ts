@@ -31,7 +31,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-const running = () => {
+const loadRunningIds = () => {
   const pageOf = (pageToken?: string) =>
     botOrders.ask(
       queryAllBotOrdersV5({
@@ -52,7 +52,7 @@ const running = () => {
 
 /** Profits on the cards of all bots, converted to dollars. */
 const profitsOnCards = async () => {
-  const ids = await running();
+  const ids = await loadRunningIds();
   const unsubscribes = ids.map((id) => botWithProfit(id).follow(() => {}));
   const read = () => ids.flatMap((id) => botWithProfit(id).read() ?? []);
   await vi.waitUntil(() => read().every((bot) => presentationOf(bot)?.total?.(bot)?.value !== unknownText));
@@ -60,7 +60,7 @@ const profitsOnCards = async () => {
   const priceOf = (coin: string) => Number(prices[coin]?.price_in_usd ?? 0);
   const inDollars = (bot: ExchangeOrder) => {
     const dual = toDualBot(bot);
-    // Its card includes interest that is paid at the end of the round.
+    // The card of a dual investment includes interest that is only paid at the end of the round, so its balance is used.
     if (dual)
       return (
         Number(dual.hold_base_amount) * priceOf(dual.base) +
@@ -75,7 +75,7 @@ const profitsOnCards = async () => {
   return profits;
 };
 
-const compared = async () => {
+const loadTotals = async () => {
   void queries.drop(botQueryKey);
   const profits = await profitsOnCards();
   const { profit, value, invested } = await queries.fetch(botsTotal('en'));
@@ -84,17 +84,17 @@ const compared = async () => {
 };
 
 test('the total profit equals the sum of all cards, also after a month and after withdrawals', async () => {
-  const first = await compared();
+  const first = await loadTotals();
   expect(first.totalProfit).toBeCloseTo(first.onCards, 1);
 
   sandbox.clock.set(startTime + 30 * day, true);
-  const later = await compared();
+  const later = await loadTotals();
   expect(later.totalProfit).toBeCloseTo(later.onCards, 1);
 
   const grids = await firstValueFrom(ProfitBatchExtractor.getProfitOrderList());
   const chosen = grids.map(({ hm_order_id, hm_order_type }) => ({ hm_order_id, hm_order_type }));
   await firstValueFrom(ProfitBatchExtractor.requestBatchProfitExtraction(chosen));
-  const paid = await compared();
+  const paid = await loadTotals();
   // Withdrawals reduce the value, but neither the profit nor the original investment.
   expect(paid.value).toBeLessThan(later.value - 1);
   expect(paid.totalProfit).toBeCloseTo(later.totalProfit, 1);
@@ -105,9 +105,10 @@ test('the total profit equals the sum of all cards, also after a month and after
   // Closes only the short grid of each hedge. The field sells the grid's coins.
   const short = { convert_into_earn_coin: true };
   for (const { id, orderType } of hedges) await firstValueFrom(cancelStrategyOrder(id, orderType, { short }));
-  const half = await compared();
-  expect(half.value).toBeLessThan(paid.value - 1);
-  expect(half.invested).toBeCloseTo(paid.invested, 1);
+  const afterClosing = await loadTotals();
+  expect(afterClosing.value).toBeLessThan(paid.value - 1);
+  // What the closed grids have paid out still counts as invested.
+  expect(afterClosing.invested).toBeCloseTo(paid.invested, 1);
 });
 
 test('calculates the same total value if the balances do not identify the bots', async () => {

@@ -103,6 +103,7 @@ export const useLeaderNotices = (ids: readonly string[]) => {
   });
 };
 
+/** `quote_investment` is the leader's total investment after the transfer. */
 const toTransfer = ({ amount, quote_investment }: Data): LeaderTransfer => ({
   amount: toOptionalText(amount) ?? '',
   total: toOptionalText(quote_investment) ?? '',

@@ -12,9 +12,12 @@ export interface Listing {
   isOlderPage: boolean;
   /** Push messages are incomplete, so lists reload the bot regularly. */
   needsPolling: boolean;
-  /** Groups that it can join. `inDollars`: any, if its quote coin is USDT. */
+  /** Groups (`order_group`) that it can join. `inDollars`: any, if its quote coin is USDT. */
   joins: 'any' | 'inDollars' | 'none';
-  /** When a copy links to the public page of its leader's bot. `loan`: while running; other loans link to their own page. */
+  /**
+   * Until when a copy links to the public page of its leader's bot. `loan`: while running; loans that aren't copies link to their
+   * own public page.
+   */
   leader: 'running' | 'always' | 'loan';
   /** The public page gets the id of the user's copy. */
   sendsCopyId: boolean;

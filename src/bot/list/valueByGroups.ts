@@ -37,6 +37,7 @@ const reservedBy = (order: ExchangeOrder): Amount => {
   return { coin: quote, amount: limit > 0 ? new SafeDecimal(size).times(limit) : size };
 };
 
+/** Coins in a dual investment, which is the only type with `isFinancial`. */
 const dualHoldingsOf = (order: ExchangeOrder): Amount[] => {
   const bot = toDualBot(order);
   return bot

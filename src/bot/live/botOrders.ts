@@ -154,7 +154,7 @@ const moves = botPushes().pipe(
   filter((pushed) => pushed !== undefined),
   filter(applyAndCheckMove),
 );
-/** Refreshes the lists after missed push messages, which aren't repeated. */
+/** Refreshes the lists after a bot has started or closed, and after missed push messages, which aren't repeated. */
 const listChanges = merge(moves, missedUpdates$).pipe(tap(refreshBots), share());
 
 /** Keeps the bots up to date while a view is visible. */

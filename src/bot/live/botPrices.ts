@@ -10,8 +10,8 @@ export const pricedPairs = (order: ExchangeOrder) =>
   OrderUtils.getPricePairs(order).map((pair) => ({ ...pair, market: pair.market || undefined }));
 
 /**
- * Returns a function that reads the latest prices. Those stored by the last run of the app are excluded, as mixing them with
- * current ones gives wrong results.
+ * Returns a function that reads the latest prices, to which the caller must be subscribed. Prices stored by the last run of the
+ * app are excluded, as mixing them with current ones gives wrong results.
  */
 export const priceReader = (pairs: ReturnType<typeof pricedPairs>) => {
   const collect = getTickerSocket().collector(pairs);

@@ -36,6 +36,7 @@ test('an empty field in a push message removes a stop, but no other value', () =
 });
 
 test('keeps a push message that is newer than a response, and drops responses after a change of user', () => {
+  // An address without a server: all responses and push messages come from the test.
   setDependenciesForTests('http://127.0.0.1:9');
   const response = new Subject<{ orders: ExchangeOrder[] }>();
   const asking = botOrders.ask(response).subscribe();

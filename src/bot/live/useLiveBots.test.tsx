@@ -14,6 +14,7 @@ vi.mock('@/account/stream/accountStream', async () => {
   const { Subject: News } = await import('rxjs');
   return { accountStream$: new News(), missedUpdates$: new News<void>() };
 });
+// No server runs at this address: the tests emit push messages themselves.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('refreshes the lists once after missed push messages', async () => {
@@ -124,6 +125,7 @@ test('logs each change of a displayed bot, also for incomplete push messages', (
   // Only bot 9 is displayed. Its push message has no type, and the id as a number.
   for (const data of [{ hm_order_id: 9, status: 'open' }, { hm_order_id: '10' }])
     (accountStream$ as Subject<unknown>).next({ channel: 'hm_order', data });
+  // `ignoreOrderUpdated` is true for bots that the filter of the list excludes.
   expect(logged.mock.calls).toEqual([
     ['bot', expect.stringContaining('order: 9, ignoreOrderUpdated: false')],
   ]);

@@ -14,9 +14,10 @@ export const lateStopProblem = (
     loss_stop_type: GridStopType.price,
     trendForUI: trend === GridFuturesTrend.short ? GridFuturesTrend.short : GridFuturesTrend.long,
     stop_for_ui: Number(stop),
+    // Only neutral grids have an upper stop-loss, and loan grids are long or short.
     stopHighForUI: 0,
   };
-  // Only the side on which this trend loses is compared, so both can have the same price.
+  // Long grids are compared with `down` and short ones with `up`, so both can have the same price.
   return isLiquidatedBeforeStop(grid, { up: liquidation, down: liquidation })
     ? $st('running_liquidation_before_stop')
     : undefined;

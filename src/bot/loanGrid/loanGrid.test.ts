@@ -9,13 +9,14 @@ const form: LoanGridForm = {
   leverageRate: 2,
 };
 
-// The result is the investment in the request, or the error text.
+// The result is the investment in the request, or the id of the error text.
 test.each<[Partial<LoanGridForm>, string]>([
   // The range is 100 to 200. Long grids can't start at its upper end, and short ones not at its lower end.
   [{}, '500'],
   [{ currentPrice: 100 }, '500'],
   [{ currentPrice: 200 }, 'grid_error_current_price_not_in_range'],
   [{ triggerPrice: '200' }, 'grid_error_triggle_price_not_in_range'],
+  // A trigger price of 0 counts as none, so the current price decides.
   [{ triggerPrice: '0', currentPrice: 200 }, 'grid_error_current_price_not_in_range'],
   [{ trend: 'short', currentPrice: 100 }, 'grid_error_current_price_not_in_range'],
   // The grid is liquidated at 62.5, so a lower stop-loss would have no effect.
@@ -37,7 +38,7 @@ test.each<[string, Partial<LoanGridForm>, string]>([
   ['with half of the funds borrowed', {}, '62.5'],
   // The debt is 4 coins. The grid has 480 dollars, and sells 4.8 coins for 960 at 200. At 360, this just buys back the 4 coins.
   ['short with borrowed coins', { trend: 'short', earnCoin: 'BTC', invest: '4' }, '360'],
-  // The loan of 1,000 buys 8 coins; 2 more are the margin. At 100, these 10 coins equal the loan.
+  // The loan of 1,000 is 3.33 times the collateral of 2 coins at 150, and buys 8 coins. At 100, all 10 coins equal the loan.
   [
     'with coins as collateral',
     { botType: 'gridLoan', earnCoin: 'BTC', invest: '2', leverageRate: '3.3333333333' },

@@ -39,7 +39,7 @@ export const useLiquidationBar = (
   market: string = ExchangeID.VIZEDIR2,
 ): Numeric | undefined => useQuery(leverageConfig(market)).data?.[`${base}_${quote}`]?.liquidation_bar;
 
-/** `invest` contains only the user's own funds. */
+/** `invest` contains only the user's own funds, in `earnCoin`. */
 export interface LoanGridForm extends GridForm {
   /** Multiple of the user's funds: the loan for a loan grid, the total for a leverage grid. */
   leverageRate: Numeric;
@@ -74,6 +74,7 @@ export const getCreateOrderRequest = (form: LoanGridForm) => {
   const common = checkCommonParamsByLocal(form);
   const { symbol, trend, top, bottom, invest } = form;
   const price = new SafeDecimal(openingPrice(form));
+  // Long grids can start below their range, and short ones above it.
   const isOutside =
     (trend === GridFuturesTrend.long && price.greaterThanOrEqualTo(top)) ||
     (trend === GridFuturesTrend.short && price.lessThanOrEqualTo(bottom));

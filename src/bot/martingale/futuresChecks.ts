@@ -9,6 +9,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 export const MTGFuturesPriceScalePercentageMin = 0.001;
 export const MTGFuturesPriceScalePercentageMax = 0.5;
 export const MTGFuturesPriceScaleFixedNumMax = 1_000_000;
+// Limits of the trigger price, which the server calls "condition".
 export const MTGFuturesMinCondition = 0;
 export const MTGFuturesMaxCondition = 10_000_000;
 /** Minimum relative distance to the current price. A closer trigger price could be passed before the bot waits for it. */
@@ -54,7 +55,7 @@ interface TradeRange {
   bottom?: Numeric;
 }
 
-/** Whether rounds can be opened at a price. Undefined limits are ignored. */
+/** Whether the bot may open a position at a price. Undefined limits are ignored. */
 export const judgePriceInTradeRange = ({
   price,
   top,

@@ -29,7 +29,9 @@ export interface FuturesMartingaleForm {
   priceScaleType: keyof typeof MartingalePriceScaleType;
   /** Price step between orders: a percentage, or an amount in the quote coin for `fixed_num`. */
   priceScale: string;
+  /** Number of orders after the first one, each placed when the price has moved a step against the bot. */
   safetyOrders: string;
+  /** Factor by which each safety order is larger than the one before. */
   volumeScale?: string;
   /** Profit at which each round is closed. The bot then starts another one, unlike with `profitStop`. */
   takeProfit: string;

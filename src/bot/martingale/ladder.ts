@@ -22,7 +22,7 @@ export interface LadderRow {
   filled_value?: number;
   /** Average price of the position after this order. */
   avgDealPrice?: number;
-  /** `curPrice` for the current price. Not set for orders. */
+  /** `curPrice` marks the row of the current price. Undefined for orders and the liquidation price. */
   direction?: keyof typeof MTGFuturesDirection;
 }
 
@@ -72,7 +72,7 @@ const lowerBy =
   (price: SafeDecimal) =>
     price.times(new SafeDecimal(1).minus(new SafeDecimal(percent).div(100)));
 
-/** Size of each order relative to the first one, and its distance to the previous order. */
+/** For each order, its size relative to the first one, and a function that returns its price from that of the previous order. */
 const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale }: Steps) => {
   if (table)
     return table.map(({ price_scale, shares }) => ({

@@ -7,7 +7,10 @@ export const MartingaleVolumeScaleDefault = '2.0';
 const roundUp = (value: SafeDecimal, decimals: number) =>
   value.toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL);
 
-/** Value of the smallest order that can be bought and sold again, called a share. Undefined limits count as 0. */
+/**
+ * Value of the smallest order that can be bought and sold again. Order sizes are given in shares, which must be larger than this.
+ * Undefined limits count as 0.
+ */
 export const calculateMargingaleSingleShareMin = (pair: LimitedPair, price: Numeric): SafeDecimal => {
   const { limit, precision, precisionCost = precision } = pair;
   const decimals = Math.min(precision, precisionCost);

@@ -61,7 +61,7 @@ export interface MartingaleForm {
   takeProfit: string;
   /** Percentage by which the price must reverse before the bot sells. */
   takeProfitTrailing?: string;
-  /** Trigger price. */
+  /** Price at which the first round starts. Without it, the bot starts immediately. */
   condition?: string;
   /** Upper and lower limit of the prices at which the bot buys. */
   stopScalingPrice?: string;
@@ -193,7 +193,7 @@ export const martingaleTerms = (form: MartingaleForm) => {
   };
 };
 
-/** Builds the `gridProParam` for a new martingale. Throws the first error of the form. */
+/** Builds the settings of a new martingale, the `gridProParam` of the request. Throws the first error of the form. */
 export const getMartingaleRequest = (form: MartingaleForm) => {
   const problem = problemOf(form);
   if (problem) throw invalidFormError(problem);

@@ -18,7 +18,7 @@ const allTables = (): SavedOrderTable[] =>
 const storeTables = (tables: readonly SavedOrderTable[]) =>
   keyValueStore.set(storageKey(), JSON.stringify(tables));
 
-/** Tables whose orders have their own take-profit can only be used for smart trades. */
+/** Tables whose orders have their own take-profit can't replace those without, so they are a type of their own. */
 const tableTypeOf = (rows: readonly DiyOrder[]): SavedOrderTable['favourite_type'] =>
   rows.some(({ tp }) => tp !== undefined)
     ? OrderParamsFavType.smart_martingale

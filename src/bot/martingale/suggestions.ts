@@ -71,7 +71,7 @@ export const useMartingaleAIInfo = (pair: Pair) => {
   return { proposals: data, isLoading, error, refetch };
 };
 
-/** Suggestions for a futures martingale in one direction. `info` is `undefined` while loading. */
+/** Suggestions for a futures martingale. `trend`: "long" or "short". `info` is `undefined` while loading. */
 export const useMTGFuturesAI = (pair: Pair, trend: string) => {
   const { data, isLoading, error, refetch } = useQuery(
     suggestionsFor(ExchangeOrderType.futures_martingale, pair, trend),

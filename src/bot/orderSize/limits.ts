@@ -1,7 +1,10 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** `amount`, `precision` and `precisionCost` are the decimals of quantities, prices and values. */
+/**
+ * `amount`, `precision` and `precisionCost` are the decimals of quantities, prices and values. In `limit`, `amount` limits the
+ * quantity, and `cost` the value.
+ */
 export type LimitedPair = Pick<ExchangeSymbol, 'limit' | 'amount' | 'precision' | 'precisionCost'>;
 
 const { ROUND_CEIL, ROUND_FLOOR } = SafeDecimal;

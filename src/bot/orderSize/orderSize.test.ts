@@ -9,6 +9,7 @@ import { TradeValidator } from '@/order/submit/TradeValidator';
 import { amountOfShare, shareOfAmount } from './amountAndShare';
 import { getMaxAmount, getMinAmount, getMinCost } from './limits';
 
+// Decimals of prices, quantities and order values.
 const pair = { precision: 2, amount: 4, precisionCost: 2 };
 
 test('calculates the minimum and maximum of an order from the limits for quantity and value', () => {

@@ -110,6 +110,7 @@ const cases: Case[] = [
     'large order in parts',
     'twap',
     { base: 'BTC', quote: 'USDT', side: 'buy', interval: '60', total_times: '10', total_volume: '0' },
+    // `amount` is that of each of the ten parts.
     (total) => ({ gridProParam: getSplitOrderRequest({ ...parts, amount: String(Number(total) / 10) }) }),
   ],
   ['basket', 'smart_rebalance', basket, (investment) => ({ smartRebalance: { ...basket, investment } })],
@@ -124,6 +125,7 @@ test.each(cases)(
     await expect(start((Number(minimum) * 0.99).toFixed(6))).rejects.toMatchObject({
       message: expect.stringContaining('at least'),
     });
+    // Forms show the minimum with a reserve for price changes.
     expect(await start(displayedMinimum(minimum))).toMatchObject({
       orderType: type,
       orderId: expect.any(String),

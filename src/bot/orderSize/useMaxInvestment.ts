@@ -12,13 +12,13 @@ interface Position {
   /** Name of the perpetual. Empty for bots without one. */
   symbol: string;
   leverage: number;
-  /** Value of the position per unit of the investment. */
+  /** Value of the position per unit of the investment: the leverage, if the whole investment is margin. */
   perUnit: Numeric;
   /** Decimals of the investment. */
   precision: number;
 }
 
-/** Maximum investment. The higher the leverage, the smaller the maximum position. Undefined while loading. */
+/** Maximum investment. A higher leverage lowers the maximum position. Undefined while loading, and without a perpetual. */
 export const useMaxInvestment = ({ symbol, leverage, perUnit, precision }: Position): string | undefined => {
   const { curLeverageRow: tier } = useLeverageConfigRow(symbol, leverage);
   return tier && maxInvestmentFor(tier.maxNotional, perUnit, precision);

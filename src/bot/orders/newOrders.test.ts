@@ -42,7 +42,7 @@ test('builds the request for a trailing take-profit with new or existing coins',
   expect(() => getTrailingStopRequest({ ...trailing, amount: '0.1' })).toThrow(
     errorWith('trade_error_low_amount'),
   );
-  // Existing coins would be sold at the next fall.
+  // Existing coins are sold after a rise to the trigger of 100, which the latest price has already passed.
   expect(() => getTrailingStopRequest({ ...trailing, side: 'sell', latest: '101' })).toThrow(
     errorWith('trailing_trigger_above_price'),
   );

@@ -29,11 +29,11 @@ export interface RecurringForm {
   priceLimit: string;
   /** Distribution of each purchase among several coins. */
   coins?: readonly CoinShare[];
-  /** Settings by coin, with the keys of the pairs. */
+  /** Settings by coin, with the keys of the pairs, such as "BTC/USDT". */
   own?: Partial<Record<string, PlanSettings>>;
 }
 
-/** Minimum purchase of one coin in the quote coin. Undefined if the server has none. */
+/** Minimum purchase of one coin in the quote coin. Undefined if the server has none, or if the request fails. */
 export const minPurchase = (symbol: ExchangeSymbol): ServerQuery<string | undefined> => ({
   key: ['leastPurchase', symbol.symbol],
   queryFn: () =>

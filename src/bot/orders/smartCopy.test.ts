@@ -10,6 +10,7 @@ const { simulate } = exchangeForTests();
 const pair = { base: 'BTC.PERP', quote: 'USDT' };
 const settings = { isCompounding: false, takeProfit: '', stopLoss: '' };
 
+// The sandbox's signals are listed in `signalService`: 5 trades futures, 3 is the user's own.
 // "noAssumedFields": the sandbox omits the fields that the app only assumes.
 test.each(['unchanged', 'noAssumedFields'])(
   'copies a futures signal with its own settings (%s)',

@@ -58,8 +58,8 @@ export interface CopySignal {
   /** The expert's share of a copy's profit, 0.1 for 10%. Undefined for the user's own, for `signalOfBot`, and if omitted. */
   share?: number;
   pairs: readonly Pair[];
+  /** The server's name for the kind of signal. Sent back unchanged with `param` when a copy is created. */
   type: string;
-  /** Sent back unchanged when a copy is created. */
   param: unknown;
   /** "spot", or the server's name for the futures market. */
   market: string;
@@ -98,7 +98,7 @@ const readSignal = (data: Data): CopySignal[] => {
   ];
 };
 
-/** The user's own signals have no public record, and no expert who gets a share. */
+/** The user's own signals have no public record that `loadDetails` could add, and no expert who gets a share. */
 const readOwnSignal = (data: Data): CopySignal[] =>
   readSignal(data).map((signal) => ({ ...signal, expert: '', share: undefined }));
 
@@ -178,7 +178,10 @@ export const signalShare = (pair: Pair, id: string): ServerQuery<Pick<CopySignal
     ),
 });
 
-/** Experts can raise their profit share at any time. Fails with an `OutdatedError` if it exceeds the confirmed one. */
+/**
+ * Checks before a copy is created that the expert hasn't raised the profit share above the displayed one. Emits true, or fails
+ * with an `OutdatedError`.
+ */
 export const isSignalShareUnchanged = (pair: Pair, { id, share }: CopySignal): Observable<boolean> =>
   share === undefined
     ? of(true)
@@ -190,7 +193,7 @@ export const isSignalShareUnchanged = (pair: Pair, { id, share }: CopySignal): O
         }),
       );
 
-/** Signal of an existing bot, which is used for a copy without searching the list. */
+/** Signal that an existing bot follows, read from the bot's own record. Undefined if that doesn't contain the signal's name. */
 export const signalOfBot = (bot: ExchangeOrder): CopySignal | undefined => {
   const { base, quote, exchangeSCOrder: copy } = bot;
   const { kol_signal_id, kol_nickname, signal_type, signal_param } = botData(bot);
@@ -215,7 +218,7 @@ export const stopDecimals = 1;
 interface SmartCopySettings {
   /** Reinvests profits. */
   isCompounding: boolean;
-  /** Percentage of the investment, without a sign. */
+  /** Both stops are percentages of the investment, without a sign. Empty if not set. */
   takeProfit: string;
   stopLoss: string;
 }

@@ -17,11 +17,12 @@ export interface SmartTradeForm {
   smartType?: keyof typeof SmartTradeType;
   /** Purchase price. Empty for a market order, whose `amount` is in the quote coin. */
   buy?: string;
+  /** Price at which a trade with a `smartType` starts to wait for the reversal. */
   trigger?: string;
   amount: string;
   takeProfit?: string;
   stopLoss?: string;
-  /** Percentage by which the price must reverse before the bot trades. */
+  /** Percentage by which the price must reverse before the bot trades. Without `smartType`, only for the take-profit. */
   trailingPercent?: string;
   baseAvailable: Numeric;
   quoteAvailable: Numeric;
@@ -52,8 +53,8 @@ export const checkTrailing = (percent = '') => {
 };
 
 /**
- * Error text if the price has already passed the trigger: the bot would trade at the next reversal, although the user may have
- * meant the other direction. Sales follow a rising price, purchases a falling one.
+ * Returns an error text if the price is unknown or already beyond the trigger. A sale waits until the price has risen to its
+ * trigger, and a purchase until it has fallen.
  */
 export const passedTrigger = (
   side: 'buy' | 'sell',

@@ -16,6 +16,7 @@ export interface SplitOrderForm {
   count: string;
   /** Seconds. */
   interval: string;
+  /** Balance of the coin in which `amount` is counted. `NaN` if unknown, which is accepted. */
   available: Numeric;
 }
 
@@ -55,7 +56,7 @@ export const totalOfParts = ({ symbol, side, amount, count }: Omit<SplitOrderFor
   return partAmount.times(new SafeDecimal(count).toDecimalPlaces(0, SafeDecimal.ROUND_FLOOR));
 };
 
-/** Throws the first error of the form. */
+/** Throws the first error of the form. Callers check the minimum amount of a part themselves. */
 export const getSplitOrderRequest = (form: SplitOrderForm) => {
   const { symbol, side, amount, count, interval, available } = form;
   if (!isPositive(amount))

@@ -1,14 +1,14 @@
 import { expect, test } from 'vitest';
 import { marketOfStrategy, nameOfSignal } from './strategyFields';
 
-const named = (base: string) => [{ base, quote: 'USDT' }];
+const pairsOf = (base: string) => [{ base, quote: 'USDT' }];
 
 test.each([
-  [{ market: 'perpFutures', symbols: named('BTC') }, 'perpFutures'],
-  [{ symbols: named('BTC') }, 'spot'],
-  [{ symbols: named('BTC.PERP') }, 'perpFutures'],
+  [{ market: 'perpFutures', symbols: pairsOf('BTC') }, 'perpFutures'],
+  [{ symbols: pairsOf('BTC') }, 'spot'],
+  [{ symbols: pairsOf('BTC.PERP') }, 'perpFutures'],
   // Bots trade `trade_symbols`, if there are any. `symbols` are the pairs with alerts.
-  [{ symbols: named('BTC'), trade_symbols: named('BTC.PERP') }, 'perpFutures'],
+  [{ symbols: pairsOf('BTC'), trade_symbols: pairsOf('BTC.PERP') }, 'perpFutures'],
 ])('the strategy %j trades on the market %s', (strategy, market) => {
   expect(marketOfStrategy(strategy)).toBe(market);
 });

@@ -56,6 +56,7 @@ export const parseStopLimitRequest = (form: StopLimitForm): NonNullable<OrderReq
       quote: symbol.quote,
       side,
       type: ExchangeOrderType.stopLimit,
+      // The market price. The order's own price is `limit`.
       price: new SafeDecimal(latest).toFixed(),
       amount: payableAmount(form, limit).toNumber(),
     },
@@ -90,6 +91,7 @@ export const getTrailingStopRequest = (form: TrailingStopForm) => {
     type: ExchangeOrderType.trailingStop,
     base: symbol.base,
     quote: symbol.quote,
+    // "0" sells existing coins.
     buy: side === 'buy' ? priceText : '0',
     trigger: priceText,
     amount: amount.toFixed(symbol.amount),

@@ -21,6 +21,7 @@ const startExchange = () => {
   const clock = createClock(start);
   // "true" stops the clock.
   clock.set(start, true);
+  // 1 is the seed of the prices.
   const world = { clock, market: createMarket(1) };
   // "false" omits the history of the demo account, which takes long to play.
   const exchange = createExchange(world, false);
@@ -50,6 +51,7 @@ const startExchange = () => {
       const pair = world.market.find(symbol);
       return pair && { latest: world.market.price(pair, clock.now()) };
     };
+    // Closed bots are valued at their closing price.
     const price = order.isRunning ? (latest(order.symbol)?.latest ?? 0) : 0;
     const botWithProfit = calcGridOrderProfit(order, price, { get: latest });
     const name = order.exchangeMTGOrder ? 'exchangeMTGOrder' : innerNameOf(order.orderType);
@@ -81,7 +83,8 @@ const coinGrid = {
   ui_extra_data: JSON.stringify({ mode: 'coin_m' }),
 };
 
-const rounds = {
+/** Settings of a martingale. */
+const martingaleTerms = {
   leverage: '4',
   price_scale_param: '0.01',
   safety_orders: 4,
@@ -121,10 +124,14 @@ const bots: [name: string, type: string, request: Item][] = [
     {
       ...btc,
       total_invest: '2000',
-      portfolio: [{ ...btc, ...rounds, trend: 'long' }],
+      portfolio: [{ ...btc, ...martingaleTerms, trend: 'long' }],
     },
   ],
-  ['a short martingale', 'futures_martingale', { ...btc, ...rounds, trend: 'short', total_invest: '2000' }],
+  [
+    'a short martingale',
+    'futures_martingale',
+    { ...btc, ...martingaleTerms, trend: 'short', total_invest: '2000' },
+  ],
   ['a smart trade', 'futures_smart_trade', { ...btc, side: 'BUY', leverage: '5', quote_invest: '1000' }],
   ['an arbitrage', 'fsa', { base: 'BTC', quote: 'USDT', leverage: '3', investment: '5000' }],
   [
@@ -157,7 +164,7 @@ const bots: [name: string, type: string, request: Item][] = [
   [
     'a spot martingale',
     'martingale',
-    { quote: 'USDT', total_invest: '2000', coins: [{ base: 'BTC', ...rounds }] },
+    { quote: 'USDT', total_invest: '2000', coins: [{ base: 'BTC', ...martingaleTerms }] },
   ],
   [
     'a rebalance',
@@ -176,6 +183,7 @@ const bots: [name: string, type: string, request: Item][] = [
 test.each(bots)(
   '%s has the same result for short and long time steps, and shows the profit that is paid out',
   (_name, type, request) => {
+    /** The coin in which the bot pays out. */
     const coin = String(request.earn_coin ?? request.quote);
     const live = (steps: number) => {
       const { exchange, create, jump, shown, balance } = startExchange();
@@ -208,7 +216,7 @@ test.each(bots)(
   },
 );
 
-/** Request for a short one-click position. */
+/** Request for a short position, as a one-click position or a smart trade. */
 const lite = { ...btc, side: 'SELL', leverage: '10', quote_invest: '500' };
 /** Take-profit and stop-loss of a one-click position. */
 const guards = (profit: object, loss: object) => JSON.stringify({ profit, loss });
@@ -327,6 +335,7 @@ test('adds and withdraws funds of running bots, and closes one side of a hedge',
     'at most',
   );
   act(long, 'adjust_params', { type: 'adjust_params', top: '85000', row: 30, quote_investment: '500' });
+  // Investments of 3,000 and 1,000, and the 500 that the last change has added.
   expect(exchange.holdings.toWire(long).hm_order_data).toMatchObject({
     top: '85000',
     row: 30,
@@ -343,6 +352,7 @@ test('adds and withdraws funds of running bots, and closes one side of a hedge',
   act(long, 'pause', { trigger_pause_price_down: '68000' });
   step('BTC', 0.97);
   expect(exchange.holdings.toWire(long)).toMatchObject({ hm_order_data: { status: 'paused' } });
+  // Closes a part of the position.
   act(trade, 'liquidate', { quantity: '0.05' });
   const running = [long, hedge, trade].map((bot) => shown(bot).profit);
   for (const bot of [long, hedge, trade]) act(bot, 'cancel', {});
@@ -370,11 +380,11 @@ test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) changes both positions by the sa
   move('out', '2000');
   jump(5000);
   expect(() => act('transfer', { type: 'investment', direction: 'out', amount: '4000' })).toThrow('at most');
-  // Price changes cancel out, so only fees are lost.
+  // 4,000 are still invested. Price changes cancel out, so only fees are lost.
   expect(balance('USDT') + 4000 - before).toBeLessThan(0.01);
   expect(Math.abs(shown(bot).profit)).toBeLessThan(40);
 
-  // Each change is interrupted halfway.
+  // The change is interrupted after its first half: 500 of the 1,000 are invested.
   move('in', '1000');
   act('interrupt', {});
   expect(exchange.holdings.toWire(bot).hm_order_data).toMatchObject({ investment: '4500' });
@@ -427,6 +437,7 @@ test('a smart trade shows its unrealized profit, and then the realized one', () 
   const percent = () => shown(bot).trade?.profitPercent;
   step('BTC', 1.1);
   expect(percent()).toBeCloseTo(10, 0);
+  // Far above the take-profit, which closes the bot.
   step('BTC', 1.5);
   expect(bot.status).toBe('closed');
   expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([]);
@@ -434,7 +445,7 @@ test('a smart trade shows its unrealized profit, and then the realized one', () 
   expect(percent()).toBeCloseTo((balance('USDT') - before) / 10, 1);
 });
 
-test('the profit chart of a bot that was sold for dollars ends in its own coin', () => {
+test('the profit chart of a bot is in its quote coin, even if its coins were sold for dollars', () => {
   const { exchange, jump, create, shown } = startExchange();
   const range = {
     base: 'DOT',

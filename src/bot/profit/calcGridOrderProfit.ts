@@ -131,7 +131,10 @@ const closedPriceOf = (order: ExchangeOrder): number | undefined => {
   return record && 'closedPrice' in record ? Number(record.closedPrice) : undefined;
 };
 
-/** Whether the profit of a bot still depends on the latest prices. */
+/**
+ * Whether the profit of a bot still depends on the latest prices. For groups, it does even after closing: the results of their
+ * bots are converted into the group's coin.
+ */
 export const dependsOnPrices = (order: ExchangeOrder): boolean =>
   order.isRunning || kindOf(order.orderType)?.trades === 'bots' || closedPriceOf(order) === 0;
 
@@ -146,6 +149,7 @@ export const calcGridOrderProfit = (
 ): ExchangeOrder => {
   // Closed bots are valued at their closing price.
   const closingPrice = order.isRunning ? undefined : closedPriceOf(order);
+  // A missing price makes the profit unknown, unless the bot has closed and its result no longer depends on prices.
   const livePrice = price || (dependsOnPrices(order) ? Number.NaN : 0);
   const moment = {
     order,

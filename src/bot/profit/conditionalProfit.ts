@@ -7,8 +7,8 @@ export const followsPrice = ({ state }: Pick<TrailingStopOrder, 'state'>) =>
   state === 'state_stop_price_test';
 
 /**
- * Profit of a trailing take-profit. Without a purchase price (`buy`), it sells existing coins whose cost is unknown, so the profit
- * is their value above that at the trigger price.
+ * Profit of a trailing take-profit. Without a purchase price (`buy`), it sells existing coins. As their cost is unknown, the
+ * profit is what they have gained since the trigger price.
  */
 export const _calcTrailingStopProfit = (
   order: TrailingStopOrder,
@@ -16,6 +16,7 @@ export const _calcTrailingStopProfit = (
 ): TrailingStopOrder => {
   const { buy, buy_amount, average_buy_price, trigger, amount, latestPrice } = order;
   const isFromHoldings = buy === 0;
+  // Before the purchase, its planned cost.
   const purchaseCost = buy_amount > 0 ? (average_buy_price || buy) * buy_amount : buy * amount;
   const investment = isFromHoldings ? trigger * amount : purchaseCost;
   const isActive = state === ExchangeOrderStatus.submitted || state === ExchangeOrderStatus.canceling;
@@ -25,7 +26,7 @@ export const _calcTrailingStopProfit = (
   return { ...order, investment, profit: isActive ? liveProfit : order.trailing_stop_profit };
 };
 
-/** Profit of a purchase and its sale. 0 for orders that only sell. After closing, `trailing_stop_profit` is the final profit. */
+/** Adds the profit in percent of the purchase: 0 without one, as for orders that only sell. */
 export const calcSmartTradeProfit = (
   order: SmartTradeOrder,
   { isRunning, price }: { isRunning: boolean; price: number },
@@ -34,5 +35,6 @@ export const calcSmartTradeProfit = (
   const investment = average_buy_price * buy_amount;
   if (!buy_amount) return { ...order, profitPercent: 0 };
   const liveProfit = price * buy_amount - investment;
+  // After closing, `trailing_stop_profit` is the final profit.
   return { ...order, profitPercent: percentOf(isRunning ? liveProfit : trailing_stop_profit, investment) };
 };

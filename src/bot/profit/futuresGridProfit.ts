@@ -36,7 +36,10 @@ export const paidOutOf = ({
   profit_reduce,
 }: Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce'>) => SafeDecimal.sum(profitWithdrawn, profit_reduce);
 
-/** Like `paidOutOf`, but only what the user received: half of a locked grid's profit goes to charity and to the exchange. */
+/**
+ * Like `paidOutOf`, but only what the user received. In a locked grid, the user locks coins for a term, and half of the profit
+ * goes to charity and to the exchange.
+ */
 export const userPayoutOf = (
   grid: Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce'> & { locked_order?: boolean },
 ) =>
@@ -50,6 +53,7 @@ export const reinvestableProfitOf = (
 /** Total profit: at the current price while running, or from the released funds after closing. */
 const totalOf = (grid: GridFunds, investment: Numeric, released: SafeDecimal, moment: Moment) => {
   const { price, isRunning, innerStatus, msg } = moment;
+  // Payouts count as profit, so they are deducted from the investment.
   const invested = new SafeDecimal(investment).minus(paidOutOf(grid));
   if (!isRunning) return msg === notEnoughBalance ? new SafeDecimal(0) : released.minus(invested);
   const isTrading = innerStatus !== OrderInnerStatus.lockCurrency && innerStatus !== OrderInnerStatus.prepare;
@@ -81,6 +85,7 @@ const withProfits = <Grid extends Pick<FuturesGridOrder, 'totalCost'>>(
   return { ...grid, latestPrice: price, ...profits, ...withPercentageNames(profits, grid.totalCost) };
 };
 
+/** Adds the profits of a single grid to its record. */
 export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment): FuturesGridOrder => {
   const invested = new SafeDecimal(grid.quote_investment).plus(grid.extra_margin);
   const released =
@@ -103,6 +108,7 @@ const releasedFundsOfSide = (side: HedgeGridSide, canLoseMore: boolean) => {
   return canLoseMore && released.isZero() ? new SafeDecimal(Number.NaN) : released;
 };
 
+/** Adds the profits of one side of a hedge to its record. `canLoseMore`: see `releasedFundsOfSide`. */
 export const _calcGridV4FuturesHedgeGridTrendProfit = (
   side: HedgeGridSide,
   moment: Moment,
@@ -128,6 +134,7 @@ const exactSum = (values: number[]) =>
 
 /** Profit of both sides, and their total. */
 export const _calcGridV4FuturesHedgeGridProfit = (hedge: HedgeGridOrder, price: number): HedgeGridOrder => {
+  // A single side without extra margin can only lose its own funds.
   const canLoseMore = hedge.extra_margin !== 0 || (hedge.long !== undefined && hedge.short !== undefined);
   const profitOf = (side?: HedgeGridSide) => {
     if (!side) return undefined;

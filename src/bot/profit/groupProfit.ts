@@ -8,6 +8,7 @@ import { sumOf, valueAtPrice } from '@/network/number/sums';
 import { percentOf } from './figures';
 import { type Prices, rateOf, type SymbolEntry } from './prices';
 
+/** Whether a group contains earn products. */
 export const isFinancialExchangeGroupOrder = ({
   group_sub_types: types,
 }: Pick<GroupOrder, 'group_sub_types'>) => types.some(isFinancialBotType);
@@ -73,6 +74,7 @@ const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isClo
   const { value, unrealizedProfit } = positionsOf(order, startPrice, rate, prices);
   const coins = coinsOf(order, groupCoin, prices, isClosed);
   const cash = order.current_portfolio_list.filter(({ base }) => base === groupCoin);
+  // The server has converted added margin at `startPrice`, too. This corrects it to the current price.
   const margin = valueAtPrice(dynamic_margin, quote === groupCoin ? 1 : rate / startPrice);
   return {
     ...order,
@@ -82,7 +84,7 @@ const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isClo
   };
 };
 
-/** Some groups count only running bots. If all have closed, those with known final balances. */
+/** A closed bot can leave its group, which then counts only running bots. If all have closed, those with known final balances. */
 const countedOrdersOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] => {
   if (!group_sub_types.some((type) => kindOf(type)?.leavesGroup)) return sub_order_list;
   const running = sub_order_list.filter(({ order_status }) => order_status === 'open');

@@ -27,8 +27,8 @@ const valueOf = (coins: Coin[], { quote, prices }: Moment): number =>
   );
 
 /**
- * `profit` is the realized profit. While running, `unRealizedProfit` contains the value of the coins: don't display it as a
- * profit.
+ * Profit of a smart rebalance. `profit` is the realized part. While running, `unRealizedProfit` contains the value of the coins:
+ * don't display it as a profit.
  */
 export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): SmartRebalanceOrder => {
   const { profit, totalInvest, coins } = order;
@@ -52,7 +52,7 @@ export const _calcSRProfit = (order: SmartRebalanceOrder, moment: Moment): Smart
   return withPercents(value + order.currentQuoteAmount - totalInvest, value);
 };
 
-/** `profit` is the realized profit. */
+/** Profit of a martingale. `profit` is the realized part. */
 export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): MartingaleOrder => {
   const { profit, totalInvest, currentQuoteAmount, coins } = order;
   const coinsValue = moment.isRunning
@@ -101,6 +101,7 @@ export const OrderFSTCalcProfitUtils = {
     }
     const invested = new SafeDecimal(order.quote_invest).plus(order.transfer_in).minus(order.transfer_out);
     const unRealizedProfit = openProfit.toNumber();
+    // `quote_amount` is the balance without the result of open positions.
     const total = new SafeDecimal(order.quote_amount).plus(openProfit).minus(invested).toNumber();
     const totalProfit = Math.max(-invested.toNumber(), total);
     return {

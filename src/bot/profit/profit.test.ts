@@ -147,7 +147,7 @@ test.each<[string, string, object, object, object?]>([
     'a futures grid paid by a bonus',
     'future_grid_v4',
     { ...futuresGrid, investment_from: 'FUTURE_GRID_BONUS', quote_amount_before_sell: 510 },
-    // 510 + 10 withdrawn, minus the investment of 500.
+    // The released funds lack the bonus, so those before the sale count: 510 + 10 withdrawn, minus the investment of 500.
     { totalProfit: 20 },
     { status: 'closed' },
   ],
@@ -155,6 +155,7 @@ test.each<[string, string, object, object, object?]>([
     'a futures grid that was never funded',
     'future_grid_v4',
     { ...futuresGrid, reason_by: 'not_enough_balance_when_lock' },
+    // `unRealizedProfit` is the total minus the grid profit of 30.
     { totalProfit: 0, unRealizedProfit: -30 },
     { status: 'canceled' },
   ],
@@ -180,9 +181,10 @@ test.each<[string, string, object, object, object?]>([
     { status: 'closed' },
   ],
   [
-    'a hedge whose record may omit such a loss',
+    'a hedge with two sides, one of which has released no funds',
     'future_hedge_grid',
     { extra_margin: 0, long: { ...endedSide, unlock_quote_amount: 0 }, short: endedSide },
+    // A side can lose more than its own funds, and the server may omit such a loss, so the profit is unknown.
     { totalProfit: NaN, totalProfitPercent: NaN, totalCost: 1000 },
     { status: 'closed' },
   ],
@@ -190,6 +192,7 @@ test.each<[string, string, object, object, object?]>([
     'a hedge with a single side that has lost everything',
     'future_hedge_grid',
     { extra_margin: 0, long: { ...endedSide, unlock_quote_amount: 0 } },
+    // 10 withdrawn, minus the investment of 500. Without a second side, no larger loss is possible.
     { totalProfit: -490, totalProfitPercent: -98 },
     { status: 'closed' },
   ],
@@ -326,7 +329,7 @@ test.each<[string, string, object, object, object?]>([
     { unRealizedProfit: -2000, totalProfit: -100, totalProfitPercent: -100 },
   ],
 ])('%s', (_, kind, data, expected, moment) => {
-  // The first field, `exchange`, is the name of the market.
+  // The last field is the bot's record. `exchange`, the first one, is the name of the market.
   const [record] = Object.values(profitOf(kind, data, moment)).toReversed();
   const found = Object.fromEntries(
     Object.keys(expected).map((name) => [name, Number(Number(record?.[name]).toFixed(9))]),
@@ -355,7 +358,8 @@ test('values a group in its own coin, and counts only running bots', () => {
       { ...sub, order_status: 'closed' },
     ],
   };
-  // 2 ETH at 0.1 BTC, with BTC at 100 USDT. Sold at 0.15 BTC, when BTC was at 80 USDT. The margin is 0.1 BTC.
+  // 2 ETH at 0.1 BTC, with BTC at 100 USDT. They were sold at 12 USDT when BTC was at 80 USDT, which is 0.15 BTC. The margin of
+  // 8 USDT was 0.1 BTC then, which is 10 USDT now.
   // The total is 60 USDT plus 10 for the position, minus the investment of 50 and the margin of 10.
   expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({
     sub_order_list: [{ positionValue: 20, totalProfit: 10 }],

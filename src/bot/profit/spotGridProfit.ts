@@ -66,7 +66,7 @@ const withTotal = <Grid extends SoldGrid>(
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
 
-/** For version 4. Grids that were sold into USDT are valued at the selling price. */
+/** For version 4. Grids that were sold into USDT are valued at the selling price, others at `price`. */
 export const _calcGridV4Profit = (
   grid: GridV4Order,
   innerStatus: string | undefined,
@@ -78,6 +78,7 @@ export const _calcGridV4Profit = (
   if (isRunning || grid.close_sell_model !== BotOrderCloseModel.TO_USDT)
     return withTotal(grid, price, valueOf(grid.baseAmount, price, grid.quoteAmount));
   const { base_sell_price, quote_sell_price, base_amount_before_sell, quote_amount_before_sell } = grid;
+  // Both selling prices are in USDT.
   const salePrice = quote_sell_price ? new SafeDecimal(base_sell_price).div(quote_sell_price) : undefined;
   return withTotal(
     grid,

@@ -10,7 +10,7 @@ const titles = {
   close: 'copy_bot_action_close',
   invest_in: 'copy_bot_action_invest_in',
 } as const;
-/** Recurring plans have no initial investment, so these titles don't mention an amount. */
+/** Followers join and leave recurring plans, instead of copying a bot and closing the copy. */
 const planTitles = {
   ...titles,
   open: 'copy_bot_action_open_enhanced_aip',

@@ -44,9 +44,9 @@ export interface FeedEntry {
   /** Undefined if no amount was transferred. */
   amount?: string;
   coin: string;
-  /** The amount is above the usual one. */
+  /** The amount is above `large_amount_threshold`, which the server sends for some added investments. */
   isLarge: boolean;
-  /** The amount is shown with two decimals. */
+  /** The amount is shown with two decimals: only for added investments with such a threshold. */
   isInCents: boolean;
   author: Person;
   /** Text of the author. */
@@ -135,7 +135,7 @@ export const leaderPost = (bot: BotReference): ServerQuery<{ post?: FeedEntry }>
     ),
 });
 
-/** Actions on the user's own bot that have no explanation yet. */
+/** Actions on the user's own bot for which the user hasn't published an explanation yet. */
 export const unexplainedActions = (bot: BotReference): ServerQuery<FeedEntry[]> => ({
   key: [...publishedKey(bot), 'waiting'],
   queryFn: (): Observable<FeedEntry[]> =>

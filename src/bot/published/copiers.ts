@@ -31,6 +31,7 @@ const fetchRanking = (
   page_token?: string,
 ) => {
   const bot = { hm_order_id: id, hm_order_type: type, ...omitEmptyFields({ page_token }) };
+  // Only the ranking by profit has the parameter `rank_type`.
   const [name, query] =
     rank === 'profit_rank'
       ? ['copy_trade_profit_ranking', { ...bot, rank_type: rank }]

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { day } from '@/network/clock/spans';
 import { figuresOf } from './periods';
 
+// Fractions, named as in responses. "rota" is the return for the whole running time, "ror" for a period, "mdd" the drawdown.
 const returns = {
   rota: '0.1',
   rota_usdt: '0.2',

@@ -46,7 +46,7 @@ export interface PeriodFigures {
   gain: number;
   /** Largest loss since a peak, as a positive number. The server doesn't convert it to dollars. */
   drawdown: number;
-  /** Formatted yearly rate. */
+  /** Formatted yearly rate; `undefined` if unknown, or for less than a day. */
   yearly: string | undefined;
 }
 
@@ -61,7 +61,7 @@ export const figuresOf = (
   if (!returns || life < days * day) return missingNumbers;
   const gain = toNumberOrNaN(returns[inDollars ? `${fields.gain}_usdt` : fields.gain]);
   const duration = days * day || life;
-  // For its whole life, the server's rate accounts for transfers. A loss can't exceed 100 %.
+  // For the whole running time, the server sends a yearly rate that accounts for transfers. A loss can't exceed 100 %.
   const serverRate = days || inDollars ? Number.NaN : Math.max(-1, toNumberOrNaN(returns.apr));
   // The server's rate is for a year already, so it is passed on as the return of one year.
   const [rate, closeTime] = Number.isNaN(serverRate) ? [gain, duration] : [serverRate, year];

@@ -16,6 +16,7 @@ test.each([
   ['lastCursorNull', '1106'],
 ])('recognises the last page of actions with the response type %s', async (kind, id) => {
   await simulate('responses', { kind });
+  // `true`: the list is visible. Hidden lists don't load.
   const { result } = renderHook(() => useFeed('actions', { ...bot, id }, true));
   await waitFor(() => expect(result.current.pages.listData).toBeDefined());
   expect(result.current.pages.hasMore).toBe(false);

@@ -6,7 +6,7 @@ import { convertState, isRunningState } from '@/order/orderState';
 import { convertToExchangeOrder } from './convertToExchangeOrder';
 import { getInnerOrder } from './innerRecords';
 
-/** Functions for orders of any type. */
+/** Groups functions for orders of any type. Most callers import them from their own files. */
 export const TradeUtils = {
   convertToExchangeOrder,
   convertState,

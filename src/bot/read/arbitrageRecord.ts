@@ -51,7 +51,7 @@ export const convertCoinMarginedArbitrage = defineRecord({
   ...legs,
   ...numbersOrNaN('realizedFundingFee', 'realizedFundingFeeValue'),
   fundingFeeTimes: numberOrNaN(),
-  // Missing before the first payment.
+  // Average funding payments in the coin. Missing before the first payment.
   ...numbersOrZero('average_1day', 'average_7days'),
   ...profits,
   ...calculatedLaterFields(
@@ -65,7 +65,7 @@ export const convertCoinMarginedArbitrage = defineRecord({
 });
 export type CoinMarginedArbitrageOrder = ReturnType<typeof convertCoinMarginedArbitrage>;
 
-/** Unlike the others, contains the profits as calculated by the server. */
+/** Arbitrage that counts in the base coin. Unlike the others, contains the profits as calculated by the server. */
 export const convertReverseArbitrage = defineRecord({
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
   ...numbersOrNaN(

@@ -20,7 +20,7 @@ export const getInnerOrder = (order: ExchangeOrder): InnerRecords[InnerName] | u
   return order.exchangeCustomOrder ?? (name && order[name]);
 };
 
-/** Adds the records of its type to the common fields of a bot. `kinds`, which defines their types, also has their converters. */
+/** Adds the type-specific records to the common fields of a bot. `kindOf(type).records` has a converter for each. */
 export const withRecords = (type: BotType, data: Data, header: BotHeader) => {
   const readers = Object.entries(kindOf(type)?.records ?? {});
   const records = Object.fromEntries(readers.map(([name, read]) => [name, read(data, header)]));

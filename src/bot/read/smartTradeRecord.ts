@@ -77,7 +77,8 @@ const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote:
     pair,
     isShort: (side?.toLowerCase() === 'sell') !== isInverted,
     leverage,
-    // For coin-margined pairs, converts dollars to coins. Short positions in dollars become long ones in coins.
+    // Negative for shorts. Coin-margined positions are converted from dollars to coins: `averagePrice` is in coins per dollar here,
+    // and the sign changes, as a short in dollars is displayed as a long in the coin.
     positionSize: isInverted
       ? positionSize.times(averagePrice).negated().toDecimalPlaces(getFuturesCoinPrecision(quote)).toNumber()
       : positionSize.toNumber(),
@@ -86,7 +87,7 @@ const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote:
   };
 };
 
-/** Converts a futures position that a bot opens, monitors and closes. */
+/** Converts the record of a futures smart trade ("FST"): a position that a bot opens, monitors and closes. */
 export const _convertFSTOrderInfo = (data: Data, pair: { base: string; quote: string }) => ({
   ...convertFields(data),
   displayed: displayedPositionOf(data, pair),

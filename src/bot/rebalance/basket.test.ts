@@ -27,6 +27,7 @@ const basket: Basket = {
     { key: 'BTC/USDT', percent: '60' },
     { key: 'ETH/USDT', percent: '40' },
   ],
+  // The bot buys ETH once the price has fallen to 2000.
   startPrices: { 'ETH/USDT': { price: '2000', direction: '-1' } },
   rule: { ...noRule, mode: 'threshold', threshold: '0.02' },
   takeProfit: '10',
@@ -101,7 +102,7 @@ test('suggests portfolios of the most valuable available coins, weighted by mark
     Object.entries(caps).map(([coin, market_cap]) => ({ coin, market_cap })),
     'USDT',
   );
-  // There are too few coins for larger portfolios.
+  // Portfolios with equal shares need at least 5 coins.
   expect(equal).toEqual([]);
   expect(byValue.map(({ coins }) => coins)).toEqual([
     [

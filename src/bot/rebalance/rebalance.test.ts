@@ -9,7 +9,7 @@ import { checkStopPercents, feesExceedingStop } from './stopPercent';
 const symbols = ['BTC', 'ETH'].map((base) => ({ base, quote: 'USDT' }));
 const recommendValue = [{ base: 'BTC', slippage: '0.003' }];
 
-// Coins with different slippages use the recommended values ("AI"). 0 means no limit.
+// Slippages are fractions. Coins with different ones use the recommended values ("AI"). 0 means no limit.
 test.each([
   // ETH has no recommended slippage, so it gets the default of 0.1%.
   [[0.001, '0.003'], { type: 'AI', enable: true }, ['0.003', '0.001']],
@@ -36,7 +36,7 @@ test.each([
   expect(shown.display).toBe(display);
 });
 
-// Percentages. A stop-loss counts as a loss, whatever its sign.
+// In percent. `earned` is the bot's current return. A stop-loss counts as a loss, whatever its sign.
 test.each([
   [{ takeProfit: '10', stopLoss: '5' }, undefined],
   [{ takeProfit: '10', earned: 10 }, 'sr_take_profit_passed'],
@@ -48,6 +48,7 @@ test.each([
   expect(checkStopPercents(stops)).toBe(problem);
 });
 
+// Buying and selling costs slightly more than 0.2% in total.
 test.each([
   ['takeProfit', '0.2', 'bot_profit_below_fees'],
   ['takeProfit', '0.21', undefined],

@@ -10,7 +10,8 @@ import type { ServerQuery } from '@/network/query/cache';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 
-// Maximum slippage of a rebalancing bot, as a fraction (0.01 is 1%): one setting for all of its coins.
+// Maximum slippage of a rebalancing bot, as a fraction (0.01 is 1%). The user has one setting for all coins, but requests and
+// records have a value for each coin.
 
 export interface SlippageSettings {
   /** Lowest and highest slippage of the bot's coins. Requests are built from the other fields. */

@@ -10,8 +10,8 @@ const notPublishedCode = '40000300';
 const waitLimit = 4000;
 
 /**
- * Whether the settings of a bot are hidden from others. Reads the public record, as requesting the terms would create a public
- * link. True if the request fails, to be safe.
+ * Whether the settings of a bot are hidden from others. False for bots that aren't published, and true if the request fails, to
+ * be safe. Reads the public record, as requesting the terms would create a public link.
  */
 export const isSecretBot = async (bot: ExchangeOrder): Promise<boolean> => {
   if (areSettingsHidden(bot)) return true;

@@ -45,7 +45,10 @@ const fetchInvitations = (id: string, page_token?: string) =>
     ),
   );
 
-/** Users who started a bot from the link of a futures grid, latest first, with their number and total investment in USDT. */
+/**
+ * Users who started a bot from the link of a futures grid, latest first, with their number and total investment in USDT. Despite
+ * the name, this works for all futures grids, not only locked ones.
+ */
 export const useLockedOrderShareHistory = ({ id }: { id: string }) => {
   const pages = usePages({
     key: [...recordsKeyOf(id), 'invitations'],

@@ -29,13 +29,14 @@ export const useShareInfoById = ({ id = '' }: { id?: string }): ShareInfo => {
   const isId = /^[\w-]+$/.test(id);
   const { data, error, refetch } = useQuery({ ...sharedBot(id), enabled: hasMarkets && isId });
   const code = data?.share_code;
+  // Ignored while the code is undefined.
   useEffect(() => storeInvitation(code), [code]);
   if (data) return { loading: false, shareInfo: data };
   if (isId && !error) return { loading: true };
   if (!isId || (isRecord(error) && error.code === botNotPublishedCode))
     return { loading: false, errorMsg: st('shared_bot_gone'), isGone: true };
-  const isUnknown = isRecord(error) && error.code === FEErrorType.FE_ORDER_TYPE_UNSUPPORT;
-  return isUnknown
+  const isUnsupportedType = isRecord(error) && error.code === FEErrorType.FE_ORDER_TYPE_UNSUPPORT;
+  return isUnsupportedType
     ? { loading: false, errorMsg: st('follow_order_type_unsupported_update_app_tips') }
     : {
         loading: false,

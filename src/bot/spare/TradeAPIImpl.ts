@@ -36,7 +36,7 @@ import * as botHistory from './botHistory';
 import * as spareBots from './bots';
 import * as copies from './copies';
 
-// Unused by pages, which import single requests: combines all operations of an API key.
+// Unused code that must stay: offers all requests that the servers support for an API key. Pages import single requests instead.
 
 /** Account used for trading: the user's own, or an API key of an external exchange. */
 export interface ExchangeApiKey {
@@ -169,7 +169,7 @@ export const _getExchangeApiKeyInfoWithMarket = (
     map((cloudKeyId = '') => toApiKey({ ...partialKey, cloudKeyId, source: 'app' })),
   );
 
-/** Trading with the user's own account. Emits a new instance when the access token changes. */
+/** Trading with the user's own account, or with an API key stored in it. Emits a new instance when the access token changes. */
 export const createWebTradeAPI = (market: string, cloudKeyId = ''): Observable<TradeAPIImpl> =>
   getTradeDependencyInstance()
     .getAccessToken()
@@ -178,6 +178,6 @@ export const createWebTradeAPI = (market: string, cloudKeyId = ''): Observable<T
       map(() => new TradeAPIImpl(createExchangeApiAdapterWithKey(toApiKey({ market, cloudKeyId })), market)),
     );
 
-/** The same for an API key that is stored in the account. */
+/** Trading with a stored API key, from its record. */
 export const createWebTradeAPIWithApiKeyInfo = ({ exchange, key_id }: { exchange: string; key_id: string }) =>
   createWebTradeAPI(exchange, key_id);

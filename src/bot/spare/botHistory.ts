@@ -128,7 +128,7 @@ export const _queryBotOrderCountByStatusWithRestApi = (
     exchange,
   ).pipe(catchError(() => of(0)));
 
-/** Running bots, followed by closed ones, with their profit if prices are known. */
+/** Up to 20 running bots, followed by up to 20 closed ones, with their profit if prices are known. */
 export const getQueryByStatusMarketBotOrders = (exchange?: string): Observable<ExchangeOrder[]> =>
   forkJoin(
     ['running', 'finished'].map((status) => _queryBotOrderByStatusWithRestApi({ status }, exchange)),
@@ -172,6 +172,7 @@ export interface ClassicQuery {
   pageNo?: number;
   /** Rows per page. */
   pageNum?: number;
+  /** "running" or "finished". */
   status: string;
   base?: string;
   quote?: string;

@@ -56,6 +56,7 @@ export const cancelAllOrder = (request: Fields, requestId?: string): Observable<
 export const queryBotOrderCount = (): Observable<OrderCount[]> =>
   sendQuery(`${hosts().TRADE_HOST}/orders/statistical/quantity/`, {}, rawToken).pipe(map(toCounts));
 
+/** Maximum quantity of each order of a new grid, in the base coin. */
 export const queryGridMaxPerVolume = (query: Fields, type: string): Observable<string | undefined> =>
   sendQuery(botUrl('gridSettings', type, 'max_per_volume/'), query).pipe(
     map((response) => toOptionalText(toRecordOrEmpty(response).per_volume)),
@@ -67,6 +68,7 @@ export const queryMTGMultiMinInvest = (request: Fields): Observable<string | und
     authType: AuthType.Access,
   }).pipe(map((response) => toOptionalText(toRecordOrEmpty(response).min_investment)));
 
+/** Renames a smart rebalancing bot (SR). */
 export const modifySRBotName = (
   user_order_name: string,
   type: string,

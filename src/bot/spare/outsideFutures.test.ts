@@ -73,7 +73,9 @@ test.each<[Partial<OutsideFuturesForm>, string | undefined]>([
   [{}, undefined],
   [{ bottom: '89.99' }, 'grid_future_low_bottom'],
   [{ top: '110.01' }, 'grid_future_high_top'],
+  // Orders must be above 95% of the price.
   [{ multiplierDown: 0.95 }, 'grid_future_low_bottom'],
+  // The leveraged investment is 1000: 100 with a leverage of 10.
   [{ exchangeLeverageMaxRate: 10, exchangeLeverageMaxPosition: 1000, profitPerGrid: [0] }, undefined],
   [{ exchangeLeverageMaxRate: 9 }, 'gird_future_leverage_rate_greater_than_max'],
   [{ exchangeLeverageMaxPosition: 999 }, 'EXCEED_MAX_POSITION'],

@@ -17,7 +17,7 @@ export interface MaintenanceTier {
   value: number;
   /** Maintenance margin, as a fraction of the value. */
   ratio: number;
-  /** Deduction for the lower rates of the tiers below. */
+  /** Deducted from the maintenance margin, as lower tiers have lower rates. */
   calc_n: number;
 }
 export interface LeverageGroup {
@@ -61,6 +61,7 @@ const liquidationPriceAt = ({ trend, ...heldPosition }: HeldPosition, maintenanc
 const priceInTier = (position: Position, { ratio, calc_n }: MaintenanceTier): SafeDecimal => {
   const { price, quantity, leverage, fees = 0, assets = 0, trend } = position;
   const value = new SafeDecimal(quantity).abs().times(price);
+  // Deducting `calc_n` from the maintenance margin has the same effect as adding it to the margin.
   const margin = value.div(leverage).plus(assets).minus(fees).plus(calc_n);
   return liquidationPriceAt({ margin, price, quantity, trend }, ratio);
 };

@@ -12,7 +12,8 @@ const prices = {
 } as const;
 const short = { ...prices, trailing: 80, stop: 90 };
 
-// Expected: whether the price has not passed the take-profit, and the same for the stop-loss.
+// Expected: whether the price has not passed the take-profit, and the same for the stop-loss. The take-profit of grids without a
+// trend is never checked.
 test.each([
   ['long', prices, 100, [true, true]],
   ['long', prices, 115, [false, true]],

@@ -15,6 +15,7 @@ import { batchTypes } from './bots';
 // Currently unused: the sheet for withdrawing all profits has a list of its own.
 
 const target = 'USDT';
+/** In the quote coin. */
 const profitOf = ({ hm_order_data }: ProfitOrder) => toNumberOrZero(hm_order_data.grid_profit);
 
 const { getProfitOrderList, requestBatchProfitExtraction } = ProfitBatchExtractor;
@@ -53,7 +54,7 @@ const extract = (orders: readonly ProfitOrder[], reportResult?: (outcome: Change
     onOutcome: reportResult,
   });
 
-/** Bots of a batch with their profit in USDT, the selected ones, and the function for withdrawing their profit. */
+/** Grids of a type with their profit in USDT, the selected ones, and the function for withdrawing their profit. */
 export const useProfitBatchExtractor = (type: keyof typeof batchTypes = 'ALL') => {
   const { data, isLoading, error, refetch } = useQuery({
     key: ['grid profits', type],
@@ -68,7 +69,7 @@ export const useProfitBatchExtractor = (type: keyof typeof batchTypes = 'ALL') =
     const rate = rateOf(prices, order.quote, target);
     return {
       ...order,
-      /** Undefined until the price is loaded. */
+      /** Profit in USDT. Undefined until the price is loaded. */
       profitInTargetPair: rate && new SafeDecimal(profitOf(order)).times(rate).toNumber(),
     };
   });

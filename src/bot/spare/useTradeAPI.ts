@@ -17,6 +17,7 @@ export const useTradeAPI = (): TradeAPIImpl | undefined => {
       .subscribe(setTradeAPI);
     return () => subscription.unsubscribe();
   }, []);
+  // The API polls some lists: this refreshes them immediately.
   useRefetchAfterChange('bot/', () => tradeAPI?.apiAdapter.refreshRightNow.next());
   return tradeAPI;
 };

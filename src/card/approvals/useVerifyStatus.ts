@@ -15,7 +15,10 @@ const statusStyles: Record<ApprovalStatus, StatusStyle> = {
   TIMEOUT: ['accentSub', Clock, 'pay_card_visa_verify_status_TIMEOUT'],
 };
 
-/** Colour, icon (`source`) and text for the status of an approval. A status unknown to this version has no icon. */
+/**
+ * Colour, icon (`source`) and text for the status of an approval. A status unknown to this version looks like a pending one, but
+ * without an icon.
+ */
 export const useVerifyStatus = (approval?: Pick<Approval, 'status'>) => {
   const st = useStr();
   const theme = useTheme();

@@ -13,8 +13,8 @@ const textOf = (absolute: SafeDecimal, format: Format, precision?: number) => {
 };
 
 /**
- * Splits an amount into integer and decimals for display in large digits. Smaller amounts get more decimals. Without a sign.
- * Missing amounts count as 0, `NaN` reads "--".
+ * Splits an amount into integer and decimals for display in large digits. Smaller amounts get more decimals, unless `precision`
+ * sets their number. Without a sign. Missing amounts count as 0, `NaN` reads "--" in `fullDisplay`.
  */
 export const getDecimalDisplay = (value: Numeric | null | undefined, format: Format, precision?: number) => {
   const absolute = new SafeDecimal(value ?? 0).abs();

@@ -7,8 +7,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 
 /**
- * Total debt of the user's cards from an issuer in USDT, and the number of these cards. Undefined if there is no debt, if it is
- * unknown, or unless `isActive`.
+ * Total debt of the user's cards from an issuer in USDT, and the number of these cards. Undefined if there is no debt or it is
+ * unknown, and while `isActive` is false, when no balances are requested.
  */
 export const useCardDebt = (issuer: CardIssuer, isActive: boolean) => {
   const { cards } = useCards();

@@ -116,6 +116,7 @@ export const useVoucher = (payment: CardPayment) => {
         payment: { id: payment.id, issuer: payment.issuer },
         remark: remark.trim(),
         files: images.map(({ file_key, name }) => ({ file_key, file_name: name })),
+        // What the form displayed at first, to merge changes that other devices have made since then.
         seen: voucherOf(payment),
       },
       {

@@ -50,7 +50,7 @@ const readStatus = async (wallet: PhoneWallet, suffix: string): Promise<WalletSt
   return { isOnPhone: phone, isOnWatch: watch, hasWatch: watchConnected };
 };
 
-/** Devices whose wallet contains a card. None if the wallet can't be read. */
+/** Devices whose wallet contains a card. None if the wallet can't be read. `card_number` has only the card's last four digits. */
 export const walletStatusOf = (
   wallet: PhoneWallet | undefined,
   { card_info: { card_number } }: Pick<Card, 'card_info'>,
@@ -74,7 +74,6 @@ const addToApple =
   async ({ card_info: { holder_name, card_number } }, verifiedData) => {
     const { nonce, nonceSignature, certificates } = await service.addCardToWallet({
       cardholderName: holder_name,
-      // `card_number` contains only the last four digits.
       primaryAccountNumberSuffix: card_number,
       localizedDescription: 'Velkor Card',
     });

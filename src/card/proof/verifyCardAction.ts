@@ -31,6 +31,7 @@ const showMissingFactors = async () => {
   showConstraintFactorAuthWarning($st('card_proof_missing_title'), $st('card_proof_missing_desc'));
 };
 
+/** Makes the protected `startSession` callable from here. */
 class CardSession extends BaseWithdrawSession {
   start(...args: Parameters<CardSession['startSession']>) {
     this.startSession(...args);
@@ -54,7 +55,8 @@ const sessionFor = (usage: VerifyCodeAction): SessionKind => {
 
 /**
  * Asks the user to verify an action on a card, then calls `sendAction`. `bizParams`: the data that will be sent, without `txn_id`
- * and the request's id; the servers reject any other data. Completes without a value if the user cancels or can't be verified yet.
+ * and the request's id; the servers reject any other data. Completes without a value if the user cancels, or can't be verified
+ * yet.
  */
 export const verifyCardAction = (
   usage: VerifyCodeAction,

@@ -12,8 +12,9 @@ export interface CardDesign {
   /** Colour of the light from the top right. */
   light: string;
   pattern: CardPattern;
-  /** `line`: colour of the pattern. `textColor`: colour of texts and logos. */
+  /** Colour of the pattern. */
   line: string;
+  /** Colour of texts and logos. */
   textColor: string;
 }
 
@@ -25,7 +26,6 @@ const normal: CardDesign = {
   textColor: '#FFFFFF',
 };
 
-/** Design of each card type, with its own colour. */
 export const cardDesigns: Record<CardType, CardDesign> = {
   NORMAL: normal,
   CO_BRANDED_GMGN: normal,

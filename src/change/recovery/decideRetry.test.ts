@@ -33,7 +33,7 @@ test.each<[string, PendingRequestState, unknown, Parameters<typeof decideRetry>[
   ['its order was cancelled', justNow, cancelled, order, 'new'],
   ['it can still arrive', justNow, nothing, change, 'sameAgain'],
   ['it can still arrive, after another change', beforeOther, nothing, change, 'sameAgain'],
-  ['the setting never arrived, or was replaced', beforeSameKind, nothing, change, 'new'],
+  ['a later change of the same kind may have replaced it', beforeSameKind, nothing, change, 'new'],
   ['another device may have replaced the setting', justNow, nothing, setting, 'anotherId'],
   [
     'the order can still arrive, as later orders don’t replace it',

@@ -28,7 +28,8 @@ export type RetryDecision =
   | 'unknown';
 
 /**
- * - `found`: result of the search for the earlier request, or `UnknownOutcomeError` if that failed.
+ * - `found`: the earlier request as found in the records, `undefined` if it isn't there, or `UnknownOutcomeError` if the search
+ *   failed.
  * - `createsRecord`: the request creates a record that stays, such as an order.
  * - `isProvable`: records can prove that the request succeeded.
  * - `isState`: the request sets a state, so that sending it twice does no harm.
@@ -40,7 +41,7 @@ export const decideRetry = (
   { createsRecord = false, isProvable = true, isState = false, isRejected = false },
 ): RetryDecision => {
   if (found instanceof UnknownOutcomeError) {
-    // Lists can be read later. A value that later changes may have affected proves nothing.
+    // Created records can still be found later. A value that later changes may have affected proves nothing.
     const isUnprovable = followedBy !== 'nothing' && !createsRecord;
     return isOld || isUnprovable || !isProvable ? 'askAnew' : 'unknown';
   }

@@ -179,6 +179,7 @@ const addOrUpdate =
       reply,
       carriesOut: carriesOut?.request?.id,
     };
+    // Once this request is accepted, the step that it carries out is done.
     const isCarriedOut = (one: StoredFollowUp) => reply !== undefined && one.id === added.carriesOut;
     return [...stored.filter((one) => one.id !== id && !isCarriedOut(one)), added];
   };
@@ -202,7 +203,8 @@ export const acceptFollowUp = (
   { id, reply, isEarlier }: { id: string; reply: unknown; isEarlier: boolean },
 ): Promise<void> => {
   followUp.request = { key, id, isEarlier };
-  // `since` was stored before the request was sent. `null` marks a request without a response as accepted.
+  // `addOrUpdate` keeps the time stored before sending, so `since` is 0 here. A missing response becomes `null`, as `undefined`
+  // means that the request isn't known to have succeeded.
   return update(key, addOrUpdate(followUp, key, { id, since: 0 }, reply ?? null));
 };
 
@@ -215,7 +217,7 @@ export const dropFollowUps = async (...followUps: readonly FollowUp[]): Promise<
     if (request && session === getSessionNumber()) await removeStored(request.key, request.id);
 };
 
-/** Whether a step whose change has ended is finished: the user knows the outcome, or has declined. */
+/** Whether a step whose change has ended is finished: the user knows the outcome, or has declined instead of leaving the page. */
 export const isOutcomeFinal = (outcome: ChangeOutcome): boolean =>
   outcome.status !== 'unknown' && !(outcome.status === 'stopped' && outcome.isLeft);
 
@@ -268,7 +270,10 @@ export const runFollowUp = async ({ handler, request, session }: FollowUp): Prom
   if (request && session === getSessionNumber()) await runOnce(handler, request, request.isEarlier ?? false);
 };
 
-/** Searches for the request. It is `'gone'` if it never had an effect, and can't have one any more. */
+/**
+ * Searches for the request. It is `'gone'` if it never had an effect, and can't have one any more. Undefined: not found yet, so
+ * search again later.
+ */
 const findRequest = async (
   handler: AnyHandler,
   { key, id, since, time, data, reply, carriesOut }: StoredFollowUp,

@@ -6,8 +6,8 @@ import { keyValueStore } from '@/platform/store/keyValueStore';
 const unwritten = new Map<string, string | undefined>();
 
 /**
- * Key-value store for changes whose responses can get lost. It belongs to the signed-in user, survives restarts, and is shared by
- * all browser tabs.
+ * Key-value store for changes whose responses can get lost. It survives restarts. This version is for phones: the empty methods
+ * only do something in `pendingChangeStore.web.ts`.
  */
 export const pendingChangeStore = {
   /** Emits when another browser tab has changed a value. Never on phones. */
@@ -16,7 +16,7 @@ export const pendingChangeStore = {
   read: async (): Promise<void> => {},
   get: (name: string): string | undefined =>
     unwritten.has(name) ? unwritten.get(name) : keyValueStore.get(name),
-  /** Resolves once the value is stored. `undefined` removes it. */
+  /** Resolves once the value is stored, or only kept in memory if storage is full. `undefined` removes it. */
   set: async (name: string, text: string | undefined): Promise<void> => {
     try {
       if (text === undefined) keyValueStore.remove(name);

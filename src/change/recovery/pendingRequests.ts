@@ -23,7 +23,7 @@ import {
 /** Milliseconds for which a sent request can still arrive at the server. */
 export const maxDeliveryTime = 10 * minute;
 
-/** Hashes a choice. The order of its keys makes no difference. */
+/** Hashes what the user chose, for `ChangeIntent.chosen`. The order of its keys makes no difference. */
 export const fingerprintOf = (intent: unknown): string =>
   md5Encrypt(
     JSON.stringify(intent, (_, part: unknown) =>
@@ -33,7 +33,7 @@ export const fingerprintOf = (intent: unknown): string =>
     ) ?? '',
   );
 
-/** Storage key of the pending requests with a lock key. */
+/** Storage key of pending requests. `lockKey` names what they change, such as `structuredLoan/ID`: one change runs at a time. */
 export const pendingRequestsKey = (lockKey: string, userId = '') => `${lockKey}/${userId}`;
 /** User ids contain no slash. */
 export const lockKeyOf = (key: string) => key.slice(0, key.lastIndexOf('/'));
@@ -105,6 +105,7 @@ export const findConflictingRequests = async (
   );
 };
 
+/** `pending`: all requests with the storage key of `one`, in the order in which they were sent. */
 const stateOf = (pending: readonly PendingRequest[], one: PendingRequest): PendingRequestState => {
   /** Requests with another intent that were sent later, and are pending, too. */
   const unanswered = pending.slice(pending.indexOf(one)).filter((other) => !isSameIntent(other, one));

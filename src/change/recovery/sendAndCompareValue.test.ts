@@ -36,7 +36,7 @@ test.each([
     asked.length = 0;
     let balance = 100;
     const lost = throwError(() => ({ code: -1, isUnknown: true }));
-    /** `isLost`: neither the response nor the value before the request can be read. */
+    /** `isLost`: the response is lost, and the balance can't be read, neither before nor after the request. */
     const add = (amount: number, isLost = false) =>
       change({
         lockKey: 'position/1',
@@ -62,7 +62,7 @@ test.each([
     expect((await first).status).toBe('unknown');
     // Changes the value between the lost request and its repetition.
     expect((await add(20)).status).toBe('accepted');
-    // Simulates a restart of the app.
+    // Discards the state in memory, like a restart of the app.
     notifyUserChange();
     // The changed value doesn't prove whether the first request has arrived, so the user decides.
     expect((await add(50)).status).toBe('stopped');

@@ -53,6 +53,7 @@ const usePending = (lockKey: string, kind = ''): Pending => {
         switchMap(() =>
           defer(() => pendingInTabs(lockKey, kind)).pipe(
             repeat({ delay: pollInterval }),
+            // Polls only while another tab waits for a response. In this tab, the end of `isInProgress` starts a new search.
             takeWhile(({ isElsewhere }) => isElsewhere && !isInProgress, true),
             catchError(() => of({ sent: none.sent, isElsewhere: false })),
           ),

@@ -1,9 +1,9 @@
 import { readStoredList, writeStoredList } from './storedList';
 
-/** Maximum number of values per lock key. Rejected changes leave theirs behind. */
+/** Maximum number of values per lock key. Many are never removed, such as those of failed requests. */
 const maxStored = 30;
 
-type Entry = readonly [id: string, state: string];
+type Entry = readonly [id: string, value: string];
 
 const storageKeyOf = (lockKey: string) => `change/begunWith/${lockKey}`;
 const entriesOf = (lockKey: string) => readStoredList<Entry>(storageKeyOf(lockKey));
@@ -12,14 +12,14 @@ const save = (lockKey: string, entries: readonly Entry[]) =>
 const others = (lockKey: string, id: string) => entriesOf(lockKey).filter(([known]) => known !== id);
 
 /**
- * The value that a request changes, as it was before. After a lost response, the current value is compared with it. It is stored
- * for other tabs and after a restart: the value may have changed by then, and comparing with that would send the request twice.
+ * Text that was saved before a request was sent: the value that it changes, or the amount that was sent. After a lost response,
+ * recovery compares records with it, also in other tabs and after a restart. Current values could have changed since.
  */
 export const valueBeforeRequest = (lockKey: string, id: string): string | undefined =>
   entriesOf(lockKey).find(([known]) => known === id)?.[1];
-/** Await this before sending. */
-export const saveValueBefore = (lockKey: string, id: string, state: string): Promise<void> =>
-  save(lockKey, [...others(lockKey, id), [id, state]]);
-/** Call this once the outcome is known. */
+/** Await this before sending. `id`: id of the request, the same for its retries. */
+export const saveValueBefore = (lockKey: string, id: string, value: string): Promise<void> =>
+  save(lockKey, [...others(lockKey, id), [id, value]]);
+/** Call this after a successful response. */
 export const removeValueBefore = (lockKey: string, id: string): Promise<void> =>
   save(lockKey, others(lockKey, id));

@@ -7,7 +7,7 @@ import { AccountTradeType } from '@/network/edition/edition';
 import { isRecord } from '@/network/values';
 
 /** Returns a function that shows an error message with a button, which opens a page. `name`: text of the button. */
-const wayTo = (name: PlainMessageId, openPage: () => void) => {
+const createOffer = (name: PlainMessageId, openPage: () => void) => {
   const open = () => {
     // The sheet with the failed button is still open, and would cover the page.
     appSheet.dismissAll();
@@ -17,17 +17,18 @@ const wayTo = (name: PlainMessageId, openPage: () => void) => {
     void showPersistentNotice({ content, next: { text: $st(name), open } }, 'rejection');
 };
 
-const deposit = wayTo('word_deposit', () => navigate('Deposit'));
+const offerDeposit = createOffer('word_deposit', () => navigate('Deposit'));
 /** The futures account takes transfers only, no deposits. */
-const moveToFutures = wayTo('transfer_button_title', () =>
+const offerTransfer = createOffer('transfer_button_title', () =>
   // `isOnTheWay`: the transfer page closes after the transfer.
   navigate('FutureAccountCoinTransfer', { isOnTheWay: true }),
 );
-const isOfFutures = (error: unknown) => isRecord(error) && error.account === AccountTradeType.trader;
+/** Whether the futures account lacks money. */
+const isFuturesShortage = (error: unknown) => isRecord(error) && error.account === AccountTradeType.trader;
 
 /** Actions that error messages can offer. */
 export const recoveryActions: RecoveryActions = {
-  verify: wayTo('account_kyc_go_certify', () => navigate('KycResultPage')),
-  topUp: (message, error) => (isOfFutures(error) ? moveToFutures : deposit)(message),
-  addEmail: wayTo('account_bind_email', () => navigate('AccountBindPage', { bindType: 'email' })),
+  verify: createOffer('account_kyc_go_certify', () => navigate('KycResultPage')),
+  topUp: (message, error) => (isFuturesShortage(error) ? offerTransfer : offerDeposit)(message),
+  addEmail: createOffer('account_bind_email', () => navigate('AccountBindPage', { bindType: 'email' })),
 };

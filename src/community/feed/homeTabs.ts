@@ -13,7 +13,7 @@ import { Constants } from '@/platform/build/constants';
 import { useCopyFeeds } from './feeds';
 import type { CopyFeedSort } from './lastFeed';
 
-/** Tabs of the home feed: feeds of bots, and feeds of posts. */
+/** Tabs of the home feed: feeds of bots, such as "hot", and feeds of posts, such as "find" for recommended ones. */
 export type HomeSquareType = CopyFeedSort | FeedKind;
 
 /** Storage for the last selected tab. */

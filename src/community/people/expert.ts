@@ -25,7 +25,7 @@ export interface Expert extends Person {
   /** Whether the user follows the expert. */
   followed: boolean;
   /**
-   * `postAndShowOrder`: posts and bots are visible to followers only. `postAndNotShowOrder`: posts are public, and bots are hidden.
+   * `postAndShowOrder`: posts and bots are visible to followers only. `postAndNotShowOrder`: posts are public, bots are hidden.
    * Undefined: both are public. Bots published for copying are always public.
    */
   publishType?: 'postAndShowOrder' | 'postAndNotShowOrder';
@@ -86,7 +86,7 @@ export const useKolInfo = (id: string, isSkipped = false) =>
     enabled: id !== '' && !isSkipped,
   }).data;
 
-/** Reloads an expert's profile and bots, as some bots are visible to followers only. */
+/** Call this after following, unfollowing or editing an expert: some posts and bots are visible to followers only. */
 export const refetchExpert = async (id: string) => {
   await Promise.all([expertOf(id).key, countersOf(id), expertBots(id)].map(queries.refresh));
 };

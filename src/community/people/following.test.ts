@@ -18,6 +18,7 @@ test('follows an expert, and unfollows only after a confirmation', async () => {
   await followKol(await fetchExpert());
   expect(await fetchExpert()).toMatchObject({ name: 'Oskar Steps', isExpert: true, followed: true });
 
+  // The function stands for the confirmation dialog.
   expect(await unFollowKol(await fetchExpert(), () => of(false))).toMatchObject({ status: 'stopped' });
   // Rejections are sent with the HTTP status 200.
   await server.simulate('faults', { path, kind: 'errorCode', code: 4001, times: 1 });

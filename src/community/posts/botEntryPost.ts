@@ -9,7 +9,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
 import { type Post, requirePost } from './post';
 
-/** A post or action below a published bot, with the bot attached. */
+/** An action or post from the feed of a published bot, converted to an ordinary post with the bot attached. */
 export const botEntryPost = (feed_id: string): ServerQuery<Post> => ({
   key: ['community', 'order_feed', feed_id],
   queryFn: () =>

@@ -22,6 +22,7 @@ export const urlClick = (url: string) => {
 
 /** Opens the target of a picture in a post. Pages of the app are restricted like those of deep links. */
 export const openActivity = ({ openType, value }: Activity) => {
+  // `from`: only for pages that report where users came from.
   if (openType === 'app') openDeepLink(value, { from: 'fromKOLshare' });
   if (openType === 'webview' || openType === 'outsideLink') urlClick(value);
 };

@@ -14,6 +14,7 @@ export interface DualOffer {
   quote: string;
   /** The coin that is invested or paid out, other than `base`. */
   currency: string;
+  /** Which of the two coins is invested: `base` or `currency`. */
   side: DualCoinType;
   strike: string;
   /** Milliseconds. */

@@ -10,7 +10,7 @@ beforeAll(() => {
 });
 
 test.each([
-  // The author has no balance. Codes can arrive as numbers or strings.
+  // Only users with a balance can comment. Codes can arrive as numbers or strings.
   [{ code: 40300921, message: 'x' }, $st('feed_detail_comment_error_no_money_v2')],
   [{ code: '40300921' }, $st('feed_detail_comment_error_no_money_v2')],
   [{ code: 'ECONNABORTED', message: 'timeout' }, $st('request_time_out')],

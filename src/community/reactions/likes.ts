@@ -34,7 +34,7 @@ const applyPendingLike = ({ isLiked, count }: LikeState, pending = isLiked): Lik
   count: pending === isLiked ? count : Math.max(count + (pending ? 1 : -1), 0),
 });
 
-/** `recorded`: values in the record. `onPressLike` requires a signed-in user and sends the latest state. */
+/** `recorded`: values in the record. `onPressLike` sends the latest state. The caller must check that the user is signed in. */
 export const useLike = (target: Target, recorded: LikeState) => {
   const { isLiked: isLike, count: likeCount } = applyPendingLike(
     recorded,

@@ -63,6 +63,7 @@ const sendAndRefresh = async (
   return result;
 };
 
+/** Compares only the base coins, as alerts are turned on and off by coin. */
 export const includesPair = (pairs: readonly Pair[], { base }: Pick<Pair, 'base'>): boolean =>
   pairs.some((pair) => pair.base === base);
 

@@ -9,6 +9,7 @@ interface Props {
   icon: ReactNode;
   /** Hidden if 0. */
   count: number;
+  /** Read by screen readers instead of the displayed count, so it should contain the count. */
   label: string;
   isExpanded?: boolean;
   onPress: () => void;

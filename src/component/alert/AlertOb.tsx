@@ -13,7 +13,10 @@ interface Question extends AlertFrame {
   enoughText?: string;
 }
 
-/** Asks for confirmation. Emits false if the user cancels or closes the alert. A new alert replaces the previous one. */
+/**
+ * Asks for confirmation when the caller subscribes. Emits false if the user cancels or closes the alert. A new alert replaces the
+ * previous one, which then emits nothing.
+ */
 export const AlertOb = ({
   okText,
   cancelText,

@@ -13,7 +13,7 @@ interface Props {
 export const TapGuard = ({ place: positionKey = '', children }: Props) => {
   // `since` is negative until the buttons are first rendered.
   const lastMove = useRef({ positionKey: '', since: -Infinity });
-  // Only rows of `StableRows` can be held in place.
+  // `hold` is only needed by `StableRows`, which keeps its rows in place after a touch.
   const row = useMemo(() => ({ place: lastMove, hold: noop }), []);
   useLayoutEffect(() => {
     if (lastMove.current.since < 0 || lastMove.current.positionKey !== positionKey)

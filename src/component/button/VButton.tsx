@@ -17,6 +17,7 @@ export enum VButtonType {
   primary = 'primary',
   /** For all other actions. */
   default = 'default',
+  /** Looks like `default`. */
   cancel = 'cancel',
   /** Shows a cross if it has no text. */
   close = 'close',

@@ -1,7 +1,7 @@
 import { createContext, type RefObject, useContext, useEffect, useId, useState } from 'react';
 
 // Ignores presses that were aimed at something else: the last pressed position is blocked briefly when something appears or
-// disappears there, rows stay in place after a touch, and a button that has sent something shows a tick before it accepts the
+// disappears there, rows stay in place after a touch, and a button whose change was accepted shows a tick before it accepts the
 // next press.
 
 /** Milliseconds for which the last pressed position is blocked. */
@@ -24,6 +24,7 @@ export const blockLastPress = () => {
 /** After a sheet or dialog has closed, only the second half of a double tap is ignored, as the user knows the page below. */
 const blockDoubleTap = () => {
   const now = performance.now();
+  // `since` is only later than `now` if a test has replaced the clock.
   const isBlockedLonger =
     positionBlock.since <= now && positionBlock.since + positionBlock.duration > now + reactionTime;
   if (!isBlockedLonger) positionBlock = { since: now, duration: reactionTime };
@@ -50,7 +51,7 @@ export interface StableRow {
 
 export const StableRowContext = createContext<StableRow | undefined>(undefined);
 
-/** Notifies a button that its press has started a change, or that it was sent. */
+/** Notifies a button that its press has started a change ("begun"), and that the server has accepted it ("sent"). */
 type NotifyButton = (progress: 'begun' | 'sent') => void;
 
 let pressedButton: NotifyButton | undefined;
@@ -74,7 +75,7 @@ interface PressEvent {
 
 /**
  * Ignores presses that were aimed at something else, except for `isQuick` buttons such as "back", which users press repeatedly.
- * The returned `isSent` is true while the button is briefly disabled, after it has sent something.
+ * The returned `isSent` is true while the button is briefly disabled, after the server has accepted its change.
  */
 export const useGuardedPress = <Event extends PressEvent>(
   onPress?: ((event: Event) => void) | null,

@@ -11,7 +11,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { TagView } from '@/component/text/TagView';
 import { DropDownView } from './DropDownView';
 
-/** Value of the option that opens a sheet with all others. */
+/** Value of the option for further choices. When it is selected, the caller opens a sheet with them. */
 export const OPTION_DETAIL_KEY = 'mode_detail';
 
 export interface SelectorOption<Value extends string = string> {

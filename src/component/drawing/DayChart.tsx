@@ -41,7 +41,7 @@ export const DayChart = (props: Props) => {
   const middleOf = (index: number) => (index + 0.5) * step;
   const selectDayAt = (x: number) =>
     onSelectIndex(Math.max(0, Math.min(values.length - 1, Math.floor(x / step))));
-  // `lineY1()` returns only its upper edge.
+  // The area below a line. `areaBelow.lineY1()` draws only the line.
   const areaBelow = area<number>()
     .x((_, index) => middleOf(index))
     .y0(height)

@@ -42,6 +42,7 @@ export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, 
   const mark = props.mark ?? (endColor ? { at: values.length - 1, color: endColor } : undefined);
   const id = useId();
   const padding = notes.length ? markerSize / 2 : mark ? 4 : strokeWidth;
+  // d3 calls scales with a value and its index. The horizontal position only depends on the index.
   const createXScale =
     ({ length }: readonly number[]) =>
     (_: number, index: number) =>

@@ -24,6 +24,8 @@ const openPage = (address: string, coin = '') => {
   );
 };
 
+// `saveFieldDrafts` stores text for a reload, `saveFieldDraftsFor` for the next sign-in of the same user. Closing the
+// page and opening it again stands for both.
 type Page = Parameters<typeof openPage>;
 test.each<[string, Page, Page]>([
   ['in the address', ['/Send?coin=BTC'], ['/Send?coin=DOGE']],
@@ -43,13 +45,13 @@ test.each<[string, Page, Page]>([
   },
 );
 
-// `saveFieldDrafts` stores text for a reload, `saveFieldDraftsFor` for the next sign-in of the same user.
 test('text restored after a sign-in is not stored for the next user', async () => {
   const page = openPage('/Send?coin=XRP');
   await userEvent.type(screen.getByLabelText('Amount'), '0.5');
   saveFieldDraftsFor('7');
   page.unmount();
   restoreFieldDraftsFor('7');
+  // Another user signs in, and the app reloads.
   notifyUserChange();
   saveFieldDrafts();
   openPage('/Send?coin=XRP');

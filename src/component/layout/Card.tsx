@@ -13,7 +13,7 @@ interface Props {
   children?: ReactNode;
 }
 
-/** A group of related content. Changes the style of buttons inside, unless it is framed. */
+/** A group of related content. Grey buttons inside become raised ones, as its background is grey, too, unless it is framed. */
 export const Card = ({ isFramed = false, style, children }: Props) => {
   const defaultStyle = useStyle(styles);
   if (isFramed) return <View style={[defaultStyle.framed, style]}>{children}</View>;

@@ -5,7 +5,7 @@ import { measureInApp } from '@/platform/page/measureInApp';
 
 const layoutChanges = new Subject<void>();
 
-/** Call this when the page was scrolled, or content above its cards has changed its height. */
+/** Call this when views have moved on the page: after scrolling, or if content above them has changed its height. */
 export const notifyScrolled = () => layoutChanges.next();
 
 /** Whether a view is visible, or at most one screen height away, so that data is loaded before it appears. */

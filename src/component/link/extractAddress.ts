@@ -4,10 +4,10 @@ const withSlashes = /^[a-z][\w+.-]*:\/\/(?:transfer\/)?/i;
 const tokenTransfer = /^\w+:(?:pay-)?\w+(?:@\w+)?\/transfer$/i;
 
 /**
- * Reads the payment address from a scanned text such as "bitcoin:ADDRESS?amount=1". Empty if there is none. `remainColon` keeps the
- * prefix: some coins include it in their addresses.
+ * Reads the payment address from a scanned text such as "bitcoin:ADDRESS?amount=1". Empty if there is none. `keepsPrefix` keeps
+ * "bitcoin:", as some coins include such a prefix in their addresses.
  */
-export const extractAddress = (text: string, remainColon = false): string => {
+export const extractAddress = (text: string, keepsPrefix = false): string => {
   const [target = '', query] = text.trim().split('?');
   if (/^https?:/i.test(target)) return '';
   if (tokenTransfer.test(target)) return new URLSearchParams(query).get('address') ?? '';
@@ -18,5 +18,5 @@ export const extractAddress = (text: string, remainColon = false): string => {
     .split('@');
   // Rejects remaining paths and sentences.
   if (/[\s/]/.test(address)) return '';
-  return remainColon ? address : (address.split(':').at(-1) ?? '');
+  return keepsPrefix ? address : (address.split(':').at(-1) ?? '');
 };

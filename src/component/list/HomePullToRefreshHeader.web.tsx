@@ -8,7 +8,7 @@ interface Props extends RefreshControlProps {
   children?: ReactNode;
 }
 
-/** Pixels to pull until the list reloads. */
+/** Pixels by which the list must have moved to reload when it is released. The finger moves further: see `dampedDistance`. */
 const refreshDistance = 60;
 /** Pixels before the indicator appears, to ignore fast scrolling to the start. */
 const minVisibleDistance = 12;

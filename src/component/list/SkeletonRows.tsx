@@ -18,6 +18,7 @@ interface Props {
 export const SkeletonRows = ({ count = 5, hasIcons = true, isInset = false, rowHeight }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  // Sheets open only after their content has loaded.
   useReportLoading();
   return (
     <View role="status" aria-label={st('common_loading')} style={!rowHeight && style.list}>

@@ -43,7 +43,7 @@ const createVisibilityTracker = () => {
       listeners.add(listener);
       return () => listeners.delete(listener);
     },
-    /** Updates the rows. The library reports visible positions, but not when other rows appear there. */
+    /** Sets the keys of all rows. The library reports when visible positions change, but not when other rows move there. */
     position: (rows: readonly string[]) => {
       keys = rows;
       update();

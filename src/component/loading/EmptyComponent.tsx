@@ -22,6 +22,7 @@ interface Props {
   onPress?: () => void;
   /** The button's action is in progress. */
   isBusy?: boolean;
+  /** Colors of the button and its text. */
   pressBgColor?: string;
   pressTextColor?: string;
   style?: StyleProp<ViewStyle>;
@@ -33,7 +34,7 @@ export const EmptyComponent = ({ text, reason, drawing, image, imageScale = 1, .
   const { pressBgColor, pressTextColor, style } = appearance;
   const defaultStyle = useStyle(styles);
   const theme = useTheme();
-  // Other lists may be empty while the user looks elsewhere, so announce only search results.
+  // iPhones only announce empty search results: other lists may be empty while the user looks elsewhere.
   useAnnouncement(drawing === 'search' ? text : undefined);
   const imageSize = 120 * imageScale;
   const [fill, textColor] = drawing ? [theme.action, theme.whiteFont] : [theme.fill, theme.accent];

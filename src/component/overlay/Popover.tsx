@@ -58,7 +58,8 @@ const PopoverBox = ({ label, place, side, onClose, style, children }: Props) => 
   };
   const { width, height } = size ?? { width: 0, height: 0 };
   const { left, top } = positionNextTo(place, { width, height }, limits, side);
-  // Uses a transform, as a layout position near the edge would reduce the width and wrap lines earlier.
+  // Uses a transform, as a layout position near the edge would reduce the width and wrap lines earlier. In languages written from
+  // right to left, it starts at the right edge.
   const translateX = isRightToLeft ? left + width - screen.width : left;
   return (
     // Named by its label: it has no heading, after which `DialogView` would name it.

@@ -33,6 +33,6 @@ export const positionNextTo = (
   };
 };
 
-/** Maximum height of a box that fits on one of the sides. */
+/** Boxes must not be higher than this, so that `positionNextTo` finds a side with enough space. */
 export const maxHeightNextTo = ([, top, , height]: WindowFrame, area: PlacementArea) =>
   Math.max(top - area.top, area.bottom - top - height);

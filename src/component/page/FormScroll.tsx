@@ -20,13 +20,14 @@ export const FormScroll = ({ ref, ...props }: FormScrollProps) => {
   const [fields] = useState(() => new Set<RefObject<TextInput | null>>());
   useImperativeHandle<ScrollView | null, ScrollView | null>(ref, () => scroll.current);
 
-  /** Only needed on iOS, as Android scrolls by itself. */
+  /** Only needed on iOS, as Android scrolls by itself. Called on focus, and when the opening keyboard shrinks the view. */
   const showField = () => {
     const field = Constants.isIos ? TextInput.State.currentlyFocusedInput() : undefined;
     field?.measure((_x, _y, _width, height, _left, top) =>
       scroll.current?.getNativeScrollRef()?.measure((_sx, _sy, _sWidth, visibleHeight, _sLeft, scrollTop) =>
         content.current?.measure((_cx, _cy, _cWidth, _cHeight, _cLeft, contentTop) => {
           const hiddenHeight = top + height + gap - (scrollTop + visibleHeight);
+          // `scrollTop - contentTop` is the current scroll offset.
           if (hiddenHeight > 0) scroll.current?.scrollTo({ y: scrollTop - contentTop + hiddenHeight });
         }),
       ),

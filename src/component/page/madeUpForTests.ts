@@ -104,6 +104,7 @@ export const findInventedFigures = async (
   const textsAfter = async (turns: number) => {
     cleanup();
     localStorage.clear();
+    // Drops cached responses, so that the view requests them again.
     notifyUserChange();
     await renderView();
     let texts: string[] = [];

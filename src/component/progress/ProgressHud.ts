@@ -42,6 +42,7 @@ export const ProgressHud = {
   showProgressWithStatus: (progress: number, status: string, mask?: ProgressHUDMaskType) =>
     show({ kind: 'busy', status, progress }, mask),
   dismiss: () => currentProgress.set(undefined),
+  /** Also dismisses an indicator that was opened in the meantime. */
   dismissWithDelay: (ms: number) => {
     setTimeout(ProgressHud.dismiss, ms);
   },

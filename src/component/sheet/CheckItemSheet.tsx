@@ -61,7 +61,7 @@ interface Props<Item extends CheckItem> {
   onClose?: () => void;
 }
 
-/** A sheet with options. The caller stores the selection and closes the sheet, which `showChoice` does by itself. */
+/** A sheet with options, which the caller has to close after the selection. `showChoice` opens one that closes itself. */
 export const CheckItemSheet = <Item extends CheckItem>(props: Props<Item>) => {
   const { title = '', content, checkedId, itemList, onCheck, onClose } = props;
   const style = useStyle(styles);

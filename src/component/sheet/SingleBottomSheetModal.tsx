@@ -33,6 +33,7 @@ export const SingleBottomSheetModal = ({
   enableHardwareBack = true,
 }: Props) => {
   const [phase, setPhase] = useState<Phase>('closed');
+  // Part of the key: a sheet that opens again after closing needs a new `SheetView`.
   const [openCount, setOpenCount] = useState(0);
   useImperativeHandle(ref, () => ({
     // A closing sheet can't reverse its animation, so it opens again afterwards.

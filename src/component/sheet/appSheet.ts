@@ -66,7 +66,10 @@ export const openSheet = (content: ReactElement, options: SheetOptions = {}, onD
   return () => close((sheet) => sheet.id === id);
 };
 
-/** The app's stack of bottom sheets. `dismissCallBack` runs once, after the sheet has disappeared. */
+/**
+ * The app's stack of bottom sheets. `push` opens one like `openSheet`, which has more options. `dismissCallBack` runs once, after
+ * the sheet has disappeared.
+ */
 export const appSheet = {
   push({ content, snapPoints, dismissCallBack }: PushedSheet) {
     openSheet(content, { scrollingHeight: snapPoints?.[0] }, dismissCallBack);

@@ -12,7 +12,7 @@ const state = createLiveValue<CenterSheet>({ isVisible: false, isDismissable: tr
 
 /** A single centred dialog. */
 export const centerSheet = {
-  /** Omitted arguments keep their last value. */
+  /** Omitted arguments keep their last value. Pass `dismissable`, as the last one can be that of another dialog. */
   present: (content?: ReactElement, dismissable?: boolean) => {
     const { content: currentContent, isDismissable } = state.get();
     state.set({

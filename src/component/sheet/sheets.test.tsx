@@ -139,6 +139,7 @@ test('the back button is handled by the front sheet', async () => {
   await userEvent.keyboard('{Escape}');
   expect([lower, upper].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
   act(() => push('Front'));
+  // A sheet without a handler closes. The handlers of the sheets behind it aren't called.
   await userEvent.keyboard('{Escape}');
   expect([lower, upper].map(({ mock }) => mock.calls.length)).toEqual([0, 1]);
 });
@@ -230,6 +231,7 @@ test('the centred dialog keeps its content and whether it can be closed', async 
   expect(screen.queryByText('Again')).toBeNull();
   act(() => present());
   expect(screen.getByText('Again')).toBeTruthy();
+  // Unlike the Escape key, `dismiss` also removes the content, so `present` has nothing to show.
   act(dismiss);
   act(() => present());
   expect(screen.queryByRole('dialog')).toBeNull();
@@ -330,7 +332,7 @@ test.each([
   ['closes it', undefined, true],
   ['calls the handler of its content', vi.fn(() => true), false],
 ])("the back button in a page's sheet %s", async (_, onBack, isLeaving) => {
-  // The content handles the back button itself, so `enableHardwareBack` doesn't matter.
+  // `enableHardwareBack` has no effect here, as `BackPressSheetContainer` handles the back button.
   const sheet = createRef<SingleSheet>();
   render(
     <>
@@ -346,6 +348,7 @@ test.each([
   const dialog = screen.getByRole('dialog');
   await userEvent.keyboard('{Escape}');
   expect(dialog.isConnected).toBe(!isLeaving);
+  // Without a handler, there are no calls to count.
   expect(onBack?.mock.calls.length ?? 1).toBe(1);
 });
 
@@ -391,6 +394,7 @@ test.each<[string, SheetAction[], boolean, (() => void)?]>([
   ['no buttons', [], true],
   ['only a primary button', [{ text: 'Save' }], true],
   ['a cancel button', [{ text: 'Cancel' }, { text: 'Save' }], false],
+  // A button whose action is also the sheet's `onClose` counts as a close button.
   ['a custom button that closes it', [{ text: 'Keep it', onPress: leave }, { text: 'Sell' }], false, leave],
 ])('a sheet with %s shows exactly one close button', (_name, actions, hasCross, onClose) => {
   render(

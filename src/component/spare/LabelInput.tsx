@@ -29,6 +29,7 @@ interface Props extends Omit<NumberInputProps, 'style' | 'suffix' | 'label'>, Fi
   borderColor?: string;
   containerStyle?: StyleProp<ViewStyle>;
   labelStyle?: StyleProp<TextStyle>;
+  /** Explanation behind an icon. Hidden if the field has buttons (`tag`). */
   tip?: string;
   suffix?: string;
   prefix?: ReactNode;

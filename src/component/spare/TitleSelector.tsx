@@ -19,6 +19,7 @@ export const TitleSelector = <Key extends string | number>({
 }: Props<Key>) => {
   const style = useStyle(styles);
   const { accentSub } = useTheme();
+  // In percent. Each option leaves 1% for the gaps.
   const width = items.length ? Math.floor(100 / items.length - 1) : 100;
   return (
     <View role="radiogroup" style={style.row}>

@@ -92,6 +92,7 @@ const select = () => SelectorSheet(appSheet, 'Spacing', 'Of the grid', items, 'g
 const modal = () =>
   renderHook(() => useRxCheckableModal({ title: 'Sure?', content: 'Now' })).result.current.alertModal();
 
+/** The phone's back button, for which Escape stands in browsers. */
 const backButton = '';
 test.each<[string, string, () => Observable<unknown>, unknown[]]>([
   ['SingleAlert', 'Fine', single, [true]],
@@ -122,7 +123,7 @@ test.each<[string, string, () => Observable<unknown>, unknown[]]>([
   expect(openTitles()).toEqual([]);
 });
 
-test('a new alert only replaces one of the same kind', async () => {
+test('a new alert only replaces one of the same kind, which completes without an answer', async () => {
   const first = listen(twoSides('First'));
   listen(withTick());
   listen(single());
@@ -313,8 +314,8 @@ test('only one common alert is shown at a time, and its single button closes it'
   expect([cancelAction, confirmActon].map(({ mock }) => mock.calls.length)).toEqual([2, 1]);
   show('Third');
   act(destroy);
-  act(destroy);
   // Has no effect without an open alert.
+  act(destroy);
   expect(openTitles()).toEqual([]);
 });
 

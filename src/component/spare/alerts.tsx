@@ -46,6 +46,7 @@ export const Alert = {
       answerIfClosed: onClose,
     });
   },
+  /** `handle`: the result of `show`. */
   hide: (handle: unknown) => {
     if (handle instanceof Subscription) handle.unsubscribe();
   },

@@ -14,6 +14,7 @@ export const checkAndroidPhotoLibrary = (): Observable<PermissionResult> =>
 /** Whether the app may send notifications. Asks the user if they haven't allowed it yet. */
 export const checkPostNotifications = async (): Promise<PermissionResult> => {
   if (!Constants.isAndroid) return 'granted';
+  // Older versions have no such permission, and always allow notifications.
   if (Number(Constants.os_api) < firstAskingApiLevel) return 'unavailable';
   // "denied" also means that the user hasn't been asked yet.
   const current = await androidPermissions.check('POST_NOTIFICATIONS');

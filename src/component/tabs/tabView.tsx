@@ -13,7 +13,7 @@ const isBrowser = Platform.OS === 'web';
 export const TabView = <T extends Route>({ style, ...props }: TabViewProps<T>) => (
   <Pages
     direction={useRightToLeft() ? 'rtl' : 'ltr'}
-    // In browsers, this would take the focus from any field, even from one in a dialog above the pages.
+    // In browsers, the default would take the focus from any field, even from one in a dialog above the pages.
     {...(isBrowser && { keyboardDismissMode: 'none' })}
     {...props}
     style={[isBrowser && clipped, style]}

@@ -7,6 +7,7 @@ import { type LiveRegion, liveRegion, useAnnounceOnce } from './useAnnounceOnce'
  * is only announced again when `about` changes.
  */
 export const useAnnouncement = (text: string | undefined, about = text) => {
+  // `_about` is unused: it only makes `about` a dependency of the effect.
   const announce = useEffectEvent((_about: string | undefined) => {
     if (text && Platform.OS === 'ios')
       AccessibilityInfo.announceForAccessibilityWithOptions(text, { queue: true });

@@ -8,7 +8,7 @@ interface Props extends Pick<TextProps, 'style' | 'maxFontSizeMultiplier'> {
   children?: ReactNode;
 }
 
-/** Text in the colour of a gain or a loss. An unknown value gets a neutral colour. */
+/** Text in the colour of a gain (also for 0) or a loss. An unknown value gets a neutral colour. */
 export const VolatileText = ({ value, children, style, ...text }: Props) => {
   const { increase, decrease, secondary } = useTheme();
   const signColor = Number(value) >= 0 ? increase : decrease;

@@ -99,6 +99,7 @@ test.each([
 });
 
 test('an error with a live price is announced once, and again when the error changes', async () => {
+  // `about` identifies the error. "off" means that screen readers don't announce further changes of the text.
   const view = (about: string, price: number) => (
     <ErrorText about={about}>{`Must be above ${price}`}</ErrorText>
   );

@@ -25,6 +25,7 @@ test.each<[string, () => void, string[]]>([
   ['no message', () => toast(), ['...']],
   ['an empty message', () => toast(''), ['null value']],
   ['a number', () => toastBottom(12), ['12']],
+  // Shown 100 pixels from the top.
   ['a record', () => toastPosition({ a: 1 }, 100), ['{"a":1}']],
   ['an error with a code', () => toastError({ message: 'Failed', code: 7 }), ['Failed\nCode: 7']],
   [

@@ -29,7 +29,10 @@ export const toastPosition = (
   duration?: number,
 ) => baseToast(message, position, duration);
 
-/** Shows a translated error with the code that support asks for. For errors of requests, use `showErrorToast`. */
+/**
+ * Shows a translated error with the code that support asks for; numbers and `true` show nothing. For errors of requests, use
+ * `showErrorToast`.
+ */
 export const toastError = (error: unknown) => {
   if (!error || typeof error === 'number' || error === true) return;
   if (!isRecord(error)) {

@@ -18,6 +18,7 @@ export const IsolatedFrame = ({ frame, title, page, onMessage, onLoad }: Props) 
   const handleMessage = useEffectEvent(onMessage);
   useEffect(() => {
     const receive = ({ source, data }: MessageEvent<unknown>) => {
+      // Only `source` identifies the page: sandboxed pages have no origin.
       if (source === frameRef.current?.contentWindow && typeof data === 'string') handleMessage(data);
     };
     // Pages send messages to their parent window.

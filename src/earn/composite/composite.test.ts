@@ -89,6 +89,7 @@ test.each([
 
 test('the minimum investment is that of the part that is filled first', () => {
   const parts = [part('btc', { next: 11, min: '5' }), part('sol', { next: 18, min: '50', room: '600' })];
+  // 10 is the minimum of the whole portfolio. "sol" has the highest rate, and requires 50.
   const { min, max } = rangeOf(parts, { min_amount: '10' });
   // The maximum is the sum of the quotas, 1000 and 600.
   expect([min.toFixed(), max.toFixed()]).toEqual(['50', '1600']);

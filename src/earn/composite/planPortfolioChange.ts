@@ -22,7 +22,7 @@ export const planPortfolioChange = ({ redeemedParts, otherParts, ...times }: Cha
   // An unknown fee counts as 0, so that the change stays possible.
   const payout = total.minus(maxFee.isNaN() ? 0 : maxFee);
   const proposal = splitAmount(otherParts, payout);
-  // `adjustedSplit` leaves out a last share below the minimum of its part, and returns `undefined` if there is none.
+  // Leaves out the last share if it is below the minimum of its part. `adjustedSplit` is `undefined` if it isn't.
   const split = adjustedSplit(proposal) ?? proposal;
   return { maxFee, payout, split, remainder: payout.minus(totalOf(split)) };
 };

@@ -11,7 +11,7 @@ export interface CompositeInvestEntry {
   amount: string;
 }
 
-/** Parts that accept investments, with their limits. The highest expected rate until the next profit comes first. */
+/** Parts that accept investments, with their limits. Those with the highest expected rate come first. */
 const partsForInvestment = (parts: readonly CompositePart[]) =>
   parts
     .filter(acceptsInvestment)
@@ -44,13 +44,16 @@ export const splitAmount = (parts: readonly CompositePart[], amount: Numeric): C
   });
 };
 
-/** A smaller investment, without the last share, if that is below the minimum of its part. Otherwise `undefined`. */
+/**
+ * The split without its last share, if that is below the minimum of its part. Otherwise `undefined`. Expects the order of
+ * `splitAmount`, not that of `sortByAmount`.
+ */
 export const adjustedSplit = (split: readonly CompositeInvestEntry[]): CompositeInvestEntry[] | undefined => {
   const last = split.at(-1);
   return last && minAmountOf(last.product).greaterThan(last.amount) ? split.slice(0, -1) : undefined;
 };
 
-/** The order in which a split is shown and sent. */
+/** The order in which a split is confirmed and sent: the largest amount first. */
 export const sortByAmount = (split: readonly CompositeInvestEntry[]): CompositeInvestEntry[] =>
   split.toSorted((a, b) => new SafeDecimal(b.amount).comparedTo(a.amount));
 

@@ -35,7 +35,9 @@ export const isCouponActive = ({ maturity_time, state }: BonusCoupon): boolean =
 
 type CouponsByProduct = ReadonlyMap<string, BonusCoupon>;
 
-/** Milliseconds until the first coupon expires, at most an hour: timers can't wait for weeks. */
+/**
+ * Milliseconds until the first coupon expires, at most an hour: timers can't wait for weeks. `undefined` without coupons.
+ */
 const untilNextExpiry = (couponsByProduct: CouponsByProduct = new Map()): number | undefined => {
   if (!couponsByProduct.size) return undefined;
   const remaining = Math.min(

@@ -125,6 +125,7 @@ const parseOffers = defineRecord({
 export type SLendOffers = ReturnType<typeof parseOffers>;
 const readOffers = (response: unknown): SLendOffers => {
   const offers = parseOffers(response);
+  // The server may send the ratios as percentages.
   return { ...offers, modeRules: toFractions(offers.modeRules, ['loan_ratio', 'closeout_ratio']) };
 };
 

@@ -12,7 +12,7 @@ export const offersPollInterval = 10_000;
 const permissionKey = ['structuredLoanPermission'];
 export const refetchLoanPermission = () => queries.refresh(permissionKey);
 
-/** Whether the user may take out loans. An empty string while loading, an error text if loading failed. */
+/** Whether the user may take out loans. An empty string for guests and while loading, an error text if loading failed. */
 export const useSLendPermission = (isEnabled: boolean): boolean | string => {
   const { data, error } = useQuery({
     key: permissionKey,

@@ -46,6 +46,7 @@ export const useSLendOrderList = (status: 'running' | 'history') => {
     setManualRefresh(false);
     void list.refresh();
   };
+  // `immediate`: also reloads each time the page becomes active again.
   useInterval(reload, usePageActive() ? loanPollInterval : undefined, { immediate: true });
   const onCreated = useEffectEvent(reload);
   useEffect(() => {
@@ -98,5 +99,6 @@ export const useQuerySLendOrderStatus = (orders: readonly SLendOrder[]): readonl
     );
     return () => polling.unsubscribe();
   }, [isFocused, pending]);
+  // Once the list itself has the final state, it is newer than the last polled one.
   return orders.map((order) => (isPending(order) && latest.get(order.order_id)) || order);
 };

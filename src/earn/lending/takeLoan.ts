@@ -63,7 +63,7 @@ const isCancelled = (created: unknown) =>
 
 const ordersIn = map(({ orders }: { orders: SLendOrder[] }) => orders);
 
-/** Finds a loan like the requested one. It can be that of another device, as loan records don't contain the id of their request. */
+/** Finds a loan like the requested one. It can be from another device, as the records of loans contain no request id. */
 const findLoan = (
   { coin, amount, auto_repay }: Pick<SLendOrder, 'coin' | 'amount' | 'auto_repay'>,
   sentRequest: SentRequest,

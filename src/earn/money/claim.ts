@@ -42,6 +42,7 @@ export const claim = async ({
   compositeId,
   onOutcome = reportEarnOutcome('Claim', $st('earn_profit_collected')),
 }: Claim): Promise<ChangeOutcome> => {
+  // The product to lock. Parts are locked together with their composite product.
   const productId = compositeId ?? productIds[0];
   if (!productId) return { status: 'stopped', done: 0 };
   const outcome = await changeEarn<readonly string[], unknown>({

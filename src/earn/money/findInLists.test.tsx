@@ -81,6 +81,7 @@ const scenarios = {
     );
     const [created] = await running();
     if (created) await redeemDualBot(await firstValueFrom(DCAutoApi.order(created.hm_order_id)), '0');
+    // The sandbox confirms the end of a bot after a few seconds.
     pass(minute);
     const ordersBefore = await running();
     const { status } = await startDualBot(choice, () => {});
@@ -92,7 +93,7 @@ test.each(Object.entries(scenarios))(
   'a repeated request creates a new record after the one of a lost response has ended: %s',
   async (_, runScenario) => {
     expect(await runScenario()).toEqual(['accepted', 1]);
-    // For ten minutes, the lost request would count as one that may still arrive.
+    // Lost requests count as pending for ten minutes. Until then, only the ended record allows the new request.
     expect(sandbox.clock.now()).toBeLessThan(noon + 10 * minute);
   },
 );

@@ -43,7 +43,10 @@ export const sendStakes = (
   send: ChangeTools['send'],
   tag: StakingModuleTag,
   orders: readonly Order[],
-  /** `repeat`: whether the money is locked for another term at the end of each one. */
+  /**
+   * `repeat`: whether the money is locked for another term at the end of each one. `compositeId`: the composite product, if the
+   * orders are for its parts.
+   */
   { repeat = false, compositeId }: { repeat?: boolean; compositeId?: string } = {},
 ): Promise<unknown> => {
   const [firstOrder] = orders;
@@ -67,7 +70,7 @@ export const sendStakes = (
         ),
       ),
     ({ id, since }) => {
-      // A repeated batch can differ, so the record is searched by the first order of the original one.
+      // A repeated batch can differ, so the record is searched by the first order of the original one, which was stored above.
       const [product_id = firstOrder.product_id, amount = firstOrder.amount] =
         valueBeforeRequest(lockKey, id)?.split(' ') ?? [];
       const sentRequest = { id: idOfPart(id, 0), since };

@@ -58,6 +58,7 @@ const sendRedemption = (
             unstake_requests: orders.map(({ product_id, amount }) => ({ product_id, amount })),
             module_tag: tag,
           }),
+    // All orders are redeemed together, so the record of one proves that the request has arrived.
     (sentRequest) => findRecord(tag, 'unstake', firstOrder, sentRequest),
     { createsRecord: true, followUp: reinvestment },
   );
@@ -88,8 +89,8 @@ const productsToClaim = async (
   withProfit: boolean | readonly string[],
 ): Promise<string[]> => {
   const productIds = orders.map((order) => order.product_id);
-  // If the balances can't be read, only the profit in `withProfit` is collected.
-  // With `true`, no product counts as one with money, so the profit of all of them is collected.
+  // `true` collects the profit of all products, so none counts as one with money. If the balances can't be read, all do, and only
+  // the profit in `withProfit` is collected.
   const idsWithMoney = new Set(
     withProfit === true ? [] : await productsWithMoney(tag).catch(() => productIds),
   );
@@ -151,6 +152,7 @@ export const redeem = async ({
   if (!orders.length || !productId) return { status: 'stopped', done: 0 };
   const newOrders = ordersOf(reinvestedLines);
   const [redeemed] = orders;
+  // Only runs if the response to the redemption is lost, and then offers to invest the money.
   const reinvestment =
     compositeId && redeemed && newOrders.length
       ? createFollowUp(reinvestFollowUp, {
@@ -189,7 +191,6 @@ export const redeem = async ({
     },
     onOutcome,
   });
-  // The follow-up invests the money only after a lost response.
   if (reinvestment && outcome.status !== 'unknown') await dropFollowUps(reinvestment);
   return outcome;
 };

@@ -67,6 +67,7 @@ const hasSameTerms = (
   const haveTermsWorsened = (displayed: EarnProduct, latestTerms?: EarnProduct) =>
     latestTerms === undefined ||
     paysLess(tag, displayed, latestTerms) ||
+    // Unknown terms are `NaN`, which only `Object.is` finds equal.
     !Object.is(displayed.lock_days, latestTerms.lock_days);
   return !hasWorsened([...into, ...redemptions], haveFeesChanged) && !hasWorsened(into, haveTermsWorsened);
 };

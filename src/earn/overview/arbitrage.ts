@@ -101,7 +101,7 @@ export const arbitrageInvestment: ServerQuery<ReturnType<typeof toInvestment>> =
 
 export const useArbitrageInvestment = () => useQuery({ ...arbitrageInvestment, enabled: useIsShown() });
 
-/** Profit of each bot in USDT, and its share of `total`, the investment in all bots, as a fraction. */
+/** Profits of each bot in USDT ("NaN" if unknown), and its share of `total`, the investment in all bots, as a fraction. */
 export const arbitrageFinanceData = (
   orders: readonly ArbitrageOrder[],
   prices: ReadonlyMap<string, Pick<Ticker, 'latest'>>,

@@ -16,6 +16,7 @@ type Attributes = EarnProduct['attributes'];
 export const isProductAutoRebalancing = (attributes: Attributes): boolean =>
   attributes?.includes(FSAProductAttrbutes.autoRebalancing) ?? false;
 
+/** Whether the product is for new users only. */
 export const isProductNewUser = (attributes: Attributes): boolean =>
   attributes?.includes(FSAProductAttrbutes.newUser) ?? false;
 

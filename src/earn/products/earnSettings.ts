@@ -3,7 +3,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
 import { earnConfig } from './productQueries';
 
-/** Rate on the cards of arbitrage products. */
+/** Yearly rate on the cards of arbitrage products: the expected one, or the average of the last day. */
 export const FsaProductCardAprDisplayMode = {
   expected_apr: 'expected_apr',
   one_day_avg_apr: 'one_day_avg_apr',

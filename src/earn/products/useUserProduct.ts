@@ -22,6 +22,7 @@ export const useUserProducts = (tag: StakingModuleTag, coin: string, productIds:
   const profits = useQuery({ ...unclaimedProfits(tag, coin, productIds), ...options });
   // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
+  // The balances failed to load, and there are no earlier ones.
   const hasNoBalance = useBalancesStale() && available === undefined;
   const userQueries = [holdings, quotas, profits];
   const userDataOf = (product: EarnPart): UserProductData => {

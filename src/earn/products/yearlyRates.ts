@@ -8,11 +8,14 @@ export type YearlyRate = (product: EarnProduct, coupon?: BonusCoupon) => SafeDec
 export const withBonus = (rate: SafeDecimal, coupon?: BonusCoupon) =>
   coupon && rate.greaterThan(0) ? rate.times(new SafeDecimal(coupon.bonus_rate).plus(1)) : rate;
 
-/** For rates that are sent as fractions. */
+/** For products with a fixed rate, which is sent as a fraction. */
 export const rateOfTerm: YearlyRate = ({ apr }, coupon) =>
   apr === undefined ? undefined : withBonus(new SafeDecimal(apr), coupon);
 
-/** Rate of the last day, which is sent in percent. `NaN` if unknown. Parts of composite products can have a rate of 0. */
+/**
+ * Yearly rate that corresponds to the last day's profit. The server sends percent. `NaN` if unknown, while 0 is a valid rate:
+ * parts of composite products can earn nothing.
+ */
 export const rateOfPart = (
   { twenty_four_hour_apr, public_lending_apr }: EarnProduct,
   coupon?: BonusCoupon,
@@ -22,7 +25,7 @@ export const rateOfPart = (
     coupon,
   );
 
-/** Rate of the last day of a whole product, where 0 means unknown. */
+/** Like `rateOfPart`, for products that aren't part of another one. Here, the server sends 0 if the rate is unknown. */
 export const rateOfLastDay: YearlyRate = (product, coupon) => {
   const rate = rateOfPart(product, coupon);
   return rate.isZero() || rate.isNaN() ? undefined : rate;

@@ -18,7 +18,8 @@ const row = (op_type: StakingOpType, time: number, amount = '0.1'): EarnRecord =
 const hoursFrom = (last: number, first: number, minute: number) =>
   Array.from({ length: last - first + 1 }, (_, i) => at(last - i, minute));
 
-// "next_profit" is the time of the next payment, "promote_recur" an hour that isn't settled yet, and "issue_profit" a payment.
+// "next_profit" is the time of the next payment, "issue_profit" a payment, and "promote_recur" all unsettled hours from its time
+// on.
 test.each<[string, EarnRecord[], number[]]>([
   [
     'shows unsettled hours until the next profit',
@@ -57,6 +58,7 @@ test('the total of a day contains its paid profits, without rounding errors', ()
 
 test('a new investment earns from the time set by its product, and is first paid at the end of a period', () => {
   const product = { product_id: '1', product_name: '', coin: 'ETH', lock_days: 0 };
+  // Seconds until the investment earns, and between payments.
   const profit_info = { profit_effect_duration: 3600, profit_issue_duration: 86_400 };
   const now = Date.UTC(2026, 4, 12, 22, 15);
   expect(profitTimes({ ...product, profit_info }, now)).toEqual({

@@ -47,6 +47,7 @@ test.each(['Europe/Berlin', 'America/New_York'])(
         // The offset at the end of the requested period, which can be wrong for its earlier days.
         const offset = zoneOffset(endTime - 1);
         response = daysFromServer(profitRecords, endTime, offset, 10);
+        // A response with fewer than 10 days is the last one.
         loadedDays.push(...toUserDays(response, offset, response.length < 10));
       } while (response.length === 10);
       const midnights = Array.from({ length: 365 }, (_, count) => startOfDay(end, -count - 1));

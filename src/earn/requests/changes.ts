@@ -36,7 +36,7 @@ interface RedeemBatch {
   unique_id: string;
   unstake_requests: readonly { product_id: string; amount: string }[];
 }
-/** Redeems several products, or parts of a portfolio, at once. */
+/** Redeems several products, or parts of a portfolio, at once. Only arbitrage products have portfolios, hence the default. */
 export const doRedeemBatch = ({ module_tag = fsArbitrageV2, ...batch }: RedeemBatch) =>
   sendStakingChange('/unstake_batch', module_tag, batch, batch.unique_id);
 

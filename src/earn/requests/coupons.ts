@@ -37,6 +37,7 @@ export interface CouponFilter {
   field?: string;
   order?: 'asc' | 'desc';
 }
+/** Coupons of all earn products: `Fsa` in the names below only stands for the default, arbitrage. */
 export const getFsaBonusCouponList = (pageNo: number, pageSize: number, filter: CouponFilter = {}) => {
   const { productId = '', states = [], supportedProductIds = [], scenario = '' } = filter;
   const parseCoupon = (data: Data) => {

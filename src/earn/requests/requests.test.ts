@@ -27,7 +27,7 @@ test.each<[() => Observable<unknown>, object, object]>([
   [() => service.getProductList('fmFlexible'), { module_tag: 'fmFlexible' }, user],
   [() => service.getProductList(), {}, user],
   [() => service.getProductList('staking', [], false), { module_tag: 'staking' }, guest],
-  // An empty `visibilitys` requests products that have none; without this field, the server returns all.
+  // By default, an empty `visibilitys` requests only products that have none. `[]` omits the field, which requests all.
   [
     () => service.getCompositeProductList('7'),
     { product_id: '7', module_tag: 'fsArbitrageV2', visibilitys: '' },

@@ -67,7 +67,9 @@ test('a debt of unknown amount can’t be paid', async () => {
 
 test('money that may be locked isn’t shown as free, and redeeming it asks for confirmation', async () => {
   act(discardSheets);
+  // The server then doesn't report whether a stake was renewed, and so is still locked.
   await simulate('responses', { kind: 'noAssumedFields' });
+  // The form for redeeming opens only for verified users.
   refreshKycData({ origin: 'test' });
   const user = await open('FMStakingDetailPage', { productId: '102' });
   await screen.findByText(/^May be locked until 2026/);

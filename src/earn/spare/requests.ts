@@ -63,7 +63,7 @@ export const getUserUnclaimedProfit = (coin: string, productId = '', moduleTag: 
     map(readUnclaimed),
   );
 
-/** `undefined` requests products without visibilities, an empty list requests all. */
+/** Without `visibilities`, returns only products that have none. With an empty list, returns all products. */
 export const getCompositeProductList = (
   productId?: string,
   moduleTag: StakingModuleTag = fsArbitrageV2,
@@ -139,7 +139,10 @@ export const doClaim = (coin: string, amount: string, productId: string, uniqueI
     uniqueId,
   );
 
-/** Outcome of an investment or redemption in the older service. After 6 seconds, returns the record of the pending operation. */
+/**
+ * Outcome of an investment in a deposit with daily interest, or of its redemption. If it is still pending after three retries (6
+ * seconds), returns the pending record.
+ */
 export const queryFMArbitrageRecordObservable = (clientDepositId: string, isInvest: boolean) =>
   defer(() => {
     const query = isInvest ? queryFMCoinInvest : queryFMCoinRedeem;

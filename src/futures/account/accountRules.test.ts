@@ -96,6 +96,7 @@ test('sorts positions by group (displayed pair, BTC, ETH, others, demo currency)
     ],
   });
   const names = (list: FuturesPosition[]) => list.map(({ position_id }) => position_id.replace('.PERP', ''));
+  // Positions of the same age are sorted by pair, and long ones come before short ones.
   expect(names(sortPositions([...virtualPositions, ...positions], 'ETH.PERP/USDT'))).toEqual([
     'ETH/USDT LONG',
     'BTC/USDT LONG',
@@ -161,8 +162,8 @@ const estimate: Estimate = {
   esMarkPrice: 100,
   avgMarkPrice: 100,
 };
-// Expected are the position's value after an order for 1 coin at 100, and what the limit of 1,000 still allows: a quantity, or a
-// value for orders by value.
+// Expected: the position's value after an order for 1 coin at 100, and the largest order that the limit of 1,000 allows, in the
+// unit of the order. The part that closes an opposite position doesn't count towards the limit.
 test.each<[string, Partial<Estimate>, [string, string]]>([
   ['a short position that grows', { positionQty: -2 }, ['300', '8']],
   ['a long position that shrinks', { positionQty: 2 }, ['100', '12']],

@@ -26,6 +26,7 @@ test('displays the demo currency as USDT for users with this setting, and resets
   const sandbox = await startSandbox();
   const user = new BehaviorSubject<string | undefined>(undefined);
   setDependenciesForTests(sandbox.origin, { ...signedIn, registerUserId: () => user });
+  /** Grants or withdraws the permission to hide the demo currency. */
   const admit = (isMember: boolean) =>
     fetch(`${sandbox.origin}/sandbox/user/white_lists`, {
       method: 'POST',
@@ -46,6 +47,7 @@ test('displays the demo currency as USDT for users with this setting, and resets
   expect(shown()).toEqual(['VUSD', 'USDT']);
 
   await admit(false);
+  // Clears the cached permission.
   notifyUserChange();
   user.next('10000001');
   await vi.waitFor(() => expect(GetAppPreferences('hiddenDemoMode')).toBe(false));

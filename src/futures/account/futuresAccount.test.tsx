@@ -90,11 +90,13 @@ test('a push updates the positions that it contains: the leverage stays, other d
     },
     account,
   );
+  // After a change of its size, a position has no liquidation price until the next response.
   expect(after.positions).toMatchObject([
     { position_id: 'grown', positionQuantity: '2', leverage: '10', maint_price: undefined },
     { position_id: 'other' },
     { position_id: 'new', leverage: undefined },
   ]);
+  // `true` for positions that lack derived values.
   expect(after.positions.map(isWebSocketPosition)).toEqual([true, false, true]);
 });
 

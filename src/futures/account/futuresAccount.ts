@@ -60,14 +60,14 @@ const accountPushes = defer(() => queries.fetch(pushPermission)).pipe(
   share(),
 );
 
-/** Updates the known account. Undefined until a response contains positions: an account without them would look empty. */
+/** Returns the updated account. Pushes before the first response leave it undefined, as they only contain changed records. */
 type AccountUpdate = (known?: CustomAsset) => CustomAsset | undefined;
 const updateFromPush =
   (push: Data): AccountUpdate =>
   (known) =>
     known && mergeAccountPush(push, known);
 const isList = (value: unknown) => value === null || Array.isArray(value);
-/** Whether a response contains an account. Without positions, the list can be empty, null or missing. */
+/** Whether a response contains an account. Accounts without positions may have null instead of a list, or omit the field. */
 const isAccount = ({ positions, balances, position_mode }: Data) =>
   positions === undefined ? isList(balances) || position_mode !== undefined : isList(positions);
 const updateFromResponse =
@@ -75,7 +75,7 @@ const updateFromResponse =
   (known) =>
     isAccount(toRecordOrEmpty(response)) ? toCustomAsset(response, known) : known;
 
-/** Fetches the account. Pushes received in the meantime are newer: they are applied on top, followed by another request. */
+/** Fetches the account. Pushes received in the meantime are newer: they are applied again on top, followed by another request. */
 const readAccount = (): Observable<AccountUpdate> =>
   defer(() => {
     const receivedPushes: AccountUpdate[] = [];

@@ -36,6 +36,7 @@ export const sortPositions = (
 interface ListOptions {
   /** Pair displayed on the page. */
   symbol?: string;
+  /** While `false`, the list isn't updated. */
   active?: boolean;
   /** Includes positions in the demo currency. */
   includeVirtual?: boolean;

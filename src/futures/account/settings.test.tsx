@@ -22,6 +22,7 @@ beforeEach(async () => {
 afterEach(() => sandbox.close());
 
 const symbol = 'BTC.PERP/USDT';
+/** Replaces the toast that reports the outcome of a change. */
 const silent = () => {};
 
 // `BUYSELL` is the one-way mode, in which the account starts; `OPENCLOSE` is the hedge mode.

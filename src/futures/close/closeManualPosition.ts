@@ -145,6 +145,7 @@ export const closeManualPosition = (
           });
         return queryPrice(symbol).pipe(
           map(
+            // `true` passes the check, also if there is no price to compare with.
             (latest = latestPrice) =>
               latest === undefined ||
               !isPriceOutOfTolerance(side, price, latest) ||

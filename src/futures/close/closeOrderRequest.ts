@@ -16,6 +16,7 @@ export const closeOrderRequest = ({
     // By quantity. The type "MARKET" is for orders by value.
     type: 'MARKET_QTY',
     side: isLong ? 'SELL' : 'BUY',
+    // A side opposite to the position marks the order as closing, also in one-way mode.
     position_side: isLong ? 'LONG' : 'SHORT',
     qty: quantity.abs().toFixed(),
   };

@@ -61,6 +61,7 @@ type TestExchange = ReturnType<typeof open>;
 type Side = 'BUY' | 'SELL';
 
 interface TestPosition {
+  /** Closes a quarter of the position. */
   closePart: () => void;
   /** Result that the closing sheet displays for the rest, and the profit booked for closed parts. */
   displayedResult: () => { result: number; booked: number };
@@ -76,6 +77,7 @@ const inNumbers = ({ result, booked }: CloseResult) => ({
   booked: booked.toNumber(),
 });
 
+/** A one-click position. The sandbox keeps it as a bot of the type `futures_lite`. */
 const oneClick = (
   { exchange, paidInto }: TestExchange,
   { id, pair, ledgerAccount, request }: Holding,
@@ -140,10 +142,10 @@ const manualPosition =
       return position;
     };
     const openQuantity = () => new SafeDecimal(currentPosition().positionQuantity).abs().toFixed();
-    const ask = (path: string, query: Record<string, string> = {}) =>
+    const requestRecords = (path: string, query: Record<string, string> = {}) =>
       toRecordOrEmpty(answerOf(path, { world, exchange, userId: user, query }));
     const realizedResult = (realized: string) => {
-      const { cashflows } = ask('/positions/cashflow_summary', { position_ids: id });
+      const { cashflows } = requestRecords('/positions/cashflow_summary', { position_ids: id });
       const flows = toRecordList(toRecordOrEmpty(toRecordOrEmpty(cashflows)[id]).items).map(
         ({ type, coins }) => ({
           type: String(type),
@@ -164,22 +166,23 @@ const manualPosition =
       },
       close: () => trade(oppositeSide, openQuantity()),
       recordedProfit: () => {
-        const ended = toRecordList(ask('/positions/history').positions).find(
+        const ended = toRecordList(requestRecords('/positions/history').positions).find(
           ({ position_id }) => position_id === id,
         );
         const { profit, costs } = realizedResult(String(ended?.realized_pnl));
         return profit.plus(costs).toNumber();
       },
+      // The exchange ("house") pays all profits, and receives all losses and fees.
       paidAmount: () => -paidInto(houseAccount, (entry) => entry.of === id),
     };
   };
 
 /** Calls a handler of the sandbox's position records directly, without a server. */
-const answerOf = (path: string, asked: Pick<RequestContext, 'world' | 'exchange' | 'userId' | 'query'>) => {
-  const answers = new Map<string, (asked: RequestContext) => unknown>();
-  registerPositionRecords((known, answer) => answers.set(known, answer));
-  const about = { origin: '', account: demoAccountOf(asked.world), params: {}, body: {} };
-  return answers.get(path)?.({ ...about, ...asked });
+const answerOf = (path: string, context: Pick<RequestContext, 'world' | 'exchange' | 'userId' | 'query'>) => {
+  const handlers = new Map<string, (context: RequestContext) => unknown>();
+  registerPositionRecords((route, handler) => handlers.set(route, handler));
+  const defaults = { origin: '', account: demoAccountOf(context.world), params: {}, body: {} };
+  return handlers.get(path)?.({ ...defaults, ...context });
 };
 
 const request = { base: 'BTC.PERP', quote: 'USDT', leverage: '2', quote_invest: '1000' };
@@ -269,7 +272,7 @@ test.each(['CROSS', 'ISOLATED', 'own', 'ownCoin'] as const)(
     const position = kinds[kind](opened, 'BUY');
     const whole = position.displayedResult();
     expect(whole.booked).toBe(0);
-    // At once: no funding falls due meanwhile.
+    // The clock stands still, so the result changes by the price only, and not by funding fees.
     for (const coin of ['BTC', 'ETH']) opened.exchange.market.stepCoin(coin, 0.9, opened.world.clock.now());
     const { result: ofAll } = position.displayedResult();
     position.closePart();

@@ -71,7 +71,8 @@ const decimalOf = (figure?: string) => new SafeDecimal(figure ?? Number.NaN);
 const bookedOneClick = (order: OneClickPosition): SafeDecimal => {
   const [bought, sold] = [decimalOf(order.amount_long), decimalOf(order.amount_short)];
   const opening = openQuantityOf(order).times(decimalOf(order.active_position_avg_price));
-  // `bought` is negative. With the open part at its opening price, the sum is the realized profit.
+  // `bought` is negative, as is `opening` of a short position. The open part counts at its opening price, so this is the
+  // realized profit.
   const profit = bought.plus(sold).plus(opening);
   // `quote_amount` is the investment plus profit and costs so far.
   const costs = decimalOf(order.quote_amount).minus(totalInvestedIn(order)).minus(profit);

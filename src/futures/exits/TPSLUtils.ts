@@ -8,7 +8,7 @@ import { exitModes } from './exitModes';
 const getTriggerType = (mode: ExitMode, side: ReceivedSides['position_side']): TriggerType =>
   exitModes[mode].takesProfit === (side === 'LONG') ? 'GREATER_EQUAL' : 'LESS_EQUAL';
 
-/** Undefined for trailing stops, and for orders that open a position (`BOTH`). */
+/** For `exitKindOf`, which also recognizes trailing stops. Undefined for those, and for orders that open a position (`BOTH`). */
 const getOrderTPSLMode = ({
   position_side,
   trigger_type,

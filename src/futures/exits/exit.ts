@@ -15,7 +15,10 @@ export interface Exit {
   mode: ExitMode;
   /** Unit of the value. */
   by: ExitUnitName;
-  /** A stop-loss states the loss: 10 is a loss of 10 %. A negative amount locks in profit. */
+  /**
+   * In the unit `by`; for trailing exits, the distance from the best price in percent. Other percentages and amounts of a
+   * stop-loss state the loss: 10 is a loss of 10 %. A negative amount locks in profit.
+   */
   value: string;
   /** Return in percent from which a trailing exit follows the price. Without it, it starts at once. */
   from?: string;
@@ -159,7 +162,7 @@ const priceInUnit = (exit: Exit, holding: Holding, price: Numeric): SafeDecimal 
 
 const valueInUnit = (exit: Exit, by: ExitUnitName, holding: Holding): string => {
   const { isPrice, isMoney, isTrailing } = exitUnits[by];
-  // Trailing exits have no fixed price from which their distance could be calculated.
+  // A price can't be converted to the distance of a trailing exit, so the value stays as it is.
   if (exit.by === by || isTrailing) return exit.value;
   const price = exitPriceOf(exit, holding);
   if (isPrice || !Number(price)) return price;
@@ -212,7 +215,7 @@ const isBeyond = (price: Numeric, other: Numeric, above: boolean): boolean =>
 
 const closesAbove = (mode: ExitMode, isLong: boolean) => exitModes[mode].takesProfit === isLong;
 
-/** Whether an exit would trigger immediately at the current price. */
+/** Whether an exit at `exitPrice` would trigger immediately. `price` is the current price. */
 export const wouldTriggerNow = (
   mode: ExitMode,
   isLong: boolean,
@@ -283,7 +286,10 @@ export const isStopPastLiquidation = (
 };
 
 export interface ExitProblem {
-  /** `REACHED`: the exit would trigger immediately. `LIQUIDATED`: the stop-loss may come too late. */
+  /**
+   * `REACHED`: the exit would trigger immediately. `LIQUIDATED`: the stop-loss may come too late. `MISSING` also stands for
+   * values that are unknown or can't be reached.
+   */
   code: 'MISSING' | 'REACHED' | 'LIQUIDATED' | 'TOO_MUCH';
   message: string;
 }
@@ -310,6 +316,7 @@ export const exitPriceProblemOf = (exit: Exit, holding: Holding): ExitProblem | 
   if (limit !== undefined && !Number(limit)) return missing($st('tpsl_limit_price_missing'));
 
   const above = closesAbove(mode, isLong);
+  // With `above`, valid prices are higher than the bound, otherwise lower.
   const bounds = [
     { code: 'REACHED', price: prices[watched], above },
     {

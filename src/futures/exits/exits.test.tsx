@@ -45,6 +45,7 @@ import { toTrailingStopInput, type TrailingStopInput } from './trailingStopInput
 import { sendTrailingStop } from './useCreatePositionTrack';
 import { useOrderHolding } from './useHolding';
 
+// The sandbox has its own clock. Tests that search for a lost request set the app to its time, as the search compares times.
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
@@ -57,6 +58,7 @@ afterEach(() => {
 });
 
 const symbol = 'BTC.PERP/USDT';
+/** Pending exits of positions, orders and trigger orders. */
 const exits = () =>
   fetchFuturesListForTests('/smart_trigger/active', 'triggers', {
     trigger_function: 'POSITION,ORDER,TRIGGER',
@@ -66,6 +68,7 @@ const movePrice = async (factor: number) => {
   await sandbox.movePrice('BTC', factor);
 };
 const positions = async () => toCustomAsset(await firstValueFrom(queryFutures('/account'))).positions;
+/** Places an order, by default a market order for 2000 USDT. */
 const open = async (side: 'BUY' | 'SELL', more: Data = {}) => {
   const size = more.amount ? more : { type: 'MARKET', spending: '2000' };
   return firstValueFrom(postCustomOrder({ symbol, side, position_side: 'BOTH', ...size }));
@@ -102,6 +105,7 @@ const targetOf = ({ position_side: positionSide, position_id: positionId }: Futu
   positionSide,
   positionId,
 });
+/** Without leverage and fees, the return of a position is its price change. */
 const entryOf = ({ position_side, avgPrice: price }: FuturesPosition) => ({
   isLong: position_side === 'LONG',
   price,
@@ -128,6 +132,7 @@ test.each<['BUY' | 'SELL', ExitMode, factor: number]>([
   await movePrice(2 - factor);
   expect(await positions()).toHaveLength(1);
 
+  // Now `factor` times the opening price.
   await movePrice(factor / (2 - factor));
   expect(await positions()).toEqual([]);
   const [paid, price] = await paidFor(position);
@@ -163,6 +168,7 @@ test('keeps the take-profit if the stop-loss is rejected, and shows a notice unt
 
 test('reports that the old stop-loss and trailing stop are still active if changing them fails', async () => {
   const position = await openPosition('BUY');
+  /** Sets a trailing stop that closes after a reversal by `callbackValue` percent, and replaces `old`. */
   const follow = (callbackValue: string, old?: FutureTriggerOrder) =>
     sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, old);
   await setManualExits(targetOf(position), [guard(position, 'sl', 2)]);
@@ -179,7 +185,7 @@ test('reports that the old stop-loss and trailing stop are still active if chang
       kind: 'errorCode',
       times: 1,
     });
-  const readAll = async (text: string) => {
+  const readAndClose = async (text: string) => {
     expect((await screen.findByRole('dialog')).textContent).toContain(text);
     await userEvent.click(screen.getByRole('button'));
     await waitFor(() => expect(screen.queryByRole('dialog')).toBeNull());
@@ -190,14 +196,15 @@ test('reports that the old stop-loss and trailing stop are still active if chang
   await act(() =>
     replaceManualExits(targetOf(position), [tighter], {
       displayedIds: [tighter.id ?? ''],
+      // Size of the position: enough for the exit.
       held: async () => new SafeDecimal(1),
     }),
   );
-  await readAll('Your old stop-loss still holds, the new one was not set');
+  await readAndClose('Your old stop-loss still holds, the new one was not set');
 
   await reject('?');
   await act(() => follow('10', track));
-  await readAll('Your old trailing stop still holds, the new one was not set');
+  await readAndClose('Your old trailing stop still holds, the new one was not set');
 
   // Only cancelling the old stop fails now, which needs no notice: the position is protected. The first tap creates the new stop,
   // the second one only tries to cancel the old one again.
@@ -208,7 +215,7 @@ test('reports that the old stop-loss and trailing stop are still active if chang
   }
 });
 
-test('shows a notice that a stop-loss may be missing after a lost response', async () => {
+test('shows a notice that a stop-loss may be missing after a server error', async () => {
   const position = await openPosition('BUY');
   render(<OverlayHost />);
   await sandbox.simulate('faults', {
@@ -235,6 +242,7 @@ test('retrying a missing stop-loss adds no second one after another device has s
     await userEvent.click(screen.getByRole('button', { name: 'Try again' }));
   };
 
+  // Another device sets a stop-loss, at another price.
   await setManualExits(targetOf(position), [guard(position, 'sl', 3)], ignoreOutcome);
   await retry('Your stop-loss was not set');
   await waitFor(() => expect(screen.getByRole('dialog').textContent).toContain('Something changed'));
@@ -268,6 +276,7 @@ test('exits move from a filled order to its position, and end with it, without r
     expect(pricesOf(tpOrder, slOrder)).toEqual([tp, sl]);
   });
 
+  // Fills the order, but not the other one, whose price is much lower.
   await act(() => movePrice(0.97));
   const [position] = await positions();
   const ofPosition = renderHook(() => useExitsOfPosition(position?.position_id ?? ''));
@@ -278,6 +287,7 @@ test('exits move from a filled order to its position, and end with it, without r
   // The exits are loaded, and none belongs to the order any more.
   expect(ofOrder.result.current).toEqual({ isKnown: true, isCounted: true });
 
+  // The price is now 94% of the initial one, below the stop-loss.
   await act(() => movePrice(0.97));
   await waitFor(() => expect(ofPosition.result.current).toMatchObject({ tpOrders: [], slOrders: [] }));
   expect(await positions()).toEqual([]);
@@ -322,6 +332,7 @@ test('the stop-loss of an order placed by value closes the quantity that was bou
   expect(await setOrderExits(target, { ...guarded, closing: 1 })).toEqual([]);
 });
 
+// The stops close after a reversal by 1%, or by 700 USDT.
 test.each<['BUY' | 'SELL', TrailingStopInput, direction: number]>([
   ['BUY', { callbackType: 'CALLBACK_RATE', callbackValue: '1' }, 1],
   ['SELL', { callbackType: 'CALLBACK_RANGE', callbackValue: '700' }, -1],
@@ -352,11 +363,13 @@ test('edits and cancels a pending trailing stop, and sends nothing without chang
   };
   const send = (changed: TrailingStopInput) =>
     sendTrailingStop(position, changed, result.current.track, ignoreOutcome);
+  /** `callback_value` is a fraction, while the form contains a percentage. */
   const isValue = (value?: string) => () => expect(result.current.track?.callback_value).toBe(value);
   await act(() => send(form));
   await waitFor(isValue('0.015'));
   expect(result.current.track?.origin_order_state).toBe('WAITING');
   expect(toTrailingStopInput(result.current.track)).toEqual(form);
+  // An empty reply means that nothing was sent.
   expect(await send(form)).toMatchObject({ reply: '' });
 
   expect(await act(() => send({ ...form, callbackValue: '2' }))).toMatchObject({
@@ -372,6 +385,7 @@ test('edits and cancels a pending trailing stop, and sends nothing without chang
 test('sets no second trailing stop after another device has set one', async () => {
   const position = await openPosition('BUY');
   const follow = (callbackValue: string) =>
+    // `undefined`: this device displayed no trailing stop.
     sendTrailingStop(position, { callbackType: 'CALLBACK_RATE', callbackValue }, undefined, ignoreOutcome);
   await follow('20');
   expect(await follow('10')).toMatchObject({ status: 'rejected', error: new OutdatedError() });
@@ -440,7 +454,8 @@ test('edits a trigger order together with its take-profit', async () => {
   expect(checkTriggerForm(form, known)).toBeUndefined();
   // Above the take-profit, the position would be closed immediately.
   expect(checkTriggerForm({ ...form, triggerPrice: at(1.2) }, known)).toMatchObject({ code: 'GUARD_UNFIT' });
-  // The server holds back the new order until the user confirms it. The old one is cancelled by then.
+  // The server requires a verification of the new order (`verify`). As that takes time, the user confirms the order again. The
+  // old one is cancelled by then.
   await sandbox.simulate('faults', {
     path: '/futureApiHostV2/smart_trigger?',
     kind: 'errorCode',
@@ -461,6 +476,7 @@ test('edits a trigger order together with its take-profit', async () => {
     });
   });
 
+  // Triggers the order. Its take-profit moves to the opened position.
   await act(() => movePrice(0.96));
   expect(await positions()).toMatchObject([{ position_side: 'LONG' }]);
   const triggers = await exits();
@@ -478,6 +494,7 @@ test('does not show a position as unprotected while its exits are unknown', asyn
     const { isKnown, slOrders } = useExitsOfPosition(position.position_id);
     if (isKnown) known.push(slOrders.length);
   });
+  // Time for both requests to fail. The next ones succeed.
   await new Promise((resolve) => setTimeout(resolve, 300));
   act(refreshTriggers);
   await waitFor(() => expect(known).toEqual([1]));

@@ -27,7 +27,10 @@ interface Options {
   confirm?: (tools: ChangeTools) => Promise<unknown>;
 }
 
-/** Sets exits and returns the modes that are set. Creates new exits before it cancels old ones, so that a stop always exists. */
+/**
+ * Sets exits and returns the modes that are set. An exit with an `id` replaces the existing one, which is cancelled last, so that
+ * a stop always exists.
+ */
 export const replaceManualExits = (
   target: ExitTarget,
   exits: readonly Exit[],
@@ -66,7 +69,7 @@ export const replaceManualExits = (
       const oldOrders = choice.flatMap(({ id }) => (id ? { trigger_id: id, symbol: target.symbol } : []));
       // A triggered exit has closed its part already: a new one would close as much again.
       await requirePendingTriggers(oldOrders);
-      /** Steps that cancel the old exits if this device can't do so below. By the id of the old exit. */
+      /** By the id of an old exit: the step that cancels it later, if the outcome below is lost or the app is closed. */
       const followUps = new Map<string, FollowUp>();
       const outcomes = await setManualExits(
         target,
@@ -93,6 +96,7 @@ export const replaceManualExits = (
         oldOrders
           .filter(({ trigger_id }) => acceptedExits.some(({ id }) => id === trigger_id))
           .map(async (order) => {
+            // Reported for all together by the toast below.
             const cancellation = await cancelTriggerOrder(order, () => {});
             const followUp = followUps.get(order.trigger_id);
             if (followUp && cancellation.status !== 'unknown') await dropFollowUps(followUp);

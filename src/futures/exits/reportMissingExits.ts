@@ -54,15 +54,18 @@ export const reportMissingExits = (
 const replacesExisting = ({ mode, id }: Exit, previousExits: readonly Exit[]) =>
   previousExits.some((previous) => isExitSet(previous) && previous.mode === mode && previous.id === id);
 
-/** Reports the outcome of exits that were set in one request. `previousExits`: the exits set before. */
+/**
+ * Returns a callback for exits that were set in one request, and therefore share its outcome. `previousExits`: the exits set
+ * before. `successText`: toast if the request is accepted.
+ */
 export const reportExitsOutcome =
-  (exits: readonly Exit[], previousExits: readonly Exit[], id: string, accepted: string) =>
+  (exits: readonly Exit[], previousExits: readonly Exit[], id: string, successText: string) =>
   (outcome: ChangeOutcome): void => {
     const requestedExits = exits.filter(isExitSet);
     const isMissing = outcome.status === 'rejected' || outcome.status === 'unknown';
     // A toast is enough if no exit is missing, or if the order or its exit has ended in the meantime.
     if (!isMissing || !requestedExits.length || wasOrderGone(outcome))
-      return reportOutcome(accepted)(outcome);
+      return reportOutcome(successText)(outcome);
     reportMissingExits(
       requestedExits.map((exit) => ({ mode: exit.mode, isChange: replacesExisting(exit, previousExits) })),
       requestedExits.map(() => outcome),

@@ -19,7 +19,7 @@ import { exitKindOf, TPSLUtils } from './TPSLUtils';
 
 // Exits of manual positions. The exchange stores them as trigger orders.
 
-/** What the exits belong to: a position, an open order or a trigger order. */
+/** What the exits belong to: a position, an open order or a trigger order. Only one of the ids is set. */
 export interface ExitTarget {
   symbol: string;
   positionSide: ReceivedSides['position_side'];
@@ -192,6 +192,7 @@ export const setManualExits = async (
             onAccepted: async () => step?.complete(stepNameOf(exit)),
           });
         },
+        // All exits are reported together below.
         onOutcome: () => {},
       }),
     ),

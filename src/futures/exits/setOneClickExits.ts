@@ -40,7 +40,7 @@ export const setOneClickExits = (
 ): Promise<ChangeOutcome> => {
   const { hm_order_id: orderId } = order;
   const tradedExits = exits.map((exit) => toTradedExit(order, exit));
-  /** The latest record. */
+  /** Replaced by the current record in `load`, before the steps run. */
   let latestOrder = order;
   return change({
     lockKey: oneClickLockKey(orderId),
@@ -60,6 +60,7 @@ export const setOneClickExits = (
           }),
         ),
     }),
+    // Without the exit that the user didn't touch: another device can change it before a retry.
     dedupeBy: () => tradedExits,
     steps: async ({ tp, sl }, { send }) => {
       // The server replaces both at once, so both must be known.
@@ -91,7 +92,7 @@ const isSameExit = (order: OneClickPosition, existing: Exit, requested: Exit): b
   );
 };
 
-/** By status of the exit's record: true if it was cancelled, false if it has closed its part. */
+/** By status of the exit's record: true if it was cancelled, false if it has closed its part. Pending exits are missing. */
 const wasCancelledByStatus = new Map<unknown, boolean>([
   ['cancelled', true],
   ['triggered', false],
@@ -116,6 +117,7 @@ const findPart = (order: OneClickPosition, requested: Exit, { since }: SentReque
       const ended = rows.filter(
         (row) => toTimestamp(row.create_time) >= since && isSameExit(order, parsePartExit(row), requested),
       );
+      // A triggered exit counts as success. A cancelled one can be sent again.
       if (ended.some(({ status }) => wasCancelledByStatus.get(status) === false)) return latestOrder;
       return ended.length ? new CancelledSince(latestOrder) : undefined;
     }),

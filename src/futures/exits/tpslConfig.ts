@@ -5,7 +5,7 @@ import { minute } from '@/network/clock/spans';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Minimum distances between stop-loss and liquidation price, as fractions of it: 0.001 is 0.1 %. */
+/** Minimum distances of a stop-loss from the liquidation price, as fractions of that price: 0.001 is 0.1 %. */
 export interface TPSLConfig {
   /** Closer stop-losses are rejected. */
   offsetLimit?: string;

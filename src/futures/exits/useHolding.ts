@@ -55,7 +55,7 @@ const useMarket = ({ symbol, base, quote }: ExchangeSymbol) => {
 };
 
 /**
- * An open position, except one-click ones. Returns are NaN while the leverage is unknown, but exits can still be set as prices.
+ * An open position, except one-click ones. `returnAt` is NaN while the leverage is unknown, but exits can still be set as prices.
  * Undefined if the side is unknown: a stop-loss for a long position would close a short one immediately.
  */
 export const usePositionHolding = (position: FuturesPosition): Holding | undefined => {
@@ -104,6 +104,7 @@ type MarketData = Omit<ReturnType<typeof useMarket>, keyof Market> & Market & { 
 const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearance }: MarketData): Holding => {
   const { side, investSide, leverage, liquidation, closing = 0 } = order;
   const isLong = side === 'BUY';
+  // The order is placed when its trigger price is reached, or immediately.
   const market = order.triggerPrice || latest;
   // A limit beyond the market price is filled at the market price.
   const knownPrices = [order.price, market].filter((price) => Number(price) > 0).map((price) => price ?? 0);
@@ -137,7 +138,10 @@ const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearanc
   };
 };
 
-/** Returns the position that an order will open, at current or given prices. A buy limit above the market fills at the market. */
+/**
+ * Returns the position that a manual order will open, at current or given prices. A buy limit above the market fills at the
+ * market.
+ */
 export const useOrderHoldings = (order: PlannedOrder): ((at?: Market) => Holding) => {
   const symbol = useSymbolWithDefault(order.symbol);
   const { fee, clearance, ...live } = useMarket(symbol);
@@ -167,6 +171,7 @@ export const oneClickHolding = (
     entryPrice: order.active_position_avg_price_for_ui,
     prices: {},
     liquidation: Number(held) ? maint_price_for_ui : undefined,
+    // `tpslPriceToProfitRate` expects a traded price, but `tpslProfitRateToPrice` returns a displayed one.
     returnAt: (price) =>
       SimpleFuturesTPSLUtils.tpslPriceToProfitRate(tradedPrice(price), { order, takerFee }),
     priceAt: (tpslProfitRate) =>
@@ -186,7 +191,7 @@ export const useOneClickHolding = (order: OneClickPosition): Holding => {
     latest,
     prices: { LASTPRICE: latest },
     clearance: market.clearance,
-    // The profit after a price change by the minimum distance.
+    // A stop-loss can lock in profit after the price has moved by the minimum distance. This is the profit at that point.
     lockFrom: new SafeDecimal(orNaN(market.clearance)).times(orNaN(leverage)).times(orNaN(quote_invest)),
   };
 };

@@ -64,6 +64,7 @@ export const moveManualMargin = (
             new SafeDecimal(latest?.positionQuantity ?? 0).equals(positionQuantity) &&
             !marginOf(latest).lessThan(marginOf(position)),
         }),
+    // After a lost response, an unchanged margin proves that the request hasn't arrived.
     steps: (request, tools) =>
       sendAndCompareValue(tools, {
         lockKey: positionLockKey(id),

@@ -14,6 +14,7 @@ const nextId = (): string => {
 
 /** Idempotency key of a transfer. Retries use the same one, also after a restart. */
 const transferIdOf = async (lockKey: string, requestId?: string): Promise<string> => {
+  // Usually, this storage contains values to compare after a lost response. Here, it only keeps the key for retries.
   const known = requestId && valueBeforeRequest(lockKey, requestId);
   if (known) return known;
   const id = nextId();

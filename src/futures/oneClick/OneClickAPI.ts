@@ -69,9 +69,11 @@ export interface OneClickRequest {
   copy_type?: 'copy_trade';
   quote: string;
   hm_order_data: {
+    /** Margin of the position, in the quote coin. */
     quote_invest: string;
     /** Additional margin that only moves the liquidation price away. */
     reverse_margin?: string;
+    /** Prop-trading stage that pays for the position. */
     investment_from?: string;
     bonus_id?: string;
     ui_extra_data?: unknown;
@@ -103,7 +105,7 @@ const readSlippage = defineRecord({ long_slippage: text(), short_slippage: text(
 const readLimit = defineRecord({ min_invest: text(), max_invest: text() });
 export type PositionLimit = ReturnType<typeof readLimit>;
 
-/** Initial funds and total profit of a prop-trading stage. */
+/** Initial funds and total profit of a prop-trading stage, in which the user trades with funds of the exchange. */
 const readStage = defineRecord({
   type: text(),
   funds: partField(({ stage_init_funds }) => toOptionalText(stage_init_funds), 'stage'),
@@ -176,6 +178,7 @@ export const OneClickAPI = {
         );
         if (!match) return undefined;
         const { hm_order_id, qty_long, qty_short } = match;
+        // The order was cancelled before any part of it was filled.
         const isUntraded = isHistoryOrder(match) && Number(qty_long) === 0 && Number(qty_short) === 0;
         return isUntraded ? new CancelledSince({ hm_order_id }) : { hm_order_id };
       }),
@@ -224,7 +227,7 @@ export const OneClickAPI = {
     changeOrder(id, 'edit_tpsl', exit, requestId),
   cancelPartExit: (id: string, exitId: string, requestId?: string) =>
     changeOrder(id, 'cancel_tpsl', { id: exitId }, requestId),
-  /** Closes the whole position, or cancels an order that is not filled yet. */
+  /** Closes the whole position. With `close_position: false`, only cancels the part of the order that is not filled yet. */
   close: (id: string, options: Fields = {}, requestId?: string) =>
     changeOrder(id, 'cancel', options, requestId),
   /** Closes a part of the position. */

@@ -24,6 +24,7 @@ export const oneClickType = 'futures_lite';
 
 const fields = [
   'mode',
+  /** Limit or trigger price of the opening, depending on `mode`. */
   'price',
   'leverage',
   /** Invested amount, without later margin transfers. */
@@ -172,6 +173,7 @@ const toOrder = (record: Data, last?: OneClickPosition): OneClickPosition => {
   });
 };
 
-/** Converts a full record. Pushes may omit unchanged fields and are merged into `last`. */
+/** Converts a full record. */
 export const transferOrderAPIToUI = (record: Data): OneClickPosition => toOrder(record);
+/** Converts a push, which may omit unchanged fields: they are taken from `last`. */
 export const transferWSSOrderAPIToUI = toOrder;

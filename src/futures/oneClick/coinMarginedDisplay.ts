@@ -1,7 +1,8 @@
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Coin-margined pairs trade dollars at a price in the coin, but are displayed inverted: 60000 dollars at 0.00002 BTC read 1.2 BTC.
+// Coin-margined pairs trade dollars at a price in the coin, but are displayed inverted: 60000 dollars at 0.00002 BTC read
+// 1.2 BTC.
 
 type NumberOrText = string | number | undefined;
 

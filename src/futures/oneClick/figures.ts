@@ -102,8 +102,8 @@ export const getClosePositionAVGPrice = (order: OneClickPosition): string | unde
   (order.side === 'BUY' ? soldAt : boughtAt)(order);
 
 /**
- * Total profit including fees. For ended positions, it excludes the leader's share, and the price makes no difference. For open
- * ones, see `netProfitOf`.
+ * Total profit including fees. The leader's share is subtracted only for ended positions, whose profit doesn't depend on the price.
+ * For open ones, see `netProfitOf`.
  */
 export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice: Numeric): SafeDecimal => {
   if (!order) return new SafeDecimal(0);

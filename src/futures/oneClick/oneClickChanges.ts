@@ -34,7 +34,7 @@ export const withPositionRefresh =
 /** Lock for changes of a one-click position. */
 export const oneClickLockKey = (id: string) => `oneClick/position/${id}`;
 
-/** Fetches the latest state of an order. */
+/** Fetches the latest state of a position, which its service calls an order. */
 export const fetchOneClickPosition = (hm_order_id: string): Promise<OneClickPosition> =>
   firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
 

@@ -99,6 +99,7 @@ const applyUpdate = (known: Orders = [], update: RecordUpdate<OneClickPosition>)
       .toSorted((a, b) => b.create_time - a.create_time);
   const { one: order } = update;
   const list = mergeOrderDataToList({ oldList: known, order });
+  // `addNewest` leaves out older orders, as only the server knows their place.
   const isMissing =
     order.status === 'open' && !list.some(({ hm_order_id }) => hm_order_id === order.hm_order_id);
   if (isMissing) queueMicrotask(refreshActiveOrders);
@@ -114,7 +115,7 @@ const activeOrders = createLiveRecords({
     const order = transferWSSOrderAPIToUI(push, last);
     // A push without exits doesn't prove that they were removed: the list has the current ones.
     if (last?.exits?.some(isExitSet) && !order.exits?.some(isExitSet)) queueMicrotask(refreshActiveOrders);
-    // Ignores new orders with an unknown side: a long position must not appear as a short one.
+    // `undefined` reloads all orders: without its side, a new long position would appear as a short one.
     return last || (order.base && !order.isSideUnknown) ? order : undefined;
   },
   take: applyUpdate,

@@ -85,7 +85,10 @@ export const usePropTradingType = (isActive: boolean): MultiRichOrderType | unde
   return MultiRichUtils.isMultiRichType(type) ? type : undefined;
 };
 
-/** Remaining funds of a stage: with its profit, less open investments. Undefined while loading. */
+/**
+ * The user's prop-trading stage with its remaining funds, which include its profit but not open investments. Empty without a
+ * stage, undefined while loading.
+ */
 const useStage = (isActive: boolean): Funding[] | undefined => {
   const { data } = useQuery({
     ...propTradingStage,

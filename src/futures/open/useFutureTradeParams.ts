@@ -29,7 +29,7 @@ interface Pair {
 interface LoadedTerms {
   /** Undefined until everything is loaded, except for the fee rates: default ones are used until then. */
   terms?: TradeTerms;
-  /** The first value that is not loaded. */
+  /** The first value that is not loaded. `side`: the server returned a position without a valid side. */
   missing?: 'balance' | 'leverage' | 'limits' | 'side';
 }
 
@@ -71,7 +71,10 @@ const useReportedLimit = (symbol: string, broken?: BrokenTradeLimit) => {
   }, [limitType]);
 };
 
-/** State of an order form: user input with server data, calculated values, and functions to validate and send it. */
+/**
+ * State of an order form: user input with server data, calculated values, and functions to validate and send it. While `isActive`
+ * is false, its requests and streams are paused.
+ */
 export const useFutureTradeParams = (input: TypedOrder, isActive = true) => {
   const { symbol } = input.symbol;
   const { terms, missing } = useTradeTerms(symbol, isActive);
@@ -84,6 +87,7 @@ export const useFutureTradeParams = (input: TypedOrder, isActive = true) => {
     isReady: terms !== undefined,
     missing,
     verifyCanTrade: () => verifyFuturesOrder(filled.form),
+    /** `createOrderVerify` asks the user to confirm large orders, which the server holds back. */
     createOrder: (options: Omit<Parameters<typeof createFutureOrder>[1], 'verify'>) =>
       createFutureOrder(filled.form, { verify: createOrderVerify, ...options }),
   };

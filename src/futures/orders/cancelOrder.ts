@@ -44,7 +44,7 @@ export const cancelOrder = (
     precondition: noPrecondition('cancels the order, which never changes'),
     steps: async (order, tools) => {
       const ended = await sendCancelOrder(order, tools);
-      // The order was filled before the request arrived.
+      // Found after a lost response: the order was filled before the request arrived.
       if (ended && new SafeDecimal(ended.filled).greaterThanOrEqualTo(ended.qty)) throw orderGoneError();
     },
     onOutcome,

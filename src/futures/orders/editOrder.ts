@@ -105,7 +105,7 @@ interface Replacement {
   symbol: ExchangeSymbol;
   /** Exit orders of the old order. */
   guards: ExitOrders;
-  /** Opened quantities, for those of the exits: `was` by the old order, `now` by the new one, `whole` by both together. */
+  /** Quantities that open a position, from which those of the exits are calculated: see `Sizes`. */
   sizes: Record<keyof Sizes, string>;
 }
 
@@ -200,6 +200,7 @@ const placeMissingOrder = async (edit: Edit, carriesOut?: FollowUp): Promise<Cha
 /** Runs when the old order is found to have ended, after a lost response or a restart. */
 export const editOrderFollowUp = defineFollowUp({
   kind: 'futures.edit',
+  // Only whether the order has ended is needed, as `run` loads its current record.
   find: ({ old }: Edit) => findEnded(old).pipe(map((ended) => ended && true)),
   run: async (edit, { followUp }) => {
     const ended = await firstValueFrom(findEnded(edit.old));
@@ -235,6 +236,7 @@ export const editOrder = async (
       const { side, position_side, type } = displayedOrder;
       let currentOrder = displayedOrder;
       await tools.check(async () => {
+        // The displayed sides and type are known to be valid, and never change.
         currentOrder = { ...(await fetchOpenOrder(displayedOrder)), side, position_side, type };
         const replacement = { price, amount: remainingQuantityOf(currentOrder, choice, symbol) };
         const [latestExits] = await Promise.all([
@@ -278,6 +280,7 @@ export const editOrder = async (
     },
   });
   if (exitsFollowUp && outcome.status === 'accepted') await runFollowUp(exitsFollowUp);
+  // The user knows the outcome, so that nothing is left to do after a restart.
   else if (cancelFollowUp && outcome.status !== 'unknown') await dropFollowUps(cancelFollowUp);
   return outcome;
 };

@@ -50,7 +50,7 @@ interface Replacement {
   positionSide: TriggerRequest['position_side'];
 }
 
-/** `guards` only matter for the validation of a form. */
+/** `guards`, the take-profit and stop-loss of the old order, only matter for the validation of a form. */
 const requestOf = ({ form, terms }: Replacement, currentPrice?: Numeric) =>
   triggerRequestOf(form, { ...terms, currentPrice, guards: [] });
 
@@ -216,7 +216,7 @@ export const editTriggerOrder = async (
     onOutcome: (result) => {
       // `exitsFollowUp` reports the success, once the take-profit and stop-loss are set.
       if (result.status === 'accepted') return;
-      // The old order is cancelled, but the new one was rejected or stopped.
+      // `done` counts accepted requests: the first one cancelled the old order, but the new one was rejected or stopped.
       const unfinished = result.status !== 'unknown' && result.done > 0 ? edit : undefined;
       report(result, unfinished && (() => void placeMissingOrder(unfinished)));
     },

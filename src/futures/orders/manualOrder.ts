@@ -13,7 +13,7 @@ export interface CustomOrderRequest extends Fields {
 }
 
 const version = '/apis/fapi/v2';
-/** The full path marks requests that need a device signature. Some hosts already end with its first part. */
+/** `riskData` adds the device signature to URLs that end with `/apis/fapi/v2/order`. Some hosts already contain `version`. */
 const orderPath = () => (hosts().futureApiHostV2.endsWith(version) ? '/order' : `${version}/order`);
 
 /**

@@ -7,7 +7,7 @@ const market = { ...order, type: 'MARKET_QTY', isOpen: false } as const;
 
 test.each([
   ['a new order', order, undefined, undefined],
-  ['a filled order', { ...order, filled: '1' }, '2', undefined],
+  ['a partially filled order', { ...order, filled: '1' }, '2', undefined],
   ['a reduced order', { ...order, qty: '1.5' }, '2', 'qtyChangedNotComplete'],
   ['an order reduced to its filled part', { ...order, qty: '1', isOpen: false }, '2', 'qtyChangedComplete'],
   ['an order cancelled by the user', { ...order, isOpen: false }, '2', undefined],

@@ -17,6 +17,7 @@ interface Options {
 
 /** State of the form that edits a trigger order. */
 export const useEditTriggerOrder = ({ order, symbolInfo, active = true }: Options) => {
+  // Asks the user for verification if the server rejects the new order without it.
   const { createOrderVerify: verify } = useCreateOrderCheck();
   const [form, setForm] = useState(() => toTriggerForm(order));
   const pair = { base: symbolInfo.base, quote: symbolInfo.quote, isActive: active };

@@ -26,7 +26,7 @@ const { FUTURES_LITE_PROP_TRADING_VIRTUAL, FUTURES_LITE_PROP_TRADING_REAL } = On
 
 /** Checks whether pairs and orders belong to prop trading. */
 export const MultiRichUtils = {
-  /** Whether a pair can be traded in this stage. */
+  /** Whether a pair can be traded with the demo currency (`mock`) or with real money (`real`). */
   isValidSymbol: ({ quote, tags }: Partial<ExchangeSymbol>, kind: MultiRichOrderType): boolean =>
     kind === MultiRichOrderType.mock
       ? isVirtualSymbol(quote ?? '')

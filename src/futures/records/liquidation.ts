@@ -6,6 +6,7 @@ import type { EndedPosition } from './positionRecords';
  * closing price only equals the liquidation price if no part was closed before.
  */
 export const liquidationOf = (position: Partial<EndedPosition>, feeRate?: string) => {
+  // `qty_liquidated` is the quantity that was still open at the liquidation, `amount_liquidated` its value.
   const { isTakeover, qty, qty_liquidated = qty, amount_liquidated, close_avg_price } = position;
   const quantity = new SafeDecimal(orNaN(qty_liquidated)).abs();
   // `isTakeover`: the exchange liquidated the position.

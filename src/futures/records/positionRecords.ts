@@ -81,7 +81,7 @@ interface CashflowQuery {
 export const usePositionCashflow = ({ position_id, isHistory, isActive = true }: CashflowQuery) =>
   useQuery({ ...cashflowsOf(position_id, isHistory), enabled: isActive && position_id !== '' });
 
-/** Cashflows by position: undefined while loading, null if the exchange doesn't return them. */
+/** Returns a function for the cashflows of a position: undefined while loading, null if the exchange doesn't return them. */
 export const useCashflows = (
   positions: readonly Pick<EndedPosition, 'position_id'>[],
   { isHistory, isActive = true }: Pick<CashflowQuery, 'isHistory' | 'isActive'>,
@@ -117,7 +117,7 @@ export interface RealizedResult {
   profit: SafeDecimal;
   /** Fees and funding, negative if the user has paid. */
   costs: SafeDecimal;
-  /** Trading fees only. */
+  /** Trading fees only, which `costs` includes. */
   fees: SafeDecimal;
 }
 
@@ -190,6 +190,7 @@ export interface EndedPosition {
   takeoverPrice?: string;
   liquidationFee?: string;
   created_time: number;
+  /** When the position ended. */
   updated_time: number;
 }
 

@@ -42,7 +42,10 @@ export interface BenchmarkDay extends Candle {
   rate: number;
 }
 
-/** Candles from the day of `begin` (in seconds) on, each with the price change since the first one opened. */
+/**
+ * Candles from the day of `begin` on, each with the price change since the first one opened. `begin` is in seconds, the time of
+ * candles in milliseconds.
+ */
 export const formatKLineData = (candles: readonly Candle[] = [], begin?: number): BenchmarkDay[] => {
   const first = begin ? candles.findIndex(({ time }) => isSameDay(time, begin * second)) : -1;
   const firstOpenPrice = candles[first]?.open;
@@ -102,8 +105,8 @@ export const cumulativeReturnsOf = (days: readonly ProfitDay[]): number[] | unde
 };
 
 /**
- * Combines the account's days with the price changes of a coin. Both start at the first day with data for both, as the account's
- * history can be shorter.
+ * Combines the account's days with the price changes of a coin (`rates`, undefined on days without a candle). Both start at the
+ * first day with data for both, as the account's history can be shorter.
  */
 export const combineWithBenchmark = (days: readonly ProfitDay[], candles: readonly Candle[] = []) => {
   const candleOf = ({ time }: ProfitDay) => candleTimeOf(time) * 1000;
@@ -143,6 +146,7 @@ export const useProfitAnalysis = (choice: PeriodChoice, coin: BenchmarkCoin = 'B
     /** First and last day of the period, in milliseconds. */
     firstDay: beginTime * second,
     lastDay: startOfDay(endTime * second, -1),
+    /** Undefined while loading, and in the first hour of a day, while the server still calculates it. */
     todayPnl: willHiddenTodayPnl() ? undefined : totals.data?.today,
     totalPnl: totals.data?.total,
     /** Total of the period; undefined while loading. */

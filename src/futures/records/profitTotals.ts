@@ -30,5 +30,5 @@ export const profitTotals: ServerQuery<ProfitTotals> = {
     ),
 };
 
-/** Hides today's profit in the first hour of a day, while the server still calculates it. */
+/** Whether to hide today's profit: in the first hour of a day, the server is still calculating it. */
 export const willHiddenTodayPnl = (): boolean => now() - startOfDay(now()) < hour;

@@ -45,6 +45,7 @@ const order = (more: Data) =>
   );
 
 test('loads orders, fees and margin transfers of a position, and its history after the end', async () => {
+  // Margin can only be moved to and from isolated positions.
   await firstValueFrom(
     changeFutures('/symbol_config/isolated_mode', { symbol: 'BTC.PERP/USDT', isolated_mode: 'ISOLATED' }),
   );
@@ -67,6 +68,7 @@ test('loads orders, fees and margin transfers of a position, and its history aft
   const moved = renderHook(() => useMarginTransfers(position_id, true));
   await waitFor(() => expect(moved.result.current.listData).toMatchObject([{ coin: 'USDT', amount: '10' }]));
 
+  // Closes the position.
   await order({
     side: 'SELL',
     type: 'MARKET_QTY',

@@ -65,7 +65,7 @@ test.each([
     await buy(spending);
     await sandbox.movePrice('BTC', factor);
     const { id, requests } = await readRequests();
-    // `verify` is never called, as the exchange doesn't hold orders of this size.
+    // `verify` is never called, as the exchange requires no verification for orders of this size.
     const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn());
     expect(outcome).toMatchObject({ status: 'accepted' });
     const [reversed] = (await account()).positions;
@@ -75,7 +75,7 @@ test.each([
 
 const sideNow = async () => (await account()).positions[0]?.position_side;
 
-test('after a lost response to the closing order, asks whether to open the other position once it is found', async () => {
+test('after a lost response to the closing order, finds that order and asks whether to open the opposite position', async () => {
   await buy('500');
   const { id, requests } = await readRequests();
   const { request } = httpClient;
@@ -101,6 +101,7 @@ test('after a lost response to the closing order, asks whether to open the other
   await until(() => onOutcome.mock.calls.length);
   expect(onOutcome.mock.calls[0]?.[0]).toEqual({ status: 'unknown', done: 0 });
   expect(AlertOb).not.toHaveBeenCalled();
+  // Back online: the search continues, and the mocked dialog confirms the second order.
   requestSpy.mockRestore();
   await until(async () => (await sideNow()) === 'SHORT');
   expect(AlertOb).toHaveBeenCalledOnce();

@@ -55,6 +55,7 @@ test.each<[string, Observable<object>[], string[]]>([
   pendingChangeStore.forget();
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(0.000_02));
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
+  // The fee rate of the pair.
   vi.spyOn(queries, 'fetch').mockResolvedValue({ taker: '0.0005' });
   vi.spyOn(OneClickAPI, 'close').mockReturnValue(lostResponse);
   const read = vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));

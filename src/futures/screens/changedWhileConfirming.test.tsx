@@ -104,7 +104,8 @@ test.each([
   vi.restoreAllMocks();
 });
 
-// Reversing a long position sells, which becomes worse if the price falls.
+// Reversing a long position sells, which becomes worse if the price falls. If it uses most of the balance, the margin for the
+// opposite position is only available once it is closed.
 test.each([
   ['with a large balance left', 0.01, 1.05, true],
   ['with a large balance left', 0.01, 0.95, false],

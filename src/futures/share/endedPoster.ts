@@ -4,7 +4,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { modeText } from './modeText';
 import { positionPoster } from './positionPoster';
 
-/** Return on the margin. Undefined if the exchange doesn't provide all values. */
+/** Return on the margin, as a fraction. Undefined if the exchange doesn't provide all values. */
 const returnOf = ({ qty, avg_price, leverage }: EndedPosition, profit?: Numeric) => {
   const positionValue = new SafeDecimal(orNaN(qty)).times(orNaN(avg_price)).abs();
   if (profit === undefined || leverage === undefined || !positionValue.greaterThan(0)) return undefined;

@@ -38,7 +38,10 @@ const row = (title: string, value: Numeric | undefined, unit: string, options: N
 const amount = (...rowParams: Parameters<typeof row>) =>
   row(...rowParams).map((line) => ({ ...line, isAmount: true }));
 
-/** `paidIn`: pair whose quote coin is used for amounts, if the displayed pair is another one. */
+/**
+ * `symbol`: the displayed pair. `paidIn`: the traded pair, whose quote coin is that of the profit and margin. They differ for
+ * coin-margined positions.
+ */
 export const positionPoster = (
   position: SharedPosition,
   symbol: ExchangeSymbol,

@@ -11,7 +11,7 @@ export type TrialFundApplyStatus = keyof typeof TrialFundApplyStatus;
 /** Whether the user can apply for a trial fund, or the state of the application. */
 export const TrialFundApplicationStatus = stringEnum('REJECTED', 'APPLICABLE', 'APPLYING', 'PAID');
 export type TrialFundApplicationStatus = keyof typeof TrialFundApplicationStatus;
-/** Uses of trial money: received, then paid for trading fees, losses and funding fees. */
+/** Uses of trial money. SETTLEMENT pays for losses, SETTLEFEE for funding fees. The server spells them like this. */
 export const TrialEventType = {
   DISTRIBUTION: 'trial_distribution',
   TRADEFEE_DISCOUNT: 'trial_tradefee_discount',

@@ -27,7 +27,7 @@ export const refreshTrialMoney = () => {
     void queries.refresh(key);
 };
 
-/** Redeems a coupon. `confirm` asks the user if this replaces existing trial funds. */
+/** Redeems a coupon. `confirm` is only called if the coupon replaces existing trial funds, and asks the user to accept that. */
 export const redeemCoupon = (
   coupon: RewardCoupon,
   confirm: (existingFunds: TrialRecord) => Observable<boolean>,
@@ -71,6 +71,7 @@ export const applyForTrialMoney = (onOutcome: (outcome: ChangeOutcome) => void) 
     steps: async (_, { send }) => {
       await send<unknown>(
         (requestId) => TrialFundAPI.apply({}, requestId),
+        // After a lost response, any other status than APPLICABLE shows that the application has arrived.
         () =>
           TrialFundAPI.getStatus().pipe(filter((status) => status !== 'APPLICABLE' && status !== 'unknown')),
       );

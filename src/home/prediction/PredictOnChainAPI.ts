@@ -22,6 +22,7 @@ export const PredictOnChainAPI = {
 };
 
 const readMarket = defineRecord({
+  /** Id of the market. Each of its outcomes has a token, with the id `tokenAlias`. */
   conditionAlias: text(),
   title: text(),
   endTime: time(),

@@ -1,5 +1,8 @@
-/** Keys that are not text ids. The servers store them, so don't change them. `SNAR_LOW` opens the page of meme coins. */
+// Shortcuts are stored by these keys, also on the servers, so don't change them. Most are text ids, except for these two.
+
+/** Opens the page of meme coins. */
 export const SNAR_LOW = 'snar_low';
+/** Opens the page of payment cards. */
 export const STRAITSX_PAY_CARD = 'straitsx_pay_card';
 
 /** The home page has eight cells; the last one opens all shortcuts. */

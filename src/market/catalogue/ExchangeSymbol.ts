@@ -9,6 +9,7 @@ export interface ExchangeSymbol {
   /** Coin codes as the servers write them. The base of a perpetual ends in ".PERP". */
   base: string;
   quote: string;
+  /** Names of the coins for users. `quoteDisplay` is empty for spot pairs without a name from the server. */
   baseDisplay: string;
   quoteDisplay: string;
   /** Decimals to which prices are cut. For the number of decimals shown, see `displayedDecimals`. */
@@ -22,8 +23,9 @@ export interface ExchangeSymbol {
   limit?: SymbolLimit;
   tags?: readonly string[];
   symbolType?: keyof typeof ExchangeSymbolType;
+  /** The base is a leveraged token, such as "BTC3P". */
   isLeverage?: boolean;
-  /** Defaults to true. */
+  /** False for perpetuals. Defaults to true. */
   isSpot?: boolean;
   options?: { futuresMode?: GridFuturesMode };
   /** Listing time in milliseconds. */

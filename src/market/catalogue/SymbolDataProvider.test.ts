@@ -31,7 +31,7 @@ test('joins the three market lists into one catalogue', async () => {
   expect(symbolMap.size).toBe(1760);
   expect(spotSymbolData.quotes).toEqual(['BTC', 'ETH', 'USDT']);
   expect(memeSymbolData.quotes).toEqual(['USDT']);
-  // BTC is the quote of pairs such as SOL.PERP/BTC. The quotes of coin-margined pairs are left out.
+  // BTC is the quote of pairs such as SOL.PERP/BTC. The quotes of coin-margined pairs are left out. VAVERU is the demo currency.
   expect(futurePSymbolData.quotes).toEqual(['BTC', 'USDT', 'VAVERU']);
 
   // Limits and decimals are those of the sandbox's catalogue.

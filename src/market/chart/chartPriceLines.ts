@@ -41,7 +41,7 @@ export interface PlacedOrder {
 interface LineOptions {
   /** Undefined if placed orders are hidden. */
   placedOrders?: PlacedOrder[];
-  /** Undefined if positions are hidden. */
+  /** Average prices, liquidation prices and exits of positions. Undefined if positions are hidden. */
   positionLimitLines?: ChartPriceLine[];
   /** Other labelled lines, such as the mark price. */
   placedOrderLines?: { price: number; label: string; color: string }[];

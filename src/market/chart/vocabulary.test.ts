@@ -44,6 +44,7 @@ test('an unknown candle code counts as one hour', () => {
 test('finds candles by stored interval or server code, and throws for anything else', () => {
   // Codes of the candles for requests (`rest`) and for the socket (`ws`).
   expect(toKlineInterval(Interval.day_7)).toEqual({ rest: '7d', ws: '7d' });
+  // The line chart (`time`) consists of one-minute candles.
   expect(toKlineInterval(Interval.time)).toEqual(toKlineInterval('1m', 'ws'));
   expect(getTimeSpan(toKlineInterval('1h'))).toBe(hour);
   for (const wrong of [Interval.all, '2w', '']) expect(() => toKlineInterval(wrong)).toThrow('candles');

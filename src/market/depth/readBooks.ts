@@ -26,7 +26,7 @@ const countLevels = (known: OrderBookLevel[], levels: unknown, direction: Direct
  */
 const isProbablyComplete = ({ bids, asks }: OrderBookPush, book: OrderBook, isFirst: boolean) =>
   [countLevels(book.bids, bids, -1), countLevels(book.asks, asks, 1)].every(
-    // `removed` counts levels that the push deletes: only changes do that.
+    // `removed` counts levels that the push deletes: only changes do that. Unchanged levels count twice, as changes have few.
     ({ known, nonEmpty, unchanged, removed }) =>
       isFirst ? !removed && (nonEmpty > 0 || !known) : nonEmpty + unchanged >= known,
   );

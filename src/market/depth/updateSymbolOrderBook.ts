@@ -36,6 +36,7 @@ export const updateSymbolOrderBook = (
   const book = full || !cached ? { seq, isBroken: !full, bids: [], asks: [] } : cached;
   const isNext = full || (cached && !cached.isBroken && seq === cached.seq + 1);
   if (!isNext) {
+    // For a broken book, a complete one has been requested already.
     if (!cached?.isBroken) requestBook();
     book.isBroken = true;
     return book;

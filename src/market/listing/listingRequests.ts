@@ -40,7 +40,7 @@ export const getPendingSymbolResponseData = (base: string, quote: string) =>
     map(readPending),
     switchMap((details) => {
       if (isPending(details) || details.online_at > 0) return of({ ...details, base, quote });
-      // The details may lack the pair's name. In this case, search the list.
+      // Some announced pairs have a record without names and time. The list contains them.
       return getSymbolPendingList().pipe(
         map((pairs) => pairs.find((pair) => pair.base === base && pair.quote === quote)),
       );

@@ -4,6 +4,7 @@ import { beforeEach, expect, test } from 'vitest';
 import { useFetch } from '@/market/spare/requests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 
+// Nothing listens there: the responses are subjects.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 test('requests when enabled and when the refresh key changes, and keeps the data after a failure', async () => {

@@ -40,7 +40,7 @@ export const useMemeTopics = (): MemeTopic[] => {
   return [...symbolsByTopic(symbols)]
     .map(([key, topicSymbols]) => ({
       key,
-      // "US stocks": their tokens have the tag of this topic, from which `topicTitleOf` would make "Ai".
+      // The tag `snarlow_topic_ai` marks tokens of US stocks. `topicTitleOf` would name their topic "Ai".
       title: key === TopicTagType.AIAgent ? st('snarlow.topic.name.snarlow_topic_ai') : topicTitleOf(key),
       symbols: topicSymbols,
     }))

@@ -30,6 +30,7 @@ export const useMemeSelectedSymbol = ({ isActive }: { isActive: boolean }) =>
     isActive,
   });
 
+/** Meme coins and tokens of US stocks, without the volatile new coins of the innovation zone. */
 const tradableSymbolsOf = ({ memeSymbolData, spotSymbolData }: ExchangeSymbolData): Symbols =>
   [
     ...new Set([

@@ -41,7 +41,7 @@ export const SymbolUtils = {
     return isMemeSymbol(a) === isMemeSymbol(b);
   },
 
-  /** Not available in one-click trading. */
+  /** Whether a spot pair is excluded from one-click trading. */
   isSysSpotLiteReject: ({ tags = [] }: TaggedPair): boolean =>
     tags.includes(ExchangeSymbolTags.SYS_SPOT_LITE_REJECT),
 };

@@ -82,11 +82,13 @@ export abstract class QuotationConnection {
   /** `probeInterval`: maximum milliseconds between two checks with `probeConnection`, even if messages arrive. */
   constructor(probeInterval?: number) {
     const ask = () => this.probeConnection();
+    // Displayed prices count as outdated. `onSilence` follows if the server still doesn't respond.
     const onQuiet = (silentFor: number) => {
       this.isReceiving = false;
       recordConnectionState(this.stateName, false, silentFor);
     };
     const onSilence = () => {
+      // Closes first, to report this reason. `reconnect` then only starts a new connection.
       this.close(CloseCode.ByHeartBeat);
       this.reconnect();
     };

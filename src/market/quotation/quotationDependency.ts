@@ -12,7 +12,7 @@ export interface QuotationDependency {
   getNetworkInformation?: () => string;
   /** UTC offset, in seconds, that defines the day for price changes. Undefined if 24-hour changes are shown. */
   getTickerTimeZone?: () => number | undefined;
-  /** Emits `undefined` if no time zone is chosen, 0 for UTC, and other values for the device's time zone. */
+  /** Emits a code, not an offset: 0 for UTC, another number for the device's time zone, `undefined` for 24-hour changes. */
   getTickerTimeZone$?: () => Observable<number | null | undefined>;
   /** All pairs of the catalogue. */
   getAllSymbols?: () => Observable<{ allSymbols: readonly { base: string; quote: string }[] }>;

@@ -7,7 +7,8 @@ import { useLatestValue } from './useLatestValue';
 const noIndexes: FuturesIndex[] = [];
 
 /**
- * Index data of several perpetuals. Empty until the first update. `interval`: minimum time between updates in milliseconds.
+ * Index prices, mark prices and funding rates of several perpetuals. Empty until the first update. `interval`: minimum time
+ * between updates in milliseconds.
  */
 export const useFuturesIndexes = (
   pairs: readonly PairItem[],

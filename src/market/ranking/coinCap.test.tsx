@@ -47,6 +47,7 @@ test('shows the stored total until a new one is loaded, which is fresh for five 
 
 test('keeps the stored total if the request fails', async () => {
   LocalStorage.setObject(storageKey, stored);
+  // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const { result } = renderHook(() => useCmcInfo(true));
   await act(() => new Promise((resolve) => setTimeout(resolve, 100)));

@@ -18,7 +18,7 @@ export const useLiveCoinCap = (cap: CoinCap, isActive?: boolean): CoinCap => {
     coin: cap.coin,
     price: ticker.fiat,
     market_cap: supply * ticker.fiat,
-    // Both are fractions: 0.01 is 1%.
+    // Fractions. Unlike `changePercent`, this one always covers 24 hours.
     change_24h: ticker.ntChangePercent,
   };
 };

@@ -1,7 +1,7 @@
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
-/** Bots whose form can open with a specific pair. */
+/** Bots for which `setCurrentSpecialSymbol` can set a pair. */
 export enum SymbolBotType {
   /** Futures grid. */
   GF = 'gf',
@@ -18,7 +18,6 @@ interface GridSymbol extends CoinMarginedGridSymbol {
   mode: GridFuturesMode;
 }
 interface SpecialSymbol extends GridSymbol {
-  /** Has no effect. */
   symbolBotType: SymbolBotType;
 }
 
@@ -27,8 +26,8 @@ let coinMarginedGridSymbol: CoinMarginedGridSymbol | undefined;
 let specialSymbol: SpecialSymbol | undefined;
 
 /**
- * Pairs with which the forms for new futures bots open. `GF` is the futures pair that the user selected last, `GFCM` the last
- * pair for forms that require a coin as margin.
+ * Futures pairs with which the forms for new bots open. `GF` is the pair that the user selected last, `GFCM` the last pair for
+ * forms that require a coin as margin.
  */
 export const FBSelectedSymbol = {
   setGFSymbolInfo: (selection: GridSymbol) => {
@@ -47,7 +46,7 @@ export const FBSelectedSymbol = {
     coinMarginedGridSymbol = undefined;
   },
 
-  /** Sets the pair for only the next form that is opened. */
+  /** Sets the pair for only the next form that is opened, whatever its `symbolBotType`. The app doesn't use this at present. */
   setCurrentSpecialSymbol: (selection: SpecialSymbol) => {
     specialSymbol = selection;
   },

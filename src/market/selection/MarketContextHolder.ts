@@ -3,7 +3,7 @@ import { FeeRateSortKey, type Sorting, SortMethod, SymbolSortKey } from './sorti
 
 let shared: object | undefined;
 
-/** React contexts with the sorting and the filter of market lists. */
+/** React contexts with the sorting and the filter of market lists. No page provides them, so their default values apply. */
 export const MarketContextHolder = {
   symbolSortMethodContext: createContext<Sorting<SymbolSortKey>>({
     key: SymbolSortKey.pair,

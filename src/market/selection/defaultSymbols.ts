@@ -26,7 +26,10 @@ export const defaultFutureSymbol: ExchangeSymbol = {
   options: { futuresMode: GridFuturesMode.normal },
 };
 
-/** Displayed as BTC/USDT, but traded inverted: BTC is the margin, and quantities are whole dollars. */
+/**
+ * Displayed as BTC/USDT (see `displayedPairOf`), but traded inverted, as in all fields here: BTC is the margin, and quantities
+ * are whole dollars.
+ */
 export const defaultFutureCoinSymbol: ExchangeSymbol = {
   ...defaultFutureSymbol,
   symbol: 'USDT.PERP/BTC',

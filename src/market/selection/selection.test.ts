@@ -54,7 +54,7 @@ const loadCatalogue = () =>
   });
 const clearCatalogue = () => SymbolDataProvider.data$.next(EmptyExchangeSymbolData);
 
-/** The tabs are those of forms for futures bots: each remembers the last pair with its kind of margin, coins or USDT. */
+/** Forms for futures bots have a tab for coins as margin and one for USDT. Each tab remembers its last pair. */
 const storedKeys = {
   spot: 'KEY_EXCHANGE_PAIR',
   futures: 'KEY_FUTURE_EXCHANGE_PAIR',
@@ -102,6 +102,7 @@ test('uses the default pairs if none is stored or the stored one no longer exist
 
 test('restores the last pairs when the catalogue is loaded', () => {
   LocalStorage.setExchangePair({ base: 'ETH', quote: 'USDT' });
+  // "_CM" stands for the coin-margined pair of the same coins: "USDT.PERP/BTC".
   LocalStorage.set(storedKeys.futures, 'BTC.PERP/USDT_CM');
   LocalStorage.set(storedKeys.coinTab, 'ETH.PERP/BTC');
   LocalStorage.set(storedKeys.usdtTab, 'SOL.PERP/USDT');
@@ -139,8 +140,8 @@ test('selecting a perpetual changes the pair of the futures pages', () => {
 test.each([
   ['SOL.PERP/USDT', 'SOL.PERP/USDT', 'usdtTab', GridFuturesMode.normal],
   ['USDT.PERP/BTC', 'USDT.PERP/BTC', 'coinTab', GridFuturesMode.coin_m],
-  // Stored keys with "_CM" stand for the coin-margined pair of the same coins, if there is one.
   ['BTC.PERP/USDT_CM', 'USDT.PERP/BTC', 'coinTab', GridFuturesMode.coin_m],
+  // The margin is BTC, too, but the mode is only `coin_m` if the traded coin itself is the margin.
   ['ETH.PERP/BTC', 'ETH.PERP/BTC', 'coinTab', GridFuturesMode.normal],
   ['ETH.PERP/BTC_CM', 'ETH.PERP/BTC', 'coinTab', GridFuturesMode.normal],
 ] as const)('%s selects %s, and updates the last pair of the %s', (text, symbol, tab, mode) => {
@@ -152,6 +153,7 @@ test.each([
   expect([stored('futures'), stored(tab)]).toEqual([text, text]);
   const selection = FBSelectedSymbol.getGFSymbolInfo();
   expect(selection).toMatchObject({ symbolInfo: { symbol }, mode });
+  // The key of the selected pair leads back to the same pair.
   const ownText = selection && symbolInfoTransToCMSymbolString(selection.symbolInfo);
   expect(symbolTransToCMSymbolInfo(ownText ?? '')).toBe(selection?.symbolInfo);
   expect(events).toMatchObject([{ type: 'type_future_pair_changed', data: { symbol } }]);

@@ -17,7 +17,7 @@ import { addMemeCollect, allCollectList, type Collect, removeMemeCollect } from 
 import { favouritesRefresh$, guestFavourites, memeFavourites } from './memeFavourites';
 import { refreshMemeCollectList, useMemeCollectList } from './useMemeCollectList';
 
-// Currently unused: a separate list of favourite meme coins. The app's pages store them with all other favourites.
+// Currently unused: a separate list of favourite meme coins ("Snarlow"). The app's pages store them with all other favourites.
 
 type List = readonly Collect[];
 
@@ -43,7 +43,7 @@ const readUserId = () => getTradeDependencyInstance().getUserId().pipe(first());
 const getMemeCollectList = (): Observable<List> =>
   requestWithRetry(allCollectList, { name: 'getMemeCollectList', maxRetryCount: 3 });
 
-/** Last list of the server, or confirmed by it, with its user. Shown while requests fail. */
+/** The last list that the server has sent or confirmed, and its user. Shown while requests fail. */
 let confirmed: { userId?: string; list: List } = { list: [] };
 const saveConfirmed = (userId: string, change: (list: List) => List) => {
   confirmed = { userId, list: change(confirmed.userId === userId ? confirmed.list : []) };

@@ -7,6 +7,7 @@ import { WSMonitor } from './WSMonitor';
 const holder = getTradeDependencyInstance();
 const log = vi.fn();
 const useDevice = (os: string) => {
+  // Provides the default hosts, of which only the platform changes.
   setDependenciesForTests('http://127.0.0.1', { log });
   const hosts = holder.getRunTimeHost();
   setDependenciesForTests('http://127.0.0.1', {
@@ -61,6 +62,7 @@ test('reports statistics when the page is hidden', async () => {
   holder.appState.next(AppState.backToBackground);
   const [name, stats, options] = report.mock.lastCall ?? [];
   expect(name).toBe('tickerStats');
+  // Measured from `preLastPushTime`, and `maxWSInterval` from the last push.
   expect(stats).toMatchObject({ maxPushInterval: 6000 });
   expect(options).toMatchObject({ dest: ReportDest.SENTRY, op: 'WSStats' });
   expect(options?.tags).toEqual([

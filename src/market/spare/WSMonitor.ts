@@ -90,6 +90,7 @@ export class WSMonitor<Payload = unknown> {
   maxPushInterval = 0;
   timeoutCount = 0;
   timeoutLastPushTime?: number;
+  /** Number of pushes since the last one that changed something. */
   unchangedPushCount = 0;
   lastPayload?: Payload;
   network: { offLineStartTime?: number; offLineIntervals: number[] } = { offLineIntervals: [] };

@@ -40,7 +40,7 @@ export const startAwakeTest = () => {
   return awake.asObservable();
 };
 
-/** Statistics of pushes; intervals and times are in milliseconds. `WSMonitor.preLastPushTime` explains the two kinds of intervals. */
+/** Statistics of pushes. Times are in milliseconds; `WSMonitor.preLastPushTime` explains the two kinds of intervals. */
 export interface PushStats {
   name: string;
   avgPushInterval: number;

@@ -17,6 +17,7 @@ import { hosts, queryWithBody, rawToken, sendQuery } from '@/network/request/req
 import { isRecord } from '@/network/values';
 
 // Currently unused: functions for other exchanges, which no page supports.
+// Each exchange is a "market" here; the app's own has the id `VIZEDIR2`.
 
 const withoutAuth = { authType: AuthType.None };
 

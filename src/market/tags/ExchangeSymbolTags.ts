@@ -4,6 +4,7 @@ export const ExchangeSymbolTags = {
   GOLD_COIN: 'goldcoin',
   /** Pairs of the meme coin market. */
   SNAR_LOW: 'snarlow',
+  /** A topic of the meme coin market, whose pairs can lack the tag `SNAR_LOW`. */
   SNAR_LOW_TOPIC_VORTAN: 'snarlow_topic_vortan',
   /** Tokens of US stocks that were first listed as a topic of the meme coin market. */
   US_STOCK_TOKEN_SPOT_LEGACY: 'snarlow_topic_ai',

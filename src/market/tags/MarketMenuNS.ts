@@ -15,6 +15,7 @@ export const MarketMenuNS = {
   MarketMenuId: stringEnum(
     'PerpMainUsdtM',
     'PerpMainCoinM',
+    // Perpetuals that are priced in another coin, such as "ETH.PERP/BTC".
     'PerpMainCoinFutures',
     'PerpMainStockToken',
     'SpotMainStockToken',

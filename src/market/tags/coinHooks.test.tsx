@@ -28,6 +28,7 @@ test('retries up to three times, and does not return data of the previous coin',
 
   get.mockClear().mockImplementation(() => throwError(() => 'no'));
   rerender({ base: 'ETH', isActive: true });
+  // Neither the data of the previous coin, nor an error before the last retry.
   expect(result.current).toEqual({ loading: false });
   advance(minute);
   // The first attempt and three retries.
@@ -42,6 +43,7 @@ test('does not repeat a request for the same coins, and cancels it when the coin
   const { result, rerender, unmount } = renderHook((baseList) => useBatchCoinEncyclopedia({ baseList }), {
     initialProps: ['ETH', 'BTC'],
   });
+  // The same coins: a perpetual counts as its base coin, and empty codes are ignored.
   rerender(['BTC.PERP', 'ETH', '']);
   expect(post).toHaveBeenCalledExactlyOnceWith(
     expect.objectContaining({ data: { base_list: ['BTC', 'ETH'] } }),
@@ -59,7 +61,7 @@ test('does not repeat a request for the same coins, and cancels it when the coin
 });
 
 test('searches for an address once it is long enough, and typing has paused', () => {
-  // Addresses have at least 20 characters.
+  // Both have the minimum length of 20 characters. The initial input is one character shorter.
   const [first, second] = ['1', '2'].map((end) => '0x'.padEnd(19, '0') + end);
   const meme = { base: 'X', quote: 'USDT', contract_address: second };
   const get = vi.spyOn(Network, 'get').mockImplementation(() => of({ items: [meme] }));

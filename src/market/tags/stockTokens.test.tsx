@@ -63,7 +63,7 @@ test('warns outside of trading hours, and only for the current pair', () => {
     { initialProps: 'HOURS' },
   );
   const advance = (time: number) => act(() => vi.advanceTimersByTime(time));
-  // `status` is true while the token can't be traded.
+  // `status` is true while the token can't be traded. `crmKey` is the id of the text that explains it.
   expect(result.current).toEqual({ status: false, crmKey: 'closed' });
   advance(hour);
   expect(result.current).toEqual({ status: true, crmKey: 'closed' });

@@ -8,7 +8,7 @@ const hasTag =
   ({ tags }: TaggedPair): boolean =>
     tags?.includes(tag) ?? false;
 
-/** Tokens of US stocks. */
+/** Tokens of US stocks. "Legacy" ones were first listed as a topic of the meme coin market. */
 export const USStocksTokenUtils = {
   isUSStocksTokenLegacy: hasTag(ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY),
   isUSStocksTokenSpot: hasTag(ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_OFFICIAL),

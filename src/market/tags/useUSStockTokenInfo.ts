@@ -45,7 +45,7 @@ const localize = (
 
 interface Options {
   locale: string;
-  /** Keys of pairs. The list contains a token or `null` for each of them, or all tokens if there are none. */
+  /** Keys of pairs. `tokenInfoList` has a token or `null` for each of them. Without any, it has all tokens. */
   symbols?: readonly string[];
   isActive?: boolean;
 }

@@ -68,10 +68,11 @@ export interface Ticker {
 export const isWireTicker = (value: unknown): value is WireTicker =>
   isRecord(value) && typeof value.b === 'string' && typeof value.q === 'string';
 
+/** Change of a pair since midnight. Some servers send it as `tc`, for others it is calculated from the opening price. */
 export interface DailyChange {
   /** Whether the user has selected a time zone for daily changes. */
   isChosen: boolean;
-  /** Returns the change since midnight for a given latest price, as a fraction. */
+  /** Returns the change for a given latest price, as a fraction. Undefined if unknown. */
   at: (latest: number) => number | undefined;
 }
 

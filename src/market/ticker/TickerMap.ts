@@ -17,6 +17,7 @@ export class TickerMap implements ReadonlyMap<string, Ticker> {
     const index = this.indexBySymbol.get(symbol);
     return index === undefined ? undefined : this.tickers[index];
   }
+  // Not `indexBySymbol.has`: the shared index also contains symbols that were added after this snapshot.
   has(symbol: string) {
     return this.get(symbol) !== undefined;
   }

@@ -22,13 +22,17 @@ const maxPushGap = 250;
 /** Milliseconds after which a response counts as complete, if each ticker is pushed separately. */
 const responseTimeout = 2000;
 
-/** Requests many tickers once, for callers that don't need each change. */
+/**
+ * Requests many tickers once, for callers that don't need each change. The tickers arrive in the cache of `TickerWebsocket`; the
+ * observables of this class only emit when they are there.
+ */
 export class TickerSampler {
   private readonly pushes = new Subject<number>();
   private marketReceivedAt = -Infinity;
 
   constructor(
     private readonly pool: SubsPairMgr<TickerItem>,
+    /** Returns the items to subscribe for all pairs of the exchange. */
     private readonly wholeMarket: () => TickerItem[],
   ) {}
 

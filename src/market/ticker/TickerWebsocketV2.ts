@@ -19,7 +19,7 @@ const isOwnPerpetual = ({ market, base = '' }: TickerItem) =>
 export class TickerWebsocketV2 extends TickerWebsocket {
   /** Seconds. Undefined for 24-hour changes. */
   private tzOffset?: number;
-  /** Some servers list perpetuals under `EXCHANGE_VIZEDIR2`, others under `EXCHANGE_VELKOR_SWAP`. */
+  /** Market name in subscriptions of perpetuals. Some servers expect the default one, others `EXCHANGE_VELKOR_SWAP`. */
   private perpetualMarket = getDefaultExchange();
   private currentDelay = retryDelay.first;
   private retryTimer?: ReturnType<typeof setTimeout>;
@@ -49,7 +49,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
       .catch(() => {});
   }
 
-  /** Adds the name of the market and the UTC offset to the items. Called for each subscription, and for repeated ones. */
+  /** Adds the UTC offset, and the name of the market to perpetuals. Called for each subscription, and for repeated ones. */
   protected prepare(items: TickerItem[]) {
     const { tzOffset, perpetualMarket: market } = this;
     const perpetuals = items.filter(isOwnPerpetual);
@@ -89,7 +89,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
   protected wholeMarketItems = (market: string) => [{ market, base: '', quote: '' }];
 
   protected parse(wire: WireTicker) {
-    // The server has calculated this change for `tzOffset`.
+    // The server has calculated this change for `tzOffset`, so it doesn't depend on the latest price.
     const change = wire.tc ?? undefined;
     return toTicker(wire, wire.e, {
       isChosen: this.tzOffset !== undefined,

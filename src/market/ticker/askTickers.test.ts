@@ -86,6 +86,7 @@ test.each([
     vi.spyOn(Network, 'post').mockReturnValue(timer(responseTime).pipe(map(() => [row])));
     const pendingPrice = firstValueFrom(queryCurrentPrice('BTC', 'USDT'));
     await vi.advanceTimersByTimeAsync(50);
+    // Exchange, base, quote and price.
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 90 }]);
     await vi.advanceTimersByTimeAsync(responseTime);
     vi.useRealTimers();

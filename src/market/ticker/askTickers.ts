@@ -48,7 +48,7 @@ const askTickers = (requested: readonly Pair[]): Observable<TickerEntry[]> =>
     map((rows) => toRecordList(rows).map(toEntry)),
   );
 
-/** Loads the prices of several pairs, in the format of `toWire`. Leaves out those that can't be loaded. */
+/** Loads the prices of several pairs, which the caller has converted with `toWire`. Leaves out those that can't be loaded. */
 export const queryTickerWithSymbolList = (pairs: readonly Pair[]): Observable<TickerEntry[]> => {
   const ownEntries = pairs.filter(({ base, quote }) => base === quote).map(toOwnEntry);
   const requested = pairs.filter(({ base, quote }) => base !== quote);

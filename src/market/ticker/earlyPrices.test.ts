@@ -29,7 +29,8 @@ test("subscribes to the favourites' prices at startup if the remote switch is on
   dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, {
     favoriteSymbols: [{ exchange: 'velkor.v2', base: 'ETH', quote: 'BTC' }],
   });
-  // The switch and the favourites are stored when the app goes to the background, and read at the next start.
+  // Each call is a start of the app. It reads the switch and the favourites that were stored when the app last went to the
+  // background.
   subscribeFavouritesEarly();
   appState.next(AppState.backToBackground);
   subscribeFavouritesEarly();

@@ -33,6 +33,7 @@ afterAll(() => {
 });
 beforeEach(() => {
   setDependenciesForTests('http://127.0.0.1:9');
+  // Prices only come from `push`, not from a connection.
   manager().close(CloseCode.ByPaused);
 });
 
@@ -92,7 +93,7 @@ test('renders once per interval, however many changes there are', async () => {
     await advance(200);
     push({ LONE: price });
   }
-  // Five prices arrive per interval.
+  // Five prices arrive per interval, and the last interval hasn't ended.
   expect(renderedPrices).toEqual([0, 5, 10, 15]);
   unmount();
 });
@@ -130,6 +131,7 @@ test('returns the tickers of several pairs, and of the whole market', async () =
     ['B2/USDT', 2],
   ]);
   expect(all.result.current.get('B3/USDT')?.latest).toBe(3);
+  // Prices of other pairs don't render the batch again.
   const before = renderCount;
   push({ B3: 4 });
   await advance();
@@ -139,6 +141,7 @@ test('returns the tickers of several pairs, and of the whole market', async () =
   all.unmount();
 });
 
+/** Only decides which coins are known. Their prices are always those in USDT. */
 const catalogue = (...symbols: string[]) =>
   new Map(
     spotSymbolFormatter

@@ -7,7 +7,7 @@ export enum EXPIRED_TYPE {
 }
 
 interface CacheRequest<T> {
-  /** Id of the trading key that the data belongs to, or "common_data". */
+  /** Id of the trading key that the data belongs to (`apiKey` of the account), or "common_data". */
   keyId: string;
   dataKey: string;
   /** Has only one value so far, so it isn't read. */

@@ -25,6 +25,7 @@ export const TimestampManager = {
       onRetry: () => state$.next('failed'),
     })
       .pipe(
+        // `time` is undefined if the response contains none.
         tap((time) => {
           if (time !== undefined) syncServerTime(time);
           state$.next(time === undefined ? 'failed' : 'known');

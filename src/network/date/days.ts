@@ -15,8 +15,8 @@ export const isSameDay = (one: number, other: number): boolean => startOfDay(one
 /** Number of midnights between two times. */
 export const daysBetween = (from: number, to: number): number => (toUtcDay(to) - toUtcDay(from)) / day;
 
-// Servers count past days with the current UTC offset, also those before the last switch of daylight saving time. The local start
-// of such a day would then belong to the previous one.
+// Servers count past days with the current UTC offset, also those before the last switch of daylight saving time. In winter, the
+// local start of a summer day would therefore belong to the day before.
 
 /** Minutes ahead of UTC, now or at a given time. Sent with requests for days. */
 export const zoneOffset = (time = now()) => -new Date(time).getTimezoneOffset();

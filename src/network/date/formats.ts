@@ -1,7 +1,10 @@
 import { stringEnum } from '@/network/stringEnum';
 import { languages } from '@/platform/build/languages';
 
-/** Names of the formats. The user's settings determine their templates. */
+/**
+ * Names of the formats, by their first and last part: MONTH_MINUTE is "01/31 14:05". The user's settings determine their
+ * templates.
+ */
 export const DATE_FORMAT = stringEnum(
   'HOUR_MILLISECOND',
   'HOUR_MINUTE',
@@ -18,7 +21,7 @@ export const DATE_FORMAT = stringEnum(
 export type DateFormat = keyof typeof DATE_FORMAT;
 export type TemplateMap = Partial<Record<DateFormat, string>>;
 
-/** Templates that follow from the user's date format. */
+/** Further templates for each date format that the user can choose. The date format itself is the template of YEAR_DAY. */
 export const ymdOptions: Record<string, TemplateMap> = {
   'YYYY/MM/DD': { MONTH_DAY: 'MM/DD', YEAR_MONTH: 'YYYY/MM' },
   'YYYY-MM-DD': { MONTH_DAY: 'MM-DD', YEAR_MONTH: 'YYYY-MM' },
@@ -30,7 +33,7 @@ export const ymdOptions: Record<string, TemplateMap> = {
 /** Default date format of a language. */
 export const defaultDateFormat = (lang: string): string => languages[lang]?.day ?? 'YYYY/MM/DD';
 
-/** Templates that follow from the user's time format. */
+/** Further templates for each time format that the user can choose. The time format itself is the template of HOUR_SECOND. */
 export const hmsOptions: Record<string, TemplateMap> = {
   'HH:mm:ss': { HOUR_MINUTE: 'HH:mm', HOUR_MILLISECOND: 'HH:mm:ss.SSS' },
   'hh:mm:ss A': { HOUR_MINUTE: 'hh:mm A', HOUR_MILLISECOND: 'hh:mm:ss.SSS A' },

@@ -37,6 +37,7 @@ interface KnownSymbol {
 
 /** Latest prices of the exchange's own spot market. */
 interface KnownTickers {
+  /** `symbol`: "BTC/USDT". */
   get: (symbol: string) => { latest: number } | undefined;
 }
 

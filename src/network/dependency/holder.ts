@@ -53,6 +53,7 @@ class DataRetriver {
   calcEnvData = (bzDataType: number) => this.dependency.calcEnvData(bzDataType);
   calcEnvSign = (text: string) => this.dependency.calcEnvSign(text);
   getProductType = () => this.dependency.getProductType();
+  /** Asynchronous access to the same storage as `getLocalStorageV2`, which is synchronous. */
   getLocalStorage = () => instanceLocalStorage;
   getLocalStorageV2 = () => instanceLocalStorageV2;
   report = reportMeasurement;

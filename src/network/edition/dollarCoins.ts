@@ -2,7 +2,7 @@
  * - `price`: always worth one dollar, without requesting a price.
  * - `margin`: futures settled in it aren't coin-margined.
  * - `stock`: pays for stock tokens.
- * - `earn`: groups of earn products are valued in it.
+ * - `earn`: bots that invest it in earn products can join a group.
  */
 type Use = 'price' | 'margin' | 'stock' | 'earn';
 

@@ -17,7 +17,7 @@ test('returns the name of the edition', () => {
 });
 
 test('the sister edition hides some coins, and replaces the name', () => {
-  // "3L" and "2s" mark leveraged tokens.
+  // Names of leveraged tokens end with one digit and a letter, such as "3L" or "2s".
   const coins = ['xmr', 'DASH3L', 'ZEC2s', 'XMRX', 'DASH10L', 'BTC'];
   const forbidden = () => coins.filter(DunraUtils.isDunraForbidCoin);
   expect([forbidden(), DunraUtils.replaceVelkorWithDunra('VELKOR')]).toEqual([[], 'VELKOR']);

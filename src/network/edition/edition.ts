@@ -26,7 +26,7 @@ export const getProductType = (): PRODUCT_TYPE =>
 /** The "User-Agent" header for image servers. */
 export const createUserAgent = (): string => `${getProductType()}/${Constants.version} (${Constants.os})`;
 
-/** Whether this is the main edition. */
+/** Whether this is the main edition. The other one is Dunra. */
 export const isVelkor = (): boolean => !Constants.isDunra;
 
 /** The user's accounts. Each has its own token: `bot` for spot trading and bots, `trader` for futures. */

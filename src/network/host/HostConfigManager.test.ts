@@ -34,6 +34,7 @@ beforeEach(() => {
   keyValueStore.remove('host_config');
 });
 
+/** A file with another host for the wallet. The built-in table has version 1. */
 const wallet = (version: number, address = 'https://wallet.new') => ({
   version,
   walletApiHost: { en: address },
@@ -115,7 +116,7 @@ test.each([
   expect(walletHost(manager)).toBe(found);
 });
 
-// The web site has no Korean pages.
+// The web site has no Korean pages, even if a file contains an address for them.
 test('uses the host of the app’s language, if there is one', () => {
   const languages = { en: 'https://www.test', fr: 'https://www.test/fr', ko: 'https://www.test/ko' };
   const table = { ...builtInHosts(origin), webHost: languages };

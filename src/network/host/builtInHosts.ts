@@ -1,6 +1,7 @@
 import { Constants } from '@/platform/build/constants';
 import { type HostConfigFile, hostSettings } from './hostTable';
 
+/** Services that are reached by WebSocket. */
 const sockets = new Set(['webSocketHost', 'webSocketHostV3', 'tickerSocket', 'TRADE_ORDERS']);
 
 /**

@@ -63,11 +63,13 @@ export type HostSetting = (typeof hostSettings)[number];
 
 /** Base URLs of all services in the app's language. */
 export type HostTable = Record<HostSetting, string> & {
+  /** Newer tables have higher versions. Older ones than the current one are only accepted from backup hosts. */
   version: number;
   /** Query parameters that identify the client. */
   commonParam: Record<string, string>;
   /** Base of relative URLs. */
   origin: string;
+  /** Encrypted list of hosts that provide a table if the exchange can't be reached. */
   backupConfigHost?: string;
 };
 

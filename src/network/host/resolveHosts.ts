@@ -1,6 +1,8 @@
 import { type HostConfigFile, type HostSetting, hostSettings, type HostTable } from './hostTable';
 
-/** Base URL of a service in a language. Falls back to the default language and the built-in table. */
+/**
+ * Base URL of a service in a language, or else in English. `builtIn` has the services that a downloaded `table` lacks.
+ */
 export const getHost = (
   table: HostConfigFile,
   locale: string,

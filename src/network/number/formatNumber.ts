@@ -33,7 +33,7 @@ export interface NumOptions {
   pad?: boolean;
   /** Writes 0.0000012 as 0.0₅12. A number sets the minimum count of zeros. */
   subscriptZeros?: boolean | number;
-  /** Abbreviates: 1.2M. */
+  /** Abbreviates with at most two decimals: 1.2M. */
   short?: boolean;
   /** Default: true, with thousands separators. */
   grouping?: boolean;
@@ -65,7 +65,7 @@ const shortText = (value: SafeDecimal, locale: string, pad: NumOptions['pad']) =
 const withZeros = (text: string, from: NumOptions['subscriptZeros']) =>
   from ? withSubscriptZeros(text, from === true ? undefined : from) : text;
 
-/** Writes 12.5 dollars as 12.50. */
+/** Writes 12.5 dollars as 12.50, unless `pad` is set, even to `false`. */
 const withTwoDecimals = (plain: string, { of = '', coin = of, pad }: NumOptions) =>
   pad === undefined && isDollar(coin) && /\.\d$/.test(plain) ? `${plain}0` : plain;
 

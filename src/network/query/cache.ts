@@ -55,8 +55,9 @@ export const queryClient = new QueryClient({
   },
 });
 /**
- * Keeps failed queries in their error state during a refetch. Otherwise, views that replace an error with their content would
- * unmount at each attempt, and start the next one when they return. Errors are dropped when the last view is gone.
+ * Last errors of failed queries, to keep these in their error state during a refetch. Otherwise, views that replace an error with
+ * their content would unmount at each attempt, and start the next one when they return. Errors are dropped when the last view is
+ * gone.
  */
 const failures = new WeakMap<Query, unknown>();
 queryClient.getQueryCache().subscribe((event) => {

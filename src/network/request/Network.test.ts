@@ -39,7 +39,7 @@ const get = (options: Partial<RequestOptions> = {}) =>
 const post = (options: Partial<RequestOptions> = {}) =>
   firstValueFrom(Network.post({ url: url(), ...options }));
 
-// The order of the received tokens: access, spot, swap, trader.
+// Several tokens are sent in this order: access, spot, swap, trader. Missing ones are empty.
 test.each([
   [AuthType.None, [''], 'spot'],
   [AuthType.Access, ['access'], 'spot'],

@@ -142,10 +142,11 @@ const newTokens = (rejected: TradingToken, options: RequestOptions, rejection: E
     switchMap(findAccessToken),
     switchMap((accessToken) => {
       if (needsTradingToken(options) && renewTradingToken && session === getSessionNumber()) {
+        // Discards the rejected token, so that the repeated request gets a new one.
         renewTradingToken(rejected);
         return of(undefined);
       }
-      // A rejected token that hasn't expired can mean that another device has ended the session. Renewing it shows whether it has.
+      // A rejected token that hasn't expired can mean that another device has ended the session. Renewing it shows whether so.
       return accessToken === rejected.awsToken && renewAccessToken ? renewAccessToken() : of(accessToken);
     }),
     map((accessToken) => {
@@ -180,7 +181,7 @@ const exchange = (method: Method, options: RequestOptions, isRetry = false): Obs
     // Errors up to here prove that the change wasn't sent.
     options.once ? catchError(failBeforeSending) : identity,
     switchMap(({ request, token, session }) =>
-      // Only queries are repeated after a timeout: servers may have processed a change despite the lost response.
+      // `processRespFirst` repeats queries after a timeout. Changes aren't repeated: servers may have processed them already.
       ((method === 'GET' && !options.once) || options.isQuestion ? processRespFirst : convertReply)(
         sendPrepared(request),
       ).pipe(
@@ -209,7 +210,7 @@ export const request = (method: Method, options: RequestOptions): Observable<unk
   if (options.once && containsUnknown(options.data)) return unknownNumberError;
   const bodies = attachRiskControlInfo(method, withOwnId(options)).pipe(
     options.once ? catchError(failBeforeSending) : identity,
-    switchMap((asked) => exchange(method, asked)),
+    switchMap((optionsWithId) => exchange(method, optionsWithId)),
   );
   const reply = options.needProcessResp === false ? bodies : resolveResponse(bodies);
   return reportRequestDuration(method, options.url, reply.pipe(catchError(loadErrorTexts)));

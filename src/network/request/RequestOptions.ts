@@ -5,6 +5,7 @@ export interface RequestOptions {
   url: string;
   /** Query parameters for GET and DELETE, otherwise the body. Texts are sent unchanged. */
   data?: Record<string, unknown> | unknown[] | string;
+  /** Which of the user's tokens are sent. Default: none. */
   authType?: AuthType;
   /** Adds the headers "Timestamp" and "Signature", signed with the user's secret. */
   signature?: boolean;

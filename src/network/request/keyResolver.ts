@@ -30,6 +30,7 @@ const asEnvelope = (reply: Observable<unknown>): Observable<Envelope> =>
 
 /** `requestId`: idempotency key of a POST request. */
 const sendSigned = (verb: Verb, url: string, data?: Fields, requestId?: string): Observable<Envelope> => {
+  // `needProcessResp: false`: the response keeps its envelope, also if it contains an error.
   const options = { url, data, authType: AuthType.Spot, signature: true, needProcessResp: false };
   if (verb === 'GET') return asEnvelope(Network.get(options));
   // Never retried: repeating a cancellation would fail, although the first request succeeded.

@@ -9,7 +9,10 @@ import type { Method, RequestOptions } from './RequestOptions';
 /** The type of device data that all rules use. */
 export const BASIC = 0;
 
-/** Paths are compared by their end, as hosts can have a path of their own. `interval` is in seconds. */
+/**
+ * Paths are compared by their end, as hosts can have a path of their own. `interval`: seconds before requests contain device data
+ * again.
+ */
 const rules: { path: string; method: Method; rule: RiskRule }[] = [
   {
     path: '/apis/fapi/v2/order',
@@ -44,6 +47,7 @@ export const attachRiskControlInfo = (
   options: RequestOptions,
 ): Observable<RequestOptions> => {
   const holder = getTradeDependencyInstance();
+  // In the app, this function is `getRiskControlRule`.
   const rule =
     method === 'POST' && holder.tradeDependency?.getRequestRiskControlConfigRule?.(options.url, method);
   if (!rule) return of(options);

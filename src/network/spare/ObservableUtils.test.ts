@@ -20,7 +20,7 @@ beforeEach(() =>
 );
 afterAll(() => sandbox.close());
 
-/** The sandbox responds with the request that it has received, and its credentials. */
+/** The sandbox responds with the request that it has received, and its credentials: `isBearer` if they begin with "Bearer". */
 const url = () => `${sandbox.origin}/echo/x`;
 const key = { apiKey: 'k' };
 

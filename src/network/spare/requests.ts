@@ -11,7 +11,7 @@ interface Options<Params, Result> {
   requestParams: Params;
   /** Sends no request while false. */
   shouldRequest?: boolean;
-  /** Merges quick changes of the parameters into one request, sent after `wait` milliseconds. `leading` sends the first at once. */
+  /** Merges changes of the parameters within `wait` milliseconds into one request. `leading` sends the first one at once. */
   debounceOptions?: { wait?: number; leading?: boolean };
   onSuccess?: (result: Result) => void;
   onError?: (error: unknown) => void;

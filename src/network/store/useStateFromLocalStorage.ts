@@ -22,7 +22,7 @@ const isOfType = (value: unknown, valueType: ValueType) => typeof value === valu
  * changes to the components.
  */
 export const useStateFromLocalStorage = <T>({ isActive = true, key, valueType }: Options) => {
-  const [value, setShown] = useState(() => StateStorage.getValue(key) as T | undefined);
+  const [value, setLocalValue] = useState(() => StateStorage.getValue(key) as T | undefined);
   /** Whether the value has been read from the device. */
   const [isInitialized, setInitialized] = useState(false);
   const writes = useRef(0);
@@ -48,7 +48,7 @@ export const useStateFromLocalStorage = <T>({ isActive = true, key, valueType }:
     [key, valueType, removeValue],
   );
 
-  useEffect(() => StateStorage.subscribe(key, (next) => setShown(next as T | undefined)), [key]);
+  useEffect(() => StateStorage.subscribe(key, (next) => setLocalValue(next as T | undefined)), [key]);
 
   useEffect(() => {
     if (!isActive) return undefined;
@@ -56,7 +56,7 @@ export const useStateFromLocalStorage = <T>({ isActive = true, key, valueType }:
     const stored: Observable<unknown> =
       valueType === ValueType.object ? observableStore.getObject<T>(key) : observableStore.getItem(key);
     const reading = stored.subscribe((next) => {
-      // Ignore the stored value if a newer one was set in the meantime.
+      // `setValue` also updates the other components. Ignore the stored value if a newer one was set in the meantime.
       if (writes.current === writesBefore) setValue(next as T | null | undefined);
       setInitialized(true);
     });

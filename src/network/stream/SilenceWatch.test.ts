@@ -5,16 +5,16 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 /**
- * When messages arrive, in seconds after the connection has opened, and whether later silence is reported. A ping is sent after two
- * seconds of silence. A message within five seconds counts as its response.
+ * Seconds after the connection has opened at which messages arrive, and whether the silence after the last one is reported. Pings
+ * are sent after two seconds of silence. A message within five seconds counts as the response.
  */
 test.each<[string, number[], boolean]>([
   ['sends a single message', [0.1], false],
   ['responds to a ping', [0.1, 3.5], true],
-  // The message after 12 seconds is too late for a response. The one after 14.5 then counts as a coincidence.
+  // The message after 12 seconds is too late for a response, so the server seems to ignore pings. The next one is a coincidence.
   ['sends occasional messages, but no response', [0.1, 12, 14.5, 30], false],
   ['sends messages constantly', Array.from({ length: 12 }, (_, second) => second), true],
-])('detects silence of a server that %s', (_, messageTimes, isMissed) => {
+])('reports silence only if it is unusual for the server: one that %s', (_, messageTimes, isReported) => {
   const owner = { ask: vi.fn(() => true), onQuiet: vi.fn(), onSilence: vi.fn() };
   const watch = new SilenceWatch(owner);
   const start = Date.now();
@@ -26,8 +26,8 @@ test.each<[string, number[], boolean]>([
   expect(owner.onSilence).not.toHaveBeenCalled();
   vi.advanceTimersByTime(8000);
   expect([owner.onQuiet, owner.onSilence].map(({ mock }) => mock.calls.length > 0)).toEqual([
-    isMissed,
-    isMissed,
+    isReported,
+    isReported,
   ]);
   watch.stop();
 });

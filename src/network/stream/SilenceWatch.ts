@@ -35,7 +35,10 @@ export class SilenceWatch {
   private isResponsePending = false;
   /** Start of the current period without pauses. */
   private activeSince = 0;
-  /** Set to `maxTrust` by a response to a ping. While it is above 0, the server is expected to respond to each ping. */
+  /**
+   * Set to `maxTrust` by a response to a ping, and kept when reconnecting. While it is above 0, the server is expected to respond
+   * to each ping.
+   */
   private remainingTrust = 0;
   /** The server doesn't respond to pings on this connection. A message soon after a ping is then a coincidence. */
   private ignoresPings = false;

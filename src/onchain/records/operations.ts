@@ -14,7 +14,7 @@ import { address, blank, decimal } from './fields';
 export const ApproveStatus = stringEnum('approved', 'pending', 'unapproved');
 export type ApproveStatus = keyof typeof ApproveStatus;
 
-/** Cancelling sends an empty transfer to the user's own address. */
+/** Gas of a plain transfer: a transaction is cancelled by replacing it with an empty transfer to the user's own address. */
 export const GAS_LIMIT_FOR_CANCEL = '21000';
 /** Coin that pays the network fees. */
 export const GAS_COIN = 'ETH';

@@ -45,7 +45,7 @@ export type SortKey = keyof typeof SortKey;
 
 /** Placeholder address of ETH, which has no contract and needs no approval. */
 export const ETH_ADDRESS = `0x${'e'.repeat(40)}`;
-/** Maximum number of decimals of displayed and entered amounts. Tokens with fewer decimals use their own number. */
+/** Despite its name, the maximum number of decimals of displayed and entered amounts. Tokens with fewer use their own number. */
 export const MIN_DISPLAY_DECIMALS = 8;
 /** Contract of USDT on Ethereum. Tokens are identified by contract, as anyone can copy a symbol. */
 const USDT_ADDRESS = '0xdac17f958d2ee523a2206206994597c13d831ec7';

@@ -25,6 +25,7 @@ beforeEach(async () => {
 afterEach(() => act(discardSheets));
 
 const pages = { Home: () => 'Home', WalletAccountSwapPage, WalletHistoryDetailPage, WalletWithdrawPage };
+/** The fixed tokens are ETH and USDT. */
 const usdt = WALLET_FIXED_TOKEN_LIST[1] ?? '';
 
 /** Adds the received amount to quotes, as its field name isn't documented. */

@@ -6,7 +6,7 @@ const candlesOf = (count: number) =>
   Array.from({ length: count }, (_, i) => ({ timestamp: i, close: String(i + 1) }));
 const trade = (timestamp: number, side: DegenTransactionSide) => ({ timestamp, side, trades: 1 });
 
-test('reduces many prices to a few, and keeps the first and the last', () => {
+test('reduces more than 60 prices to fewer, and keeps the first and the last', () => {
   expect(priceCurveWithTrades({ candles: candlesOf(60), trades: [] }).prices).toHaveLength(60);
   const { prices } = priceCurveWithTrades({ candles: candlesOf(61), trades: [] });
   // Indexes of the prices between the first and the last one, at equal distances. Rounding can also reach the last one, 60.
@@ -22,7 +22,7 @@ test('places trades at the price of their time', () => {
     { timestamp: 20, close: 'NaN' },
     { timestamp: 10, close: '1' },
   ];
-  // The first trade is earlier than all prices, and the next two belong to the same price. The price "NaN" is left out.
+  // The trade at 5 is earlier than all prices, and left out. Those at 10 and 29 share a price, as the next one is "NaN".
   const trades = [trade(5, 'buy'), trade(10, 'buy'), trade(29, 'sell'), trade(99, 'sell')];
   expect(priceCurveWithTrades({ candles, trades })).toEqual({
     prices: [1, 3],
@@ -35,6 +35,7 @@ test('places trades at the price of their time', () => {
   expect(priceCurveWithTrades({ candles: candles.slice(2), trades }).marks).toEqual([]);
 });
 
+// Prices at 10 and 20. -1: the trade is earlier than both.
 test.each([
   [5, -1],
   [10, 0],

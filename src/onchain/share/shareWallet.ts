@@ -5,7 +5,7 @@ import { buildVelkorLink } from '@/network/edition/buildVelkorLink';
 import { hosts } from '@/network/request/requests';
 import { WalletReportUtils } from '@/onchain/reports';
 
-/** Appended to the title, which ends with a separator. */
+/** Appended to the title, which ends with a space or line break. */
 export const SHARE_HASH_TAGS = '#Trelm #Velkor';
 
 /** Page from which something was shared. */
@@ -20,7 +20,10 @@ export type ShareDetailFromScene =
   | 'view_trelm_wallet_pnl'
   | 'swap_success';
 
-/** Link to a page of the wallet, with its parameters in `payload` or `payload.params`. Contains the user's referral code. */
+/**
+ * Link to a page of the wallet, with the user's referral code. `payload` contains the page's parameters and other fields of the
+ * link, such as `minVersion`.
+ */
 export const walletLink = (page: string, payload: Readonly<Record<string, string | object>>): string =>
   buildVelkorLink({
     origin: process.env.EXPO_PUBLIC_LINK_HOST ?? hosts().webHost,

@@ -29,6 +29,7 @@ export const approvalIn = (
   token_address: string,
   amount: string,
 ): ApproveStatus => {
+  // The latest approval or swap of this token. A swap has used up the approval before it.
   const latestUse = history.find(
     ({ status, approve, swap }) =>
       (approve?.token ?? swap?.in_token)?.token_address === token_address &&

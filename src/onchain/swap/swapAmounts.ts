@@ -8,7 +8,7 @@ export type SwapAmountButtonType = 'Quarter' | 'Half' | 'All';
 /** ETH that is kept for later fees when all of it is swapped. */
 export const gasReserve = '0.005';
 
-/** Number of decimals that can be typed: those of the token, but at most `MIN_DISPLAY_DECIMALS`. */
+/** Number of decimals that can be typed: those of the token, but at most 8 (`MIN_DISPLAY_DECIMALS`, despite its name). */
 export const maxTypedDecimals = (decimals: number | undefined): number =>
   Math.min(decimals ?? MIN_DISPLAY_DECIMALS, MIN_DISPLAY_DECIMALS);
 

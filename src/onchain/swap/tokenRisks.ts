@@ -60,6 +60,7 @@ export interface CheckResult {
 }
 
 const unknown: CheckResult = { level: 'Unknown', value: { text: 'onchain_risk_unknown' } };
+/** `risky`: the value of the flag that counts as a finding, with the given level. */
 const rateFlag = (flagValue: boolean | undefined, risky: boolean, level: TokenRiskLevel): CheckResult =>
   flagValue === undefined
     ? unknown
@@ -80,11 +81,13 @@ export const highTax = 20;
 
 /** Security checks of a token, most important first. */
 export const tokenChecks = {
+  /** A honeypot can be bought, but not sold again. */
   honeypot: (facts) => rateFlag(facts.is_honeypot, true, 'Danger'),
   liquidity: (facts) => rateFlag(facts.is_liquidity_sufficient, false, 'Warning'),
   buy_tax: (facts) => ratePercent(facts.buy_tax_percent, notableTax, highTax),
   sell_tax: (facts) => ratePercent(facts.sell_tax_percent, notableTax, highTax),
   open_source: (facts) => rateFlag(facts.is_open_source, false, 'Warning'),
+  /** The creator has given up control of the contract, so its rules can't change any more. */
   renounced: (facts) => rateFlag(facts.is_renounced, false, 'Warning'),
   mintable: (facts) => rateFlag(facts.is_mintable, true, 'Warning'),
   blacklist: (facts) => rateFlag(facts.is_blacklisting, true, 'Warning'),

@@ -70,7 +70,7 @@ const balanceWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)
 const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] => {
   const { out_token, quote, quoteError, fees, ethPrice, security, isSecurityFailed } = facts;
   const { slippage = 'NaN', recommendedSlippage } = facts;
-  // Otherwise, a token is sold for ETH.
+  // False if a token is sold for ETH: then, the sold token is checked.
   const isBought = tokenToCheck(facts) === out_token;
   const tax = taxOf(facts);
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
@@ -116,7 +116,10 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
   ];
 };
 
-/** The service's own warning about the bought token, the most important of the others, and the one that prevents the swap. */
+/**
+ * At most three warnings: the service's own about the bought token, the most important other one, and the first that prevents the
+ * swap.
+ */
 export const warningsOf = (facts: SwapFacts, st: Translate): SwapWarning[] => {
   const all = findWarnings(facts, st).filter((warning) => warning !== false);
   const alert = facts.out_token.is_show_alert ? { message: st('onchain_token_risky') } : undefined;

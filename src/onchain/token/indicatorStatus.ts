@@ -26,7 +26,7 @@ const isCustomized = (setting: IndicatorSetting) =>
 /** Token charts have no indicators until the user has opened their settings, or has changed those that all charts share. */
 export const useUserIndicatorSetting = (setting: IndicatorSetting) => {
   const [hasChosen, setChosen] = useState(getTrelmIndicatorStatus);
-  // Stays true if the user restores the defaults.
+  // Not saved: applies until this chart is closed, even if the user restores the defaults.
   if (!hasChosen && isCustomized(setting)) setChosen(true);
   return {
     hasChosen,

@@ -120,7 +120,7 @@ test.each([
     smart_buy_24h: NaN,
     smart_sell_24h: NaN,
   };
-  /** Returns the id of the text, and the values in it. */
+  /** Returns the id of the text, and the values in it. One of these is a text itself: "onchain_price_up", shortened to "up". */
   const st = (id: string, values: Record<string, unknown> = {}) =>
     [id.replace('onchain_price_', ''), values.txs ?? '', values.side, values.change]
       .filter((part) => part !== undefined && (part !== '' || id.startsWith('trade')))

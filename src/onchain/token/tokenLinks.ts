@@ -33,6 +33,7 @@ export const socialLinksOf = ({
     [
       'tracker',
       'onchain_token_tracker',
+      // All tokens of the on-chain wallet are on Ethereum.
       webLinkOnly(tracker_link) ?? getBlockExplorerUrl({ coinName: 'ETH', address: token_address }),
     ],
   ];

@@ -49,6 +49,7 @@ test('shows a followed wallet on all pages at once, and only to the same user', 
   const isFollowed = () => result.current.isWalletFollowed({ wallet_address: mira });
   await act(async () => expect(await followWallet(mira)).toMatchObject({ status: 'accepted' }));
   await waitFor(() => expect(isFollowed()).toBe(true));
+  // The second user follows no wallets.
   followedAddresses = [];
   act(() => void dispatch(AccountAction.signIn, { userId: '2', isInitialized: true, accounts: [] }));
   expect(isFollowed()).toBe(false);

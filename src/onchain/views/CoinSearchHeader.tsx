@@ -31,6 +31,7 @@ export const CoinSearchHeader = ({ hint, text, onChange, searches, onOpen }: Pro
     onOpen?.(isNowOpen);
   };
   const close = () => {
+    // Ignored if it is empty.
     searches.add(text);
     onChange('');
     setOpen(false);

@@ -32,6 +32,7 @@ const styles = createStyles((t) => ({
     borderRadius: corner.control,
     backgroundColor: t.isDark ? 'rgba(204, 99, 0, 0.12)' : t.notice,
   },
+  // 14 is an opacity of 8%.
   danger: { backgroundColor: `${t.error}14` },
   icon: { marginTop: 1 },
   text: { flex: 1, ...font.label },

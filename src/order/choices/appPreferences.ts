@@ -74,11 +74,11 @@ const values = {
   hiddenDemoMode: defaultOff,
   futuresChartsSettingPosition: ['top', 'bottom'],
 
-  // Explanations that were shown, once per user
+  // Explanations, once per user: `true` after they were shown
   oneClickExplained: defaultOff,
   /** Explains leverage. */
   showLeverageConfirm: defaultOff,
-  /** Not an explanation: notifies the user when a lower maximum reduces the leverage. */
+  /** Not an explanation. Despite its name, `true` shows the toast: a lower maximum has reduced the leverage. */
   cancelLeverageToast: defaultOn,
   /** Explains that the order book can set the price of an order. */
   bestPriceExplained: defaultOff,
@@ -139,8 +139,8 @@ export const useAppPreferences = <Name extends AppPreference>(name: Name): AppPr
 };
 
 /**
- * Last selected order type, for the initial state of a futures form. `isCompletelyIsolated`: of the one-click form, the only one
- * that supports one-click orders. Both forms store their types here, so the result can be a type of the other one.
+ * Last selected order type, for the initial state of a futures form. The one-click form sets `isCompletelyIsolated`; the manual
+ * form has no one-click orders. Both store their types here, so the result can be a type of the other form.
  */
 export const useFuturesOrderType = (isCompletelyIsolated = false): AppPreferences['orderType'] => {
   const orderType = useAppPreferences('orderType');

@@ -13,6 +13,7 @@ const signIn = (userId: string) => vi.spyOn(accountInfo, 'read').mockReturnValue
 
 test('updates all views of a preference, and stores it per user', () => {
   signIn('a');
+  // Whether futures orders have to be confirmed: on by default.
   const { result, rerender } = renderHook(() => useAppPreferences('tradeOrder'));
   expect(result.current).toBe(true);
   act(() => SetAppPreferences('tradeOrder', false));
@@ -40,7 +41,7 @@ test('ignores stored values that are no longer allowed', () => {
 test('falls back to a market order where one-click orders are not supported', () => {
   signIn('d');
   SetAppPreferences('orderType', 'OneClick');
-  // `true`: the one-click form, whose margin is completely isolated.
+  // The manual form has no one-click orders. `true` stands for the one-click form.
   const { result } = renderHook(() => [useFuturesOrderType(), useFuturesOrderType(true)]);
   expect(result.current).toEqual(['market', 'OneClick']);
 });

@@ -1,9 +1,9 @@
 import { stringEnum } from '@/network/stringEnum';
 
 /**
- * Lists below the futures form. These names are stored, and used to open a list. `tp_sl` are take-profits and stop-losses,
- * `track` trailing stops. Three names have no list of their own: `vusdPositions` and `completely_isolated` open the positions,
- * `current_orders` the orders.
+ * Lists below the futures form. These names are stored, and used to open a list. `triggers` are orders with a trigger price,
+ * `tp_sl` take-profits and stop-losses, `track` trailing stops, `trends` orders at lines drawn in the website's chart. Three
+ * names have no list of their own: `vusdPositions` and `completely_isolated` open the positions, `current_orders` the orders.
  */
 export const CustomListSourceType = stringEnum(
   'positions',

@@ -2,7 +2,7 @@ import type { Messages } from '@/base/texts/generated/messages';
 import { $st } from '@/base/texts/translate';
 import type en from './texts/en.json';
 
-/** Ids of client-side errors, which are also the ids of their texts. */
+/** Ids of client-side errors, which are also the ids of their texts. `SF`: one-click trading of futures. */
 export type TradeErrorId = Extract<keyof typeof en, `${'TRADE' | 'CLOSE' | 'SF'}_${string}`>;
 
 /** Thrown by checks, with the localized message. */

@@ -4,7 +4,7 @@ import { userFeesOf } from '@/account/vip/marketFees';
 import { toOptionalNumber } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Price per coin including the fee, which the exchange locks together with it. */
+/** Price per coin including the fee. The exchange locks both when it accepts a purchase. */
 export const priceWithFee = (price: Numeric, feeRate: Numeric = 0): SafeDecimal =>
   new SafeDecimal(feeRate).plus(1).times(price);
 
@@ -25,4 +25,5 @@ export const useSpotFees = () => {
   };
 };
 
+/** Fee rate for estimates of an order: the taker fee, as a fraction. `undefined` while loading. */
 export const useSpotFeeRate = (): number | undefined => useSpotFees().taker;

@@ -18,6 +18,7 @@ export interface PricedOrder {
 
 interface Props extends PricedOrder {
   title: string;
+  /** Reason for asking: the order was delayed, or its price is far from the market price. */
   text: string;
   /** Formatted, with its coin. */
   amount?: string;

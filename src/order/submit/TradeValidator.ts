@@ -22,11 +22,14 @@ export const limitOf = ({ limit }: ExchangeSymbol, name: 'amount' | 'dumping' | 
   return [new SafeDecimal(min ?? 0), new SafeDecimal(max ?? unlimited)];
 };
 
-/** The `precision` of coin-margined pairs is about their displayed price, 1 ÷ price, and not about values. */
+/**
+ * Decimals of values in messages. For coin-margined pairs, `precision` can't be used, as it is about their displayed price,
+ * 1 ÷ price.
+ */
 const valueDecimals = (symbol: ExchangeSymbol): number =>
   (SymbolUtils.isFuturesCMSymbol(symbol) ? symbol.precisionCost : symbol.precision) ?? 0;
 
-/** Decimals of values in the quote coin, as typed and sent. */
+/** Decimals of values in the quote coin, as the user types them and requests contain them. */
 export const costDecimals = (symbol: ExchangeSymbol): number => symbol.precisionCost ?? valueDecimals(symbol);
 
 /** Formats an amount for messages: "0.5 BTC". */
@@ -47,7 +50,7 @@ const formatValue = (
   return amountInCoin(rounded, isBase ? symbol.baseDisplay : symbol.quoteDisplay);
 };
 
-/** Includes the minimum value of an order, which doesn't apply to reduce-only orders. */
+/** Allowed quantities. The minimum also covers the minimum value of an order, which doesn't apply to reduce-only orders. */
 const quantityRange = (
   symbol: ExchangeSymbol,
   name: 'amount' | 'dumping',
@@ -76,6 +79,7 @@ interface OrderToCheck {
 interface MarketOrderToCheck extends OrderToCheck {
   /** A value for `getValidateMarketSpending`, but a quantity for `getValidateMarketQty`. */
   value: Numeric;
+  /** Expected price, which converts between quantities and values. */
   tradePrice: Numeric;
 }
 
@@ -128,12 +132,12 @@ const getValidateMarketQty = (order: MarketOrderToCheck): BrokenLimit | undefine
     return investSide === 'cost' ? orderValue.div(leverage) : orderValue;
   };
   if (minLimit.greaterThan(value)) {
-    // Converted into a value, the minimum gets a margin, as the price can move before the order is filled.
-    const margin = investSide === 'base' ? 1 : new SafeDecimal(marketImpact).plus(1);
+    // Converted into a value, the minimum is raised slightly, as the price can move before the order is filled.
+    const buffer = investSide === 'base' ? 1 : new SafeDecimal(marketImpact).plus(1);
     return tooSmall(
       symbol,
       investSide,
-      toInputUnit(minLimit).times(margin),
+      toInputUnit(minLimit).times(buffer),
       'TRADE_QTY_LOW_THAN_MIN_BY_QUOTE',
     );
   }
@@ -178,6 +182,7 @@ const validateLimitSpending = ({
     : undefined;
 };
 
+/** Fraction of the price by which a market order may move the market. */
 const getMaxImpactMarket = ({ originData }: ExchangeSymbol) =>
   new SafeDecimal(originData.max_impact_market ?? 0);
 
@@ -201,7 +206,7 @@ const getAvgMarketPrice = (
   return worst.toDecimalPlaces(symbol.precision, SafeDecimal.ROUND_CEIL);
 };
 
-/** Checks orders against the limits of their pair. Limits are inclusive. */
+/** Checks orders against the limits of their pair, which are inclusive. The checks return `undefined` for valid orders. */
 export const TradeValidator = {
   formatValue,
   getMaxMarketSpending: (symbol: ExchangeSymbol) => limitOf(symbol, 'spending')[1],

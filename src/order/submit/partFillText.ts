@@ -27,7 +27,7 @@ export const partFillText = (
 ): string | undefined => {
   const isBuy = side === 'BUY';
   const [coin, name] = isBuy ? [symbol.quote, symbol.quoteDisplay] : [symbol.base, symbol.baseDisplay];
-  // In the quote coin: `NaN` if unknown, 0 if it was paid in another coin.
+  // In the quote coin: `NaN` if unknown, 0 if it was paid in another coin. Sales pay it from their proceeds, not from `amount`.
   const fee = isBuy ? feeIn(coin, filled) : 0;
   const used = isBuy
     ? new SafeDecimal(filled.filled_value).plus(toNumberOrZero(fee))

@@ -69,7 +69,7 @@ test('places one order after two quick taps, even if its checks are slow', async
   expect(send).toHaveBeenCalledOnce();
 });
 
-test('sends nothing for a pair under maintenance, except when leaving it', async () => {
+test('sends nothing for a pair under maintenance, except orders that close a position', async () => {
   const showMaintenance = vi.spyOn(SymbolMaintainUtils, 'showMaintainSheetIfNeed').mockReturnValue(true);
   expect(await submit({ pair: spotPairForTests })).toMatchObject({ status: 'stopped' });
   expect(send).not.toHaveBeenCalled();
@@ -199,7 +199,7 @@ test('runs the follow-up once an unanswered order is found after a reconnect', a
   expect(onOutcome).toHaveBeenLastCalledWith({ status: 'accepted', reply: 'the order' });
 });
 
-test('sends an order that the server held only at the next tap, with its verification', async () => {
+test('if the server holds an order for verification, sends it again at the next tap, as verified', async () => {
   // The server holds the order until the user has verified it.
   send.mockReturnValueOnce(throwError(() => ({ code: 40300993, data: {} })));
   const verify = vi.fn(() => of('txn'));
@@ -232,6 +232,7 @@ test.each([
     if (isThere) foundOrder = 'the order';
     // A different order in between gets an id of its own.
     else await place('another');
+    // Ignores the follow-up of the different order.
     guard.mockClear();
     expect((await place('lost')).status).toBe('accepted');
     foundOrder = 'the order';

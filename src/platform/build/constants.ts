@@ -44,7 +44,7 @@ const safeAreaOf = ({ top, bottom }: { top: number; bottom: number }) => ({
   bottomOffset: Math.max(bottom, 16),
 });
 
-/** The system font in all weights. */
+/** All font names below stand for the system font. Its weight is selected by `fontWeight`. */
 const systemFont = 'System';
 
 /** Constants of the build, the device or the current run. */

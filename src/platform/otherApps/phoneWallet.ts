@@ -33,9 +33,11 @@ interface IosWalletService {
   setCredentialsInGroupUserDefaults: (credentials: Record<string, ExtensionCredential>) => Promise<unknown>;
 }
 
-/** Google's wallet returns result codes when adding a card, and the code or name of a state for its status. */
+/** Google's wallet. `phoneWallets.ts` in the area `card` translates its result codes and states. */
 interface GoogleWalletService {
+  /** `card`: data that the servers generate for the wallet. Resolves to a result code. */
   addCard: (card: Record<string, unknown>) => Promise<number>;
+  /** Resolves to the code or the name of a state. */
   getCardStatusBySuffix: (suffix: string) => Promise<string | number>;
 }
 

@@ -8,7 +8,7 @@ export interface PushAddress {
   token: string;
 }
 
-/** Requests the permission, once. Undefined if the user has declined. */
+/** Requests the permission; the system asks the user only once. Undefined if the user has declined. */
 export const getPushAddress = async (): Promise<PushAddress | undefined> => {
   const { requestPermissionsAsync, getDevicePushTokenAsync } = await import('expo-notifications');
   const { granted } = await requestPermissionsAsync();
@@ -31,7 +31,7 @@ export interface Push {
   data: Record<string, unknown>;
 }
 
-/** Data of a notification. On iPhones, `content` includes only "body", while `trigger` has everything. */
+/** Data of a notification. On iPhones, `content.data` is the message's "body" field; without one, use the whole message. */
 const dataOf = ({ content, trigger }: NotificationRequest): Push['data'] =>
   content.data ?? (trigger && 'payload' in trigger ? trigger.payload : undefined) ?? {};
 
@@ -50,7 +50,7 @@ export const onPushReceived = async (show: (push: Push) => void) => {
   );
 };
 
-/** Id of the last tapped notification, as Android reports the tap that started the app again after a restart. */
+/** Id of the last tapped notification. After a restart, Android can report the same tap a second time. */
 const lastTappedKey = 'last_tapped_notice';
 
 /** Calls `open` with the data of a tapped notification, including one that has started the app. */

@@ -9,6 +9,7 @@ test('if the app leaves a page in response to the back button, the browser goes 
   vi.spyOn(History.prototype, 'go').mockImplementation(go);
   const stop = onBrowserNavigation(({ isBack }) => {
     history.go(-1);
+    // `true` prevents the browser's step.
     return isBack;
   });
   onTestFinished(() => {

@@ -133,6 +133,7 @@ test('Enter in a text field presses the primary button, and in a number field on
   button.addEventListener('click', press);
   // Marks the primary button, as `primaryAction` does.
   button.dataset.wayOn = 'next';
+  // The button after an amount often moves funds, so Enter alone must not press it.
   for (const inputMode of ['decimal', 'numeric']) {
     field.inputMode = inputMode;
     field.focus();
@@ -147,7 +148,7 @@ test('Enter in a text field presses the primary button, and in a number field on
 });
 
 test('pressing the primary button focuses the first invalid field', async () => {
-  // A device with a mouse.
+  // A device with a mouse: on phones, focusing the field would open the keyboard.
   vi.stubGlobal('matchMedia', () => ({ matches: true }));
   const [field, button] = [add('input'), add('button')];
   button.dataset.wayOn = 'next';
@@ -165,6 +166,7 @@ test('stops looking for invalid fields after the page was closed', () => {
   button.dataset.wayOn = 'next';
   button.click();
   button.remove();
+  // The first search runs after 50 ms, and must not schedule another one.
   vi.advanceTimersByTime(50);
   expect(vi.getTimerCount()).toBe(0);
   vi.unstubAllGlobals();

@@ -9,8 +9,8 @@ const interval = 20;
  * still.
  */
 let now = 0;
-/** Time of the latest task. Rows add one when they appear. */
-let lastAsked = 0;
+/** Time when the latest task was added. Rows add one when they appear. */
+let lastAddedAt = 0;
 let timer: ReturnType<typeof setTimeout> | undefined;
 /** Pending tasks and the times when they were added. */
 const pendingTasks = new Map<() => void, number>();
@@ -23,10 +23,10 @@ const tick = () => {
   timer = undefined;
   now += interval;
   const waits = Array.from(pendingTasks.values(), (addedAt) => now - addedAt);
-  // Also run tasks that have waited half as long, as fewer batches are more efficient.
-  const longEnough = Math.max(0, ...waits) >= maxWait ? maxWait / 2 : Infinity;
-  const isStill = now - lastAsked >= idleTime;
-  const due = [...pendingTasks].filter(([, addedAt]) => isStill || now - addedAt >= longEnough);
+  // Once a task has waited for `maxWait`, also run those that have waited half as long, as fewer batches are more efficient.
+  const minWait = Math.max(0, ...waits) >= maxWait ? maxWait / 2 : Infinity;
+  const isStill = now - lastAddedAt >= idleTime;
+  const due = [...pendingTasks].filter(([, addedAt]) => isStill || now - addedAt >= minWait);
   for (const [task] of due) pendingTasks.delete(task);
   if (pendingTasks.size) schedule();
   for (const [task] of due) task();
@@ -37,7 +37,7 @@ const tick = () => {
  * cancel theirs with the returned function.
  */
 export const runWhenStill = (task: () => void): (() => void) => {
-  lastAsked = now;
+  lastAddedAt = now;
   pendingTasks.set(task, now);
   schedule();
   return () => pendingTasks.delete(task);

@@ -26,6 +26,7 @@ const handleWheel = ({ target, deltaY, deltaMode, ctrlKey }: WheelEvent) => {
   // Outside of the column, the target is the document element. Ctrl and wheel zoom.
   if (target !== document.documentElement || ctrlKey) return;
   const page = scrolledPage();
+  // `deltaMode`: 0 for pixels, 1 for lines, 2 for pages.
   const unit = [1, lineHeight, page?.clientHeight ?? 0][deltaMode] ?? 1;
   page?.scrollBy({ top: deltaY * unit });
 };

@@ -22,7 +22,10 @@ interface SignatureRequest {
   promptMessage: string;
   payload: string;
   cancelButtonText: string;
-  /** Accepts the device's passcode or biometrics. Otherwise, only biometrics are accepted. */
+  /**
+   * Accepts the device's passcode or biometrics; if false, only biometrics. Must be the same as for `createKeys`: a key for the
+   * passcode would be read without asking the user.
+   */
   useDeviceCredentialsOnly: boolean;
 }
 

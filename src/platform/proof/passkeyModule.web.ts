@@ -42,4 +42,5 @@ export const Passkey: PasskeyModule = {
   },
 };
 
+/** Only passkeys on Android need these services. */
 export const isGooglePlayServicesAvailable = async (): Promise<boolean> => false;

@@ -11,6 +11,7 @@ vi.mock('expo-screen-capture', () => ({
 beforeEach(() => void vi.clearAllMocks());
 
 test('ends the protection of the screen only after the app has returned to the foreground', async () => {
+  // In tests, the app counts as being in the background while the document is hidden.
   const visibilityState = vi.spyOn(document, 'visibilityState', 'get');
   const setVisibility = (state: DocumentVisibilityState) => {
     visibilityState.mockReturnValue(state);

@@ -2,6 +2,7 @@ import { expect, test, vi } from 'vitest';
 // The version for phones: without the extension, tests would load the one for browsers.
 import { languageFolder } from './languageFolder.ts';
 
+// Like the real module, `move` doesn't replace a file unless it is asked to.
 vi.mock('expo-file-system', () => {
   const files = new Map<string, string>();
   class File {

@@ -61,7 +61,7 @@ export type Bonus = Omit<KnownBonus, 'hm_order_id' | 'task_id'> &
 
 export const bonusKey = ['futuresBonus'];
 
-/** Simple futures, and futures grid bots. */
+/** What a bonus can pay for: one-click positions (`futures_lite`), or futures grids. */
 export type BonusFamily = 'futures_lite' | 'future_grid';
 type Bonuses = Record<BonusFamily, Bonus[]>;
 

@@ -18,6 +18,7 @@ test.each([
     rejectedResponse('need_kyc', 'need_deposit'),
     { text: 'bonus_funds_activity_error_need_kyc', btnType: 'gotoKycPage' },
   ],
+  // Errors are found by the start of a reason. `failedInfo` contains all reasons, for support.
   [
     rejectedResponse('1006_error_region_x', '1007_not_enough'),
     {

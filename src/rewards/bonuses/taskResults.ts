@@ -20,6 +20,7 @@ export type BonusTaskResult =
       text: PlainMessageId;
       /** The server's text for a failure reason that this version has no text for. */
       serverText?: string;
+      /** The server's reasons, such as "1006_error_region". */
       failedInfo: string[];
       /** Whether the error code is shown, too, as support needs it. */
       needsCode?: boolean;
@@ -174,7 +175,7 @@ const bonusOfTask = (taskId: string): Observable<BonusTaskResult | undefined> =>
     catchError(() => of(undefined)),
   );
 
-/** Like `bonusTaskRegisterAndCollect`, but also for daily check-ins. */
+/** Takes part in a task and collects its bonus. `kind` only selects the error texts. */
 export const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<BonusTaskResult> =>
   sendChange(bonusUrl(`task/${encodeURIComponent(taskId)}/`)).pipe(
     map((response) => bonusResultOf(response, kind)),
@@ -184,6 +185,7 @@ export const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<
         ? bonusOfTask(taskId).pipe(map((found) => found ?? result))
         : of(result),
     ),
+    // `isUnknown`: the response was lost, so the user may have the bonus.
     catchError((error: unknown) =>
       isRecord(error) && error.isUnknown
         ? bonusOfTask(taskId).pipe(switchMap((found) => (found ? of(found) : throwError(() => error))))
@@ -192,5 +194,5 @@ export const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<
     switchMap(withRemoteText),
   );
 
-/** Takes part in the task of an activity, and collects its bonus. */
+/** The same with the error texts for activities. */
 export const bonusTaskRegisterAndCollect = (taskId: string) => registerAndCollect(taskId);

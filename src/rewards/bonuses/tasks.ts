@@ -87,7 +87,7 @@ export const bonusTask = (taskId: string): ServerQuery<BonusTaskRegisterResult> 
   queryFn: () => BonusAPI.getTask(taskId).pipe(map(toResult)),
 });
 
-/** Whether a bonus can be collected, and which conditions are missing. */
+/** Whether a bonus can be collected, and the deposits that it requires. */
 export const bonusTaskState = (bonusId: string): ServerQuery<BonusTaskState> => ({
   key: [...bonusKey, 'state', bonusId],
   queryFn: () =>

@@ -4,7 +4,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 import type { BonusTaskRegisterResult } from './tasks';
 import { BonusRegisterFailedReason, EBonusButtonType } from './terms';
 
-// Texts for the sheets of bonus tasks, in the app and on web pages of campaigns.
+// Texts for the sheets of bonus tasks, in the app and on web pages of campaigns (H5). The app shows some texts with `_h5`, too.
 
 /** Web pages describe the bonus in these texts. In the app it is already visible. */
 export enum BonusPlatformType {

@@ -22,7 +22,7 @@ const packet = {
   is_own: false,
 };
 
-// "closed" means that the user can still open the packet.
+// The second value is the server's result if the user has tried to open the packet. Users can still open "closed" packets.
 test.each([
   [{}, undefined, 'closed'],
   [{ expire_time: 2 }, undefined, 'returned'],

@@ -13,13 +13,14 @@ import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { packetDetail, packetsKey, packetUrl, queryPacket, type RedPacket, toPacket } from './packets';
 
 /**
- * Result of opening a packet. `duplicated`: the user already had a share. `finished`: no share was left. `returned`: the packet has
- * expired.
+ * Result of opening a packet. `duplicated`: the user already had a share. `finished`: no share was left. `returned`: the packet
+ * has expired.
  */
 export const GiftBoxReceiveRes = stringEnum('success', 'duplicated', 'finished', 'returned');
 export type GiftBoxReceiveRes = keyof typeof GiftBoxReceiveRes;
 
 export interface OpenedPacket {
+  /** Undefined if the response was lost, but the packet's record shows a received share. */
   result?: GiftBoxReceiveRes;
   packet: RedPacket;
 }
@@ -31,6 +32,7 @@ export type PacketState = 'own' | 'taken' | 'finished' | 'returned' | 'closed';
 export const packetStateOf = ({ packet, result }: OpenedPacket): PacketState => {
   if (packet.ownAmount !== undefined || result === 'success' || result === 'duplicated') return 'taken';
   if (packet.isOwn) return 'own';
+  // "received": no share is left.
   if (packet.settleState === 'received' || result === 'finished') return 'finished';
   if (packet.settleState === 'returned' || result === 'returned' || packet.expireTime <= now())
     return 'returned';

@@ -41,6 +41,7 @@ test.each<[Partial<PacketParams>, string | undefined]>([
   expect(getTotalPacketValue({ ...random, ...params })).toBe(total);
 });
 
+// Switches each packet to the other kind. The result is an amount per share for `random`, and a total for `certain`.
 test.each<[PacketParams, string]>([
   [random, '10'],
   [{ ...random, amount: '3', baseTotalAmount: '10' }, '3.33333333'],
@@ -48,7 +49,7 @@ test.each<[PacketParams, string]>([
   [certain, '1.5'],
   [{ ...certain, amount: '' }, ''],
 ])(
-  'after changing the kind of %o, the entered amount is %s, which doesn’t increase the total',
+  'after changing the kind of %o, the amount field contains %s, which doesn’t increase the total',
   (params, amount) => {
     expect(amountForKind(params.type === 'random' ? 'certain' : 'random', params)).toBe(amount);
   },
@@ -63,6 +64,7 @@ test.each<[PacketParams, object, string | undefined]>([
   // Not enough for the smallest unit in each of the five shares.
   [{ ...random, baseTotalAmount: '0.00000004' }, {}, 'red_packet_least'],
   [{ ...certain, basePerAmount: '0.000000001' }, {}, 'withdraw.limit.precision'],
+  // "min" limits each share, and "max" the total.
   [random, { limit: { min: '10' } }, undefined],
   [random, { limit: { min: '10.1' } }, 'red_packet_least'],
   [certain, { limit: { max: '1.4' } }, 'red_packet_most'],

@@ -17,7 +17,7 @@ import { sendChange } from '@/network/request/requests';
 import { getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetRecords, packetUrl } from './packets';
 
-/** The request that the user verifies. The same one is sent afterwards. */
+/** The request that the user verifies. The same one is sent afterwards. The server calls red packets "gift boxes". */
 export const transferPacketParamsToRequestParams = (params: PacketParams, st: Translate) => ({
   coin: params.coin,
   total_amount: getTotalPacketValue(params) ?? '',

@@ -34,9 +34,10 @@ export const useSendableCoins = () => {
 };
 export type SendableCoin = NonNullable<ReturnType<typeof useSendableCoins>[1]>[number];
 
+/** Total amount of a packet. Empty or undefined while the input is incomplete. */
 export const usePacketAmount = (params: PacketParams) => useMemo(() => getTotalPacketValue(params), [params]);
 
-/** Value of a packet in USD; 0 while it is empty, undefined if the coin has no price. */
+/** Value of a packet in USD; 0 while no coin or amount is entered, undefined if the coin has no price. */
 export const usePacketValue = (params: PacketParams, coinBalance?: SendableCoin): number | undefined => {
   const total = usePacketAmount(params);
   if (!coinBalance) return 0;
@@ -64,7 +65,7 @@ const senderLimit = {
   queryFn: () => sendQuery(packetUrl('sender_limit')).pipe(map(readSenderLimit)),
 };
 
-/** Daily limit of the user in USD, with the part that remains. Undefined while loading, or if there is none. */
+/** The user's daily limit in USD. `info` is undefined while loading, or if there is no limit. Shows an error if loading fails. */
 export const useSenderLimitInfo = () => {
   const st = useStr();
   const { data, isLoading, error } = useQuery(senderLimit);

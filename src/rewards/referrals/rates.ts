@@ -2,7 +2,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Product, products } from './products';
 import type { LevelInfo, RebateShares } from './rebates';
 
-/** Share of their friends' fees that the user gets, as a fraction. `NaN` if unknown. */
+/** Share of their friends' fees that the user gets, as a fraction. `level`: the product's key in `levelInfo`. `NaN` if unknown. */
 export const rateOf = (levelInfo: LevelInfo, { level }: Pick<Product, 'level'>): Numeric =>
   orNaN(levelInfo[level]?.current_level_data.level_ration);
 
@@ -20,7 +20,7 @@ const toWholePercent = (ratio: SafeDecimal): number =>
   SafeDecimal.max(0, ratio).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN).toNumber();
 
 /**
- * Distribution of the fees by product, as fractions: `userShare` and `friendsShare` (of invited friends) add up to `rate`.
+ * Split of each product's rebate, as fractions of the fees: `userShare` and `friendsShare` (of invited friends) add up to `rate`.
  * Products with an unknown rate are left out.
  */
 export const splitRates = (levelInfo: LevelInfo, friendsShares: RebateShares = {}) =>

@@ -59,7 +59,7 @@ const readLevel = defineRecord({
     defineRecord({
       /** Share of the fees that the user earns, as a fraction. Misspelled by the server. */
       level_ration: decimalTextField(),
-      /** Monthly trading volume, which determines the rate. */
+      /** Trading volume of the invited friends in the last 30 days, which determines the rate. */
       trade_total: decimalTextField(),
     }),
   ),
@@ -169,6 +169,7 @@ const client = {
     defineRecord({
       basic_info: nested(readBaseInfo),
       rebate_level: nested(readLevels),
+      /** Despite its name, the highest share of a friend's fees that the user can earn. */
       max_cashback_rate: nested(readRates),
     }),
   ),

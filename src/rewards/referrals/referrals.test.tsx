@@ -114,5 +114,6 @@ test('an update sends only the changed fields', async () => {
   const post = vi.spyOn(Network, 'post').mockImplementation(() => of(code('A')) as never);
   await updateShareCode(code('A'), { default: 1 });
   expect(post.mock.calls[0]?.[0].data).toEqual({ share_code: 'A', default: 1 });
+  // The app shows the default code as the user's referral code.
   expect(AccountManager.shared.refreshReferralCode).toHaveBeenCalled();
 });

@@ -7,9 +7,10 @@ import { withPosterTimeout } from '@/share/withPosterTimeout';
 import { products } from './products';
 import { type ShareCode, shareCodes, withOwnCode } from './rebates';
 
-/** Maximum part of their fees that friends get back, as a fraction. The actual one depends on what they trade. */
+/** Maximum part of their fees that friends get back, as a fraction; 0 if unknown. The actual one depends on what they trade. */
 export const maxFriendsShareOf = (codes: readonly ShareCode[], code: string): number => {
   const { referralCode } = accountInfo.read();
+  // The server can omit the user's own code in its entry.
   const shareCode = withOwnCode(codes, referralCode).find(({ share_code }) => share_code === code);
   const shares = products.map(({ shareField }) => Number(shareCode?.[shareField]));
   return Math.max(0, ...shares.filter(Number.isFinite));

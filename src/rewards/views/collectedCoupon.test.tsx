@@ -17,6 +17,7 @@ test.each([
   ['no expired coupon', { is_collected: true, end_time: now() - day }, undefined],
 ])('the bonuses list %s', async (_, fields, amount) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ coupon: { coupon_id: 'c1', amount: '50', ...fields } }));
+  // Discards the response of the previous case.
   await queries.refresh(propCoupon.key);
   await queries.fetch({ ...propCoupon, staleTime: 0 });
   const { result } = renderHook(() => useCollectedCoupon(true));

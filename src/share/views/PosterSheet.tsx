@@ -48,6 +48,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
   const setting = { ...selectedSetting, showProfile: selectedSetting.showProfile && Boolean(nickname) };
   const { choices = [], canBePosted, analyticsType } = data;
   const rows = [...choices.filter(({ title }) => addedTitles.includes(title)), ...data.rows];
+  // Rows that the user can add are settings, never amounts.
   const hasAmounts = data.rows.some(({ isAmount }) => isAmount);
   const layout = layouts[layoutName];
   const { width, height } = layout;

@@ -10,7 +10,7 @@ import type { PosterData } from '@/share/poster';
 /** Key of the choice "all tags"; no tag has an empty name. */
 const allTags = '';
 
-/** Texts of a poster that the user has replaced. */
+/** Texts of a poster that the user has replaced. Without a value, the poster keeps its own. */
 export interface Wording {
   /** Label of the main figure. */
   main?: string;
@@ -78,14 +78,14 @@ export const PosterTextOptions = ({ data, wording, onChange }: Props) => {
         onChoose={(text) => onChange({ ...wording, [activeTab.key]: text })}
       />
       {editableTexts.length > 1 && (
-        <View role="tablist" style={style.places}>
+        <View role="tablist" style={style.tabs}>
           {editableTexts.map(({ key, name }) => (
             <TouchableOpacity
               key={key}
               role="tab"
               aria-selected={key === activeTab.key}
               onPress={() => selectField(key)}
-              style={style.place}
+              style={style.tab}
             >
               <Text style={[style.name, key === activeTab.key && style.chosen]}>{name}</Text>
             </TouchableOpacity>
@@ -97,8 +97,8 @@ export const PosterTextOptions = ({ data, wording, onChange }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  places: { flexDirection: 'row', paddingHorizontal: 16 },
-  place: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
+  tabs: { flexDirection: 'row', paddingHorizontal: 16 },
+  tab: { flex: 1, minHeight: 44, alignItems: 'center', justifyContent: 'center' },
   name: { ...font.label, color: t.secondary },
   chosen: { fontWeight: '600', color: t.accent },
 }));

@@ -20,10 +20,10 @@ import { type Merged, mergeOrder } from '@/order/mergeOrder';
 import { isPurchase } from '@/order/spot/isPurchase';
 import { SpotLiteApi } from './SpotLiteApi';
 
-/** An order as the server sends it. */
+/** An order as the server sends it, with the known values of `status`. */
 export interface SpotLiteOrder extends Data {
   hm_order_id: string;
-  /** "open" until the order ends. */
+  /** "open", "closed" (filled completely), or "canceled" in either spelling. */
   status: string;
   create_time: number;
 }
@@ -67,7 +67,7 @@ const pushes = accountWebSocket
 const activeOrders = createLiveRecords({
   ask: () =>
     SpotLiteApi.getOrders().pipe(
-      // Oldest first, as each order is inserted before the previous one.
+      // Oldest first: `addByTime` drops an order that is older than all before it.
       map(({ rows }) => rows.map(toOrder).toSorted((a, b) => a.create_time - b.create_time)),
     ),
   pushes,

@@ -21,6 +21,7 @@ export const sendCancelSpotOrder = (order: SpotOrder, { send }: ChangeTools, fol
     { followUp },
   );
 
+/** For ended orders: whether the cancellation took effect before the order was filled. False if an amount is unknown. */
 const isPartlyUnfilled = ({ exchangeCustomOrder: details }: SpotOrder) =>
   details.filled_amount < details.amount;
 

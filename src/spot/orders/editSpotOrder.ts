@@ -127,6 +127,7 @@ const placeReplacement = async (
     askAgain: () => confirmDelayedOrder({ ...order, pair: order.symbol }),
     followUp,
   });
+  // Only orders that are found later need its toast: `onOutcome` of the change reports this one.
   await dropFollowUps(followUp);
   return placed;
 };

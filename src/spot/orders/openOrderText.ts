@@ -14,7 +14,7 @@ interface OpenOrder {
   price: Numeric;
   /** Unfilled quantity in the base coin. */
   amount: Numeric;
-  /** For purchases, the exchange also locks the fee. */
+  /** For purchases, the exchange also locks the fee. If its rate is unknown, the text contains no amount. */
   feeRate?: Numeric;
 }
 

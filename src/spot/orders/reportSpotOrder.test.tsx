@@ -47,7 +47,7 @@ test('reports how much of a market order was filled', () => {
   const filled = { amount: '0.02', filled: '0.02', average: '70000', cost: '1400' };
   vi.mocked(getSpotOrder).mockReturnValue(of(convertSpotOrder({ ...record, ...filled })));
   render(<OverlayHost />);
-  // Market purchases are entered in the quote coin.
+  // Market purchases are entered in the quote coin. `amount` of the record is in the base coin.
   const order = { symbol, side: 'BUY', orderType: 'MARKET', amount: '15000' } as const;
   act(() => reportSpotOrder(order)({ status: 'accepted', reply: { id: '1' } }));
   expect(screen.getByText(/^Partly filled: 1,400.00 of 15,000.00 USDT · At 70,000/)).toBeTruthy();

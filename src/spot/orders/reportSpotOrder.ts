@@ -18,6 +18,7 @@ interface Order {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
 }
+/** `amount` is the entered one: in the quote coin for purchases at the market price, else in the base coin. */
 type PlacedOrder = Order & Partial<Pick<SpotUIOrder, 'orderType' | 'amount'>>;
 
 /** Proceeds of a sale, after its fee. */

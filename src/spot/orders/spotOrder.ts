@@ -16,6 +16,7 @@ import type { CustomOrderSide } from '@/order/terms';
 export interface SpotUIOrder {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
+  /** ONE_CLICK: at the market price with a slippage limit; sent by `createOneClickSpotOrder`. */
   orderType: 'LIMIT' | 'MARKET' | 'ONE_CLICK';
   /** The order may only wait in the order book, and never trade at once. */
   isPostOnly?: boolean;
@@ -110,7 +111,7 @@ export const findSpotOrder = (
     ),
   );
 
-/** The same order for the bot services, which use other field names and values. */
+/** The same order with the field names and values of the bot services and of order records. */
 export const botRequestOf = (order: SpotUIOrder) => ({
   exchange: ExchangeID.VIZEDIR2,
   symbol: order.symbol.symbol,

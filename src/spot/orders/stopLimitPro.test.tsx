@@ -33,12 +33,13 @@ test('reports that an order was filled already if the response to its cancellati
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
-  const waiting = queryAllBotOrdersV5({ orderTypes: ['stop_limit_pro'], status: 'running' });
-  const [order] = (await firstValueFrom(waiting)).orders;
+  const runningOrders = queryAllBotOrdersV5({ orderTypes: ['stop_limit_pro'], status: 'running' });
+  const [order] = (await firstValueFrom(runningOrders)).orders;
   if (!order) throw new Error('Nothing waits');
   // Triggers the order, which is then filled.
   await sandbox.simulate('price', { coin: order.base, factor: 0.3 });
   await sandbox.simulate('clock', { shift: 5000 });
+  // The server doesn't get the cancellation. The app can't know that, and looks for the order.
   await sandbox.simulate('faults', { path: '/TRADE_HOST/orders/stop_limit_pro/', kind: 'drop', times: 1 });
   const outcome = change({
     lockKey: order.id,

@@ -16,6 +16,7 @@ import { malformedReplyError } from '@/network/request/reply';
 import { hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { cancelPending } from '@/order/submit/cancelPending';
 
+/** Spot orders that wait for a trigger price. The server keeps them as bots of this type. */
 const kind = ExchangeOrderType.SL_Pro;
 
 /** Reads the number of orders. The server sends one row per type, without rows for 0, or the total alone. */

@@ -53,11 +53,11 @@ export const base58Format =
   (text) => {
     if (!firstLetters.includes(text.charAt(0)) || !/^\w{25,35}$/.test(text)) return undefined;
     const bytes = bytesOf(text, alphabet);
-    const payload = bytes?.subarray(0, 21);
+    const versionAndAccount = bytes?.subarray(0, 21);
     return bytes?.length === 25 &&
-      payload &&
-      hasSameBytes(sha256(sha256(payload)).subarray(0, 4), bytes.subarray(21))
-      ? { account: bytesToHex(payload.subarray(1)) }
+      versionAndAccount &&
+      hasSameBytes(sha256(sha256(versionAndAccount)).subarray(0, 4), bytes.subarray(21))
+      ? { account: bytesToHex(versionAndAccount.subarray(1)) }
       : mistyped;
   };
 

@@ -48,6 +48,7 @@ export const addresses: Record<string, [address: string, expectedProblem?: Expec
   DOGE_DOGE: [['DH5yaieqoZN36fDVciNyRueRGvGLR3mr7L'], ['DH5yaieqoZN36fDVciNyRueRGvGLR3mr7M', mistyped]],
   SOL_SOL: [
     ['So11111111111111111111111111111111111111112'],
+    // These addresses have no checksum. This one is a byte too short.
     ['BkTVkwiYwvE2mJkMMU7roX5B3W7oZpfVBsdPMkwhMG', mistyped],
     ['1'.repeat(32), zeroAddress],
   ],

@@ -14,6 +14,7 @@ import { type Fields, hosts, sendChange, sendQuery } from '@/network/request/req
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { rejectionText } from '@/wallet/withdrawal/rejectionText';
 
+// `id` reads a text, which is empty if missing.
 const readEntry = defineRecord({
   addressId: id(),
   /** Name given by the user. */

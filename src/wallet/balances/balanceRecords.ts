@@ -1,7 +1,7 @@
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
-/** Types of balance groups. */
+/** Types of balance groups. `position` is the futures account, `lending` has earn products and the bots that invest in them. */
 export const MainGroupTypeEnum = {
   ...stringEnum(
     'copy_trade',

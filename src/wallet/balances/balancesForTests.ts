@@ -5,6 +5,7 @@ import { hosts, sendQuery } from '@/network/request/requests';
 
 const readBalances = defineRecord({
   prices: { read: toRecordOrEmpty },
+  // Despite its name, it contains all balances except the futures account: spot, bots, cards and earn products.
   bot_account: nested(
     defineRecord({
       detail: list(({ type, list: rows }: Data) => ({ type, list: rows as Data[] })),
@@ -12,7 +13,7 @@ const readBalances = defineRecord({
   ),
 });
 
-/** All balances of the user in one response, and a function for the price of a coin in US dollars. */
+/** The user's balances outside of the futures account, and a function for the price of a coin in US dollars. */
 export const balancesForTests = () =>
   firstValueFrom(
     sendQuery(`${hosts().balanceApiHostV2}/balances_full`, {}, { authType: AuthType.FullToken }).pipe(

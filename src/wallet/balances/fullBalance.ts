@@ -60,7 +60,7 @@ export const useBalancesStale = stale.use;
 /** Error of the last request. */
 export const useBalancesProblem = problem.use;
 
-const hasMorePages = ({ type, has_more }: BalanceGroup) => has_more && spotGroups.includes(type);
+const hasMoreSpotRows = ({ type, has_more }: BalanceGroup) => has_more && spotGroups.includes(type);
 
 /**
  * Loads the balances, including all pages of the spot coins, as each of them can be sold and withdrawn. If further pages fail,
@@ -71,12 +71,13 @@ const loadBalances = (app_lang: string): Observable<FullBalanceSnapshot> =>
     switchMap((snapshot) => {
       // `bot_account` also contains the spot account.
       const groups = snapshot.bot_account?.detail ?? [];
-      if (!groups.some(hasMorePages)) return of(snapshot);
+      if (!groups.some(hasMoreSpotRows)) return of(snapshot);
       return forkJoin(
         groups.map((group) =>
-          hasMorePages(group)
+          hasMoreSpotRows(group)
             ? loadAllGroupRows(group, app_lang).pipe(
                 map((list) => ({ ...group, list, has_more: false })),
+                // `has_more` stays true, as coins may be missing.
                 catchError(() => of(group)),
               )
             : of(group),
@@ -104,6 +105,7 @@ const storeForNextStart = (
     lastBalancesKey,
     response$.pipe(tap((response) => (latestResponse = response))),
     isFirst,
+    // Only stored responses are parsed again.
   ).pipe(map((response) => (response === latestResponse ? response : readStored(response))));
 };
 
@@ -120,7 +122,7 @@ const watchBalances = (
   const requestBalances = () => {
     const response$ = loadBalances(app_lang).pipe(
       tap({ next: clearError, error: setError }),
-      // Keeps the known balances of an account that is missing in the response.
+      // Keeps the known balances of an account that is missing in the response, so that they are stored again.
       map((response) => mergeBalanceData(fullBalanceOf(app_lang).read(), response) ?? response),
     );
     const storedThenFresh$ = storeForNextStart(response$, isFirst);
@@ -143,6 +145,7 @@ const watchBalances = (
     valuesBecameVisible$,
     streamUpdates.pipe(
       debounceTime(500),
+      // Views in `afterChanges` show coins that the stream omits.
       filter(() => visibleBalanceViews.always > 0 || visibleBalanceViews.afterChanges > 0),
     ),
   );

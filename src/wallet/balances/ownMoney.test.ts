@@ -62,7 +62,7 @@ test('combines the smallest shares from the seventh coin on, and adds up to 100%
     Array.from({ length: count }, (_, i) => ({ coin: `C${i}`, price_in_usd: 10 }));
   expect(sharesOf(coins(6), 60).every(({ coin }) => coin)).toBe(true);
   const seven = sharesOf(coins(7), 70);
-  // Percentages. The last one is the remainder to 100.
+  // Percentages. The last share has no `coin`, as it can combine several, and is the remainder to 100.
   expect(seven.map(({ value }) => value)).toEqual([14.29, 14.29, 14.29, 14.29, 14.29, 14.29, 14.26]);
   expect(seven.at(-1)).toEqual({ value: 14.26, price_in_usd: '10' });
   expect(sharesOf(coins(2), 0)).toEqual([]);

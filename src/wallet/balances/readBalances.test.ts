@@ -55,7 +55,8 @@ test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
   },
 );
 
-// Variants of the sandbox's responses: "missing" omits optional fields, "unknownValues" replaces types and states.
+// Variants of the sandbox's responses: "swappedTypes" swaps numbers and texts, "missing" omits optional fields, and "unknownValues"
+// replaces types and states.
 test.each([
   ['swappedTypes', true],
   ['missing', true],

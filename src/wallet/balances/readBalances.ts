@@ -145,7 +145,7 @@ const readAccount = defineRecord({
   detail: { read: (value) => (Array.isArray(value) ? toRecordList(value).map(readGroup) : undefined) },
 });
 
-/** Parses the balances by group, such as spot or bots. `readCoins` parses those by coin. */
+/** Parses the balances by group, such as spot or bots. `trader_account` is for futures. `readCoins` parses those by coin. */
 export const readBalances: (response: unknown) => FullBalanceSnapshot = defineRecord({
   total_in_usdt: optionalNumber,
   total_in_btc: optionalNumber,

@@ -44,6 +44,7 @@ export interface BalanceSection<Row = DisplayRow> {
   key: string;
   data: Row[];
   has_more: boolean;
+  /** Number of rows, including those that aren't loaded. */
   count?: number;
   total_in_usdt?: Numeric;
 }
@@ -61,8 +62,8 @@ export const findCoin = <Row extends { coin: string }>(
   rows?.find((row) => leverageConvert(row.coin) === leverageConvert(coin));
 
 /**
- * Total amount; remainders below 8 decimals count as 0. Optional fields count as 0; required ones that are missing are `NaN`: see
- * `readBalances`.
+ * Total amount. Debts are negative, and remainders below 8 decimals count as 0. Optional fields count as 0; required ones that
+ * are missing are `NaN`: see `readBalances`.
  */
 const amountOf = ({ assets = 0, debts = 0, unrealized_pnl = 0 }: CoinRow) => {
   const total = new SafeDecimal(assets).plus(debts).plus(unrealized_pnl);
@@ -127,9 +128,9 @@ const trialGroups: ReadonlySet<string> = new Set(['lending', 'staking', 'shark_f
 const withValue = (prices: Prices, row: InvestmentRow): InvestmentDisplayRow => {
   const price = prices[row.investment_token ?? '']?.price_in_usd;
   // Some earn products have no profit before they end.
-  const invested = new SafeDecimal(orNaN(row.investment_amount)).plus(row.profit ?? 0);
-  const isValueKnown = price !== undefined && !invested.isNaN();
-  return { ...row, totalValue: isValueKnown ? invested.times(price).toFixed() : undefined };
+  const currentAmount = new SafeDecimal(orNaN(row.investment_amount)).plus(row.profit ?? 0);
+  const isValueKnown = price !== undefined && !currentAmount.isNaN();
+  return { ...row, totalValue: isValueKnown ? currentAmount.times(price).toFixed() : undefined };
 };
 
 /** Rows for the list of a balance group. `type` is that of the group. */
@@ -141,7 +142,7 @@ export const combineDisplayList = (
   const loadedRows = rows.filter(Boolean);
   if (spotGroups.includes(type)) return combineAccountBalances(prices, loadedRows.filter(isCoinRow));
   if (investmentGroups.has(type)) return loadedRows.map((row) => withValue(prices, row as InvestmentRow));
-  // Card balances without an amount are kept as they are.
+  // Cards and other groups. Rows without an amount are kept as they are.
   return loadedRows.flatMap((row): DisplayRow[] =>
     isCoinRow(row) && row.assets !== undefined ? combineAccountBalances(prices, [row]) : [row as DisplayRow],
   );

@@ -37,7 +37,10 @@ export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefine
   return [...spot, ...memes.filter(({ coin }) => !spotCoins.has(coin))];
 };
 
-/** Balance of a coin that is missing in `spotRowsOf`: 0, or `NaN` if the server sent only a part of the list. */
+/**
+ * Balance of a coin that is missing in `spotRowsOf`: 0, or `NaN` if the server sent only a part of the list. Meaningless while
+ * `spotRowsOf` returns `undefined`.
+ */
 export const amountIfUnlisted = (snapshot?: FullBalanceSnapshot): number => {
   const groups = snapshot?.bot_account?.detail ?? [];
   return groups.some(({ type, has_more }) => has_more && spotGroups.includes(type)) ? Number.NaN : 0;

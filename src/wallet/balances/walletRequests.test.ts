@@ -85,6 +85,7 @@ test('receives each step of a deposit from the stream, and the balance after the
     if (channel === 'velkor_wallet') steps.push(`${String(data.status)} ${String(data.confirmations)}`);
     if (channel === 'balance') balanceUpdates += 1;
   });
+  // The server sends a first message when the socket is connected.
   await new Promise((resolve) => socket.once('message', resolve));
   await sandbox.simulate('wallet/deposit', { code: 'BTC_BTC', amount: '0.01' });
   // Status and number of confirmations.

@@ -39,6 +39,7 @@ test.each([
 });
 
 test.each([true, 1, '1', 'true'])('reads %o as true in flags of a coin', (flagValue) => {
+  // `no_reserve` is missing, which means false.
   const coin = resolveDWCoins({ name: 'XRP', code: 'XRP_XRP', has_tag: flagValue, maintain: flagValue });
   expect(coin).toMatchObject({ withdraw_memo: true, maintain: true, noReserve: false });
   // A missing precision sets no limit.

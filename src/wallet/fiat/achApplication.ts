@@ -61,7 +61,6 @@ interface AchApplication {
   status: 'none' | 'rejected' | 'pending' | 'passed';
   questions: ValidationQuestion[];
   terms?: AchTerms;
-  /** Bank account for the transfer, after the application was accepted. */
   details?: BankDetails;
 }
 const readApplication = defineRecord({
@@ -70,7 +69,7 @@ const readApplication = defineRecord({
   terms: optionalNested(toTerms),
   details: optionalNested(toBank),
 });
-/** Any other status means that the user hasn't applied yet. */
+/** Accepted applications have `details` instead. With any other status, the user hasn't applied yet. */
 const statuses: Partial<Record<string, AchApplication['status']>> = {
   [BankInfoStatus.PENDING]: 'pending',
   [BankInfoStatus.ADDRESS_PENDING]: 'pending',

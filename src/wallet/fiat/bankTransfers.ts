@@ -70,6 +70,7 @@ export type BankDetails = ReturnType<typeof toBank>;
 const toDeposit = defineRecord({
   ...texts('fiatCoin', 'coin', 'url', 'clientOrderId'),
   fiatAmount: decimalTextField(),
+  /** Quantity of `coin` that the user receives for `fiatAmount`. */
   amount: decimalTextField(),
   id: idField('order_id'),
   time: time('create_time'),
@@ -118,7 +119,7 @@ export const bankRate = (company: string): ServerQuery<string | undefined> => ({
 const minDifference = 0.01;
 /**
  * Some companies send the value of their currency in US dollars instead. Converts that into the price of a dollar if this is
- * closer to `marketRate`, the market rate.
+ * closer to `marketRate`. Returns `quotedRate` while the market rate is unknown.
  */
 export const toDollarPrice = (quotedRate: string, marketRate: number | undefined): string => {
   const invertedRate = new SafeDecimal(1).div(quotedRate);

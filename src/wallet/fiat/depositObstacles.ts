@@ -26,6 +26,7 @@ const noRequirements = PaymentCompany.BetcatPay;
 /** Needs only an email address. */
 const needsEmail = PaymentCompany.AlchemyPay;
 
+/** Other statuses, such as `UN_APPLY`, are no obstacle. */
 const obstacleByStatus: Partial<Record<string, DepositObstacle>> = {
   [BankInfoStatus.ADDRESS_INIT]: 'addressMissing',
   [BankInfoStatus.ADDRESS_PENDING]: 'addressPending',

@@ -34,6 +34,7 @@ export const personKeys = [
   'city',
   'address',
   'postal_code',
+  /** Last day on which the identity document is valid. */
   'expire_date',
 ] as const;
 /** Includes the cardholder's name on the billing address, which allows more letters than US banks do. */

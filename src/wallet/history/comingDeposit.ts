@@ -5,7 +5,7 @@ import { chainCoins } from '@/wallet/coins/chainCoins';
 import { DWRecordStatus } from '@/wallet/terms';
 import { depositHistory, isPending, useDWWebsocket } from './records';
 
-/** States of deposits that should arrive soon. Others need an action, or may never arrive. */
+/** Deposits that should arrive soon. Others that are pending (`isPending`) need an action, or may never arrive. */
 const pendingStatuses: ReadonlySet<unknown> = new Set([
   DWRecordStatus.confirmed,
   DWRecordStatus.processing,
@@ -13,7 +13,7 @@ const pendingStatuses: ReadonlySet<unknown> = new Set([
 ]);
 
 /**
- * The latest deposit that should arrive soon, for pages without other balances. It is requested once each time the page becomes
+ * The latest deposit that should arrive soon, for users without a balance. It is requested once each time the page becomes
  * visible, and then updated by the stream.
  */
 export const usePendingDeposit = () => {

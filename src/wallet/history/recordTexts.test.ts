@@ -66,6 +66,7 @@ test.each([
   ['withdraw', 'failed', 'FAILED', 'systemBusy', `Our system was too busy. ${checkBalance}`],
   ['withdraw', 'tr_exception', 'TR_EXCEPTION', undefined, checkBalance],
   ['withdraw', 'withdrawing', 'REMITTED', undefined, undefined],
+  // Deposits have texts of their own, see below.
   ['deposit', 'failed', 'ABNORMAL', 'systemBusy', undefined],
 ] as const)(
   'for a $0 with status $1 ($2, $3), shows: $4',

@@ -66,6 +66,7 @@ const reasonTexts = new Map<
 export const getWithdrawRejectReason = (reason: unknown, st: Translate): string => {
   if (reason === undefined || reason === null || reason === '') return '--';
   const textId = reasonTexts.get(reason);
+  // The app has no texts with a colon in their id: the server can add some for further reasons (`RemoteTranslations`).
   return textId
     ? st(textId)
     : (findText(`withdraw_reject:${String(reason)}`) ?? st('withdraw_reject_unknown'));

@@ -49,7 +49,7 @@ export const toGrantRecord = ({
   grant: String(payment_type),
 });
 
-/** The exchange pays to the account's own API key on this market. */
+/** The app's own market. The server finds the payments of an account by the id of its trading key there. */
 const market = ExchangeID.VIZEDIR2;
 
 const grants = {

@@ -14,7 +14,7 @@ const readChange = defineRecord({
   cost_price: text(),
 });
 
-/** Saves the average cost of a coin that the user has entered. */
+/** Saves the average cost of a coin, in USDT, that the user has entered. */
 export const saveCostPrice = (
   newCost: { coin: string; cost_price: string },
   notify: (outcome: ChangeOutcome) => void,

@@ -20,7 +20,7 @@ const journal = (path: string, query: Fields) =>
 /** Records per page. */
 export const journalPageSize = 50;
 
-/** Transactions of a coin. */
+/** Transactions of a coin. `query`: `coin`, `limit`, `page_token`, and the filters `biz_type` and `start_time`. */
 export const queryCoinJournal = (query: Fields) => journal('', query);
 /** The user's corrections of the average cost of a coin. */
 export const queryCoinPriceChangeList = (query: Fields) => journal('/change_list', query);
@@ -31,8 +31,8 @@ export const queryCoinChangedStatus = (coin: string) =>
   );
 
 /**
- * Average cost of a coin in USDT; empty if unknown. The server sends the text "0" for coins without a cost, but the number 0 if the
- * cost is unknown.
+ * Average cost of a coin in USDT; empty if unknown. The server sends the text "0" for coins without a cost, but the number 0 if
+ * the cost is unknown.
  */
 export const costTextOf = (price: unknown): string =>
   price === 0 || Number.isNaN(toNumberOrNaN(price)) ? '' : toDecimalText(price);

@@ -25,6 +25,7 @@ export const useMoveUSConfigure = (enabled = true) => {
         map(
           defineRecord({
             downloadUrl: text(),
+            /** Until then, users should prepare for the move. */
             endTime: time(),
             title: nested(toRecordOrEmpty),
             content: nested(toRecordOrEmpty),

@@ -33,7 +33,8 @@ test('groups unsupported coins by value, without empty balances', () => {
     list.filter(({ coin }) => coin !== 'NOPRICE').map(({ coin }) => [coin, { price_in_usd: '1' }]),
   );
   const snapshot = { prices, bot_account: { detail: [{ type: 'spot' as const, list }] } };
-  // At a price of 1, values equal amounts. The groups are: from 500 dollars, from 10 dollars, and the rest.
+  // "BTC/USDT" is the only supported pair, so neither of its coins must be sold. At a price of 1, values equal amounts. The
+  // groups are: from 500 dollars, from 10 dollars, and the rest.
   const valueGroups = coinsToSell(snapshot, ['BTC/USDT']);
   expect(valueGroups.map((coins) => coins.map(({ coin }) => coin))).toEqual([
     ['AAA'],
@@ -62,7 +63,7 @@ const salesOf = (base: string, quote: string) =>
       map((orders) => orders.filter(({ exchangeCustomOrder: order }) => order?.side === 'sell')),
     ),
   );
-/** Sells coins on the pairs in `symbols`, with the user's confirmation. Returns the result of each sale. */
+/** Sells coins on the pairs in `symbols`, with the user's confirmation and without a notice. Returns the result of each sale. */
 const sell = async (coins: [coin: string, amount: string][], symbols: string[]) => {
   // With a displayed value of 0, any price is acceptable.
   const sales = coins.map(([coin, amount]) => ({ coin, amount, worth: '0' }));

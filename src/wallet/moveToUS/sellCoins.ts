@@ -102,8 +102,8 @@ export interface SaleResult {
 export const saleLockKey = 'move';
 
 /**
- * Sells coins that the edition for the United States doesn't support, one after the other, after a single confirmation. Each sale is
- * a change of its own, so that a failure doesn't affect the others, and each lost response is resolved separately.
+ * Sells coins that the edition for the United States doesn't support, one after the other, after a single confirmation. Each sale
+ * is a change of its own, so that a failure doesn't affect the others, and each lost response is resolved separately.
  */
 export const sellCoins = (
   sales: readonly Sale[],

@@ -50,6 +50,7 @@ export const findCoinAlert = (file?: Data, row?: ChainRow): AlertEntry | undefin
   return entry ? readEntry(entry) : undefined;
 };
 
+/** Alerts for deposits and withdrawals of a coin. Undefined while loading, or if there are none. */
 export const useDWCoinAlert = (row?: ChainRow) => findCoinAlert(useQuery(alertFile).data, row);
 
 /** Text of an alert in the user's language, or else in English. Empty without an alert. */

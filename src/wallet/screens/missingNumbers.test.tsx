@@ -9,6 +9,7 @@ import DWHistoryPage from './history/DWHistoryPage';
 
 exchangeForTests();
 
+/** `from` selects the responses whose numbers are omitted, one at a time. */
 const pages = {
   'all balances': { Page: AssetsPage, from: /balances_(full|stat)/ },
   'the wallet': { Page: MyWalletPage, from: /balances_full\/coins/ },
@@ -21,7 +22,7 @@ test.each(Object.entries(pages))(
   async (_, { Page, from, ...rest }) => {
     const openPage = () =>
       openPageForTests({ Home: () => 'Home', Page }, 'Page', 'params' in rest ? rest.params : undefined);
-    // Only the price of BTC is omitted, as all prices are read by the same code.
+    // Skips the `optional` numbers: as the same code reads all prices, omitting that of BTC is enough.
     expect(await findInventedFigures(openPage, { from, optional: /\.prices\.(?!BTC)/ })).toEqual([]);
   },
   // Milliseconds. The page is opened again for each omitted number.

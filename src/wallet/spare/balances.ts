@@ -64,8 +64,8 @@ const rowsOf = ({ trade, debt, ...others }: BalanceSnapshotV2): ExchangeBalanceV
 };
 
 /**
- * Balances of the signed-in user as rows. All subscribers share one request. Coins of the spot account come from the balances of
- * the assets pages, which are also updated by the stream.
+ * Balances of the signed-in user as rows. All subscribers share one request. `getTradeBalanceObservable` takes the coins of the
+ * spot account from the balances of the assets pages, which are also updated by the stream.
  */
 export const BalanceProvider = {
   instance: {

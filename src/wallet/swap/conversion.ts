@@ -35,7 +35,7 @@ import { partFillText } from '@/order/submit/partFillText';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { findTrade, OrderNotFilledError, type Trade } from './findTrade';
 
-const token = { authType: AuthType.AccessAndSpot };
+const authOptions = { authType: AuthType.AccessAndSpot };
 const service = () => `${hosts().balanceApiHostV2}/convert`;
 
 /** Only one conversion runs at a time. */
@@ -206,7 +206,7 @@ export const readConversion = (record: Data) => {
 };
 
 export const conversionRecords = (page_token = '') =>
-  sendQuery(`${service()}/records`, { page_token }, token);
+  sendQuery(`${service()}/records`, { page_token }, authOptions);
 
 /** Total received amount of a request, or `undefined` if there is no record of it. */
 const findSmallConversion = (coins: readonly string[], toCoin: string, sent: SentRequest) =>
@@ -235,7 +235,7 @@ const readSmall = defineRecord({ coin: id(), amount: decimalTextField(), receive
 export const smallBalances = (target: string) => ({
   key: ['wallet', 'swap', 'small', target],
   queryFn: () =>
-    sendQuery(`${service()}/small_balances`, { target }, token).pipe(
+    sendQuery(`${service()}/small_balances`, { target }, authOptions).pipe(
       map((response) => requireList(response, 'list').map(readSmall)),
     ),
 });
@@ -256,7 +256,7 @@ const loadSmallBalances = (target: string) =>
 const preconditionOf = ({ target, amounts }: SmallConversion) =>
   expectUnchanged<SmallConversion['amounts']>({
     displayed: amounts,
-    // Sent together with the request of `requireReceivedAmount`, so there is only one.
+    // `requireReceivedAmount` loads the same data at the same time: both share one request.
     load: () =>
       loadSmallBalances(target).pipe(
         map((rows) => Object.fromEntries(rows.map(({ coin, amount }) => [coin, amount]))),
@@ -295,7 +295,7 @@ export const convertSmallBalances = (
           sendChange(
             `${service()}/small_balances`,
             { coins, target, client_order_id: requestId },
-            { ...token, once: requestId },
+            { ...authOptions, once: requestId },
           ).pipe(map((response) => toDecimalText(toRecordOrEmpty(response).received))),
         (sent) => findSmallConversion(coins, target, sent),
         { createsRecord: true },

@@ -51,8 +51,7 @@ const symbol = {
   // spending: value of a purchase in the quote coin; dumping: quantity of a sale in the base coin.
   limit: { spending: { min: '0.01', max: '1000' }, dumping: { min: '0.001' } },
 };
-// Amounts that the order book can fill: purchases in the quote coin, sales in the base coin.
-/** `askMaxCalc` limits purchases, and `bidMaxCalc` sales. */
+/** Amounts that the order book can fill: purchases (`askMaxCalc`) in the quote coin, sales (`bidMaxCalc`) in the base coin. */
 const deepMarket = { askMaxCalc: 500.019, bidMaxCalc: 2, price: 1 };
 const pairWithLimits = { ...symbol, amount: 3 };
 const { limit: _, ...pairWithoutLimits } = { ...pairWithLimits, amount: 6 };
@@ -69,7 +68,7 @@ test.each<[ExchangeSymbol, 'buy' | 'sell', typeof deepMarket & SwapLimits, { min
     { ...deepMarket, price: 300 },
     { min: 0.017, max: 2 },
   ],
-  // The minimum is at least one unit of the received coin: 0.000001 BTC cost 0.07 USDT.
+  // The minimum pays for the smallest unit of the received coin: 0.000001 BTC cost 0.07 USDT.
   [pairWithoutLimits, 'buy', { ...deepMarket, price: 67_117.72 }, { min: 0.07, max: 500.01 }],
   [pairWithoutLimits, 'sell', { ...deepMarket, price: 67_117.72 }, { min: 0.000_001, max: 2 }],
 ])('for the pair %o, limits a %s with %o', (pair, side, limits, range) => {
@@ -90,7 +89,7 @@ test.each([
 test.each([
   ['buy', undefined, { marketParam: { type: 'market', spending: '210' } }],
   ['sell', undefined, { marketParam: { type: 'market', amount: '210' } }],
-  // This market has no market orders, so the limit is 5% beyond the price.
+  // This market has no market orders, so the limit is 5% beyond the price. At 105, 210 USDT buy 2 BTC.
   ['buy', 'elsewhere', { customParam: { type: 'limit', price: '105', amount: '2' } }],
   ['sell', 'elsewhere', { customParam: { type: 'limit', price: '95', amount: '210' } }],
 ] as const)('converts a %s on the market %s into the order %o', (side, market, order) => {

@@ -42,9 +42,11 @@ const feeOf = (value: unknown) => {
 
 export const readConfig = defineRecord({
   ...depth,
+  /** Rules of single pairs, which replace the general ones. */
   abLimits: list(readPair, 'abLimits'),
   /** Milliseconds between updates of the order book. */
   interval: numberOrUndefined(),
+  /** Fee rate of a conversion, as a fraction. */
   regularFee: { from: 'regularFee', read: feeOf },
 });
 type SwapConfig = Partial<Omit<ReturnType<typeof readConfig>, 'abLimits'>> & {
@@ -118,6 +120,7 @@ export interface SwapRange {
 }
 
 const decimalsIn = (text = '') => text.split('.')[1]?.length;
+/** Missing limits and limits of 0 don't apply. */
 const positiveNumbers = (values: (number | string | undefined)[]) =>
   values.map(Number).filter((value) => value > 0);
 
@@ -129,7 +132,7 @@ export const swapDecimals = (symbol: ExchangeSymbol, side: 'buy' | 'sell') => {
 
 const smallestUnit = (decimals: number) => new SafeDecimal(10).pow(-decimals);
 
-/** Smallest amount for which both the paid and the received amount are at least one unit. */
+/** Smallest payment of at least one unit that also pays out at least one unit after the fee. */
 const minCountableAmount = (
   symbol: ExchangeSymbol,
   side: 'buy' | 'sell',

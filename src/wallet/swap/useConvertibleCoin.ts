@@ -37,6 +37,7 @@ export const findConvertibleCoin = (
   return best;
 };
 
+/** See `findConvertibleCoin`. Loads nothing while `isActive` is false. */
 export const useConvertibleCoin = (targetCoin: string, isActive: boolean): ConvertibleCoin | undefined => {
   const snapshot = useBalancesFull(useLocale(), isActive);
   return isActive ? findConvertibleCoin(targetCoin, snapshot) : undefined;

@@ -9,7 +9,10 @@ interface Pair {
   isFocused?: boolean;
 }
 
-/** Current limits of a conversion: the pair's rules, and the depth of the order book. `undefined` while loading. */
+/**
+ * Current limits of a conversion: the pair's rules, and the depth of the order book. `undefined` while the book is loading; without
+ * the rules, only the depth applies.
+ */
 export const useSwapSymbolLimit = ({
   base,
   quote,

@@ -70,8 +70,8 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
     </Text>
   );
   const value = valueText(total);
-  // Long totals get a smaller font, so that they fit on the line. Digits are narrower than their font size, so 530 stands for a
-  // smaller width.
+  // Long totals get a smaller font, so that they fit on the line. 530 is more than the line's width, as digits are narrower than
+  // `getFitFontSize` assumes.
   const size = getFitFontSize(530 / fontScale, value.length, 36);
   const EyeIcon = isHidden ? EyeOff : Eye;
   return (

@@ -10,6 +10,7 @@ import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount
 
 interface Props {
   label: string;
+  /** Text in the user's number format. */
   value: string;
   onChange: (text: string) => void;
   /** Name of the coin, or a button to choose it. */
@@ -18,6 +19,7 @@ interface Props {
   maxAmount?: string;
   /** Replaces what the button for the maximum does, for forms whose amount then follows the maximum. */
   onAll?: () => void;
+  /** Error for the entered amount. */
   problem?: string;
   /** Error for an empty field, after the user has tried to submit the form. */
   missing?: string;

@@ -12,7 +12,7 @@ interface Props {
   /** Explains the risk of a wrong choice. */
   text: string;
   chains: WalletCoin[];
-  /** `currency` of the selected chain. */
+  /** `currency` of the selected chain, such as "USDT_TRC20". */
   chosen: string;
   /** Whether deposits or withdrawals are currently possible on the chain. The others are greyed out, but can be selected. */
   isOpen: (chain: WalletCoin) => boolean;

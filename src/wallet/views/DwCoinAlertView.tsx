@@ -17,6 +17,7 @@ export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: str
   const color = isError ? theme.error : theme.colorWarning;
   const Icon = isError ? TriangleAlert : Info;
   return (
+    // For errors, `ErrorText` has the role.
     <View role={isError ? undefined : 'status'} style={[style.box, isError && style.error]}>
       <Icon size={16} color={color} style={style.icon} />
       <ErrorText isError={isError} style={[style.text, { color }]}>

@@ -42,7 +42,7 @@ const DepositSuggestion = () => {
   );
 };
 
-/** Loaded on demand, as users with a balance don't need it. */
+/** Shows a pending deposit, or else its children. Loaded on demand, as users with a balance don't need it. */
 const { View: ComingDeposit } = lazyView(async () => (await import('./ComingDeposit')).ComingDeposit, {
   name: 'ComingDeposit',
   fallback: <BalanceSkeletonOrError />,

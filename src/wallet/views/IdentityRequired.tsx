@@ -9,7 +9,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { Drawing } from '@/component/drawing/Drawing';
 
-/** Asks the user to verify their identity first. */
+/** Replaces a page for deposits, also from the on-chain wallet, until the user has verified their identity. */
 export const IdentityRequired = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -87,6 +87,7 @@ const styles = createStyles((t) => ({
     ...font.label,
     color: t.secondary,
   },
+  // 48 is the height of the search field above the list.
   index: { position: 'absolute', end: 0, top: UiUtils.autoHeight(120) - 48, bottom: 8, width: fingerSize },
   indexItem: { height: fingerSize, alignItems: 'flex-end', justifyContent: 'center', paddingEnd: 8 },
   indexText: { ...font.tag, color: t.secondary },

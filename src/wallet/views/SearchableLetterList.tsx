@@ -15,13 +15,13 @@ interface Props<Row> {
   renderRow: (row: Row, isSearching: boolean) => ReactElement;
   hint: string;
   noneText: string;
-  /** Shown below the search field before the user types. */
+  /** Shown below the search field before the user types. `search` enters a text into the field. */
   suggest?: (search: (text: string) => void) => ReactElement;
   header?: ReactElement;
   footer?: ReactElement;
 }
 
-/** Finds rows by text. Matches at the start of a text come first. */
+/** Finds rows by text. Matches at the start of a text come first. An empty text matches all rows. */
 const findRows = <Row,>(rows: Row[], wordsOf: Props<Row>['wordsOf'], text: string): Row[] => {
   const query = text.trim().toLowerCase();
   /** 0 if the first text starts with the query, 1 if another one does, 2 if any contains it, 3 for no match. */

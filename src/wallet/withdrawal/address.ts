@@ -51,7 +51,10 @@ const addressRules = {
   staleTime: Infinity,
 };
 
-/** Validates all addresses, whatever their source. Without the rules, the server still checks them. */
+/**
+ * Validates addresses for withdrawals and the address book. Without the loaded rules, only the default ones apply: the server
+ * checks the address again.
+ */
 export const useWithdrawAddressValidCheck = () => {
   const st = useStr();
   const { data = {}, isLoading } = useQuery(addressRules);
@@ -67,7 +70,7 @@ export const useWithdrawAddressValidCheck = () => {
   return { isLoading, problemOf };
 };
 
-/** Coins and chains whose addresses contain a colon. For all others, the part before it is removed from scanned codes. */
+/** Coins and chains whose addresses contain a colon. For all others, a prefix like "bitcoin:" is removed from scanned codes. */
 const colonCoins = new Set(['KAS_KAS', 'NACHO_KAS']);
 const colonChains = new Set(['KAS', 'TON']);
 export const allowsColon = ({ currency, protocol }: Pick<WalletCoin, 'currency' | 'protocol'>): boolean =>

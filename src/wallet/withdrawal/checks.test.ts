@@ -64,7 +64,7 @@ test("reads amounts in the user's number format, and rejects ambiguous ones", ()
   ]);
   expect(read('', '1,5', '12a3', '1.2.3')).toEqual([undefined, undefined, undefined, undefined]);
   setLanguage('de');
-  // Fields show the last number as "1,234" in German.
+  // Number fields show the last amount, 1.234, as "1,234" in German.
   expect(read('1,5', '1.234,5', localizedFieldText('1.234'))).toEqual(['1.5', '1234.5', '1.234']);
   setLanguage('en');
 });
@@ -95,6 +95,7 @@ test('uses the default rules for coins without their own', () => {
   expect([check('x'), check('y')?.rule]).toEqual([null, '^x']);
 });
 
+// For other coins, text before a colon is a prefix such as "bitcoin:", and is removed.
 test.each([
   ['kas_kas', 'X', true],
   ['USDT_TON', 'ton', true],

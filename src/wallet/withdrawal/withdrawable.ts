@@ -4,9 +4,10 @@ import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { leverageConvert } from '@/wallet/balances/sections';
 import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
 
-/** Available amount of a coin, as a decimal text. */
+/** A coin in the spot account. */
 interface WithdrawableRow {
   base: string;
+  /** Decimal text, or "NaN" if the server omits the amount. */
   available: string;
   /** Price of one coin; `undefined` if unknown. */
   USDPrice?: Numeric;
@@ -47,6 +48,7 @@ export const useDWCoinBalance = (coin: string, { tPlusNAmount }: { tPlusNAmount?
   const [, rows] = useDWCoinsBalance();
   // The names of leveraged tokens differ between balances and pairs.
   const row = rows?.find(({ base }) => leverageConvert(base) === leverageConvert(coin));
+  // A coin without a row has no balance, unless the server sent only a part of the list.
   const available = rows ? (row?.available ?? textOf(amountIfUnlisted(snapshot))) : 'NaN';
   return snapshot ? splitAvailable(available, tPlusNAmount) : undefined;
 };

@@ -45,7 +45,7 @@ export const dollarsPerUSDT = (prices: Prices = {}): Numeric => {
 export const useAccountRate = (): ValueCurrency => {
   const { rates } = useExchangeRate();
   const { syncCurrency } = useSyncCurrency();
-  // Reads cached prices. Views that show balances already keep them up to date.
+  // Unlike `useBalancesFull`, this doesn't increase the polling rate: views that show balances keep the prices up to date.
   const prices = useUserValue(fullBalanceOf(useLocale()), syncCurrency === 'BTC')?.prices;
   return { currency: syncCurrency, exchangeRate: rateOf(syncCurrency, rates, prices) };
 };

@@ -21,12 +21,13 @@ import {
 } from '@/wallet/journal/journalRequests';
 import { dollarsPerUSDT } from './accountCurrency';
 
-const costs = ['wallet', 'journal', 'cost'];
+/** Start of the query keys of all average costs. */
+const costsKey = ['wallet', 'journal', 'cost'];
 
 /** Reloads average costs after balance changes: with an outdated cost, newly bought coins would read as a profit. */
 const costChanges = defer(() => merge(accountWebSocket.getSpotBalanceObservable(), missedUpdates$)).pipe(
   auditTime(500),
-  tap(() => void queries.refresh(costs)),
+  tap(() => void queries.refresh(costsKey)),
   share(),
 );
 const useCostChanges = (isVisible: boolean) =>
@@ -41,7 +42,7 @@ export const useCoinOverViewData = (coin?: string): [isLoading: boolean, costPri
   const isVisible = usePageFocused() && Boolean(coin);
   useCostChanges(isVisible);
   const { data, isFetching } = useQuery({
-    key: [...costs, coin],
+    key: [...costsKey, coin],
     queryFn: () => queryCoinOverView(coin ?? ''),
     staleTime: 0,
     enabled: isVisible,
@@ -72,7 +73,7 @@ export const useCoinsOverViewDataMap = (coins: readonly string[]) => {
   const coinNames = coins.toSorted();
   useCostChanges(coinNames.length > 0);
   const { data, isLoading } = useQuery({
-    key: [...costs, 'some', coinNames.join()],
+    key: [...costsKey, 'some', coinNames.join()],
     queryFn: () => queryCoinListOverView(coinNames),
     enabled: coinNames.length > 0,
     keepPreviousData: true,
@@ -110,7 +111,7 @@ interface Holding {
   quote: string;
 }
 
-/** Profit since the purchase; "--" if a price is missing or hasn't changed. `factor` multiplies the profit, but not the return. */
+/** Profit since the purchase; "--" if a price is missing or unchanged. `factor` multiplies only the profit, not the return. */
 export const useSpotProfitInfo = (
   { curPrice, costPrice, totalAmount, quote }: Holding,
   factor: Numeric = 1,

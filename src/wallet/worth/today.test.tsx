@@ -8,6 +8,7 @@ import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { useTodayPnl } from './today';
 
+/** Response with the value at the start of the day and the deposits since then, both in US dollars. */
 const day = (startValue: string, deposit = 0) => ({
   today_init_balances: { total_in_usd: startValue },
   today_deposit_withdraw: { deposit_in_usd: String(deposit), withdraw_in_usd: '0' },
@@ -92,6 +93,7 @@ test('shows no loss after a deposit in the background, and nothing after the use
   deposit = 250;
   act(() => vi.advanceTimersByTime(20_000));
   rerender(true);
+  // In small steps, so that `profits` also contains results that are shown only briefly.
   for (let step = 0; step < 20; step += 1) act(() => vi.advanceTimersByTime(500));
   // The total of 110 minus the start value of 100.
   expect([...profits]).toEqual(['10']);

@@ -83,6 +83,7 @@ export const chooseOffer = (
   const setting = (name: string) => parseMoney(conf[name]);
   const rule: Rule = rules[kind];
   const { strikeLimits = [], farthestStrike, target } = rule(setting, situation);
+  // Yields are fractions. Without `longest_period`, or with 0, products of any length match.
   const [minYield, maxYield, maxDays] = [
     setting('target_min'),
     setting('target_max'),

@@ -16,6 +16,7 @@ import { dualAutoBot } from './dualAutoKind';
 const buying: DualChoice = { base: 'BTC', type: 'DUAL_CURRENCY', amount: '1000', distance: 0.01, days: 0 };
 const selling: DualChoice = { ...buying, type: 'DUAL_BASE', amount: '0.5' };
 
+/** Starts a bot. The kinds `cycle_buy` and `adv_cycle_buy` buy and sell in turn, others end once their coins were converted. */
 const open = (choice: DualChoice, kind: DualBotKind, conf: Item, details: Item = {}) => {
   const setup = openExchange();
   const { exchange } = setup;
@@ -46,7 +47,7 @@ interface Sum {
   coin: string;
   amount: bigint;
 }
-/** Expected payout of a round: in the base coin if the price is below the strike price, otherwise in the other one. */
+/** Expected payout of a round: BTC below the strike price, otherwise USDT. `base_settle_ratio` is the interest, 0.01 for 1%. */
 const paymentOf = ({ coin, amount }: Sum, { strike, base_settle_ratio }: Item, isAbove: boolean): Sum => {
   const [price, amountWithInterest] = [
     money(String(strike)),
@@ -179,6 +180,7 @@ test('an early redemption is paid after a delay, and not possible in the last ho
   expect(free('BTC')).toBe(formatMoney(money('0.5') + money(String(quotedPayout.redeem_base_amount))));
   checkBooks(exchange);
 
+  // A new exchange with the same start time and prices, so that its round ends at the same time.
   const lastHour = open(selling, 'price_limit', distantConf);
   lastHour.jump(Number(expire_time) - lastHour.exchange.events.now() - 1800 * second);
   expect(() => lastHour.act('redeem', { redeem_amount: '0' })).toThrow('another state');
@@ -210,6 +212,7 @@ test('new settings and transfers apply from the next round on', () => {
 
   endRound();
   const nextRecord = record();
+  // The empty text has removed `target_min`.
   expect(nextRecord.hm_order_conf).toEqual({ target_return: '0.1', target_max: '0.15', longest_period: 2 });
   expect([nextRecord.prepare_conf, nextRecord.transfer_bill]).toEqual([undefined, undefined]);
   expect(nextRecord.auto_static).toMatchObject({ investment: '0.5' });

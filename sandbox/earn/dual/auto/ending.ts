@@ -6,7 +6,7 @@ import { rejectWrongState } from '../redeemEarly';
 /** Milliseconds until a request to end the bot is confirmed, and until an early redemption is paid. */
 const [confirmationTime, payoutTime] = [5 * second, 30 * second];
 
-/** Tracks whether a bot is running, will end with its round, or has stopped. */
+/** Tracks whether a bot is running, will end with its round, or has stopped. `isInvested`: a round is running. */
 export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
   /**
    * After the user's request to end the bot, `prepareState` is "prepare_close" until the request is confirmed. `subState` is then
@@ -25,7 +25,10 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
     [subState, prepareState] = [state, 'none'];
     stopped = currentState();
   };
-  /** Ends the bot: "changed" after an exchange of its coins at the strike price, "undeal_closed" without one. */
+  /**
+   * Ends the bot. `state`: "changed" after an exchange of its coins at the strike price, "user_closed" at the user's request, or
+   * else "undeal_closed".
+   */
   const end = (state: string) => {
     stop(state);
     desk.end();

@@ -6,7 +6,10 @@ import { coinsOf, type DualOffer } from '../dualProducts';
 import { createRounds } from './rounds';
 import { createTransfer } from './transfer';
 
-/** Balance and profit of a bot, in the coin that was invested first. */
+/**
+ * Balance and profit of a bot, in the coin that was invested first. `isCycling`: after a round that exchanges this coin for the
+ * other one, the bot continues instead of ending.
+ */
 export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling: boolean) => {
   const { base, currency } = firstOffer;
   const [firstCoin] = coinsOf(firstOffer);
@@ -15,6 +18,7 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
   let changePrice: Money | undefined;
 
   const rounds = createRounds(desk.now);
+  /** The bot's balance without pending deposits. */
   const held = (coin: string): Money => desk.botBalance(coin) - transfer.pendingDepositOf(coin);
   const transfer = createTransfer(desk, firstCoin, () => held(firstCoin));
 
@@ -28,8 +32,7 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
     // The interest of a running round is for its whole term.
     const endTime = cycle.hasSettled() ? now : cycle.offer.expireTime;
     const unsettledIncome = cycle.hasSettled() ? 0n : toFirstCoin(cycle.coin, cycle.interest());
-    // For cycling bots, profit includes price differences between purchases and sales. Others end when their coin is exchanged, so
-    // they only earn the first coin.
+    // With cycling, profit includes price differences between purchases and sales. Otherwise, only interest counts.
     const settledIncome = isCycling
       ? toFirstCoin(base, held(base)) + toFirstCoin(currency, held(currency)) - invested
       : rounds.earned(firstCoin);

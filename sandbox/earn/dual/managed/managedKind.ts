@@ -45,6 +45,7 @@ export const dualManaged: Kind = {
       actions: {
         invest: (body) => {
           const amount = amountOf(body);
+          // Only the first investment must reach `minAmount`.
           if (amount <= 0n) throw belowMinimumError(minAmount);
           if (balance() + amount > maxAmount) throw aboveMaximumError(maxAmount - balance());
           desk.transfer('investment', 'in', amount, coin);

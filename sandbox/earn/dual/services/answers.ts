@@ -39,6 +39,7 @@ export const find = ({ exchange, userId }: RequestContext, kinds: readonly Kind[
 /** Handler that creates an investment, only once if the request is repeated. Responds with the new id in `idField`. */
 export const create =
   (kind: Kind, idField: string, check?: (context: RequestContext) => void) => (context: RequestContext) =>
+    // The same request id can't create another kind of investment.
     idempotent(context, { kind: kind.type }, () => {
       const { exchange, userId, body } = context;
       check?.(context);

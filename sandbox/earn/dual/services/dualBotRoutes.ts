@@ -59,7 +59,7 @@ const previewAction = (action: string) => (context: RequestContext) => {
   return context.exchange.holdings.check(context.userId, id, action, context.body);
 };
 
-/** Each pair once, with the currencies for which its base coin can be exchanged. */
+/** Each pair once. `quote` is the currency of its price, `currencies` are the coins for which its base coin can be exchanged. */
 const support_coins = [...new Set(dualMarkets.map(({ base, quote }) => `${base} ${quote}`))].map((pair) => {
   const [base, quote] = pair.split(' ');
   const marketsOfPair = dualMarkets.filter((market) => market.base === base && market.quote === quote);
@@ -77,12 +77,14 @@ export const dualBotRoutes: DualRoutes = {
   'GET dual_auto/share': sharedBot,
   'GET dual_auto/copy/invest': (context) => copies(context)[0] ?? {},
   'GET dual_auto/copy/invests': (context) => ({ list: copies(context) }),
-  // The bot ends after its current round. Until then, the user can withdraw the request.
+  // The bot ends after its current round. Until then, the user can withdraw the request. "redeem" ends the round early, and the
+  // bot with it.
   'POST dual_auto/close': runInvestmentAction(dualAutoBot, 'cancel'),
   'POST dual_auto/close/cancel': runInvestmentAction(dualAutoBot, 'resume'),
   'POST dual_auto/redeem': runInvestmentAction(dualAutoBot, 'redeem'),
   'POST dual_auto/params': runInvestmentAction(dualAutoBot, 'adjust_params'),
   'POST dual_auto/note': runInvestmentAction(dualAutoBot, 'note'),
+  // Cancels a pending `invest_in` or `invest_out`, which are executed after the round.
   'POST dual_auto/transfer/cancel': runInvestmentAction(dualAutoBot, 'cancel_transfer'),
   'POST dual_auto/invest/invest_in_check': previewAction('invest'),
   'POST dual_auto/invest/invest_in': runInvestmentAction(dualAutoBot, 'invest'),

@@ -52,6 +52,7 @@ const invest = (context: RequestContext) =>
 const redeem = (context: RequestContext) =>
   idempotent(context, { action: 'redeem managed' }, () => {
     const [investment] = investmentsOf(context, context.body.product_id, false);
+    // Without an investment, the empty id is rejected.
     return context.exchange.holdings.act(context.userId, investment?.id ?? '', 'redeem', context.body);
   });
 

@@ -31,7 +31,7 @@ const invest = create(dualInvestment, 'client_dual_id', (context) => {
     throw new RejectedRequestError(40300100, 'this was for a first investment');
 });
 
-/** Running investments, including those whose payout isn't collected yet, or ended ones. */
+/** Running investments, or with `isOver` ended ones. An investment runs until its payout is collected. */
 const ordersOf = (isOver: boolean, kinds: typeof manualKinds) => (context: RequestContext) =>
   pageIn(holdingsOf(context, kinds, isOver).map(recordOf), context);
 /** Manual investments and bots in one list. */
@@ -80,6 +80,7 @@ export const dualOrderRoutes: DualRoutes = {
   'POST dual/invest/cancel': runInvestmentAction(dualInvestment, 'cancel'),
   'GET dual/invest/info': (context) => recordOf(find(context, manualKinds, context.query.client_dual_id)),
   'GET dual/invest/records': ordersOf(false, manualKinds),
+  // Trial investments that have ended are listed in `dualTrialRoutes`.
   'POST dual/invest/paids': ordersOf(true, [dualInvestment]),
   'POST structured/invest/records': structuredOf(false),
   'POST structured/invest/paids': structuredOf(true),

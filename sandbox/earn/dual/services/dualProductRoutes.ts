@@ -24,7 +24,7 @@ export const productsMatching = (
     .flatMap((market) => offersOf(exchange, market, exchange.events.now()))
     .filter(({ type }) => !dual_type || type === dual_type);
 
-/** Filters products by a query. `timespan` is in days, excluding the last one. */
+/** Filters products by a query. They must end within `timespan` days from `start_time`. */
 const search = (context: PublicRequestContext) => {
   const { start_time, timespan, min_strike, max_strike, product_id } = context.query;
   const from = Number(start_time) || 0;
@@ -101,6 +101,7 @@ const popularProducts = (context: PublicRequestContext, count: number) =>
     const moderateOffers = productsMatching(context, side).filter(
       (offer) => distanceFromPrice(context, offer) >= 0.015,
     );
+    // `distance` is relative to the price at the start of the day, so it is the same for all terms.
     const nearest = Math.min(...moderateOffers.map(({ distance }) => distance));
     const products = moderateOffers.filter(({ distance }) => distance === nearest).slice(0, count);
     return { side, products: toWire(context, products) };

@@ -101,6 +101,7 @@ test('lends the trial fund only once', async () => {
   const trial = { escape_history: false, is_virtual_pro: true, client_order_id: 'trial' };
   const request = { activity_id, activity_name, ...price, invest_amount, ...trial };
   const firstOrder = await change('dual/activity/invest', request);
+  // A repeated request with the same id returns the first order, one with another id is rejected.
   expect(await change('dual/activity/invest', request)).toEqual(firstOrder);
   await expect(change('dual/activity/invest', { ...request, client_order_id: 'more' })).rejects.toThrow(
     'once',

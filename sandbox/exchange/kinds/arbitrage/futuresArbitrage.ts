@@ -67,24 +67,24 @@ export const arbitrage = (positions: Positions): Kind => ({
     const incomes = createIncomes(desk, lists.incomes);
 
     /** Buys and shorts the same additional amount. */
-    const increase = (margin: Money) => {
+    const increase = (addedInvestment: Money) => {
       const decimals = Math.min(pair.amountDecimals, perpetual.amountDecimals);
       // Pays for the coins, while the rest is the margin of a short position with the same value.
-      const spending = (margin * BigInt(leverage)) / BigInt(leverage + 1);
+      const spending = (addedInvestment * BigInt(leverage)) / BigInt(leverage + 1);
       const amount = roundDown(affordableAmount(pair, spending, desk.price()), decimals);
       if (!amount) throw new RejectedRequestError(-3002, 'too little');
       const purchase = desk.trade('buy', amount, undefined, { tag: 'open_position' });
       const { fee } = book.trade({ size: -amount, tag: 'open_position' });
       incomes.note([
-        [investment ? 'add_position' : 'open_position', pair.quote, margin],
+        [investment ? 'add_position' : 'open_position', pair.quote, addedInvestment],
         ['add_position_fee', pair.quote, -purchase.fee - fee],
       ]);
       spotCost += purchase.value;
       spotFees += purchase.fee;
       futuresFees += fee;
-      investment += margin;
+      investment += addedInvestment;
     };
-    /** Sells coins, and closes the same amount of the short position. */
+    /** Sells this quantity of coins, and closes the same quantity of the short position. */
     const reduce = (reduction: Money) => {
       const coinAmount = coins();
       const amount = reduction < coinAmount ? roundDown(reduction, perpetual.amountDecimals) : coinAmount;
@@ -163,6 +163,7 @@ export const arbitrage = (positions: Positions): Kind => ({
             incomes.note([[amount > 0n ? 'transfer_in_margin' : 'transfer_out_margin', pair.quote, amount]]);
             return moveMoney(positions, desk, type, amount);
           }
+          // Changes of the investment are executed in two halves, some seconds apart.
           twoStepChanges.check();
           const { minInvestment: minStep } = validateInvestment(request, pair, desk.core);
           if (amount < 0n) {

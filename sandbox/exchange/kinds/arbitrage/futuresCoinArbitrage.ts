@@ -29,6 +29,7 @@ const minInvestmentOf = ({ base }: Pair) => money(base === 'BTC' ? 200 : 100);
 export const coinArbitrage = (positions: Positions): Kind => ({
   type: 'cm_fsa',
   terms: (request, pair, core) => {
+    // Rejects coins without a coin-margined perpetual, which is traded as "USDT.PERP/BTC".
     requirePair(core, `${pair.quote}.PERP`, pair.base);
     const [investment, minimum] = [investmentOf(request), minInvestmentOf(pair)];
     if (investment < minimum) throw belowMinimumError(minimum);
@@ -39,7 +40,8 @@ export const coinArbitrage = (positions: Positions): Kind => ({
     const perpetual = requirePair(desk.core, `${pair.quote}.PERP`, pair.base);
     // Leverage 1, as the bought coins cover the whole short position.
     const book = openPositionBook(positions, desk, 1, perpetual);
-    // In the quote coin, except for `coins`, `futuresFees` and `soldFunding`, which are in the base coin.
+    // The bot has bought `coins` for `cost`. `closedPrice` is 0 while it runs. All amounts are in the quote coin, except for
+    // `coins`, `futuresFees` and `soldFunding`, which are in the base coin.
     let [investment, coins, cost, spotFees, futuresFees] = [0n, 0n, 0n, 0n, 0n];
     let [soldFunding, fundingProceeds, closedPrice] = [0n, 0n, 0n];
     let withdrawn = 0n;
@@ -104,6 +106,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
             ['auto_settlement_realized_funding_fee_value', pair.quote, value],
           ]);
         }
+        // The sold coins were part of the margin.
         positions.changed(desk.ledgerAccount);
       }
       desk.at(desk.now() + day, sellFunding);
@@ -156,7 +159,8 @@ export const coinArbitrage = (positions: Positions): Kind => ({
         // By default, the coins are sold.
         if (!isSelling({ convert_into_earn_coin: true, ...options })) return;
         sell(desk.botBalance(pair.base));
-        // Also includes what remains of price differences between both positions, which has no field of its own.
+        // Everything is sold, but only the funding is recorded as such. The rest consists of the bought coins, and of price
+        // differences between both positions, which have no field of their own.
         fundingProceeds += multiply(book.funding() - soldFunding, closedPrice);
         soldFunding = book.funding();
       },
@@ -167,6 +171,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           const { type, amount } = readTransfer(body);
           if (type === 'profit') {
             const withdrawable = availableProfit();
+            // Profit can only be withdrawn.
             if (amount > 0n || -amount > withdrawable) throw aboveMaximumError(withdrawable);
             withdrawn -= amount;
             incomes.note([['transfer_out_profit', pair.quote, amount]]);

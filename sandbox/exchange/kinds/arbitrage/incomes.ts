@@ -12,7 +12,7 @@ interface Income {
   /** The same for all entries of one change. Empty for funding payments. */
   external_id: string;
 }
-/** Returns a page of the funding payments, which the positions of the bot record. */
+/** Returns a page of the bot's funding payments: `incomes` of `positionLists`. */
 type Payments = (query: Record<string, string>) => {
   results: Pick<Income, 'coin' | 'amount' | 'timestamp'>[];
 };

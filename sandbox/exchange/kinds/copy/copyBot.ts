@@ -27,7 +27,7 @@ const one = money(1);
 /** Added to withdrawals for which coins are sold, so that the requested amount remains after the fee. */
 const sellingFeeMargin = money('0.002');
 
-/** The share of the leader's investment that a strategy has. */
+/** The share of the leader's investment that a strategy has. 0 for a bot that isn't part of another one. */
 export const ratioOf = (strategy: Holding): Money =>
   strategy.whole
     ? divide(
@@ -38,6 +38,7 @@ export const ratioOf = (strategy: Holding): Money =>
 
 /** The smallest investment with which a strategy can be copied. */
 const minInvestmentOf = (strategy: Holding, core: ExchangeCore): Money => {
+  // Many types reject an investment of 0. The error then contains the minimum.
   try {
     return strategy.kind.terms(requestLike(strategy, '0'), strategy.pair, core).minInvestment;
   } catch (error) {
@@ -51,7 +52,7 @@ const minInvestmentOf = (strategy: Holding, core: ExchangeCore): Money => {
 const strategyToWire = ({ ledger, priceOf }: ExchangeCore, strategy: Holding, endTime?: number) => {
   const { id, ledgerAccount, pair, createTime, returned } = strategy;
   return {
-    // Ended strategies also return the price at their end.
+    // Once the whole bot has ended, `endTime` is set.
     ...(endTime && { stop_run_price: formatMoney(priceOf(pair, endTime)) }),
     hm_order_id: id,
     quote: pair.quote,
@@ -88,7 +89,7 @@ const groupOf = ({ id, core, pair, parts, invested }: TradingDesk, createTime: n
 
 /** Runs several bots as strategies of one bot. Copies of it run the same strategies with their own investment. */
 export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown) => Holding): Kind => {
-  /** `amountPerStrategy` is 0 unless the user has fixed it. */
+  /** `amountPerStrategy`: fixed investment in each strategy. 0 if they get the same shares as in the leader's bot instead. */
   const parseRequest = ({ copy_from, quote_investment, follow_type, once_amount }: Item) => {
     const investment = parseMoney(quote_investment) ?? 0n;
     const isFixed = follow_type === 'FIX_AMOUNT';
@@ -135,6 +136,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
         const { id } = desk.openPart(hm_order_type, request);
         return { hm_order_id: id };
       };
+      // Copies run the leader's strategies, or those of them that the user has selected. A leader's own bot runs `strategies`.
       const { sub_order_ids: selectedIds } = botRequest;
       for (const strategy of leader?.parts.filter(isRunning) ?? [])
         if (!Array.isArray(selectedIds) || selectedIds.includes(strategy.id)) copyStrategy(strategy);
@@ -174,7 +176,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
         }
       };
       const transfer = ({ type, direction, amount: text }: Item) => {
-        // Profit can't be withdrawn before the end, when the leader receives a share of it.
+        // Other bots call this type "investment". Profit can't be withdrawn before the end, when the leader gets a share of it.
         if (type !== 'invest') throw new RejectedRequestError(-1, `a copy bot takes no ${String(type)}`);
         const amount = parseMoney(text) ?? 0n;
         const isIn = direction === 'in';
@@ -208,6 +210,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
         actions: {
           transfer,
           trigger_price: (body) => {
+            // `true`: the bot has no start price that could still be changed.
             for (const { type, value = '' } of parseStopEntries(body, () => true)) {
               const stop = stopTypeOf(type);
               if (stop) stopAmounts[`${stop}_amount`] = value;

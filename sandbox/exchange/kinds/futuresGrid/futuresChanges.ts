@@ -38,7 +38,7 @@ const isTrue = (value: unknown) => value === true || value === 'true';
 
 /**
  * Actions on a running futures grid. Each is planned first, so that actions and their previews apply the same rules.
- * `leg.after` simulates a change, `leg.make` applies it. The reasons are spelled like those of the servers.
+ * `leg` is the grid: `leg.after` simulates a change, `leg.make` applies it. The reasons are spelled like those of the servers.
  */
 export const createFuturesChanges = (
   positions: Positions,
@@ -79,6 +79,7 @@ export const createFuturesChanges = (
     return {
       reason,
       answer: {
+        // Limits of the added investment, which `stateAfter.invested` includes.
         min_investment: formatMoney(zeroIfNegative(minimum - stateAfter.invested + addedInvestment)),
         max_investment: formatMoney(zeroIfNegative(maxInvestment - stateAfter.invested + addedInvestment)),
         estimate_investment: formatMoney(addedInvestment),
@@ -237,6 +238,7 @@ export const createFuturesChanges = (
     margin: () => minOf(leg.after().margin, leg.spare()),
     investment: leg.spare,
   };
+  /** The amount is negative for withdrawals. */
   const transfer = ({ type, amount }: ReturnType<typeof readTransfer>) => {
     const maxAmount = maxWithdrawal[type]();
     if (!amount || -amount > maxAmount) throw aboveMaximumError(maxAmount);

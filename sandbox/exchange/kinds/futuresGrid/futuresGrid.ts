@@ -13,6 +13,7 @@ import { openLeg } from './futuresLeg';
 export const futuresGrid = (positions: Positions): Kind => ({
   type: 'future_grid_v4',
   terms: (request, pair, core) => ({
+    // `checkLeg` rejects an investment below the minimum, and returns the minimum.
     minInvestment: checkLeg(request, pair, core),
     funds: [[pair.quote, investmentOf(request) + extraMarginOf(request)]],
   }),

@@ -141,6 +141,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       record: () => ({
         ...settings,
         extra_margin: formatMoney(extraMargin),
+        // The number of trades, despite its name.
         trx_history: [...legs.values()].reduce((sum, { trades }) => sum + trades.length, 0),
         ...Object.fromEntries(
           [...legs].map(([trend, leg]) => {

@@ -27,8 +27,10 @@ export const createGridOrders = (
   const priceWatches = createWatches();
   let grid: Grid | undefined;
 
+  /** Watches the prices of the nearest orders. */
   const wait = () =>
     priceWatches.begin(() => {
+      // A fully hedged grid only has its initial position.
       if (!grid || grid.isHedged) return [];
       // `parts` is the number of buy orders. The grid line with this index has no order.
       const { parts, ladder } = grid;
@@ -70,7 +72,7 @@ export const createGridOrders = (
   return {
     trades,
     grid: () => grid,
-    /** Replaces the grid, and trades the difference between its initial position and the current one. */
+    /** Replaces the grid, and trades the difference between its initial position and the current one. Call `wait` afterwards. */
     lay: (newGrid: Grid) => {
       grid = newGrid;
       openings.clear();

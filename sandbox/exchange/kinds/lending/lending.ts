@@ -14,7 +14,7 @@ const yearlyRateAt = (time: number): Money =>
 
 const amountOf = ({ amount }: Item): Money => parseMoney(amount) ?? 0n;
 
-/** Lends money on an external exchange. It is lent again after each repayment, until the user cancels this. */
+/** Lends money on an external exchange for a day. It is lent again after each repayment, until the user cancels this. */
 export const lending: Kind = {
   type: 'bitfinex_certificate',
   maxTotalInvestment: money(2000),
@@ -28,7 +28,7 @@ export const lending: Kind = {
     const payments = () => ledger.journal.filter(({ why, of }) => why === 'lending' && of === id);
     let nextPayment = desk.now() + day;
     let isRenewed = true;
-    /** Pays the interest of a day. */
+    /** Pays the interest of a day, and renews the loan or returns the money. */
     const pay = () => {
       ledger.move(
         houseAccount,

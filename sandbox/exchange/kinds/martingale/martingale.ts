@@ -39,6 +39,7 @@ export const martingale: Kind = {
     const settings: Item = { ...request };
     const rounds: Round[] = [];
     let profit = 0n;
+    // Balances when the bot ended, before its last sale. The record shows them, as the bot's account is empty afterwards.
     let finalBalances: Map<string, Money> | undefined;
     let cashAtEnd = 0n;
 
@@ -84,6 +85,7 @@ export const martingale: Kind = {
     for (const coin of coins.slice(0, slots)) coin.start();
     watchStops();
 
+    /** Cash that isn't reserved for further orders of running rounds. Only this can be withdrawn. */
     const idleFunds = () => {
       const idleAmount = desk.botBalance(quote) - coins.reduce((sum, coin) => sum + coin.needed(), 0n);
       return idleAmount > 0n ? idleAmount : 0n;

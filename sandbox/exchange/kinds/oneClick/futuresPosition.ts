@@ -93,7 +93,7 @@ export const futuresPosition = (
       { name, type: recordType, reason }: Reduction,
       part: Money | undefined,
       slippage?: unknown,
-      options?: Item,
+      closeRequest?: Item,
     ) => {
       const positionSize = absolute(book.size());
       const quantity = part && part < positionSize ? roundDown(part, pair.amountDecimals) : positionSize;
@@ -101,7 +101,7 @@ export const futuresPosition = (
       trades.atMarket(name, -sign * quantity, slippage, () => {
         trades.note(recordType);
         if (book.size()) stops.watch();
-        else desk.end(reason, options);
+        else desk.end(reason, closeRequest);
       });
     };
 
@@ -233,6 +233,7 @@ export const futuresPosition = (
             return cancelUnfilledPart();
           opening.callOff();
           if (isUnfilled) return desk.end(opening.isLimit ? 'CANCEL_LIMIT' : 'CANCEL_TRIGGER', body);
+          // Ending the bot closes the position immediately, without a slippage limit: see `close`.
           if (trades.currentStep() || !body.slippage) return desk.end('user_cancel', body);
           const closeReduction = {
             name: 'close',

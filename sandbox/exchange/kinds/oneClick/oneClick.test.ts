@@ -14,7 +14,7 @@ const openPositions = () => {
   const { exchange, jump } = openExchange();
   const { holdings, market, events } = exchange;
   const pair = market.find('BTC.PERP/USDT')!;
-  /** By default, opens a one-click position of 100 USDT with a leverage of 10. */
+  /** By default, opens a position of 100 USDT with a leverage of 10. Both types of one-click positions work the same. */
   const open = (details: Item = {}, type = 'futures_lite') => {
     const request = { base: 'BTC.PERP', quote: 'USDT', side: 'BUY', mode: 'Market', leverage: '10' };
     const position = holdings.create(user, type, { ...request, quote_invest: '100', ...details });
@@ -116,6 +116,7 @@ test.each([
 
 test('an order that follows the book stops at its limit', () => {
   const { open, at, step } = openPositions();
+  // Follows the fifth best bid, up to `up_price`.
   const followingOrder = {
     mode: 'Limit',
     tag: 'bbo_chase_order_book_with_level',
@@ -169,6 +170,7 @@ test.each([
   const { exchange, open, free, step } = openPositions();
   const depositsToday = () => Number(balancesStatOf(exchange, user).today_deposit_withdraw.deposit_in_usd);
   const [before, depositsBefore] = [free(), depositsToday()];
+  // `isAllBack`: the profit goes back to the exchange, too.
   const loan = { coin: 'USDT', amount: money(20), isAllBack };
   const holding = openWithLoan(exchange, user, loan, () => open({ quote_invest: '20' }).position);
   expect(free()).toBe(before);

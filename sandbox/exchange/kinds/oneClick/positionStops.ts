@@ -9,7 +9,7 @@ const stopTypes: readonly StopType[] = ['profit', 'loss'];
 interface Stop {
   id: string;
   stopType: StopType;
-  /** Settings of the stop, in the format of those for a whole position. */
+  /** In the format of requests for the whole position. `amount` is the quantity to close, missing for the whole position. */
   stopSettings: Item;
   isWhole: boolean;
   status: 'pending' | 'triggered' | 'cancelled';
@@ -109,6 +109,7 @@ export const createPositionStops = (
   };
 
   return {
+    /** Watches the pending stops from now on. Call it after each change of the position, on which their prices depend. */
     watch,
     /** Cancels all stops when the position is closed. */
     end: () => {

@@ -32,6 +32,7 @@ export const spotOneClick: Kind = {
     const step = withinSlippage(desk, {
       side,
       slippage: parseRatio(request.slippage),
+      // What the remaining money can buy at this price, or the coins that are not sold yet.
       wantedAt: (price) =>
         side === 'buy'
           ? affordableAmount(pair, desk.botBalance(pair.quote), price, undefined, rate)

@@ -34,6 +34,7 @@ const planOf = (type: string, request: Item, pair: Pair): Plan => {
   // Without a price, the request's amount is the value to spend.
   const spending = entry.price ? undefined : amountIn(request.amount);
   if (smart_type === 'smart_trade_buy_only') return { amount, spending, entry: trailingLeg, lossStop };
+  // Without a price for buying, it sells coins that the user already has.
   if (type === 'trailingStop')
     return { amount, entry: entry.price ? entry : undefined, exit: trailingLeg, lossStop };
   const exit = amountIn(profit_stop) ? { price: amountIn(profit_stop), trailing } : undefined;

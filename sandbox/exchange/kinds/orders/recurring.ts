@@ -30,6 +30,7 @@ const intervalOf = ({ interval }: Item) => {
   if (!(seconds >= minInterval)) throw new RejectedRequestError(-3001, 'invalid interval');
   return seconds * second;
 };
+/** Amount of each purchase, in the quote coin. */
 const volumeOf = ({ per_volume }: Item) => parseMoney(per_volume) ?? 0n;
 
 const isSameNumber = (a: unknown, b: unknown) => Number(a ?? 0) === Number(b ?? 0);
@@ -57,6 +58,7 @@ export const recurringBuy = (type: string): Kind => ({
       if (!core.market.find(`${String(plan.base)}/${pair.quote}`))
         throw new RejectedRequestError(-1, 'unknown pair');
     }
+    // Takes no funds at the start: each purchase is paid when it is due.
     return { funds: [], minInvestment: minVolume };
   },
   start: (desk, request) => {
@@ -220,6 +222,7 @@ export const partedOrder: Kind = {
     let finishedParts = 0;
     const trade = () => {
       const price = desk.price();
+      // The last sale includes what rounding has left of the earlier ones.
       const isLast = finishedParts === count - 1;
       const amount =
         side === 'buy'

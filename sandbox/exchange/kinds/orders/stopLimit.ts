@@ -23,7 +23,7 @@ export const stopLimit = (type: string): Kind => ({
     checkValue(value);
     const isBuy = request.side === 'buy';
     return {
-      // The last value is the minimum. With less than the first one, the fee is included and the order buys slightly less.
+      // Buy orders take their value and the fee. If the balance only covers the value, the order buys less to pay the fee.
       funds: [isBuy ? [pair.quote, spending ?? withFee(value), value] : [pair.base, quantity]],
       minInvestment: isBuy ? minValue : divide(minValue, core.priceOf(pair)),
     };
@@ -34,6 +34,7 @@ export const stopLimit = (type: string): Kind => ({
     const side = request.side === 'buy' ? 'buy' : 'sell';
     const fill = (price: Money, rate: Money) => {
       const requestedAmount = quantityOf(request, pair);
+      // An order for a value has no maximum amount: it buys as much as the value covers.
       const maxAmount = spendingOf(request) === undefined ? requestedAmount : undefined;
       const amount =
         side === 'buy'

@@ -24,17 +24,18 @@ export const readRule = ({
   rebalance_param: param,
 }: Item) => {
   if (rebalance_enabled === false || !type) return undefined;
-  // Periodic rules use `interval`, all others `limit`.
+  // Periodic rules use `interval`, "threshold" uses `limit`: the deviation of a coin's share from its target.
   if (type !== 'momentum') return { type: String(type), interval: Number(param), limit: Number(param) };
   const { sub_type, interval, ror, percents, check_profit } = readConditions(param);
   return {
     type: String(sub_type),
     /** In seconds. */
     interval: Number(interval),
+    /** Growth of the total value after which "momentum_threshold" rebalances. */
     limit: Number(ror) || 0,
     /** New weights of the coins, for the one with the highest price gain first. */
     percents: Array.isArray(percents) ? percents.map(parseRatio) : [],
-    /** Only rebalances if the total value has increased by `limit`. */
+    /** For "momentum_periodic": only rebalances if the total value has also grown by `limit`. */
     isForProfit: check_profit === true,
   };
 };

@@ -139,7 +139,10 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pai
   };
 };
 
-/** Moves the grid's range up when the price exceeds it, if this is enabled. Returns the functions to stop this. */
+/**
+ * Moves the grid's range up once the price exceeds it by `moving_trailing_up_param`, a fraction. The new range ends as far above
+ * the price. Returns the functions to stop this.
+ */
 export const moveWithPrice = (desk: TradingDesk, settings: Item, placeGrid: () => void): (() => void)[] => {
   const { decimals } = desk.pair;
   const [highPrice, lowPrice] = [Number(settings.top), Number(settings.bottom)];

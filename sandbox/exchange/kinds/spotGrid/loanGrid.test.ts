@@ -89,6 +89,7 @@ test.each<[type: string, settings: Item, safeFactor: number, liquidationFactor: 
     const priceBefore = liquidationPrice();
     move(safeFactor);
     expect(bot.status).toBe('open');
+    // The price of the record already considers the grid's trades on the way there, so they don't change it.
     expect(Math.abs(liquidationPrice() / priceBefore - 1)).toBeLessThan(0.001);
     move(liquidationFactor);
     expect(bot).toMatchObject({ status: 'canceled', reason: 'force_liquidation' });
@@ -115,6 +116,7 @@ test('the user does not pay a debt that remains after a liquidation', () => {
   expect(exchange.ledger.balance(`${user}/spot`, 'USDT')).toBe(money('99000'));
 });
 
+// Loans exist for BTC, ETH and SOL, with a leverage of 1.5, 2, 3 or 5. `condition` is the price at which the grid starts.
 test.each<[string, Item, string]>([
   ['gridLeverage', { ...long, leverage: '4' }, 'no such loan'],
   ['gridLeverage', { ...long, base: 'XRP' }, 'no such loan'],

@@ -62,7 +62,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         throw new RejectedRequestError(-3001, 'no such loan');
       const price = parseMoney(request.condition) || core.priceOf(pair);
       const cost = evenLadders(request, pair).minInvestment(price, minOrderSize(core, pair.quote));
-      // A part of the money may have to be exchanged first, which costs a fee.
+      // Grids of both kinds trade `rate` times the user's money. A part of it may have to be exchanged first, which costs a fee.
       // Adds the smallest unit, as divisions round down.
       const minimum = divide(divide(cost, one - spotFee.maker), rate) + 1n;
       const funds = fundsOf(request, pair);
@@ -86,7 +86,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       const debt = () => -ledger.balance(debtAccountOf(ledgerAccount), coin);
       let loan = 0n;
 
-      /** Liquidation price for these balances; 0 if there is none. */
+      /** Price at which these balances only have the required value; 0 if there is none. */
       const liquidationPriceFor = (coins = desk.botBalance(base), cash = desk.botBalance(quote)): Money => {
         // Value at which the bot is liquidated, in the borrowed coin.
         const requiredValue = divide(debt(), liquidationBar);
@@ -112,6 +112,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         return liquidationPriceFor(coins, cash);
       };
       let stopWatching: (() => void) | undefined;
+      /** Ends the grid at its liquidation price. Call it again after changes of the debt; trades are taken into account. */
       const watchDebt = () => {
         stopWatching?.();
         stopWatching = desk.watchHoldings((cancelWatch) => {

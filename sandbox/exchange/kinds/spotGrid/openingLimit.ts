@@ -14,7 +14,7 @@ export const awaitedPrice = (settings: Item, price: Money) => {
   return maxPrice > 0n && price > maxPrice ? ({ side: 'below', level: maxPrice } as const) : undefined;
 };
 
-/** Changes the limit to the latest price plus or minus a slippage, which is a fraction of the price. */
+/** Moves the limit to the latest price plus or minus a slippage (a fraction), so that a waiting grid can start. */
 export const widenLimit = (settings: Item, price: Money, slippage: unknown) => {
   const slippageRatio = parseMoney(slippage) ?? 0n;
   if (settings.open_position_buy_limit)

@@ -33,7 +33,7 @@ export const perpetualOf = ({ exchange }: RequestContext, symbol: unknown) => {
 const sides = ['BUY', 'SELL'] as const;
 const positionSides = ['LONG', 'SHORT', 'BOTH'] as const;
 const types = ['LIMIT', 'POST', 'MARKET', 'MARKET_QTY'] as const;
-/** Accepts the names of order types in requests and in responses. */
+/** Accepts both spellings of an order type, such as MARKET_QTY and market_qty. */
 const typeOf = <Name extends keyof typeof typeNames>(orderTypes: readonly Name[], type: unknown): Name =>
   orderTypes.find((name) => typeNames[name] === type) ?? requireOneOf(orderTypes, type, 'type');
 
@@ -51,6 +51,7 @@ export const readOrder = (context: RequestContext, body: Item = context.body): F
   price: amountOf(body.price),
   quantity: quantityOf(body),
   spending: amountOf(body.spending),
+  // Undefined unless the price is taken from a level of the order book.
   level: readLevel(body, perpetualOf(context, body.symbol), body.side === 'BUY'),
 });
 
@@ -62,7 +63,9 @@ const unconfirmedOrders = oncePerWorld(() => new Map<string, string>());
 const contentOf = ({ pair, side, positionSide, type, price, quantity, spending }: FuturesRequest) =>
   [pair.symbol, side, positionSide, type, price, quantity, spending].join(' ');
 
-/** Rejects large orders until the user has confirmed them. Orders that only close positions need no confirmation. */
+/**
+ * Rejects large orders until the user has confirmed them. In hedge mode, orders that only close positions need no confirmation.
+ */
 export const confirm = ({ world, exchange, account, body }: RequestContext, orders: FuturesRequest[]) => {
   const value = orders
     .filter(({ positionSide, side }) => positionSide !== (side === 'BUY' ? 'SHORT' : 'LONG'))
@@ -76,6 +79,7 @@ export const confirm = ({ world, exchange, account, body }: RequestContext, orde
   // A verification only counts for the order that was last rejected here, so that it can't confirm another one.
   if (!body.txn_id || unconfirmed.get(account.userId) !== content) {
     unconfirmed.set(account.userId, content);
+    // The app reads the order to confirm from the error's data.
     throw new RejectedRequestError(40300993, 'the order must be confirmed', body);
   }
   consumeTransaction(world, body.txn_id, account, 'create_order');

@@ -46,7 +46,7 @@ const quizService: Service = {
   },
 };
 
-/** Risks that each user has accepted, in the app or on the website. */
+/** Risks that each user has accepted on the website. The app reads them, but stores its own confirmations on the device. */
 const disclaimersIn = oncePerWorld(() => new Map<string, string[]>());
 
 const disclaimerService: Service = {

@@ -128,6 +128,7 @@ test.each([
 });
 
 test('opens the futures account on request, and returns its fees, leverage limits, transfers and balances', async () => {
+  // The demo user has futures funds from the start, but gets the token for this account only after opening it.
   const tokens = () => ask('accountServiceHost/account/trading_tokens', {});
   expect(await tokens()).not.toHaveProperty('trader');
   await futures('account/open', {});

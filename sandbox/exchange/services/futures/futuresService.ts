@@ -96,6 +96,7 @@ const triggersOf = (isOpen: boolean) => (context: RequestContext) => {
 const accountOf = ({ exchange, userId }: RequestContext) => ({
   ...exchange.positions.accountOf(userId),
   position_mode: exchange.futures.settings.of(userId).mode,
+  // Each coin is the margin of its own positions. The sandbox doesn't have the mode in which all coins are margin ("MULTI").
   quote_risks: [{ assets_margin_mode: 'SINGLE', multi_maint_margin: '0', multi_mode_equity: '0' }],
 });
 
@@ -111,7 +112,7 @@ const configOf = (context: RequestContext) => {
   };
 };
 
-const registerAccount = (app: FastifyInstance, world: World) => {
+const registerFuturesRoutes = (app: FastifyInstance, world: World) => {
   const get = (path: string, handler: (context: RequestContext) => unknown) =>
     app.get(path, authenticatedRoute(world, handler));
   const post = (path: string, handler: (context: RequestContext) => unknown) =>
@@ -202,7 +203,7 @@ const registerAccount = (app: FastifyInstance, world: World) => {
 
 /** Orders, positions and settings of the futures account, and related routes of other hosts. */
 export const futuresServices = servicesFor({
-  futureApiHostV2: registerAccount,
+  futureApiHostV2: registerFuturesRoutes,
   balanceApiHost: registerWhiteList,
   balanceApiHostV2: registerTraderAccount,
   rebateHost: registerFees,

@@ -39,6 +39,7 @@ const drawLine = ({ market, futures, priceOf }: Exchange, { symbol, price, amoun
     priceKind: 'last',
     comparison: at < priceOf(pair) ? 'LESS_EQUAL' : 'GREATER_EQUAL',
     price: at,
+    // A market order needs no limit price, and its size is `quantity`, not a value to spend.
     limit: 0n,
     quantity,
     spending: 0n,
@@ -72,7 +73,7 @@ export const futuresSwitches: Service = {
     });
     /** `{ "symbol": "BTC.PERP/USDT", "price": "60000", "amount": "0.01" }` */
     addSwitch('line', drawLine);
-    /** Provides funds for prop trading: `{ "funds": "1000", "isReal": true }`. Without `isReal`, they are demo money. */
+    /** Provides funds for prop trading: `{ "funds": "1000", "isReal": true }`. With `"isReal": false`, they are demo money. */
     addSwitch('stage', ({ events }, { funds, isReal = true }) => {
       const amount = parseMoney(funds);
       if (!amount) throw new RejectedRequestError(-1, 'a stage needs funds');

@@ -18,7 +18,10 @@ interface Coupon {
   id: string;
   userId: string;
   reward: Money;
-  /** The part of each cost that the fund pays. Also the highest ratio of the reward to the account's balance including it. */
+  /**
+   * Fraction of each fee, funding payment and loss that the fund pays. It also sets the balance that the user needs: a reward of
+   * 10 with a rate of 0.1 requires 90, so that the reward is a tenth of the total.
+   */
   rate: Money;
   /** Lowest level of identity verification that the user needs. */
   kycLevel: number;

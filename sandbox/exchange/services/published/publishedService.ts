@@ -276,6 +276,7 @@ const describeAction = ({ exchange, body }: PublicRequestContext) => {
   // Rejects a bot that has ended, unless its leader allows late copies.
   leaderRelationOf(request, () => leader);
   const { copy_from, copy_type, quote, base: defaultBase, ...copyRequest } = request;
+  // The user can choose one of the leader's coins.
   const base = leader.share?.coins?.find((coin) => coin.base === sentSettings.base)?.base ?? defaultBase;
   const capacity = capacityOf(exchange, leader);
   const hm_order_data = { ...copyRequest, base, quote, ...capacity, ...Object.fromEntries(allowedSettings) };

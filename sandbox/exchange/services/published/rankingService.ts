@@ -59,7 +59,7 @@ const rankBots = ({ exchange, world }: PublicRequestContext, period: string): Ra
 
 /**
  * Bots that all users can copy, by highest return. `period` is a number of days, or empty for the return since their start. The
- * status is checked again, as the ranking can be cached.
+ * ranking can be cached, so it may contain bots that have ended or were hidden by moderators: these are left out here.
  */
 export const rankedBots = (context: PublicRequestContext, period = ''): Ranked[] =>
   rankBots(context, period).filter(({ bot }) => bot.status === 'open' && !bot.share?.isHidden);
@@ -77,7 +77,7 @@ const page = <Row>(rows: readonly Row[], { next_page_token: page_token, limit }:
 const isWithin = (value: number, start = '0', end = '0') =>
   (!Number(start) && !Number(end)) || (value >= Number(start) && (!Number(end) || value < Number(end)));
 
-/** The limits are in days of `runtime`, and in percent of `rota`. */
+/** Grids only. The limits are in days of `runtime`, and in percent of `rota`. */
 const listByReturn = (context: PublicRequestContext) => {
   const { runtime_start, runtime_end, rota_start, rota_end } = context.query;
   const bots = rankedBots(context).filter(

@@ -15,7 +15,10 @@ import {
 } from '../authenticatedRoute';
 import { toPublicRecord } from './copyService';
 
-/** `share_ratio` is the owner's share of the profit of copies: "0.1" is 10%. */
+/**
+ * `share_ratio` is the owner's share of the profit of copies: "0.1" is 10%. `enable_follow_closed`: the bot can still be copied
+ * after it has ended.
+ */
 const settingNames = [
   'fee_rate',
   'share_ratio',

@@ -28,7 +28,7 @@ import { BindOtpPage } from './BindOtpPage';
 import { useFailureText } from './useFailureText';
 import { useOpenStep } from './useOpenStep';
 
-/** The secret key, which the server sends with the step that requires the first code. */
+/** The new authenticator's secret key, which the server sends with the last step. `undefined` for earlier steps. */
 const readAuthenticatorKey = ({ paramData }: StepRequest, account: string): AuthenticatorKey | undefined => {
   const { secret, username } = paramData;
   if (typeof secret !== 'string' || !secret) return undefined;

@@ -84,6 +84,7 @@ export const BindOtpPage = ({ authenticatorKey, rejections, rejection, onCode }:
       cancelText: st('discard_title'),
       okText: canImport ? st('account_bind_otp_auto_import_confirm') : st('account_bind_otp_ga_open'),
     }).subscribe((isConfirmed) => {
+      // Browsers can't detect an installed app, so they always open the store.
       if (isConfirmed)
         navigate('link', { url: isInstalled ? importLink(authenticatorKey) : authenticatorStore });
     });

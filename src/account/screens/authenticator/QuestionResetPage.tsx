@@ -120,7 +120,7 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
     else start(accountName, typedPassword);
   };
 
-  // Returns to the sign-in form, which still has its input, or to the page that binds a new authenticator.
+  // Signed-in users return to the page that binds a new authenticator, others to the sign-in form, which keeps its input.
   const continueFlow = () =>
     userId
       ? goBack()

@@ -15,6 +15,7 @@ test.each<[Partial<ResetAnswers>, Record<string, string>]>([
   [{ nickname: 'none' }, { nickname: '' }],
   // With a space, the answer counts as a nickname.
   [{ nickname: 'None ' }, { nickname: 'None ' }],
+  // `symbol` needs a product and a coin, or the product "none". `contactAccount` needs a contact type.
   [{ product: 'none', coin: 'BTC' }, { symbol: 'none' }],
   [{ product: 'grid' }, {}],
   [{ product: 'grid', coin: 'BTC' }, { symbol: 'grid:BTC' }],

@@ -17,7 +17,7 @@ import { onBackButton } from '@/platform/page/backButton';
 interface Props {
   type: BiometricType;
   message: string;
-  /** The check is part of binding the key, so there is no code page to return to. */
+  /** The check is part of binding a key. Then this page has replaced the one that ran the check. */
   isBinding: boolean;
   /** Repeats the check. */
   retry: () => void;
@@ -46,7 +46,7 @@ export const BiometricCheckFailed = ({ type, message, isBinding, retry, cancel }
     }),
   );
   const tryAgain = () => {
-    // The page below continues the check and closes itself afterwards.
+    // The page below repeats the check, and closes itself afterwards.
     if (!isBinding) goBack();
     retry();
   };

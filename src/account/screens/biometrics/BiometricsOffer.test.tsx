@@ -19,6 +19,7 @@ const { isIos } = Constants;
 beforeEach(() => {
   // No server listens on this port.
   setDependenciesForTests('http://127.0.0.1:9');
+  // All iPhones support biometric sign-in, but only some Android phones.
   Constants.isIos = true;
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics());
@@ -36,7 +37,7 @@ const start = () =>
       <StackCenterSheet />
     </>,
   );
-/** Waits until the offer has read the stored flag, its last condition. */
+/** Waits until the offer has read the flag that prevents it, its last check. */
 const waitForFlag = (key: string) => waitFor(() => expect(LocalStorage.get).toHaveBeenCalledWith(key));
 
 test('offers biometric sign-in once, to users who have seen the guide of the account page', async () => {

@@ -149,8 +149,8 @@ test('recognises a fingerprint that was added in the system settings when the ap
   await setVisibility('hidden');
   Object.assign(sensor, { available: true, error: undefined });
   await setVisibility('visible');
-  // The sensor is available now, but binding also requires a second factor, which the account lacks. Taps have no effect until the
-  // page has checked the sensor again.
+  // The sensor is available now, but binding also requires a second factor, which the account lacks. Taps have no effect until
+  // the page has checked the sensor again.
   await vi.waitFor(async () => {
     await user.click(screen.getByRole('switch'));
     expect(screen.getByText(/^One step before/)).toBeTruthy();

@@ -27,7 +27,7 @@ const availableOffer = (offer: SecondFactorOffer, str: Translate): SecondFactorO
     ? { ...offer, bindData: [{ name: str('bind_otp_radio_title'), key: SafeVerifyType.otp }] }
     : offer;
 
-/** Explains that biometrics require a second factor, and opens the page to add one. */
+/** Explains that biometrics require a second factor, and opens the page to add one. `sensor`: on iOS, "FaceID" or "TouchID". */
 export const showBiometricsFactorAuthWarning = (
   { str, bindData, onContinue, onAbort, ...options }: WarningOptions,
   sensor?: string,

@@ -26,6 +26,7 @@ export const useKeyBinding = (onBound: () => void) => {
   const [changeCount, setChangeCount] = useState(0);
   // Refresh when the user returns from the system settings or from adding a second factor.
   const trigger = `${usePageActive()}${changeCount}`;
+  // Some devices protect their key by the passcode instead of biometrics.
   const usesPasscode = BiometryUtils.isDeviceInPasscodeList();
   // `isSupport`: the sensor can be used now. `canEnable`: also if the user still has to set it up or permit it.
   const { isSupport, canEnable, isLocked, supportType } = useSupportedBiometry(trigger);

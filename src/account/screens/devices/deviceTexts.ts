@@ -7,7 +7,7 @@ const systems = new Map([
   ['web', 'Web'],
 ]);
 
-/** Name and details by which users recognise a device. The server can omit any of them; then the name is a substitute. */
+/** Name and details by which users recognise a device. The server can omit any of them; the platform replaces a missing name. */
 export const describeDevice = ({
   device_name,
   platform: rawPlatform,

@@ -11,6 +11,7 @@ afterEach(() => {
   vi.unstubAllEnvs();
 });
 
+/** Page to which Google redirects after the sign-in. */
 const landing = 'https://go.velkor.test/sl/download?page=google';
 
 test("the address of Google's sign-in page contains the client id, the scopes and the state", () => {
@@ -30,6 +31,7 @@ test("the address of Google's sign-in page contains the client id, the scopes an
 test('accepts a redirect only with the current state and on the expected page', () => {
   const read = (address: string, state = 'mine') => readAuthorisationCode(address, landing, state);
   expect(read(`${landing}&state=mine&code=4%2Fx`)).toBe('4/x');
+  // The user has cancelled.
   expect(read(`${landing}&state=mine&error=access_denied`)).toBeUndefined();
   for (const query of ['&code=x', '&state=&code=x', '&state=other&code=x'])
     expect(() => read(landing + query)).toThrow(findText('third_sign_refused'));
@@ -38,6 +40,7 @@ test('accepts a redirect only with the current state and on the expected page', 
   expect(() => read('https://evil.test/sl/download?state=mine&code=x')).toThrow(
     findText('third_sign_refused'),
   );
+  // The address contains neither a code nor an error.
   expect(() => read(`${landing}&state=mine`)).toThrow(findText('third_sign_failed'));
 });
 

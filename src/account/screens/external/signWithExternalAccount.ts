@@ -41,6 +41,7 @@ export const signWithExternalAccount = async (
 ) => {
   let account: ExternalAccount | undefined;
   try {
+    // Explains first why to share the email address in Apple's dialog.
     if (isSignUp && type === 'apple' && !(await askAboutAppleEmail(context))) return;
     const proof = await requestProviderCredential(type);
     if (!proof) return;

@@ -15,6 +15,7 @@ interface Props {
   str: Translate;
   /** Factors that the user can add, and their purpose. */
   bindData: { scene: BindAccountTutorialScene; bindData: { name: string; key: SafeVerifyType }[] };
+  /** Not used: the pages open through the global navigation. */
   navigation?: SignNavigation;
   /** Called when the user opens the page to add one. */
   onContinue?: () => void;

@@ -8,6 +8,7 @@ import { PageHeader } from '@/component/page/PageHeader';
 import { VerificationMethodIcon } from './VerificationMethodIcon';
 
 interface Props {
+  /** Verification method, which selects the icon. */
   proof: Parameters<typeof VerificationMethodIcon>[0]['proof'];
   title: string;
   text: string;

@@ -42,7 +42,7 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
   const [isBusy, setBusy] = useState(false);
   const [errorText, setErrorText] = useState(() => (rejection ? parseErrorTips(st, rejection) : ''));
   useCancelOnLeave(step, cancel);
-  // After confirming, the request is already being processed and can't be cancelled by the back button.
+  // While the server processes an answer, which can't be cancelled any more, the back button does nothing.
   useEffectOnce(() => onBackButton(() => isAnswerProcessing(step)));
 
   const submitAnswer = (params: string) => {
@@ -58,11 +58,12 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
       setErrorText(parsePasskeyError(st, error, isSignedIn));
     });
   };
-  // The server also accepts a passkey that the user already has.
+  // The server also accepts a passkey that the user already has, if this step allows it.
   const hasPasskey = verifyTypes.includes(VerifyType.verify_passkey);
   const askForPasskey = async () => firstValueFrom(authenticate(JSON.parse(paramData.params ?? '{}')));
   const chooseOtherMethod = () => {
     if (hasPasskey) sendCredential(askForPasskey());
+    // Returns to the sign-in page, where the user can choose another method.
     else GotoSignPage({ navigation, isDirect: true, action: 'replace' });
   };
 

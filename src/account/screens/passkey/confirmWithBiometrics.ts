@@ -36,5 +36,6 @@ export const confirmWithBiometrics = async (
       throw $st('passkey_auth_cant_sign');
     }
   }
+  // Also after a cancellation, and after all other errors.
   throw $st('passkey_auth_not_recognised');
 };

@@ -106,6 +106,7 @@ test('a passkey answers the step once, and only real errors are shown, not cance
     authenticatorAttachment: 'platform',
     response: { signature: 's-' },
   });
+  // The page stays busy until the session continues.
   expect(screen.getByRole('button', { name: 'Use passkey' }).getAttribute('aria-busy')).toBe('true');
 });
 
@@ -152,6 +153,7 @@ const advanceUntil = async (isDone: () => boolean) => {
 };
 
 test('a withdrawal continues as soon as its link is opened', async () => {
+  // Sets the verification steps of later transactions.
   await fetch(`${sandbox.origin}/sandbox/verification`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
@@ -196,6 +198,7 @@ test('a link expires if nobody opens it, and `is_resend` is tracked per channel'
   await advanceSeconds(60);
   await pressButton('Send a new link');
   const commonFields = { ...transaction, lang: 'en', device_name: 'web', biz_start_time: expect.any(Number) };
+  // The page sends the first link when it opens.
   expect(send.mock.calls).toEqual([
     [{ ...commonFields, type: 'email', is_resend: false }],
     [{ ...commonFields, type: 'sms', is_resend: false }],

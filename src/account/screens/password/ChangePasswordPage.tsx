@@ -55,6 +55,7 @@ export default function ChangePasswordPage() {
         setBusy(false);
         const text =
           failure === outcomeUnknown ? st('change_password_unknown') : parseChanceError(st, failure);
+        // `parseChanceError` returns this constant instead of a text if too many attempts have locked the account.
         if (text === LOCK_ACCOUNT_STR)
           AccountLockedSheet(st, failure, VerifyCodeAction.forgetPassword, dates);
         else password.reject(text);

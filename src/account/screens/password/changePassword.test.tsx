@@ -83,10 +83,12 @@ test('rejects the current password as the new one', async () => {
   vi.spyOn(AccountManager.shared.hmAccount, 'changePassword').mockImplementation(simulateSession);
   [storedPassword, lostMessage] = ['Before2026', undefined];
   const user = await openPageForTests({ main: () => 'Home', SetPasswordPage }, 'main');
+  // Opens `SetPasswordPage` when the server asks for the new password.
   const { onChanged } = startChange('Before2026');
   const field = await screen.findByLabelText('New password', { selector: 'input' });
   await user.type(field, 'Before2026{Enter}');
   expect(await screen.findByRole('alert')).toHaveProperty('textContent', expect.stringContaining('current'));
+  // Added to the rejected password, which is still in the field.
   await user.type(field, 'b{Enter}');
   await waitFor(() => expect(onChanged).toHaveBeenCalledOnce());
   expect(storedPassword).toBe('Before2026b');

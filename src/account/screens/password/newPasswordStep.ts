@@ -14,7 +14,7 @@ export interface NewPasswordStep {
   account: string;
   /** New users can enter a referral code. */
   isSignUp?: boolean;
-  /** The password to replace, if known. */
+  /** The password to replace. Undefined during a sign-up or reset. */
   current?: string;
   /** Input of a failed attempt. */
   chosen?: NewPassword;

@@ -65,6 +65,7 @@ const otpStates = { [OtpState.BOUND]: 'security_bound', [OtpState.UNBOUND]: 'wor
 export const AuthenticatorRow = () => {
   const st = useStr();
   const { otpState } = useAccountInfo();
+  // Browsers can't check whether an authenticator app is installed.
   const isAppInstalled = useInstalledApp(TOTP_SCHEME) || Constants.os === 'web';
   const isBound = otpState === OtpState.BOUND;
   return (

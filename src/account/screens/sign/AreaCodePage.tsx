@@ -57,10 +57,10 @@ export default function AreaCodePage() {
   const search = useRef<TextInput>(null);
   const [text, setText] = useState('');
   const currentCountry = useIpLocation()?.country_code;
-  const isCurrentCountry = ({ code }: Country) => Number(code === currentCountry);
+  const priorityOf = ({ code }: Country) => Number(code === currentCountry);
   // Show the user's current country first.
   const all = sortByName(getCountryList(moduleScene, canUseRus), st, locale).toSorted(
-    (a, b) => isCurrentCountry(b) - isCurrentCountry(a),
+    (a, b) => priorityOf(b) - priorityOf(a),
   );
   const countries = searchCountries(all, text, st);
   const [firstCountry] = countries;

@@ -47,6 +47,7 @@ test.each([
   ['日本', 'zh-CN', ['JP']],
   ['Alem', 'es', ['DE']],
   ['भारत', 'hi', ['IN']],
+  // English names are found in all languages.
   ['japan', 'ar', ['JP']],
   ['xyz', 'en', []],
 ])('"%s" in %s finds %s', async (text, locale, codes) => {

@@ -60,11 +60,12 @@ export const finalizeSignIn = async (
   };
   StorageUtils.setString('KEY_LAST_LOGIN_WAY', signInMethod);
   dispatch(AccountAction.signIn, accountInfo);
+  // `loadAccount` has just loaded the user's data.
   AccountManager.shared.refreshAccountInfo({ refreshUserInfo: false, newRegister: isSignUp });
   onSuccess?.(account);
   // Continues the action that required a sign-in, unless the user has already left the sign-in pages.
   if (leaveSignPages()) signSuccessCallback?.();
-  // New users continue with the identity verification. For others, an alert explains it.
+  // New users continue with the identity verification. For others, an alert explains it, which is due again after the reset.
   if (isSignUp) {
     showKYCLevelPage({ str, navigation, accountInfo, locale }, 'signUp', 'home_force_page');
     return;

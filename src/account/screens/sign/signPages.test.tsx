@@ -106,6 +106,7 @@ test('a new user with a phone number is signed in, linked to the inviter and ask
   expect(accountInfo.read()).toMatchObject({ phoneAreaCode: '+44', countryInfo: { code: 'GB' } });
   expect(accountInfo.read().userId).toBeTruthy();
   expect(StorageUtils.getString('KEY_LAST_LOGIN_WAY')).toBe('phone');
+  // Stored values must not contain the phone number.
   const stored = keyValueStore.keys().map((key) => keyValueStore.get(key));
   expect(stored.join(' ')).not.toContain('7700900123');
   expect(bindInviter).toHaveBeenCalledWith('ANN');
@@ -121,6 +122,7 @@ test('a new user with a phone number is signed in, linked to the inviter and ask
     'password_next',
     'success',
   ]);
+  // All steps are reported with the id of the same visit.
   expect(new Set(funnel.map(({ sid }) => sid)).size).toBe(1);
   expect(JSON.stringify(reports.mock.calls)).not.toContain('abcDEF123');
 });
@@ -129,7 +131,7 @@ test('reports that a new user has received the code by voice call', async () => 
   const user = await open('SignUp', { accountCode: 'PHONE_NUMBER', countryInfo: { code: 'GB' } });
   await user.type(await field('Phone number'), '07700 900456{Enter}');
   await receivedCode('+447700900456');
-  // Another code can be sent after a minute.
+  // "Resend" is enabled after a minute. The sandbox accepts a request for a voice call immediately.
   vi.useFakeTimers({ now: Date.now() + 61_000, toFake: ['Date'] });
   await user.click(await screen.findByRole('button', { name: 'Resend' }));
   vi.useRealTimers();
@@ -231,6 +233,7 @@ test.each([
 
 test("shows a wrong password next to its field, then signs in and continues the user's action", async () => {
   const showGuide = vi.spyOn(kycGuide, 'showKYCLevelGuide').mockReturnValue();
+  // Called after the sign-in pages have closed.
   const signSuccessCallback = vi.fn(() => expect(routes()).toEqual(['main']));
   const user = await open('SignInV1', { signSuccessCallback });
   await user.type(await field('E-mail address'), `${demoSignIn.account}{Enter}`);
@@ -297,6 +300,7 @@ test('returns to the original page with its input after signing in', async () =>
   const user = await open('CoinMarket');
   await user.type(await field('Amount'), '20');
   await user.click(screen.getByRole('button', { name: 'Sign in' }));
+  // No account was used on this device, so the sign-up page opens first. It links to the sign-in page.
   await user.click(await screen.findByRole('link', { name: 'Sign in' }));
   await user.click(await screen.findByRole('button', { name: 'Continue with e-mail' }));
   await user.type(await field('E-mail address'), `${friendSignIn.account}{Enter}`);
@@ -318,6 +322,7 @@ test('continues a sign-in with a new code after lost responses', async () => {
   sandbox.faults.add({ path, kind: 'lostResponse', times: 1 });
   await user.type(code, `${usedCode}{Enter}`);
   expect((await screen.findByRole('alert')).textContent).toMatch(/didn't get an answer/);
+  // The lost request has ended the session, so the app starts another one, with a new code.
   await user.click(screen.getByRole('button', { name: 'Confirm' }));
   await screen.findByText(/enter the latest code/);
   await user.type(await field('E-mail code'), `${await receivedCode(account)}{Enter}`);
@@ -373,6 +378,7 @@ test('explains regional restrictions once per visit, and lets the user leave', a
   await new Promise((resolve) => setTimeout(resolve, 300));
   expect(screen.queryByText(/where Velkor/)).toBeNull();
 
+  // On the next visit, the notice appears again.
   act(() => void leaveSignPages());
   await act(async () => navigationContainerRef.dispatch(CommonActions.navigate('PreSignUpPage')));
   await user.click(await screen.findByRole('button', { name: 'Close' }));

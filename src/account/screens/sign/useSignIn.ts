@@ -54,6 +54,7 @@ export const useSignIn = (
       ...context,
       showErrorOnForm: (code, text) => {
         if (!showAtField(code, text)) setProblem(text);
+        // The form shows every error, so that no toast is needed.
         return true;
       },
     });

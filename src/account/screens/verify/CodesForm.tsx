@@ -19,7 +19,7 @@ import { VerifyLayout } from './VerifyLayout';
 interface Props {
   step: DisplayedStep;
   action: VerifyCodeAction;
-  /** Called when the user cancels while a code is being sent. */
+  /** Called if the session turns out to have expired when a code is sent. Leaving the page calls `step.request.cancel`. */
   cancel: () => void;
   verifyAnotherWay?: () => void;
   /** Shown at the end of the page. */

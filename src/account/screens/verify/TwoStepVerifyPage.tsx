@@ -31,6 +31,7 @@ import { VerifyPageFrom } from './VerifyPageFrom';
 interface FormProps {
   params: TwoStepVerifyParams;
   step: DisplayedStep;
+  /** Milliseconds by which the device's clock is ahead. Explains wrong codes of authenticator apps. */
   clockOffset: number;
 }
 
@@ -41,11 +42,13 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
+  // Checked again for each attempt, which has its own `requestParams`.
   const hasBiometricKeys = useKeysExist(requestParams);
   const [maskedPhone, maskedEmail] = useMaskAccounts(paramData.accounts);
   const page = useTwoStepVerify(params, step, clockOffset);
   const { needs, biometrics, entryOf, errors, submit, isBusy } = page;
-  // The step needs all codes of `required`, and one of `offered`, whose type is `page.choice`.
+  // The step needs all codes of `required`, and one of `offered`, whose type is `page.choice`. If it needs no code, `fields` is
+  // empty, and the user confirms it by biometrics.
   const { required, offered, fields } = needs;
   const [firstField] = fields;
 

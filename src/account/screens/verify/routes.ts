@@ -4,6 +4,7 @@ import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyC
 import type { VerifyPageFrom } from './VerifyPageFrom';
 
 export interface TwoStepVerifyParams {
+  /** Set for flows in which the page differs, such as a sign-up. */
   pageFrom?: VerifyPageFrom;
   /** Unmasked addresses to which codes are sent. The page masks them, except during a sign-up. */
   phone?: string;
@@ -27,6 +28,7 @@ export interface TwoStepVerifyParams {
 }
 
 interface FailedConfirmation {
+  /** What the user wanted to confirm. */
   targetAction: VerifyCodeAction;
   /** Called when the user cancels. If undefined, the user returns to the other verification methods instead. */
   cancelFunc?: () => void;

@@ -34,7 +34,7 @@ const { login, bind_otp, reset_otp, close_user, bind_biometric_keys } = VerifyCo
 
 /**
  * One attempt at a verification step: collects the codes, sends them to the session, and shows why the last attempt was
- * rejected.
+ * rejected. `clockOffset`: milliseconds by which the device's clock is ahead.
  */
 export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedStep, clockOffset: number) => {
   const { action, requestParams, pageFrom, phone, email, areaCode, isKeptOpen, onResult } = params;
@@ -47,6 +47,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   const entry = useCodeEntry(step, rejection);
   // Never reset after an answer was sent: the next attempt starts with a new form.
   const [isBusy, setBusy] = useState(false);
+  // Beside the required codes, a step can ask for one whose type the user chooses.
   const [choice, setChoice] = useState(step.retainedState.choice ?? needs.firstChoice);
   useCancelOnLeave(step, cancel);
 
@@ -65,7 +66,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
       sendAnswer(answer, isForCaller ? onResult : verify);
     },
     onFailure: () => {
-      // The error page replaces this one and can repeat the check.
+      // The error page replaces this one and can repeat the check, so leaving must not cancel the session.
       if (action === bind_biometric_keys) markAnswered(step);
     },
   });

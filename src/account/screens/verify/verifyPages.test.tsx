@@ -107,6 +107,7 @@ test('sends the next code by voice call, and cancels the session when the user l
   await screen.findByText(/^Resend in/);
   expect(await receivedCode(phone, 'sms')).toMatch(/^\d{6}$/);
 
+  // Nothing in this test displays sheets, so it renders the content of this one itself.
   const push = vi.spyOn(appSheet, 'push').mockReturnValue();
   // Another code can be sent after a minute.
   vi.useFakeTimers({ now: Date.now() + 61_000, toFake: ['Date'] });
@@ -129,6 +130,7 @@ test('rejects an entered code if the server has refused to send a new one, and e
   vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -4 })));
   const types = ['email_code' as const];
   const verify = vi.fn();
+  // The user needs one code of the `optional_types`. Without this field, all of `verifyTypes` are required.
   const requestParams = { verifyTypes: types, paramData: { optional_types: types }, verify, cancel: vi.fn() };
   act(() => navigate('TwoStepVerify', { action: 'login', email: 'zoe@example.com', requestParams }));
   await screen.findByText(/^New code in/);
@@ -274,7 +276,7 @@ test('a passkey page closes or expires with its session', async () => {
   expect(routes()).toEqual(['main', 'SignInV1']);
 });
 
-/** Opens a withdrawal and enters its code without confirming. */
+/** Opens a withdrawal and enters its code without confirming. After a success, the test has to close the page. */
 const typeCode = async (user: ReturnType<typeof userEvent.setup>) => {
   const params = createParams();
   const session = new WithdrawSession({
@@ -308,6 +310,7 @@ test('going back while codes are being checked cancels the withdrawal', async ()
   await user.click(screen.getByRole('button', { name: 'Back' }));
   await waitFor(() => expect(params.onCancel).toHaveBeenCalledOnce());
   releaseResponse();
+  // Enough time for the request that must not follow.
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(withdraw).not.toHaveBeenCalled();
   expect(isHome()).toBe(true);
@@ -372,6 +375,7 @@ test("signs with the device's key immediately, or opens an error page if the use
   const rejected = step();
   act(() => navigate('TwoStepVerify', { action: 'login', requestParams: rejected }));
   await waitFor(() => expect(navigationContainerRef.getCurrentRoute()?.name).toBe('BiometricsAuthFail'));
+  // The error page offers another attempt, so the step is still open.
   expect(rejected.verify).not.toHaveBeenCalled();
   expect(rejected.cancel).not.toHaveBeenCalled();
 });
@@ -384,6 +388,7 @@ test('clears only the wrong one of two codes', async () => {
   await signInAsDemo(hmAccount, sandbox.origin);
   // The sandbox sends another code to the same address only after a minute.
   sandbox.clock.shift(61_000);
+  // Once the account has an authenticator, withdrawals require its code, too.
   await hmAccount.bindOTPV2({ account }, (step, done, fail) => {
     if (!step.require?.includes('otp_code')) return handler(step, done, fail);
     const { secret } = step.data as { secret: string };

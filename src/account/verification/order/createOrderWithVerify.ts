@@ -7,7 +7,7 @@ import type { OrderSummary } from './OrderSummary';
 /** Error code of orders that require verification. */
 const verificationRequired = 40300993;
 
-/** Verifies an order, and emits the id of the verification. */
+/** Verifies an order, and emits the id of the verification, which the repeated order contains as `txnID`. */
 export type CreateOrderVerify = (summary: OrderSummary, withoutPasskey?: boolean) => Observable<string>;
 
 const summaryOf = (data: unknown): OrderSummary => {
@@ -19,6 +19,7 @@ const summaryOf = (data: unknown): OrderSummary => {
     strategy_id: order.strategy_id,
     position_side: order.position_side,
     spending: order.spending,
+    // The server can omit this flag, which is `true` in all orders of the app.
     confirmed_sensitive: order.confirmed_sensitive ?? true,
     type: order.type,
     amount: order.amount,
@@ -50,7 +51,7 @@ export const createOrderWithVerify = <Result>(
     }),
   );
 
-/** For an order that was sent already: verifies it if the server's `rejection` requires that, and returns the transaction id. */
+/** For an order that was sent already: verifies it if the server's `rejection` requires that, and emits the `txnID`. */
 export const confirmHeldOrder =
   (verify: CreateOrderVerify) =>
   (rejection: unknown): Observable<string> =>

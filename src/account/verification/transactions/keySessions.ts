@@ -45,7 +45,7 @@ export abstract class BasePasskeySession<Result = unknown> extends TransactionSe
     );
   }
 
-  /** These transactions write captcha types in lower case only. */
+  /** The server writes captchas of these transactions in lower case. Other spellings aren't captchas here. */
   protected override hasCaptcha({ verify_items }: VerifyTransaction): boolean {
     return verify_items.some(({ items }) => items.some(({ verify_type }) => verify_type === 'captcha'));
   }
@@ -95,9 +95,11 @@ export class PasskeyDeleteSession extends BasePasskeySession {
 interface BiometricKeyRequest {
   /** Continues an earlier transaction. */
   txn_id?: string;
+  /** See `startSession`. */
   ext?: string;
   biometric_type: BiometricType;
   key_ver?: string | number;
+  /** The device's public key. */
   data: string;
 }
 

@@ -43,7 +43,10 @@ export const stepsOf = ({ verify_items }: VerifyTransaction): string[][] => {
   return [...steps].toSorted(([a], [b]) => a - b).map(([, methods]) => methods);
 };
 
-/** Selects the method for a step, in a fixed order of priority. Undefined if none is supported. */
+/**
+ * Selects one kind of verification for a step, in a fixed order of priority; the step's other kinds are not requested. Codes by
+ * SMS, email and authenticator count as one kind. Undefined if none is supported.
+ */
 export const verifierOf = (methods: string[], prefersFaceCheck = false): StepVerifier | undefined => {
   const includesFaceCheck = methods.includes(VerifyType.kyc_face);
   if (prefersFaceCheck && includesFaceCheck) return 'verifyFace';

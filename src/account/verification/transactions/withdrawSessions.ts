@@ -7,7 +7,7 @@ import type { VerifyTransaction } from './VerifyTransaction';
 
 /**
  * Verifies an action that moves funds. The server selects the steps depending on `bizParams`, the action's parameters.
- * `finalAction` runs after all steps.
+ * `finalAction` runs after all steps. `prefersFaceCheck`: steps with several options use the face check if there is one.
  */
 export abstract class BaseWithdrawSession<Result = unknown> extends TransactionSession<Result> {
   protected startSession(

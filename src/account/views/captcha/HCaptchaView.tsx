@@ -24,6 +24,7 @@ export default function HCaptchaView({ siteKey, lang, loadingColor, onMessage }:
       }),
     [onMessage],
   );
+  // The sandbox accepts any token.
   if (!CaptchaWidget)
     return <SandboxCaptcha onPass={() => onMessage('sandbox')} onCancel={() => onMessage('cancel')} />;
   const loading = (

@@ -50,7 +50,7 @@ export const arbitrage: PresentationOf<'fsa'> = {
   next: undefined,
 };
 
-/** The same with a coin-margined perpetual, for which the coin is the margin. */
+/** Like `arbitrage`, but with a coin-margined perpetual: the coin is its margin. */
 export const coinArbitrage: PresentationOf<'cm_fsa'> = {
   total: ({ exchangeCMFSAOrder: legs, quote }) =>
     profitFigure($st('bot_card_total'), legs.totalProfit, quote, legs.totalProfitPercent),

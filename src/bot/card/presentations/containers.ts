@@ -48,7 +48,7 @@ export const container: PresentationOf<ContainerBot['orderType']> = {
   figures: (bot) => {
     const group = groupOf(bot);
     const { kol_nickname: leader, share_ratio: share } = bot.exchangeCopyBotOrder ?? {};
-    // For running copies, the leader's share is shown below the figures, with its amount.
+    // For running copies, the card shows the leader and the share below the figures: see `leaderShareText`.
     const isShownBelow = Number(share) > 0 && bot.isRunning && isFollow(bot);
     return [
       investmentFigure(group.quote_type_investment, group.quote_type ?? bot.quote),

@@ -58,7 +58,7 @@ export const termsOfLoan = (bot: ExchangeOrder): Figure[] => {
 /** The money isn't lent again: it is paid out automatically, and the bot can't be closed. */
 export const isLastTerm = (bot: ExchangeOrder): boolean => readLoan(botData(bot)).enable_recur === false;
 
-/** Uses the interest calculated by the server. */
+/** The user's part of the interest, as calculated by the server. */
 export const loanProfitOf = (bot: ExchangeOrder) => {
   const { issue_profit_amount: interest, init_amount } = readLoan(botData(bot));
   const profit = userProfitOf(bot, interest);
@@ -103,6 +103,7 @@ export const lending: PresentationOf<'bitfinex_certificate'> = {
   next: undefined,
 };
 
+/** Undefined if this version of the app doesn't support the strategy of the bot. */
 export const dualProfitOf = (bot: ExchangeOrder) => {
   const record = toDualBot(bot);
   return record && quoteProfitOfBot(record, latestPrice(bot));
@@ -132,7 +133,7 @@ export const dual: PresentationOf<'dual_auto'> = {
   },
   tips: (bot) => {
     const record = toDualBot(bot);
-    // The user has closed the bot, but it still runs until the end of its round.
+    // Only bots that the user has closed, but that run until the end of their round, have a tip.
     if (!record || !isRestartable(record)) return [];
     const date = timeText(record.current_invest?.expire_time ?? 0);
     return [

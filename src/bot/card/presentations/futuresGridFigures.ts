@@ -11,12 +11,13 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 
+/** Current price as displayed: 1 ÷ price for coin-margined pairs. */
 export const displayedLatestPrice = ({ latestPrice: currentPrice, symbolForUI, mode }: FuturesGridOrder) =>
   Number(parsePriceForMode(currentPrice, symbolForUI ?? { precision: 2 }, mode));
 
-/** Distance from the current price to the liquidation prices in percent. */
+/** Distance from the current price to the liquidation prices in percent. Neutral grids have two of them. */
 const distanceText = (grid: FuturesGridOrder): string => {
-  // Hedged grids can't be liquidated.
+  // The debt of a hedged grid never exceeds its coins, so it can't be liquidated. Hedge bots are another kind.
   if (isHedged(grid)) return unknownText;
   const currentPrice = displayedLatestPrice(grid);
   if (!currentPrice) return unknownText;
@@ -39,6 +40,7 @@ const optionalFigures: Record<
             Number(grid.conditionForUI),
             grid.symbolForUI ?? bot,
           ),
+          // Cards with tips hide this figure, as the tip contains the price.
           about: 'trigger',
         }
       : priceFigure($st('card_field_start_price'), Number(grid.initPriceForUI), grid.symbolForUI ?? bot),

@@ -187,7 +187,7 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
       const inDollars = lockedProfitOf(bot, grid);
       return profitFigure($st('bot_card_total'), inDollars?.profit, lockedCoin, inDollars?.percent);
     }
-    // Reinvested profit became part of the investment, and no record has its amount.
+    // Reinvested profit became part of the investment, so the total only counts the profit since then.
     if (grid.profitReinvest)
       return {
         ...profitFigure($st('bot_card_total_since'), grid.totalProfit, bot.quote, grid.totalProfitPercent),
@@ -274,6 +274,7 @@ const rangeText = (bot: ExchangeOrder, side?: HedgeGridSide) =>
 export const hedgePriceOf = ({ long, short }: HedgeGridOrder) =>
   toNumberOrZero(long?.latestPrice || short?.latestPrice || (long ?? short)?.closedPrice);
 
+/** A hedge consists of a long and a short grid with common margin. A hedged grid (`gridTag`) is a single one. */
 export const hedgeGrid: PresentationOf<'future_hedge_grid'> = {
   tags: (bot) => {
     const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder;

@@ -28,7 +28,7 @@ const readTerms = defineRecord({
   ...numbersOrNaN('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger'),
   /** A fraction, despite its name. */
   trailing_percentage: numberOrNaN(),
-  /** Purchase price; 0 for market orders. */
+  /** Purchase price. 0 for market orders, and for trailing stops that sell existing coins. */
   buy: numberOrNaN(),
 });
 
@@ -68,9 +68,10 @@ const amountOf = (bot: ExchangeOrder, amount: number): Figure =>
 /** Amount to spend by a market purchase, `NaN` if the server omits the price. Undefined if the order is sized in coins. */
 export const spendingOf = (bot: ExchangeOrder): number | undefined => {
   const order = bot.exchangeSmartTradeOrder;
-  const isPurchase = order && order.smartType !== SmartTradeType.smart_trade_sell_only && !order.buy_amount;
+  const isPendingPurchase =
+    order && order.smartType !== SmartTradeType.smart_trade_sell_only && !order.buy_amount;
   const { buy } = readTerms(botData(bot));
-  if (!isPurchase || buy > 0) return undefined;
+  if (!isPendingPurchase || buy > 0) return undefined;
   return buy === 0 ? order.amount : Number.NaN;
 };
 
@@ -85,6 +86,7 @@ export const coinsProfitOf = ({ average_buy_price, buy_amount, profitPercent }: 
 /** Profit of a trade that buys and then sells. Undefined for sales of coins that the user already had: their cost is unknown. */
 export const tradeProfitOf = (bot: ExchangeOrder): { profit: number; percent: number } | undefined => {
   const { exchangeTrailingStopLimitOrder: trailing, exchangeSmartTradeOrder: smart } = bot;
+  // With a purchase price, a trailing stop buys the coins that it sells.
   if (trailing?.buy) {
     const { profit, investment } = trailing;
     return { profit, percent: percentOf(profit, investment) };

@@ -99,6 +99,7 @@ const openingTip = (bot: ExchangeOrder): Tip[] => {
     : [];
 };
 
+/** Below its range, a grid only holds the base coin; above it, only the quote coin. */
 const rangeTip = (bot: ExchangeOrder, { latestPrice, low, high }: GridOrder): Tip[] => {
   if (!latestPrice) return [];
   if (latestPrice < low)

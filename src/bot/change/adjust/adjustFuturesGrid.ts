@@ -45,8 +45,8 @@ export const useAdjustParamsCheckInfo = (bot: ExchangeOrder, params: AdjustParam
 };
 
 /**
- * Identifies a retry after a lost response. A new range is identified by its prices, as the missing amount changes with the
- * market. Requests without `is_reinvest` only add funds and repeat the current range, so they are identified by their amount.
+ * Identifies a retry after a lost response. A new range is identified by its prices, as its required funds follow the market.
+ * Requests without `is_reinvest` only add funds and repeat the current range, so they are identified by their amount.
  */
 export const adjustmentDedupeKeyOf = (params: AdjustParams) => {
   const { quote_investment, extra_margin_amount, top, bottom, row, ...others } = params;
@@ -86,6 +86,7 @@ export const adjustGrid = (
       // `request` sends the change. The body is only used to find it after a lost response.
       return tools.send('adjust_params', adjustBody(request, request.open_price), {
         request: (requestId) => adjustParamsAPI(request, requestId),
+        // Only funds that are added immediately create a record.
         createsRecord: requested.is_reinvest === undefined && !condition,
       });
     },

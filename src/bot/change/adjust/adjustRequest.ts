@@ -66,6 +66,7 @@ export const adjustBody = (params: AdjustParams, open_price: string): Fields => 
       row: row === undefined ? row : Number(row),
       extra_margin_amount: extra_margin_amount || '0',
       is_recommend,
+      // Only the app distinguishes undefined from false.
       is_reinvest: is_reinvest === true,
       no_reset_investment: no_reset_investment || undefined,
     }),

@@ -66,6 +66,7 @@ test('calculates the loss of a grid from its current coins, not from the origina
     quoteAmount: 0,
     ...profit,
   } as const;
+  // The new range, which needs fewer coins than the grid has.
   const range = { bottom: '80', top: '200', row: '11' };
   const form = formOf({ orderType: 'grid_v5' }, fallen, gridForTests.symbol, range, '90', 0);
   const loss = expectedLoss(form, { baseAmount: fallen.baseAmount, cost: 135 });

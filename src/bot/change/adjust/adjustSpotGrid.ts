@@ -38,7 +38,7 @@ export interface AdjustPlan {
 /** Reserve for price changes until the request arrives. */
 const priceReserve = 1.05;
 
-/** Some reasons of the server are ids of texts. */
+/** Some reasons of the server are ids of texts. Others are quoted in a general text. */
 const rangeRejectionText = (reason: string) => $st(reason, undefined, rejectedFor(reason));
 
 /** Calculates the missing amount from the server's minimum and the bot's current value. */

@@ -15,7 +15,7 @@ interface Bounds {
   /** Limits for the number of grids. */
   min?: number;
   max?: number;
-  /** Profit per grid in ascending order. Undefined while the fee rate is loading. */
+  /** Profit per grid after fees, in ascending order. Undefined while the fee rate is loading. */
   profitPerGrid: readonly Numeric[] | undefined;
 }
 

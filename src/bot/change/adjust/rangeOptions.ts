@@ -87,6 +87,7 @@ export const getAdjustParamsOptions = (
     ? checkInfoReasonWhenAdjusting({ reason: AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT })
     : undefined;
   const option = (actionType: AdjustParamsActionType): AdjustOption => {
+    // Despite its name, this type adds margin only.
     const isMargin = actionType === AdjustParamsActionType.WithInvestmentAndMargin;
     return {
       actionType,
@@ -112,8 +113,8 @@ export const getAdjustParamsOptions = (
 };
 
 /**
- * All options for a new range. Grids with a loss can also keep their original investment. That option needs a request of its own,
- * whose failure doesn't affect the others.
+ * All options for a new range. `resetOptions` deduct a loss from the investment. Grids with a loss can also keep their original
+ * investment: `noResetOptions` needs a request of its own, whose failure doesn't affect the others.
  */
 export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...context }: OptionsContext) => {
   const { bot } = context;

@@ -25,7 +25,7 @@ interface BasketChange {
 /** Milliseconds in which the bot trades its coins for the new shares. The outcome is reported after that. */
 const tradingTime = 6000;
 
-/** Whether a portfolio has a rebalancing rule. The parameters of a disabled rule are ignored. */
+/** Whether a bot already has this rebalancing rule. The parameters of a disabled rule are ignored. */
 export const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
   rule.rebalance_enabled
     ? !compareEditInfo(bot, [], rule).editParam

@@ -38,6 +38,7 @@ const grid = (sum: string): Item => ({
   earn_coin: 'USDT',
   quote_total_investment: sum,
 });
+/** A futures grid, also used as one side of a hedge. Its investment is in `quote_investment`. */
 const leg: Item = { ...grid('0'), ...perpetual, leverage: '2', quote_investment: '1000' };
 const steps = { price_scale_type: 'percentage', price_scale_param: '0.015', take_profit_ratio: '0.015' };
 const martingaleCoin = { ...steps, safety_orders: 4, volume_scale: '1.5' };
@@ -51,7 +52,7 @@ const typesWithoutCopies: ReadonlySet<string> = new Set([
   'trailingStop',
 ]);
 
-/** Creation request of each type. Undefined if the sandbox doesn't support it. A missing type is a compile error. */
+/** Creation request by type. Undefined if the sandbox doesn't support it, or it has its own test below. */
 const requests: Record<BotType, Item | undefined> = {
   grid: grid('1000'),
   gridClassic: grid('1000'),
@@ -170,6 +171,7 @@ const open = () => {
       exchange.ledger.move(houseAccount, `${user}/spot`, coin, money(amount), 'deposit');
   const priceOf = (coin: string, target: string, time = clock.now()) => {
     const pair = market.find(`${coin}/${target}`);
+    // USDT has no pair with itself.
     return pair ? Number(formatMoney(exchange.priceOf(pair, time))) : 1;
   };
   return {
@@ -224,7 +226,7 @@ test.each([
   ['tripled', 3, TO_QUOTE],
   ['lost two thirds', 0.33, TO_QUOTE],
 ])(
-  'bots pay out what the sheet promised after prices have %s by %f, with the closing mode %s',
+  'bots pay out what the sheet promised after prices have %s (factor %f), with the closing mode %s',
   (_, factor, model) => {
     const { exchange, priceOf, step, shown } = open();
     const { holdings, ledger } = exchange;
@@ -239,7 +241,7 @@ test.each([
       return [leaderBot, holdings.create('1', type, copyRequest)];
     });
     step(1.05);
-    // The proceeds of a closed strategy stay in the copy bot.
+    // Closes one strategy of the copy bot. Its proceeds stay in that bot.
     for (const { parts } of holdings.of('2'))
       if (parts[0]) holdings.act('2', parts[0].id, 'cancel', { close_sell_model: TO_QUOTE });
     step(factor);

@@ -30,6 +30,7 @@ test('asks a leader for a note before the closing sheet, so that the confirmed p
     onOutcome: () => {},
   });
   expect(outcome).toMatchObject({ status: 'accepted' });
+  // "word" is the note, "sheet" the closing sheet.
   expect(steps).toEqual(['word', 'sheet', 'request']);
   expect(JSON.stringify(post.mock.calls[0]?.[0])).toContain('"close_note":"The dip is over"');
 });

@@ -84,6 +84,7 @@ test.each([
 const free = { price: 100, dollarPrice: 1, spotFee: 0, futuresFee: 0 };
 test('shows the proceeds of coins only once their price is known', () => {
   const grid = bot('grid_v5', { base_amount: '2', quote_amount: '1' }, 'BTC');
+  // 0: the price is unknown.
   const optionTextsAt = (price: number) =>
     closeTermsOf(calcGridOrderProfit(grid, price), {
       ...free,

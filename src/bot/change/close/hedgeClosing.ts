@@ -30,7 +30,7 @@ export const hedgeClosingRows = (
   const total = SafeDecimal.sum(0, ...grids.map((grid) => grid.totalProfit)).toNumber();
   const closedSidesPayout = payoutOfClosedSides(grids);
   const paidOut = SafeDecimal.sum(0, ...grids.map(paidOutOf));
-  // The leader's share refers to the profit of the whole bot, not of one grid.
+  // The leader's share is only deducted for the whole hedge, as it refers to the profit of both grids.
   const withdrawnAmount = (side ? paidOut : receivedProfit(bot, paidOut)).toNumber();
   const coveredLoss = side ? -Math.min(0, sideResult(bot, side, rates)?.quote ?? 0) : 0;
   return [

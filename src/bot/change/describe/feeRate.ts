@@ -22,7 +22,7 @@ export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
     choice: new SafeDecimal(percent).div(100).toFixed(),
     precondition: expectUnchanged(displayedBotValues(bot, feeRateOf)),
     send: (rate, requestId) =>
-      // `false` is sent as `set_to_exchange`.
+      // `false`: the rate is only used to calculate profits, not set at the exchange.
       userDefineGridFeeRate(bot.id, false, rate, requestId).pipe(
         tap((isSaved) => {
           if (!isSaved) throw new Error($st('grid_fee_rate_refused'));

@@ -25,6 +25,7 @@ const fetchCheck = (id: string, name: string, body: Fields) =>
     authType: AuthType.Access,
   }).pipe(map(readHedgeCheck));
 
+/** `long_open_price` and `short_open_price` in the requests are the latest price, despite their names. */
 export const hedgeGridMarginSettingCheckAPI = (id: string, body: Fields) =>
   fetchCheck(id, 'margin_transfer_check', body);
 export const queryCheckInfoApi = (id: string, body: Fields) => fetchCheck(id, 'profit_transfer_check', body);
@@ -45,7 +46,7 @@ export const useHedgeGridMarginCheckInfo = (
   );
 };
 
-/** Preview of a withdrawal of `profit`, if defined. After a rejected amount, the maximum withdrawal is still requested. */
+/** Preview of a withdrawal of profit. No request while `profit` is undefined. After a rejected amount, requests the maximum. */
 export const useCheckInfo = (bot: ExchangeOrder, profit: string | undefined) =>
   useChangePreview(bot, 'profit', profit === '' ? '0' : profit, (requested, latestPrice) => {
     const fetchPreview = (amount: string) =>

@@ -116,7 +116,6 @@ const investmentOfCopy = (bot: BotOf<'copy_bot'>) => {
 };
 
 export const copyFunds = (bot: BotOf<'copy_bot'>): TransferableFunds => ({
-  // Copy bots call the investment "invest", all other bots "investment".
   type: 'invest',
   invested: investmentOfCopy(bot),
   requestMax: () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder.usable_quote_amount)),

@@ -14,6 +14,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 /** Maximum withdrawal and the resulting liquidation prices. */
 export const readTransferCheck = withVerdict(defineRecord({ ...checkFields, max_amount: maxWithdrawable }));
 
+/** Checks a margin change. "DW" stands for deposit and withdrawal. */
 export const DWMarginParamsCheckAPI = (query: {
   orderId: string;
   type: 'in' | 'out';
@@ -120,7 +121,7 @@ export const stopLossRow = (grid: Stops, isDeposit: boolean) => {
   const showStopLoss = !isDeposit && isPriceStop(loss_stop_type) && (hasLower || hasUpper);
   return {
     showStopLoss,
-    /** Height of the displayed stops in pixels. */
+    /** Height of the stops in pixels. Not used by any page at present. */
     stopLossHeight: showStopLoss ? (hasLower ? 36 : 0) + (hasUpper ? 18 : 0) : 0,
   };
 };

@@ -6,12 +6,17 @@ import type { calcLiquidatePriceAfterMargin } from './arbitrageMargin';
 
 type Perpetual = Parameters<typeof calcLiquidatePriceAfterMargin>[0] & { symbol: string };
 
-/** Perpetual position of a bot, with its margin and the liquidation price from the server. */
+/** Perpetual position of a bot in the terms of `ArbitragePosition`. Undefined for bots that trade no perpetual. */
 export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
-  const { exchangeFSAOrder: legs, exchangeFSTOrder: trade, exchangeMTGFuturesOrder, exchangeMTGOrder } = bot;
+  const {
+    exchangeFSAOrder: legs,
+    exchangeFSTOrder: smartTrade,
+    exchangeMTGFuturesOrder,
+    exchangeMTGOrder,
+  } = bot;
   if (legs) return { ...legs, symbol: `${legs.swapBase}/${legs.swapQuote}` };
-  const [position] = trade?.portfolio ?? [];
-  if (trade && position) {
+  const [position] = smartTrade?.portfolio ?? [];
+  if (smartTrade && position) {
     const quantity = new SafeDecimal(position.qty_long).plus(position.qty_short);
     // Purchases have negative amounts.
     const cost = new SafeDecimal(position.amount_long)
@@ -21,14 +26,14 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
     return {
       swapPosition: quantity,
       swapOpenPrice: quantity.isZero() ? 0 : cost.div(quantity),
-      swapInitMargin: trade.quote_amount,
+      swapInitMargin: smartTrade.quote_amount,
       liquidatedPrice: position.maint_price,
       symbol: bot.symbol,
     };
   }
   return exchangeMTGFuturesOrder && exchangeMTGOrder
     ? {
-        // The balance already excludes the cost of the position, which would otherwise be deducted twice.
+        // `calcLiquidatePriceAfterMargin` deducts the cost of the position, which this balance already excludes.
         swapPosition: 0,
         swapOpenPrice: 0,
         swapInitMargin: exchangeMTGOrder.currentQuoteAmount,

@@ -16,12 +16,14 @@ const bot = (hm_order_id: string, base: string, quote: string, grid_profit: stri
 const list = (...results: object[]) => of({ results });
 
 test('sums up the selected profits in USDT, and withdraws none twice after a lost response', async () => {
+  // Prices are emitted in the next frame.
   vi.stubGlobal('requestAnimationFrame', (run: () => void) => setTimeout(run, 16));
   // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get');
   const botWithoutProfit = bot('3', 'LTC', 'USDT', '0');
   get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5'), bot('2', 'ETH', 'BTC', '0.01'), botWithoutProfit));
+  // The response to the withdrawal is lost.
   const post = vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
 
   const { result } = renderHook(() => useProfitBatchExtractor('SPOT_GRID'));

@@ -25,7 +25,7 @@ export const rebalanceFunds = (bot: BotOf<'smart_rebalance'>): TransferableFunds
       }).pipe(
         map((minimum) => {
           const latest = botWithProfit(bot.id).read();
-          // Undefined if the prices of its coins or the minimum are unknown.
+          // Without current prices, `latest` is undefined, and so is the maximum.
           const { totalInvest, totalProfit } = latest?.exchangeSROrder ?? {
             totalInvest: 0,
             totalProfit: NaN,

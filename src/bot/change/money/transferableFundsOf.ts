@@ -53,6 +53,6 @@ const fundsByType = byKind<((bot: ExchangeOrder) => TransferableFunds | undefine
   bitfinex_certificate: undefined,
 });
 
-/** Undefined for bots without transfers, and for those with sheets of their own. */
+/** Undefined for bots without transfers, and for those with sheets of their own, such as futures grids. */
 export const transferableFundsOf = (bot: ExchangeOrder): TransferableFunds | undefined =>
   fundsByType(bot.orderType)?.(bot);

@@ -22,7 +22,7 @@ interface PauseCheckRequest {
   trigger_pause_price_down?: Numeric;
 }
 
-/** Requests a preview. Throws if the grid already has the requested state. */
+/** Requests a preview. Throws if the grid already has the requested state, or if the latest price is unknown. */
 export const pauseResumeCheckAPI = (
   bot: Pick<ExchangeOrder, 'id' | 'innerStatus'>,
   { type, trigger_pause_price_up, trigger_pause_price_down }: PauseCheckRequest,
@@ -125,6 +125,7 @@ export const cancelPause = (bot: ExchangeOrder, onOutcome?: OutcomeReporter<Data
   changeBot(
     bot,
     'pause',
+    // Not sent: distinguishes this change from others of the kind `pause`.
     { isCalledOff: true },
     expectUnchanged(displayedBotValues(bot, pausePricesOf)),
     (_, { send }) =>

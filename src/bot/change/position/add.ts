@@ -8,7 +8,7 @@ interface Addition {
   investment: string;
   /** In the quote coin. Only added immediately: ignored with a `condition`. */
   extraMargin?: string;
-  /** Trigger price. Without one, the funds are added immediately. */
+  /** Trigger price of the traded pair, not the displayed one. Without it, the funds are added immediately. */
   condition?: string;
 }
 

@@ -14,6 +14,7 @@ test('offers to explain the closing of a published bot, but not of a private one
   );
   const [shared, own] = orders;
   if (!shared || !own) throw new Error('There are no two grids');
+  // Followers pay 10% of their profit, and see the settings.
   await publishForTests(shared, { share: '10', isHidden: false });
   const results = [];
   for (const bot of [shared, own]) {

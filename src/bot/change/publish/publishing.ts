@@ -121,6 +121,7 @@ export const publish = (
       return send(
         (requestId) =>
           GridV4FuturesShareRatio.submitOrderShareInfo(settings, requestId).pipe(map(() => true)),
+        // Called after a lost response. `undefined` means that the settings weren't saved.
         () =>
           readOffer(bot).pipe(
             map(

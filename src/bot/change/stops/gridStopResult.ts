@@ -21,6 +21,7 @@ interface StoppingGrid extends GridRange {
 export const calcGridStopPNL = (grid: StoppingGrid, stop: Numeric, latest: Numeric): string | undefined => {
   const levels = gridLevels(grid)?.levels;
   if (!levels || !isPositive(latest) || !isPositive(stop)) return undefined;
+  // The level nearest to the current price has no order.
   const currentIndex = findPriceIndexInArr(levels, latest);
   const isRising = new SafeDecimal(stop).greaterThan(latest);
   const passedLevels = levels.filter((level, i) =>

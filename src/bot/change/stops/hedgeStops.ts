@@ -15,7 +15,7 @@ import { hasStop, readStoredStop, warnIfStopDiffers } from './readBack';
 /** The part of a hedge that a stop closes: one of its grids, or the whole bot. */
 export type HedgePart = 'all' | 'long' | 'short';
 
-/** The profit of a whole hedge can rise in both directions, so the direction of a stop follows from the current price. */
+/** A whole hedge can reach its stop by a rising or a falling price, so the direction follows from the current price. */
 const dependsOnCurrentPrice = (of: HedgePart, { price, stop_type }: StopResult) =>
   of === 'all' && price !== '' && isPriceStop(stop_type);
 
@@ -40,12 +40,12 @@ export const changeHedgeStop = async (
     stop,
     expectUnchanged(displayedBotValues(bot, (latest) => readStoredStop(recordIn(latest), name))),
     async (_, { check, send }) => {
+      // An empty price removes the stop. Then there is nothing to validate, and `direction` is undefined.
       if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
-      const isRelative = dependsOnCurrentPrice(of, stop);
-      if (isRelative) await check(hasSameDirection(bot, stop.price));
-      // `stop` has no direction when it removes the current stop.
+      const followsCurrentPrice = dependsOnCurrentPrice(of, stop);
+      if (followsCurrentPrice) await check(hasSameDirection(bot, stop.price));
       const direction = Number(
-        (isRelative ? triggerDirection(stop.price, requireLatestPrice(bot)) : stop.direction) ?? 1,
+        (followsCurrentPrice ? triggerDirection(stop.price, requireLatestPrice(bot)) : stop.direction) ?? 1,
       );
       const entry = { trend: of, type: name, stop_type, value, direction, stop_delay };
       return send('trigger_price', { list: [entry] });

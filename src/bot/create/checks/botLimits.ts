@@ -79,7 +79,7 @@ const readLeverages = defineRecord({
 });
 export type LeverageConfig = Partial<Record<string, ReturnType<typeof readLeverages>>>;
 
-/** Leverages by pair, such as "BTC_USDT". */
+/** Leverages by pair, such as "BTC_USDT". Emits the cached ones first, if any. */
 export const queryLeverageSupportedConfig = (exchange: string): Observable<LeverageConfig> =>
   getDataWithCache({
     keyId: '',

@@ -55,6 +55,7 @@ export const checkGFCreateOrderLimit = (
   const movingProblem = movingGridProblem({ isMoving: false, ...prices });
   if (!warnings.length && !movingProblem) return undefined;
   return {
+    // The check is repeated before the request: it then asks again only if other prices are affected.
     about: [
       ...warnings.map(({ type, isUpper }) => `${type}${isUpper ? '/upper' : ''}`),
       movingProblem,

@@ -5,7 +5,7 @@ import { presentInDialog } from '@/component/alert/presenters';
 import { alertWithChoices, showQuestion } from '@/component/alert/showQuestion';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Investments above these can move the price with the first purchase. */
+/** Investments above these can move the price with the first purchase. The keys are coins of the investment. */
 const largeInvestment: Partial<Record<string, number>> = { USDT: 50_000, BTC: 1, ETH: 10 };
 
 /** Offers a limit for the opening price of a large investment. Emits the form with the user's choice, or false if cancelled. */

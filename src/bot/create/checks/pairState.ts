@@ -8,7 +8,8 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolStatus } from './marketQueries';
 
 /**
- * Fails if one of the pairs can't be traded. Pairs of a market that is closed are accepted for bots that can wait until it opens.
+ * Fails if one of the pairs can't be traded. Pairs of a closed market are accepted if bots of this type can wait until it opens,
+ * and rejected without `botType`.
  */
 export const checkPairStates = (
   pairs: readonly { base: string; quote: string }[],

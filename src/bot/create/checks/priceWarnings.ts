@@ -31,7 +31,7 @@ export interface DisplayedPrices {
   cateType?: string;
 }
 
-/** Copy types whose prices the user can change. Prices of other copies aren't checked. */
+/** Bots for which the user can change the prices: new ones, and those that only start with another bot's settings. */
 const editableCopyTypes: ReadonlySet<string | undefined> = new Set([
   undefined,
   '',
@@ -57,7 +57,7 @@ export const priceWarnings = (prices: DisplayedPrices): PriceWarning[] => {
       ),
     );
   if (priceCheck === 'all' && editableCopyTypes.has(prices.copyType)) {
-    // The range of these long-term grids is set by the exchange, not by the user.
+    // Grids of this category have a wide range, which the exchange sets instead of the user.
     if (prices.cateType !== CateType.FUTURES_MOON) warnings.push(gfPriceRangeComplianceCheck(range));
     if (isPositive(trigger)) warnings.push(triggerPriceCheck({ userPrice: trigger, currentPrice }));
     if (isPositive(takeProfit) && isPriceStop(takeProfitType))

@@ -16,6 +16,7 @@ test.each([
 ] as const)('explains the rejection of a %s with %j', (type, error, text) => {
   // Texts aren't loaded, so their ids are shown.
   const rejection = { message: 'raw', ...error };
+  // The request would only provide the names of the coins, which these texts don't contain.
   processCreateOrderError({}, type, rejection);
   expect(showErrorToast).toHaveBeenCalledExactlyOnceWith(rejection, text);
 });

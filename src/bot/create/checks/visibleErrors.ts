@@ -1,5 +1,7 @@
 import { isRecord } from '@/network/values';
 
+// Forms display errors at their fields. If starting a bot fails with the same text, no toast repeats it.
+
 /** Returns whether the field with the error is visible. */
 type VisibilityCheck = () => Promise<boolean>;
 

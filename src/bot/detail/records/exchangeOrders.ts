@@ -86,7 +86,7 @@ export const toBotOrder = (order: Data) =>
     {},
   );
 
-/** Open orders of a bot. `trend`: selects one grid of a hedge. */
+/** Open orders of a bot. `trend`: "long" or "short", for one of the two grids of a hedge. */
 export const _queryGridOrderOpenOrdersWithRestApi = (
   id: string,
   type: string,
@@ -127,7 +127,7 @@ export const queryGridPairedCloseOrderListV2Handle = (response: unknown) => ({
   nextPageToken: toPageCursor(toRecordOrEmpty(response).next_page_token) ?? null,
 });
 
-/** Trades of a grid, as pairs of a purchase and a sale. `trend`: selects one grid of a hedge. */
+/** Trades of a grid, as pairs of a purchase and a sale. `trend`: "long" or "short", for one of the two grids of a hedge. */
 export const queryGridPairedCloseOrderListV2 = ({
   orderType,
   orderId,
@@ -156,7 +156,7 @@ export const queryGridPairedCloseOrderListV2 = ({
   ).pipe(map(queryGridPairedCloseOrderListV2Handle));
 };
 
-/** Trades of an order or a recurring plan, which is filled in parts. */
+/** Trades of an order that is filled in parts, such as a recurring plan. */
 export const queryDCACustomOrders = (id: string, pageToken?: string) =>
   sendQuery(
     `${hosts().TRADE_HOST}/orders/${id}/exchange_orders/`,

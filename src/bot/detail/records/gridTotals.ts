@@ -5,12 +5,12 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface GridTotals {
   coin: string;
-  /** Profit of all listed pairs, including withdrawn and reinvested profit, plus the results of reduced positions. */
+  /** Profit of all listed trades, including withdrawn and reinvested profit, plus the results of reduced positions. */
   total?: number;
   /** Number of trades within 24 hours, and since the start. */
   today?: number;
   all?: number;
-  /** Amounts that explain the difference between the total, the listed pairs and the profit on the bot's card. */
+  /** Amounts that explain the difference between the total, the listed trades and the profit on the bot's card. */
   differences: readonly { title: string; amount: number }[];
 }
 

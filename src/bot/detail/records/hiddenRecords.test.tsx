@@ -35,6 +35,7 @@ test.each([
   responseWith(
     ['error', 'success'].map((status, i) => ({ status, transfer_id: i, amount: '1', create_time: 1 })),
   );
+  // Each case needs its own id, as records are cached by it.
   const { result } = renderHook(() =>
     useFetchTransferRecord({ id: `${orderType} ${type}`, orderType, type }),
   );

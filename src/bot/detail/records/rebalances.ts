@@ -15,6 +15,7 @@ import { getCopyBotOrderOperationList, querySROrderRecords, toTradeLine } from '
 /** A rebalancing of a portfolio. */
 export interface Rebalance {
   id: string;
+  /** `add_position`, `reduce_position` or `modify_portfolio`. All other types are displayed as ordinary rebalancings. */
   type: string;
   /** Milliseconds. */
   time: number;

@@ -116,7 +116,7 @@ export const rounds = (
     map(({ pairedOrderList: records, nextPageToken: next }) => ({ records, next })),
   );
 
-/** The same for display. Hides rounds of futures martingales without orders. */
+/** Like `rounds`, for display: without rounds of futures martingales that have no orders. */
 export const listedRounds = (
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
   ...params: [pageToken?: string, base?: string]

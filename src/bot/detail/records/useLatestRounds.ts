@@ -15,6 +15,7 @@ export const latestRounds = (bot: Bot, fetchRounds: typeof rounds = rounds): Obs
   // Coins without a balance have no running round.
   const coinsWithBalance = coins.filter(({ currentBaseAmount }) => currentBaseAmount !== 0);
   const pages = (isMulti ? coinsWithBalance : [{ base: undefined }]).map(({ base }) =>
+    // `undefined` requests the first page.
     fetchRounds(bot, undefined, base),
   );
   return pages.length

@@ -19,7 +19,7 @@ interface RecordsQuery<Item> {
   name: readonly unknown[];
   /** Loads a page. The first one has no token. */
   queryFn: (token?: string) => Observable<RecordPage<Item>>;
-  /** Must stay the same if a record is updated, such as a purchase after its sale. */
+  /** The id must not change when a record is updated, such as a purchase after its sale. */
   idOf: (record: Item) => string;
 }
 
@@ -29,7 +29,10 @@ interface RefreshedPage<Item> extends RecordPage<Item> {
   earlier: readonly Item[];
 }
 
-/** Records by id. Equal ids on the same page are different records, such as payments without a time, and get a suffix. */
+/**
+ * Records by id, from the first page that has them. Equal ids on the same page are different records, such as payments without a
+ * time, and get a suffix.
+ */
 const recordsById = <Item>(
   pages: readonly Pick<RecordPage<Item>, 'records'>[],
   idOf: (record: Item) => string,

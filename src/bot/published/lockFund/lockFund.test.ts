@@ -49,6 +49,7 @@ test.each([
 
 test('calculates the distribution of the value only for points with amounts', () => {
   const time = Date.UTC(2026, 5, 1);
+  // Only the amounts and the price matter here, but the chart omits `quote_amount` without `balance_in_usdt`.
   const amounts = { profit: '1', balance_in_usdt: '1', base_amount: '2', quote_amount: '300', price: '50' };
   const points = [
     { timestamp: time, ...amounts },

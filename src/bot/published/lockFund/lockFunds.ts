@@ -39,6 +39,7 @@ export const lockFunds: ServerQuery<LockFundBot[]> = {
     queryWithOptionalAuth(`${hosts().kolTApi}/eb_lock_fund/list`).pipe(
       map((response) =>
         readRanked(requireList(response), (row) =>
+          // `toRankedGrid` returns an array with one bot, or an empty one if the row is invalid.
           toRankedGrid(row).map((bot) => ({
             ...bot,
             profit: toNumberOrNaN(row.total_profit),

@@ -34,7 +34,7 @@ export const homepageRotaFollowCloseListGet = (trade_type?: WatchedMarket): Obse
   );
 
 const listKey = ['rankings', 'watched'];
-/** A bot can be on the watchlist for each period separately. */
+/** A bot can be on the watchlist for each period of the rankings separately: a day, or 7 days. */
 export const recentBotKey = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) => `${id}/${period}`;
 
 const watchSwitches = createSwitches<WatchedBot>({

@@ -35,7 +35,7 @@ import { now } from '@/network/clock/now';
 import { second } from '@/network/clock/spans';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** Show rates per year. */
+/** Whether funding is shown as a rate per year instead of per payment. */
 const Annualized = createContext(false);
 
 /** Data of both legs: the bought coins, and the perpetual, which the server calls `swap`. Undefined for reverse arbitrages. */
@@ -147,6 +147,7 @@ const Row = recordRow(({ bot, record }: RecordProps<FSAIncomeGroup>) => {
             key={income.incomeId}
             bot={bot}
             income={income}
+            // A trading fee in two coins has two incomes.
             isAmountOnly={income.income_type === incomes[index - 1]?.income_type}
           />
         ),

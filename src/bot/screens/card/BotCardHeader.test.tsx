@@ -27,6 +27,7 @@ test.each([
       });
       if (!bot) throw new Error(`${type} can't be read`);
       const { result } = renderHook(() => useBotStatusText(bot));
+      // The header ends with the reason, after the kind of bot and how long it ran.
       return { type, headerText: result.current.split(' · ').at(-1), detailsText: endReason(bot)?.name };
     });
     expect(

@@ -19,7 +19,7 @@ const layouts = {
   short: { figures: 0, tips: false, isPressable: true, hasActions: false },
   /** Header of the detail page. */
   overview: { figures: 99, tips: true, isPressable: false, hasActions: false },
-  /** For selecting a bot. */
+  /** For selecting a bot. The list around the card handles taps. */
   choice: { figures: 0, tips: false, isPressable: false, hasActions: false },
 } satisfies Record<string, Layout>;
 export type CardLayout = keyof typeof layouts;

@@ -69,13 +69,13 @@ const marketTitles = { spot: 'word_spot', futures: 'word_futures', dual: 'bot_ta
 const Groups = ({ groups, children }: Pick<Offer, 'groups'> & { children: (keys: Keys) => ReactNode }) => {
   const style = useStyle(styles);
   const st = useStr();
-  const hasEarlyAccess = useUsTokenVipRange();
+  const hasEarlyStockTokens = useUsTokenVipRange();
   return groups.map(({ title, keys, earlyKeys = [] }) => (
     <View key={title}>
       <Text role="heading" style={style.heading}>
         {st(title)}
       </Text>
-      {children(hasEarlyAccess ? [...keys, ...earlyKeys] : keys)}
+      {children(hasEarlyStockTokens ? [...keys, ...earlyKeys] : keys)}
     </View>
   ));
 };
@@ -86,6 +86,7 @@ const FurtherOffers = ({ market, lead }: { market: Market; lead: ReactNode }) =>
   // `AcademyGuide` depends on it.
   const isGridKnown = useHadCreateGridOrder() !== undefined;
   const isSignedIn = useIsLogin();
+  // `CopyBotTrial` admits users to the trial in which they can lead bots that others copy.
   const { data: rights, isLoading } = useQuery({ ...appWhiteLists, enabled: isSignedIn });
   if (!banners || (isSignedIn && (!isGridKnown || isLoading))) return null;
   return (

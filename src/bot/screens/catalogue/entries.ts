@@ -97,7 +97,7 @@ export const offers: Record<Market, Offer> = {
         title: 'bot_financial_title',
         isOpen: true,
         keys: [menuKeys.dualBuy, menuKeys.dualSell, menuKeys.dualBoth],
-        // On-chain grids start with a stock token.
+        // On-chain grids can trade stock tokens.
         earlyKeys: [menuKeys.onChainGrid],
       },
     ],

@@ -50,6 +50,7 @@ const openForm = (botType: string) => {
   });
 };
 
+/** Choice between two kinds of martingale. The third, `martingale_smart_trade`, has an entry of its own in the catalogue. */
 const MartingaleMenu = ({ onChoose }: { onChoose: (key: string) => void }) => {
   const st = useStr();
   const users = useBotOrderUserCountInfo();

@@ -36,7 +36,7 @@ export const ChangeSheet = ({
 }: Props) => {
   const st = useStr();
   const isBusy = useBusy(botLockKey(order));
-  /** Ignores `isOver` while sending, as the change itself causes it. */
+  /** Ignores `alreadyDoneText` while sending, as the change itself causes it. */
   const [isSending, setSending] = useState(false);
   const send = async () => {
     setSending(true);

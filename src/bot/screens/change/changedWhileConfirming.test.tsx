@@ -242,7 +242,7 @@ const sheets = {
   'the take-profit of a copy': {
     bot: async () => {
       const bot = await firstOf('copy_bot');
-      // The next price rise would end the bot.
+      // Removes the take-profit again, as the next price rise would end the bot.
       onTestFinished(
         async () => void (await changeCopyStop(await readLatest(bot), 'takeProfit', '', () => undefined)),
       );
@@ -301,6 +301,7 @@ const sheets = {
     bot: async () => {
       const bot = await start('futuresGrid');
       await movePrice(1.05);
+      // Reinvesting resets the profit, so this stop-loss at a profit of 0.5% would end the bot. The sheet removes it first.
       await changeStop(bot, 'stop-loss', { stop_type: 'profit_ratio', price: '0.005' }, () => undefined);
       return readLatest(bot);
     },
@@ -314,7 +315,7 @@ const sheets = {
 } satisfies Record<string, Sheet>;
 
 type Expectation = boolean | string;
-/** True if the choice is sent, false if nothing is sent, or a further part of the request. */
+/** True if the choice is sent, false if nothing is sent, or another text that the requests contain. */
 const cases: [name: keyof typeof sheets, whenHigher: Expectation, whenLower: Expectation][] = [
   ['the stop-loss of a spot grid', true, false],
   ['the stop-loss of an older grid', true, false],
@@ -534,6 +535,7 @@ test.each(Object.entries(confirmedAmounts))(
 );
 
 const noRequest = /^$/;
+/** Creates a question that moves the price before it emits this answer. */
 type AnswerWith = <Answer>(answer: Answer) => () => Observable<Answer>;
 const rule = { rebalance_enabled: false };
 const portfolio = ['BTC', 'ETH'].map((base) => ({ base, percent: '0.5' }));
@@ -544,6 +546,7 @@ const confirmedChanges = {
   'closing a bot': async (answerWith) =>
     cancelSingleOrder(await start('spotGrid'), { choose: answerWith(BotOrderCloseModel.NOT_SELL) }),
   'a leverage change': async (answerWith) => {
+    // With the new leverage, the bot would be liquidated before this stop-loss: the app asks for confirmation.
     const stop = { loss_stop: priceAt(0.65), loss_stop_type: 'price' };
     return changeLeverage(
       await start('futuresGrid', stop),
@@ -563,7 +566,7 @@ test.each<[name: keyof typeof confirmedChanges, factor: number, sent: RegExp]>([
   ['a leverage change', 0.95, noRequest],
 ])('%s: when the price moves by %d before the confirmation, sends %s', async (name, factor, expected) => {
   let sent = () => '';
-  const end = await confirmedChanges[name](
+  const outcome = await confirmedChanges[name](
     (answer) => () =>
       defer(async () => {
         sent = recordChanges();
@@ -571,7 +574,7 @@ test.each<[name: keyof typeof confirmedChanges, factor: number, sent: RegExp]>([
         return answer;
       }),
   );
-  expect(end).toMatchObject(
+  expect(outcome).toMatchObject(
     expected === noRequest ? { error: new OutdatedError(), done: 0 } : { status: 'accepted' },
   );
   expect(sent()).toMatch(expected);
@@ -584,6 +587,7 @@ test('does not close the next position if the displayed one was closed in the me
     const latest = await readLatest(bot);
     return latest.exchangeSCOrder && copiedPosition(latest, records[0]);
   };
+  // The bot's signal buys after a rise, and sells after a fall.
   const moveUntil = async (factor: number, isOpen: boolean) => {
     for (let i = 0; i < 8 && Boolean(await currentPosition()) !== isOpen; i += 1) await movePrice(factor);
     return currentPosition();

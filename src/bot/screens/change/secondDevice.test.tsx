@@ -74,6 +74,7 @@ const futuresGrid = (trend: 'long' | 'no_trend') =>
     quote_investment: '500',
   });
 const neutralGrid = () => futuresGrid('no_trend');
+/** Purchases each time the price has fallen by 20%, and a take-profit of 90%. */
 const ladder = { price_scale_type: 'percentage', price_scale_param: '0.2', take_profit_ratio: '0.9' };
 const martingale = () =>
   create({
@@ -88,7 +89,7 @@ const purchaseOf = (bot: ExchangeOrder) => {
   return { base, purchase };
 };
 
-/** The simulated user already has a recurring plan. */
+/** The recurring plan that the simulated user already has. All cases share it, so its fields are reset. */
 const plan = async () => {
   const orderTypes = ['enhanced_aip'];
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }));
@@ -184,6 +185,7 @@ test.each(
     testCase.open(bot);
     const onDone = vi.fn();
     await renderSheet(onDone);
+    // `pointerEventsCheck: 0` also clicks elements that ignore the pointer.
     const user = userEvent.setup({ pointerEventsCheck: 0 });
     await testCase.fill(user);
     await testCase.changeOnSecondDevice(bot);
@@ -272,6 +274,7 @@ test.each<{
     expect(JSON.stringify(toasts.result.current)).toContain('Something changed while you were looking'),
   );
   expect(onDone).not.toHaveBeenCalled();
+  // The server still has the values from the second device, as the user's change wasn't sent.
   const { quote_investment, invest_out_triggers } = changed.exchangeGridV4FuturesOrder ?? {};
   expect((await readLatest(bot)).exchangeGridV4FuturesOrder).toMatchObject({
     quote_investment,

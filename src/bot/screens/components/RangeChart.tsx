@@ -14,7 +14,7 @@ import { CompactRangeDrawing, type DrawingProps, RangeDrawing } from './RangeDra
 interface Props extends DrawingProps {
   /** Compact version for lists. */
   isSmall?: boolean;
-  /** Length of the price history, which ends at `until`, or now by default. */
+  /** Length of the price history, which ends at `until` (in milliseconds), or now by default. */
   days: number;
   until?: number;
   height?: number;
@@ -34,6 +34,7 @@ export const RangeChart = ({ days, until, height = 168, isVisible = true, ...pro
   const style = useStyle(styles);
   const { data, error, refetch } = useQuery({ ...pastPrices(pair, days, until), enabled: isVisible });
   const latest = useRowTicker(pair, isVisible && !isSmall, mode)?.latest;
+  // Candles have prices of the traded pair. `latest` and `closePrice` are already inverted for display.
   const isInverted = mode === GridFuturesMode.coin_m;
   // Plain numbers are precise enough for a drawing, and much faster in scrolling lists.
   const points = (data ?? [])

@@ -7,7 +7,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 export interface TypedRange {
   bottom: string;
   top: string;
-  /** Number of price levels. */
+  /** Number of grids. */
   row: string;
 }
 
@@ -26,7 +26,7 @@ interface Props {
   coin: string;
 }
 
-/** Input fields for the price range and the number of levels of a grid. */
+/** Input fields for the price range and the number of grids of a bot. */
 export const RangeFields = ({ range, onChange, precision, coin }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

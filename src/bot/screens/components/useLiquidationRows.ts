@@ -15,6 +15,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 interface Options {
   grid: FuturesGridOrder;
   displayedPair: ExchangeSymbol;
+  /** The server's preview of the change. Until it is loaded, the current price is that of `grid`. */
   info?: PreviewInfo;
   isLoading?: boolean;
   /** Title of the price after the change. Without it, only the current price is shown. */

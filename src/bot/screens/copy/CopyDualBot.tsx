@@ -28,6 +28,7 @@ export const CopyDualBot = ({ bot, record }: Props) => {
       ([{ startStrategy }]) => startStrategy({ from: record, copyFrom: bot.id }),
       () => toast(st('view_failed')),
     );
+  // While `state` is loading, this shows only the header.
   if (state !== 'open') return <CopyUnavailable bot={bot} reason={state} />;
   return (
     <FormFrame button={st('copy_dual_next')} onPress={copy}>

@@ -92,12 +92,14 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         copyStopProblem('takeProfit', selection, isTraderCopy) ??
         copyStopProblem('stopLoss', selection, isTraderCopy) ??
         leaderStopProblem(order, selection.price),
+      // Opens the list of running bots, as `undefined` stands for no lead bot.
       onCreated: () => void openCreatedBot(undefined, page),
     });
     // The response was lost: a second tap in this form could start another copy.
     if (outcome.status === 'unknown') page.leave();
   };
 
+  // For sold-out bots, `state` is still "open": `CopyUnavailable` then shows that no product is left.
   if (!canCopy || terms?.isSoldOut) return <CopyUnavailable bot={bot} reason={state} />;
   return (
     <FormFrame

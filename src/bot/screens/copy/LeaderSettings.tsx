@@ -18,11 +18,11 @@ import { coinName } from '@/market/pair/coinName';
 
 interface Props {
   bot: PublishedBot;
-  /** Type of the copy if the user changes the settings. */
+  /** Type of the new bot if the user starts it with other settings. */
   copyType?: string;
   /** In the copy form, where the user types their own amount: shows its allocation instead of the leader's amounts. */
   isCopying?: boolean;
-  /** Amount typed in the copy form. */
+  /** Amount that the user has typed on this page. The form for other settings starts with it. */
   amount?: string;
   /** Hides the link to the form, as the page has another one. */
   isOnlyRead?: boolean;

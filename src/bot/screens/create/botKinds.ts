@@ -42,8 +42,8 @@ export const familyOf = (kind: BotKind): Family => {
 export type FormKey = (typeof families)[Family][number]['key'];
 
 /**
- * Form for each type of bot, as links and other pages refer to bots by type. Old types open the form of their successor; types
- * without a form are undefined. `byKind` requires an entry for every type.
+ * Form for each type of bot, as links and other pages refer to bots by type. Old types open the form of their successor, short
+ * leverage grids that of long ones. Types without a form are undefined. `byKind` requires an entry for every type.
  */
 const formKeys = byKind<FormKey | undefined>({
   grid: 'grid_v5',

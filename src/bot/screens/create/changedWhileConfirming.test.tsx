@@ -57,7 +57,7 @@ beforeEach(() => {
 
 const waitLimit = { timeout: 15_000 };
 
-/** Fills in the form of a kind with the given settings, and runs `whileReading` before the confirmation. */
+/** Fills in the form of a kind with the given settings, and runs `whileReading` while the user reads the confirmation. */
 const startAfter = async (key: FormKey, data: object | undefined, whileReading: () => Promise<unknown>) => {
   const kind = botKinds.find((candidate) => candidate.key === key);
   if (!kind) throw new Error(`${key} has no form`);
@@ -92,6 +92,7 @@ const startAfter = async (key: FormKey, data: object | undefined, whileReading: 
 };
 
 const range = { top: '90000', bottom: '40000', row: 20, grid_type: 'arithmetic', trend: 'long' };
+/** One of the two grids of a hedge. */
 const leg = { ...range, quote_investment: '2000', leverage: '2', status: 'running' };
 const hedge = { long: leg, short: { ...leg, trend: 'short' } };
 const twapOrder = { side: 'buy', total_times: 2, interval: 600, total_volume: '0' };

@@ -97,7 +97,7 @@ interface RepeatedBot {
   requestFields: Data;
   /** Additional fields of the bot's record. */
   recordFields?: Data;
-  /** Typed investment if it isn't in dollars. */
+  /** Investment to type if the form isn't in USDT. Other forms start with the 2,000 USDT of the seed. */
   amount?: string;
 }
 
@@ -127,6 +127,7 @@ const coinMarginedGrid = {
   leverage: '3',
 };
 const moon = { trend: 'short', leverage: '3', cate_type: 'FUTURES_MOON' };
+// Intervals are in seconds: here, a week.
 const coinOfPlan = { base: 'BTC', interval: 604_800, price_limit: '70000' };
 const martingale = { quote: 'USDT', sub_type: 'normal' };
 
@@ -324,8 +325,10 @@ test.each(Object.entries(bots))(
         invest: { amount: '2000', coin: 'USDT' },
       }),
     });
+    // The last match: rows above the button can start with the same words, such as "Buy every".
     const button = async () =>
       (await screen.findAllByRole('button', { name: createButton }, waitLimit)).at(-1);
+    // Waits until the form is shown.
     await button();
     if (amount) await user.type(screen.getByRole('textbox', { name: amountField }), amount);
     // The button does nothing until the form's data is loaded, so it is pressed until a request arrives.

@@ -97,6 +97,7 @@ test('copies the settings of a grid, without its investment and a trigger price 
     takeProfit: { level: '0.1', kind: 'profit_ratio' },
   });
   const symbol = pairForTests('BTC/USDT');
+  // The opening limit is typed as a percentage, and sent as a fraction.
   expect(
     gridOf({ ...draft, openingLimit: '5' }, { bottom: '100', top: '200', row: '10' }, { kind, symbol }),
   ).toMatchObject({
@@ -140,6 +141,7 @@ test("converts a stop amount of another user's bot into a ratio of its investmen
     level: '-0.05',
     kind: 'profit_ratio',
   });
+  // Without an investment, the ratio can't be calculated.
   expect(
     draftOf({ kind, ...publishedSeed(orderOf({ ...grid, ...stop, total_cost: '0' })) }).stopLoss,
   ).toEqual(noStop);
@@ -184,7 +186,7 @@ test('suggested grids are arithmetic, and grids of on-chain pairs have a categor
     gridOf({ ...draft, isCustom }, range, { kind, symbol: pairForTests('MEW/USDT', { tags }) });
   expect(ofPair([], true)).toMatchObject({ gridType: 'geometric' });
   expect(ofPair([], true).cat_type).toBeUndefined();
-  // Suggested grids are always arithmetic.
+  // `isCustom: false` is a suggested grid.
   expect(ofPair([ExchangeSymbolTags.SNAR_LOW], false)).toMatchObject({
     gridType: 'arithmetic',
     cat_type: 'MEME_GRID',
@@ -218,6 +220,7 @@ test('copies the direction of a short leverage grid from its type', () => {
 
 const long = { trend: 'long', trigger: '', current: '150', bottom: '100', top: '200' };
 const short = { ...long, trend: 'short' };
+// The error texts end with 1 for the price range, 2 for the current price, and 3 for the trigger price.
 test.each([
   [stopLossProblem, '149.99', long, undefined],
   // A stop that is already reached would end the bot immediately.
@@ -229,7 +232,7 @@ test.each([
   [stopLossProblem, '150', short, 'grid_bearish_stop_loss_error_2'],
   [stopLossProblem, '95', { ...short, current: '90' }, 'grid_bearish_stop_loss_error_1'],
   [takeProfitProblem, '150', long, 'grid_bullish_take_profit_error_2'],
-  // Only the trigger price matters.
+  // With a trigger price, the current price doesn't matter.
   [takeProfitProblem, '141', { ...long, trigger: '140' }, undefined],
   [takeProfitProblem, '140', { ...long, trigger: '140' }, 'grid_bullish_take_profit_error_3'],
   [takeProfitProblem, '150', short, 'grid_bearish_take_profit_error_2'],

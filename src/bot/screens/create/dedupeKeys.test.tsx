@@ -28,8 +28,8 @@ beforeEach(() => {
 });
 
 /**
- * Fingerprint of the intent if the user invests 500 with a suggestion. `taps` is the name of a tab to tap, or true for the
- * preselected one.
+ * Fingerprint of the intent if the user invests 500 with a suggestion. After a lost response, a request with the same fingerprint
+ * is a retry. `taps` is the name of a tab to tap, or true for the preselected one.
  */
 const fingerprintOfSuggested = async (
   key: string,
@@ -135,6 +135,7 @@ test.each<[string, string, ComponentType<BotFormProps>, BotFormProps['params']?]
     const withoutRisk = [{ leverage: 2 }, { leverage: 10 }];
     const lowLeverage = await fingerprintWithSuggestions('2x', withoutRisk);
     expect(await fingerprintWithSuggestions('10x', withoutRisk)).not.toBe(lowLeverage);
+    // The suggested leverage and range change over time, so only the risk type identifies a retry.
     const aggressive = { leverage: 10, risk_type: 'aggressive' };
     const balanced = await fingerprintWithSuggestions('Balanced', [
       { leverage: 4, risk_type: 'balanced' },

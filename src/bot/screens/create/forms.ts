@@ -32,6 +32,7 @@ export const forms: Record<FormKey, LoadForm> = {
   LEVERAGE_GRID: futuresGridForm,
   HEDGING_GRID: futuresGridForm,
   FuturesMoonGrid: futuresGridForm,
+  // Moon grids for ETH/BTC.
   FuturesMoonGridForEB: futuresGridForm,
   [presetGrids.bonus]: () => import('./readyMade/BonusGridForm'),
   [presetGrids.activity]: () => import('./readyMade/RiskLessForm'),

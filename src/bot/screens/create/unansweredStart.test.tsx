@@ -33,7 +33,7 @@ test.each<[string, OrderRequest, ExchangeOrderType, RegExp]>([
 ])(
   'if the response for a new bot with %s is lost, shows which bot it is, with a link to the list',
   async (_, request, type, description) => {
-    // No server listens at this address.
+    // All other requests fail, as no server listens at this address.
     setDependenciesForTests('http://127.0.0.1:9');
     const user = await openPageForTests({ main: () => 'Bots', CoinMarket: () => 'Markets' }, 'CoinMarket');
     const started = startBot(
@@ -41,6 +41,7 @@ test.each<[string, OrderRequest, ExchangeOrderType, RegExp]>([
         typed: {},
         build: () => request,
         summary: () => ({ rows: [{ about: 'invested', title: '', value: '500 USDT' }] }),
+        // The response is lost.
         create: () => throwError(() => ({ isUnknown: true })),
       },
       { kind: { key: type, type } },

@@ -23,6 +23,7 @@ export const useFunds = (
   // A lead bot provides the money for the strategies that its user starts in it.
   if (leadBot) {
     const usableBalance = leadBotOrder?.exchangeCopyBotOrder?.usable_quote_amount;
+    // The lead bot only has money in its own quote coin.
     const quoteBalance = new SafeDecimal(leadBotOrder?.quote === quote ? orNaN(usableBalance) : 0).toFixed();
     return {
       funds: usableBalance === undefined ? undefined : { base: '0', quote: quoteBalance },

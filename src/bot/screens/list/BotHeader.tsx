@@ -65,6 +65,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
   const tabs = isSelectionMissing
     ? [...availableTabs, { key: selectedKind, types: orderType, count: '0' }]
     : availableTabs;
+  // Unlike `isEmpty`, also true while a filter is set.
   const hasNoBots = counts !== undefined && !tabs.length;
   const hasFullCards = cardMode === OrderCardMode.fullMode;
   // The server only returns counts for all pairs together.

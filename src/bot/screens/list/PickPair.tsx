@@ -7,6 +7,7 @@ export default function PickPair({ onDone }: { onDone: () => void }) {
   const { pair, orderPairType } = useBotFilterInfo();
   return (
     <SearchSymbolView
+      // `current` is the filter for this pair only. With `others`, the list hides its bots.
       select={(orderPairType === OrderPairType.current && pair?.symbol) || ''}
       filterType="all"
       onlyPairs

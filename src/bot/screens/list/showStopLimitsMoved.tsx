@@ -24,7 +24,7 @@ const StopLimitsMoved = ({ orders, onGo, onCancel }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  /** Market purchases are specified by their cost in the quote coin. */
+  /** Market purchases have a `quantity`, their cost in the quote coin. All other orders have an `amount` of the base coin. */
   const amountOf = ({ base, quote, exchangeSLProOrder }: ExchangeOrder) => {
     const { type, side, quantity, amount } = exchangeSLProOrder ?? {};
     const coin = coinName(type === 'market' && side === 'buy' ? quote : base);

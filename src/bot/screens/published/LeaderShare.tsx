@@ -20,8 +20,8 @@ export const LeaderShare = ({ leader, leaderShare }: LeaderTerms) => {
         <View style={[style.leaderBar, { flex: leaderShare }]} />
       </View>
       <View style={style.texts}>
-        <Text style={style.keep}>{st('public_bot_yours', { percent: percent(1 - leaderShare) })}</Text>
-        <Text style={[style.keep, style.end]}>
+        <Text style={style.shareText}>{st('public_bot_yours', { percent: percent(1 - leaderShare) })}</Text>
+        <Text style={[style.shareText, style.end]}>
           {st('public_bot_theirs', { name: leader, percent: percent(leaderShare) })}
         </Text>
       </View>
@@ -36,7 +36,7 @@ const styles = createStyles((t) => ({
   copierBar: { backgroundColor: t.accent },
   leaderBar: { backgroundColor: t.secondarySub },
   texts: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
-  keep: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
+  shareText: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   end: { textAlign: 'right' },
   text: { ...font.label, color: t.secondary },
 }));

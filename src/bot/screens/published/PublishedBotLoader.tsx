@@ -43,7 +43,7 @@ export const PublishedBotLoader = ({ bot: reference, skeleton, children }: Props
   // The server responded that there is no such bot: this isn't a network error.
   if (!isLoading && isRecord(error) && error.code === botNotPublishedCode)
     return <BotUnavailable text={st('public_bot_gone')} />;
-  // If the response was lost, the default text explains the network error.
+  // Other rejections get the same text and a button to retry. After a lost response, the default text explains the network error.
   const text = error && !isUnknown(error) ? st('public_bot_gone') : undefined;
   return <PageLoadingOrError {...{ isLoading, error, text, skeleton }} onRetry={refetch} />;
 };

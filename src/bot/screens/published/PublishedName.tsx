@@ -24,6 +24,7 @@ export const PublishedName = ({ bot }: { bot: PublishedBot }) => {
   const { id, type, name, leader, owner, order, ratios } = bot;
   const tradedCoins =
     ratios.length > 1 ? ratios.map(({ base }) => coinName(base)).join(', ') : tradedCoinsText(order);
+  // Only set if the page was opened from a post.
   const { feedId } = useParams('BotFeedDetail') ?? {};
   const openLeader = () => {
     if (feedId) report('homepage_discover_detail_parameter_kol', { feed_id: feedId, hm_order_type: type });

@@ -26,6 +26,7 @@ test('keeps the selected period when returns load late, and shows the chart whil
   expect(screen.getAllByText('--').length).toBeGreaterThan(1);
   await userEvent.setup().click(screen.getByRole('tab', { name: '7 days' }));
   sandbox.faults.clear();
+  // Reloads all data of the bot, including the figures.
   await act(() => queries.refresh(publishedKey(bot)));
   await waitFor(() => expect(screen.queryByText('--')).toBeNull());
   expect(screen.getByText('Return in 7 days')).toBeTruthy();

@@ -61,11 +61,12 @@ interface Props {
 }
 
 /**
- * The settings are visible, so that the form can start with them. Otherwise, the server creates a copy that follows its leader.
+ * Whether users start a bot of their own, in a form with the leader's settings. Otherwise, unless `isPosition`, the server creates
+ * a copy that follows the leader.
  */
 const hasForm = ({ order }: PublishedBot) => kindOfOrder(order) !== undefined && hasVisibleSettings(order);
 
-/** The user opens a futures position of their own, which has a sheet instead of a form. */
+/** Whether users open their own futures position, which has a sheet instead of a form. */
 const isPosition = ({ type, order }: PublishedBot) =>
   type === ExchangeOrderType.futuresLite && hasVisibleSettings(order);
 

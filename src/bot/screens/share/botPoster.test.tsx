@@ -65,6 +65,7 @@ test('shows only the kind of a bot with hidden settings', () => {
   expect(botPoster(grid(), { isSecret: true }).tags).toEqual(['Futures grid']);
 });
 
+/** `data`: fields that depend on the type of the bot. `order`: fields that all bots have. */
 const botOf = (type: string, data: object, order?: object) => {
   const bot = convertToExchangeOrder({
     hm_order_id: '8',
@@ -153,7 +154,7 @@ test('shows the profit of a sale in relation to its trigger price', () => {
     const sale = botOf('trailingStop', { trigger: '2', amount: '10', ...data }, { status: 'closed' });
     return botPoster(calcGridOrderProfit(sale, 3), { isSecret: false }).main;
   };
-  // A profit of 1 from selling 10 coins at 2.
+  // A profit of 1 from selling 10 coins at 2. With `buy: '0'`, these are coins that the user already had, whose cost is unknown.
   expect(mainOf({ buy: '0', trailing_stop_profit: '1' })).toMatchObject({ value: '+5.00%', tone: 'rise' });
   expect(mainOf({ buy: '0' })).toMatchObject({ value: '--' });
 });

@@ -64,6 +64,7 @@ test('shows the reason if a shared bot fails to load, and offers a retry', async
   await screen.findByRole('button', { name: 'Start the same bot' });
 });
 
+/** This version of the app doesn't support bots of the type "swing". */
 const unknownKind = { hm_order_type: 'swing', hm_order_id: '1', order_data: {} };
 test.each<[string, object, RegExp, string[]]>([
   [

@@ -14,7 +14,7 @@ import { gold } from '@/card/views/gold/gold';
 import { GradientStrokeText } from '@/card/views/gold/GradientStrokeText';
 
 interface Props {
-  /** Limit of normal cards, and of this card. */
+  /** Limits of a normal card and of this card, in USDT. */
   from?: number;
   to?: number;
 }

@@ -98,6 +98,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
     goBack();
   };
   useInterceptBack(() => {
+    // Every change replaces `values` by a new object.
     if (isLeavingAllowed.current || (values === initialInput && !picture)) return false;
     const content = st('card_apply_leave_text');
     const choices = [

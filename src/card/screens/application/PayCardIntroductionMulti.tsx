@@ -20,7 +20,7 @@ import { ApplyRequirements } from './ApplyRequirements';
 import { offers, toOfferedCardType } from './offers';
 import { canStartApplication, useCardApplyChecklist } from './useCardApplyChecklist';
 
-/** A sample card without an owner, for previews. */
+/** A preview of a card type, without number and name. */
 const sampleOf = (card_type: CardType): Card => ({
   card_id: card_type,
   issuer: kinds[card_type].issuer,
@@ -51,6 +51,7 @@ const Offers = () => {
   const param = useParams('PayCardIntroductionMulti')?.card_type;
   const [selectedType, selectType] = useState<CardType>(toOfferedCardType(param));
   const offeredTypes = useOfferedKinds();
+  // Falls back to the first card if the selected one isn't offered to this user.
   const shown = Math.max(0, offeredTypes.indexOf(selectedType));
   const kind = offeredTypes[shown] ?? 'NORMAL';
   const { issuer, name } = kinds[kind];

@@ -63,6 +63,7 @@ export const usePayCardVipEntrance = () => {
     retry: () => {
       void refetchCards();
       void whiteLists.refetch();
+      // Requested here only if it couldn't be loaded at the start of the app.
       if (kycError) void refetchKyc();
     },
   };

@@ -26,7 +26,7 @@ const askForPayment = async (price = { amount: '12.5', currency: 'EUR' }) => {
   const id: string = (await response.json()).data.id;
   return { id, card_id, sandbox };
 };
-const request = (id: string) => payCardApi.getOOBDetailById('VISA', id);
+const approvalQuery = (id: string) => payCardApi.getOOBDetailById('VISA', id);
 const button = (name: string) => screen.findByRole('button', { name });
 
 test('shows shop and amount of a pending payment, and approves it', async () => {
@@ -38,11 +38,12 @@ test('shows shop and amount of a pending payment, and approves it', async () => 
   await user.click(await findEnabledButton('Approve'));
   await screen.findByText(/^Approved. Go back to the shop/);
   expect(screen.queryByRole('button', { name: 'Approve' })).toBeNull();
-  await expect(firstValueFrom(request(id).queryFn())).resolves.toMatchObject({ status: 'PASS' });
+  await expect(firstValueFrom(approvalQuery(id).queryFn())).resolves.toMatchObject({ status: 'PASS' });
 });
 
 test('warns after approving a payment that exceeds a spending limit', async () => {
   const { id, card_id } = await askForPayment({ amount: '90000', currency: 'USD' });
+  // The warning is only shown if the limits are loaded before the user approves.
   await queries.fetch(payCardApi.getSpendingLimits({ card_id }));
   const user = await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
   await user.click(await findEnabledButton('Approve'));
@@ -63,7 +64,7 @@ test('reports a timeout if the user approves too late', async () => {
 test('disables both buttons until the payment has been loaded again', async () => {
   const { id, card_id, sandbox } = await askForPayment();
   // The payment is cached, but loading it again fails.
-  await queries.fetch(request(id));
+  await queries.fetch(approvalQuery(id));
   await sandbox.simulate('faults', { path: '/straitsXHost/card/verify/detail', kind: 'timeout' });
   await openPageForTests(pages, 'PayCardVisaVerifyCommit', { card_id, issuer: 'VISA', id });
   expect(await button('Approve')).toHaveProperty('disabled', true);
@@ -74,7 +75,7 @@ test.each([{ merchant_name: '' }, { amount: 'NaN' }, { currency: '' }])(
   'a payment without %o can be rejected but not approved',
   async (missingField) => {
     const { id, card_id } = await askForPayment();
-    const { key, queryFn } = request(id);
+    const { key, queryFn } = approvalQuery(id);
     vi.spyOn(payCardApi, 'getOOBDetailById').mockReturnValue({
       key,
       queryFn: () => queryFn().pipe(map((approval) => ({ ...approval, ...missingField }))),
@@ -86,10 +87,11 @@ test.each([{ merchant_name: '' }, { amount: 'NaN' }, { currency: '' }])(
   },
 );
 
-test('an unknown verification method can be changed after a verification', async () => {
+test('verifies a new method if another device has already set one', async () => {
   const { card_id } = testSetup;
   const change = vi.spyOn(changing, 'changeCard').mockImplementation(async (_name, choice) =>
-    // Without a known method, the page first tries to set one, which needs no verification. The card has one already.
+    // The first method (`isFirst`) needs no verification. The server rejects it, as the card has one already. The second request
+    // ends as if the user had cancelled its verification.
     'isFirst' in choice && choice.isFirst
       ? { status: 'rejected', done: 0, error: {} }
       : { status: 'stopped', done: 0 },

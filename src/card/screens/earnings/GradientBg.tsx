@@ -4,12 +4,12 @@ import { Defs, LinearGradient, Rect, Stop } from 'react-native-svg';
 import { FullDrawing } from '@/component/drawing/FullDrawing';
 
 interface Props extends ViewProps {
-  /** Shows a dark gradient from the upper right to the lower left. */
+  /** Set for VIP cards: shows a dark gradient from the upper right to the lower left. Other cards have no background. */
   linear?: boolean;
   children?: ReactNode;
 }
 
-/** Background of a VIP card's earnings. Other cards have none. */
+/** Container for the earnings of a card. */
 export const GradientBg = memo(({ linear = false, children, ...view }: Props) => {
   const id = useId();
   return (

@@ -59,6 +59,7 @@ beforeEach(() => {
     losesNextResponse = false;
     return isLost ? throwError(() => ({ isUnknown: true })) : (of(equity()) as never);
   });
+  // Verifications need no codes.
   vi.spyOn(AccountService, 'generateMfaParams').mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
   signInForTests('http://127.0.0.1:9', signedIn, { otpState: OtpState.BOUND });
 });
@@ -122,5 +123,6 @@ test('asks guests to sign in, and sends no requests', async () => {
   await open();
   await screen.findByRole('button', { name: 'Sign in' });
   expect(Network.get).not.toHaveBeenCalled();
+  // An unknown price reads "- credits".
   expect(screen.queryByText(/^(- credits|Try again)$/)).toBeNull();
 });

@@ -50,7 +50,7 @@ interface Props {
   label: string;
   account: Pick<BoardBalance, 'key' | 'name'>;
   isCard: boolean;
-  /** Accounts that the user can select instead. */
+  /** Accounts to select from, including the current one. Undefined if the account is fixed. */
   choices?: readonly BoardBalance[];
   onChoose: (account: BoardBalance) => void;
 }

@@ -98,7 +98,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
   const newSetting = applyEdits(form.values);
   const { coin, trigger_amount, transfer_amount } = newSetting;
   const problems = checkAutoTransfer(newSetting);
-  // The order of keys is the same, as both come from the same record.
+  // Both have the same order of keys. `newSetting` is enabled, so transfers that are off can be turned on without edits.
   const isChanged = JSON.stringify(newSetting) !== JSON.stringify(setting);
   const areErrorsShown = Object.keys(form.errors).length > 0;
   const problemOf = (name: 'trigger_amount' | 'transfer_amount') => {
@@ -180,6 +180,7 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
 
 const AutoTransferOfCard = ({ card }: { card: Card }) => {
   const { data, error, refetch } = useStoredSetting('auto_transfer', card, payCardApi.getAutoUpsert(card));
+  // Changes if another device has edited the setting: the form then opens again.
   const formKey = useFormKey(`card/${card.card_id}`);
   if (!data) return <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />;
   return (

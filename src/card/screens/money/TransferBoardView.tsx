@@ -23,7 +23,7 @@ import { EarlyWithdrawalFee } from './EarlyWithdrawalFee';
 
 interface Props {
   card: BoardBalance;
-  /** Accounts from which money can be transferred to the card. */
+  /** Accounts from which money can be transferred to the card: the spot account and earn products. */
   sources: readonly BoardBalance[];
   /** Initial direction. "IN" is a transfer to the card. */
   direction?: BoardTransfer['direction'];
@@ -57,6 +57,7 @@ export const TransferBoardView = memo((props: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { balanceText } = useAmountFormatters();
+  // Receives money from the card. It is also the initial source, whose balance is taken from `sources`.
   const spot = { key: spotSourceId, name: st('card_source_spot'), coin: card.coin, free: 'NaN' };
   const [isIn, setIn] = useState(direction === 'IN');
   const [selectedSource, setSelectedSource] = useState<BoardBalance>();
@@ -123,9 +124,9 @@ export const TransferBoardView = memo((props: Props) => {
       {children}
       <View style={style.board}>
         <View style={style.accounts}>
-          {accountRows.map((end, index) => (
-            <View key={end.label} style={index > 0 && style.second}>
-              <AccountChoice {...end} onChoose={setSelectedSource} />
+          {accountRows.map((accountRow, index) => (
+            <View key={accountRow.label} style={index > 0 && style.second}>
+              <AccountChoice {...accountRow} onChoose={setSelectedSource} />
             </View>
           ))}
         </View>

@@ -118,7 +118,7 @@ const Carousel = ({ cards, shown, onShow, onPress }: Props) => {
     const distance = shown * step;
     // The user has scrolled to this card.
     if (distance === targetDistance.current) return;
-    // Offsets measured before belong to the old layout.
+    // The timer would select the card at the offset from before this change.
     clearTimeout(scrollEndTimer.current);
     targetDistance.current = distance;
     // Phones select a card only when scrolling has ended, so they can't select one on the way.

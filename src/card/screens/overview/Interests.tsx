@@ -20,28 +20,28 @@ interface Props {
   apr?: string;
 }
 
-/** Benefits of a card as a scrollable row of tiles. */
+/** Benefits of a card as a scrollable row of tiles. Texts and routes call them "interests". */
 export const Interests = ({ card, apr }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { width, fontScale } = useWindowDimensions();
-  const interests = useCardBenefits(card, apr);
+  const benefits = useCardBenefits(card, apr);
   const guideTargetRef = useVipGuide(card);
-  const [firstInterest, ...otherInterests] = interests;
-  if (firstInterest && !otherInterests.length)
+  const [firstBenefit, ...otherBenefits] = benefits;
+  if (firstBenefit && !otherBenefits.length)
     return (
       <FramedLink
-        icon={firstInterest.icon}
-        title={firstInterest.title}
-        text={firstInterest.sub}
-        onPress={firstInterest.action}
+        icon={firstBenefit.icon}
+        title={firstBenefit.title}
+        text={firstBenefit.sub}
+        onPress={firstBenefit.action}
         style={{ marginHorizontal: horizontalPadding }}
       />
     );
   const visibleCount = columnsFor(fontScale);
-  const hasMore = interests.length > visibleCount;
-  const columnCount = hasMore ? visibleCount : interests.length;
+  const hasMore = benefits.length > visibleCount;
+  const columnCount = hasMore ? visibleCount : benefits.length;
   const tileWidth = (width - 2 * horizontalPadding - (columnCount - 1) * gap) / columnCount;
   return (
     <View>
@@ -66,10 +66,10 @@ export const Interests = ({ card, apr }: Props) => {
         showsHorizontalScrollIndicator={false}
         contentContainerStyle={style.row}
       >
-        {interests.map(({ key, ...interest }, index) => (
+        {benefits.map(({ key, ...benefit }, index) => (
           <View key={key} ref={index ? undefined : guideTargetRef} style={style.index}>
             <InterestTile
-              {...interest}
+              {...benefit}
               isVip={card.card_type === 'VIP'}
               // Leave some space, so that the next tile is partly visible.
               width={hasMore ? tileWidth - 6 : tileWidth}

@@ -113,6 +113,7 @@ const Menu = ({ card }: { card: Card }) => {
         <Rows
           rows={[
             [CreditCard, 'card_details_title', () => navigate('PayCardDetails', { card_id })],
+            // Cards that can't be ordered by mail have a physical one only if there is a record of its delivery.
             (delivery !== undefined || (can.deliver && isManaged)) && [
               Package,
               'card_manage_physical',

@@ -38,15 +38,15 @@ const Correction = ({ payment }: { payment: CardPayment }) => {
   const { year_second } = useDateFormatter();
   const { displayCryptoAmount } = useTranslateAmount(payment);
   // An adjustment is the later payment of an amount that the balance didn't cover.
-  const isLater = payment.kind === 'ADJUSTMENT';
+  const isLatePayment = payment.kind === 'ADJUSTMENT';
   return (
     <TouchableOpacity role="link" onPress={openPayment(payment)} style={style.row}>
       <Text style={style.title}>
-        {st(isLater ? 'visa_transaction_payment_history' : 'visa_transaction_detail_refund_record')}
+        {st(isLatePayment ? 'visa_transaction_payment_history' : 'visa_transaction_detail_refund_record')}
       </Text>
       <View style={style.end}>
         <Text style={style.value}>
-          {st(isLater ? 'sLend_order_had_repay_title' : 'card_payment_returned')} {displayCryptoAmount}
+          {st(isLatePayment ? 'sLend_order_had_repay_title' : 'card_payment_returned')} {displayCryptoAmount}
         </Text>
         <Text style={style.time}>{year_second(payment.create_at)}</Text>
       </View>

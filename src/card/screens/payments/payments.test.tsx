@@ -48,6 +48,7 @@ const respond = (path: string, data: Fields): unknown => {
   return { records, page_cursor: '0', list: [] };
 };
 beforeEach(() => {
+  // Nothing listens at this address: the responses are mocked.
   signInForTests('http://127.0.0.1:9', {});
   records = [visa];
   requests.length = 0;
@@ -104,6 +105,7 @@ test.each<[string, Fields, Fields | undefined, texts: string[], absentTexts: str
       ...master,
       status: 'FAIL',
       reason_map: { en: 'Too much', fi: 'Liikaa' },
+      // With any text, the page links to the countries where cards can't be used.
       restricted_country_reason: 'X',
     },
     undefined,
@@ -162,13 +164,14 @@ test('shows each partial refund of a payment', async () => {
   expect(screen.getAllByText(/^Returned/)).toHaveLength(2);
 });
 
-test('saves new receipts together with the existing ones, although one of them failed to load', async () => {
+test('saves uploaded receipts together with the existing ones, even if those failed to load', async () => {
   records = [
     { ...visa, reimb_voucher_remark: 'Team', reimb_voucher_file: [{ file_key: 'old', file_name: 'a.jpg' }] },
   ];
   vi.mocked(downloadEncryptFile).mockRejectedValue(new Error('late'));
   const picture = (filename: string) => ({ path: `data:${filename}`, filename, size: 9 });
   vi.mocked(pickPictures).mockResolvedValue([picture('b.jpg'), picture('c.jpg')]);
+  // One of the two uploads fails, and so does the first attempt to save.
   vi.mocked(uploadEncryptFile).mockImplementation(({ filename }) =>
     filename === 'b.jpg' ? throwError(() => new Error('lost')) : of({ file_key: 'new', file_name: filename }),
   );

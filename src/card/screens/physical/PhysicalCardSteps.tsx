@@ -162,7 +162,7 @@ const DeliveryOf = ({ card }: { card: Card }) => {
   const { data, refetch } = query;
   const [isEditing, setEditing] = useState(false);
   const formKey = useFormKey(`card/${card.card_id}`);
-  /** Status changed on this page. Used until newer data arrives, or if the service has no record. */
+  /** Delivery as changed on this page. Used while `data` is still `before`, the data at that time, or if there is no record. */
   const [localDelivery, setLocalDelivery] = useState<{ delivery: Delivery; before: typeof data }>();
   if (!data) return <PageLoadingOrError query={query} />;
   const { card_id, card_info } = card;
@@ -194,7 +194,7 @@ const DeliveryOf = ({ card }: { card: Card }) => {
       delivery={delivery}
       onEnd={(address) => {
         if (address) updateLocally({ ...delivery, ...address });
-        // Wait for the new data, so that the steps don't show the old address.
+        // If `data` was reloaded while saving, `localDelivery` is ignored, and the steps would show the old address.
         if (address) void refetch().finally(() => setEditing(false));
         else setEditing(false);
       }}

@@ -109,7 +109,7 @@ test('restores the tab that the user selected last, and not one opened by a link
   await waitForSelectedTab('Visa card');
 });
 
-test("a card blocked by its issuer can't be unfrozen", async () => {
+test("a card blocked by its issuer can't be frozen or unfrozen", async () => {
   open({ screen: 'CARD', card_id: '3' });
   await screen.findByText(/issuer has blocked/);
   expect(screen.getByRole('button', { name: 'Freeze' }).getAttribute('aria-disabled')).toBe('true');
@@ -120,6 +120,7 @@ test('a card with an unknown status can be frozen and unfrozen', async () => {
   open();
   const freeze = await screen.findByRole('button', { name: 'Freeze' });
   expect(freeze.getAttribute('aria-disabled')).not.toBe('true');
+  // In the notice about the unknown status.
   expect(screen.getByText('Unfreeze')).toBeTruthy();
 });
 

@@ -27,7 +27,10 @@ const isTab = (key: string): key is CardTabKey => Object.hasOwn(titles, key);
 const allTabs = Object.keys(titles).filter(isTab);
 
 const tabOf = (card: Card | undefined) => card && kindOf(card).tab;
-/** Initial card type for the page where further cards are ordered. */
+/**
+ * Initial card type for the page where further cards are ordered. Only the Visa tab has several types; the others have the name
+ * of their only type.
+ */
 const initialTypeFor = (tab: CardTabKey | undefined): CardType | undefined =>
   tab === 'VISA' ? 'NORMAL' : tab;
 

@@ -36,6 +36,7 @@ export const PhoneFormField = ({ label, value, onChange, error, problem }: Props
   );
   const displayedCountry = country ?? currentCountry ?? getCountryList(ModuleScene.account)[0]!;
   const update = (newText: string, selectedCountry: Country) => {
+    // If the text contains an area code, `parsed.country` is its country instead of the selected one.
     const parsed = toInternationalNumber(newText, selectedCountry);
     setText(newText);
     setCountry(parsed.country);

@@ -60,6 +60,7 @@ const LinkForm = ({ onChoose }: Props) => {
   const [enteredUrl, setEnteredUrl] = useState('');
   const [title, setTitle] = useState('');
   const url = withScheme(enteredUrl.trim());
+  // A word without a dot would be a valid host, too.
   const host = enteredUrl.includes('.') ? linkHost(url) : undefined;
   return (
     <View style={style.form}>

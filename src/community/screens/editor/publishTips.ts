@@ -35,7 +35,7 @@ const texts = {
 };
 const isKnown = (action: string): action is keyof typeof texts => Object.hasOwn(texts, action);
 
-/** Confirms the leader's action on a copied bot, and suggests what to write to the copiers. */
+/** Confirms what the leader has just done with a bot, and suggests what to write about it. Undefined for other posts. */
 export const getActionPublishTips = (action: string | undefined, st: Translate) => {
   const name = action?.toLowerCase() ?? '';
   if (!isKnown(name)) return undefined;

@@ -36,6 +36,7 @@ test('keeps text typed while the profile is being saved', async () => {
   const field = await screen.findByRole<HTMLTextAreaElement>('textbox');
   await user.clear(field);
   await user.type(field, 'I trade');
+  // `fireEvent` doesn't wait, so the text changes before the response arrives.
   fireEvent.click(screen.getByRole('button', { name: 'Publish' }));
   fireEvent.change(field, { target: { value: 'I trade at night' } });
   await screen.findByText('Your profile is published');

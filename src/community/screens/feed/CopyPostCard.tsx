@@ -24,6 +24,7 @@ export const CopyPostCard = memo(({ item: { post, entry, bot } }: { item: BotPos
   return (
     <PostCard
       post={{ ...post, title }}
+      // Only for analytics: the card sends the like itself.
       onLike={bot && reportLike(bot, post.topic.id)}
       bot={
         bot && (

@@ -30,7 +30,7 @@ const yearlyReturn = ({ id }: ListedBot): ServerQuery<number> => ({
   staleTime: Infinity,
 });
 
-/** The return that a bot's card shows: the yearly one for bots that invest in cycles. */
+/** The return that a bot's card shows: since its start or, for bots that invest in cycles, per year. */
 export const useBotCardViewProfitData = (bot: ListedBot, isVisible: boolean) => {
   const isYearly = bot.type === 'dual_auto' && cyclicCategories.has(bot.category);
   const isSignedIn = useIsLogin();

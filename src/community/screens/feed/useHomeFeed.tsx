@@ -132,6 +132,7 @@ const useFeedRows = (type: HomeSquareType | undefined) => {
         ? [{ key: 'write', type: 'write' }, ...postRows]
         : postRows;
     }
+    // Unlike lists of posts, this one isn't loaded again after a text was deleted.
     const visibleItems = bots.listData?.filter(
       (item) => item.type !== 'trading_bot_feed' || !deleted.has(item.data.post.topic.id),
     );

@@ -54,6 +54,7 @@ const Content = ({ data, onDone }: Omit<Props, 'userId'>) => {
     onDone();
     if (target) openActivity({ url: target, activityId: id, placement: 'popup' });
   };
+  // Without buttons from the server, "Got it" closes the pop-up, and opens its link if there is one.
   const actions = data.actions.length ? data.actions : [{ title: st('got_it_title'), url }];
   return (
     <ScrollView showsVerticalScrollIndicator={false}>

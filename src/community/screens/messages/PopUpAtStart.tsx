@@ -23,6 +23,7 @@ const ActivityInsertModalPage = lazyView(
 export default function PopUpAtStart() {
   const userId = useAccountInfoUserId();
   const app_lang = useLocale();
+  // This number changes when the user signs in or out. No pop-up is shown after that.
   const [session] = useState(getSessionNumber);
   const isHome = useIsHomeVisible() && session === getSessionNumber();
   const hasSheet = useSheets().length > 0;

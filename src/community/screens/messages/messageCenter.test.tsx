@@ -86,7 +86,7 @@ const receivePost = (name: string, body: Record<string, unknown>) => {
 
 beforeEach(() => {
   signInForTests('http://localhost', {});
-  // Messages open only after this. Without pages, they show their text.
+  // Opened messages wait for this call. As no page is allowed here, they show their full text.
   enableDeepLinks(new Map());
   server = createServer();
   posted.mockClear();
@@ -128,6 +128,7 @@ test('groups messages by type, the latest first; shows the full text of those wi
   expect(posted.mock.calls).toEqual([['notification_read', { message_id: 'deposit' }]]);
   await waitFor(() => expect(screen.getAllByLabelText('1 unread message')).toHaveLength(1));
   expect(reportedViews.mock.calls).toEqual([['account_operation']]);
+  // The list stays open and changes its group, which counts as another view in analytics.
   act(() => navigate('NotificationCenterDetailListPage', { group: 'announcement' }));
   await waitFor(() => expect(reportedViews.mock.calls).toEqual([['account_operation'], ['announcement']]));
 });

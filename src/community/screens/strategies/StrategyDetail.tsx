@@ -28,6 +28,7 @@ const tabs = [
   { name: signals, title: 'word_signals', Tab: StrategySignals },
 ] as const;
 
+/** Index of a tab by name, or that of the stored default tab without a name. -1 if there is none. */
 const indexOf = (routeName: string | undefined) =>
   tabs.findIndex(({ name }) => name === (routeName ?? initialRouteNameInfo.copyTradeStrategyDetail));
 

@@ -45,6 +45,7 @@ export const LikesAndComments = ({
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [isOpen, setOpen] = useState(false);
+  // `undefined`: a new comment, not a reply to one.
   const write = () => openCommentSheet(topic, undefined, () => setOpen(true));
   const commentProps = { topic, authorId, isClosed };
   const isShown = isOpen || Boolean(initialComments?.length);

@@ -28,6 +28,7 @@ export default function WriteSheet({
   const st = useStr();
   const [text, setText] = useState('');
   const [isSending, setSending] = useState(false);
+  /** The open question whether to leave. Unsubscribing closes it. */
   const dialog = useRef<Subscription>(undefined);
   const trimmedText = text.trim();
 

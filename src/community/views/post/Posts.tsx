@@ -40,7 +40,7 @@ export const PostsSkeleton = () => {
 
 /** Page with a list of posts. */
 export const Posts = ({ posts, header, emptyState }: Props) => {
-  // Loads the user's rights, such as to delete posts of others.
+  // Loads the user's rights, such as to delete posts of others, which the menus of the cards read.
   useFetchPermissionInfo();
   const isFirstLoading = !posts.listData && !posts.error;
   return (

@@ -18,7 +18,7 @@ import { day } from '@/network/clock/spans';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
 const closedAtKey = LocalStorageKey.KEY_PROMOTED_BOT_CLOSED;
-/** A lower return would be displayed as 0.00%. */
+/** As a fraction. A lower return would be displayed as 0.00%. */
 const minReturn = 0.0001;
 const hideDuration = 30 * day;
 const isHidden = () => now() - Number(StorageUtils.getString(closedAtKey) ?? 0) < hideDuration;

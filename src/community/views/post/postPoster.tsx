@@ -98,6 +98,7 @@ export const postPoster = ({ author, time, title, text, pictures, signal }: Post
     main: {
       label: $st('community_signal_moved'),
       value: percentText(percent),
+      // A falling price has a minus, but the color of a profit if the signal is short.
       tone: toneBySign(percent * priceDirectionOf(signal)),
     },
     rows: [

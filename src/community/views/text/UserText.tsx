@@ -92,6 +92,7 @@ export const UserText = (props: Props) => {
                   target,
                   text,
                   deleting: deletePermission,
+                  // Users need no translation of their own texts.
                   onTranslate: deletePermission === 'own' ? undefined : onPressTranslate,
                 })
               }

@@ -58,7 +58,7 @@ export const NumberInput = (props: NumberInputProps) => {
       input.onBlur?.(event);
     },
   });
-  // Fields in a form focus the next one instead.
+  // Enter presses the main button of the page. In forms, it focuses the next field instead.
   const isOutsideForm = use(FormFields) === undefined;
   // While the user types, "60,0" is no error yet, as it can become 60,000.
   const isInvalid = numberText.isUnclear && !(isFocused && numberText.isUnfinished);

@@ -7,6 +7,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isIncompleteNumber, readNumber } from './parseNumberInput';
 
 interface Options {
+  /** Plain number, such as "1234.5". Undefined if the field's owner doesn't set it. */
   value?: string;
   onTextChanged?: (value: string) => void;
   allowMinus?: boolean;
@@ -19,7 +20,7 @@ interface Options {
 
 /**
  * Forms that store a number return "1" for a typed "1.0", and an empty text for "0". Both count as the typed number, so that the
- * text stays as it is and the user can go on to 1.05 or 0.5.
+ * text stays as it is and the user can go on to 1.05 or 0.5. `SafeDecimal` reads an empty text as 0.
  */
 const isSameNumber = (value: string, edited: string) =>
   value === edited || (edited !== '' && new SafeDecimal(value).equals(edited));

@@ -25,7 +25,7 @@ import { checkIsFirstBilling, getBCEndTime, getOrderCalculatingIndex, isRedeemed
 import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
 
 // Calculations for bots that buy and sell in cycles (`BC` in names), and for those that end with their first conversion (`BTD`:
-// "buy the dip").
+// "buy the dip"). A cycle, or round, is one investment of the bot: `current_invest` is the current one.
 
 /** Coins that the bot would pay out now: both, only the quote currency (`U`), only the base coin (`B`), or unknown (`ERROR`). */
 export const TotalReceivedType = { MIXED: 'MIXED', U: 'U', B: 'B', ERROR: 'ERROR' } as const;
@@ -180,11 +180,12 @@ export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
       apy: yearlyPercent(ratio, create_time, getBCEndTime(order)),
     };
   };
-  // At the price of the cycle instead of the market price, so that only the interest remains.
+  // At the price of the cycle: the market price would add the gain or loss of the base coins, which `getBCBaseVolatile` returns.
   if (isRedeemed(order))
     return toInterestFigure(
       getTotalPosition(order, order.change_price)?.minus(origin_invest_amount ?? Number.NaN),
     );
+  // `income` already includes the interest of the current cycle, unlike `cycle_income` below.
   if (auto_static) {
     const { income, rota, apr } = auto_static;
     return {
@@ -288,6 +289,7 @@ export const redeemProfitOfOneTimeBot = (order: DualAutoBotOrder, enabled: boole
   };
 };
 
+/** Amount invested in a cycle, in the invested coin. */
 const filledOf = ({
   dual_type,
   base_filled,

@@ -25,6 +25,7 @@ const isChanging = (order: DualAutoBotOrder): boolean => {
   return (
     strategy_state === DCAutoStrategyState.init ||
     strategy_state === DCAutoStrategyState.investIn ||
+    // The bot has ended, and its payout is pending.
     order.true_strategy_state === TrueDCAutoStrategyState.waitRelease ||
     // An investment is being placed, or the last one has been paid out.
     IsBilling(order) ||

@@ -28,7 +28,7 @@ export type SupportedPair = ReturnType<typeof readSupported>;
 export type TransferDirection = 'in' | 'out';
 const readLimits = defineRecord({ min_amount: decimalTextField(), max_amount: decimalTextField() });
 
-/** Service of the bots that invest in one dual investment after another. */
+/** Requests for cycle bots, which invest in one dual investment after another. */
 export const DCAutoApi = {
   /** Pairs for which bots can be created. `isV2` selects the newer host. */
   config: (isV2 = false) =>
@@ -100,7 +100,7 @@ export type DualTrade = ReturnType<typeof readTrade>;
 
 const readDailyValue = defineRecord({ timestamp: time(), amount: numberOrNaN() });
 
-/** Requests for cycle bots. The server keeps such a bot as one or more orders. */
+/** Requests for the history of cycle bots. The server keeps such a bot as one or more orders. */
 export const BCBotApi = {
   /** The latest order. */
   originOrderFromBot: (hm_order_id: string) => queryBots('origin_order/', { hm_order_id }).pipe(map(readBot)),

@@ -18,7 +18,7 @@ const isAwaitingRelease = (order: DualAutoBotOrder) =>
 const isClosed = (order: DualAutoBotOrder) => order.strategy_state === DCAutoStrategyState.closed;
 export const isRedeemed = (order: DualAutoBotOrder) => order.sub_state === DCAutoOrderSubState.redeem_closed;
 
-/** Whether the current cycle's investment is being placed. A transfer that has been pending for a minute doesn't count. */
+/** Whether the current cycle's investment is being placed. False once a transfer has been pending for a minute. */
 export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
   if (!order) return false;
   const { strategy_state, transfer_bill, prepare_state, current_invest } = order;
@@ -33,7 +33,7 @@ export const isBetweenInvestments = ({ strategy_state, current_invest }: DualAut
   strategy_state !== DCAutoStrategyState.closed &&
   current_invest?.settlement_state === DualSettlementStatus.PAID;
 
-/** End of the bot's current investment. Undefined between two investments. */
+/** End of the bot's current investment. Undefined between two investments, and after an early redemption. */
 export const currentRoundEnd = ({ current_invest: round }: Pick<DualAutoBotOrder, 'current_invest'>) =>
   round && !round.redeem_state && round.expire_time > now() ? round.expire_time : undefined;
 
@@ -48,7 +48,7 @@ export const getOrderCalculatingIndex = (
   const strike = current_invest?.strike;
   if (current_dual_type !== DualCoinType.base || !indexPrice || !strike || isBetweenInvestments(order))
     return indexPrice;
-  // Above the strike price, the coins will be sold at it.
+  // The current investment sells the bot's coins at the strike price if the index price ends above it.
   return Number(indexPrice) < Number(strike) ? indexPrice : strike;
 };
 
@@ -111,5 +111,5 @@ export const isDCAutoOrder = (order: object): order is DualAutoBotOrder =>
 export const checkIsFirstBilling = (order: DualAutoBotOrder): boolean =>
   IsBilling(order) && !(isNumber(order.round) && order.round > 1);
 
-/** Shared with the other kinds of bots: a bot takes one change at a time. */
+/** The same key as `botLockKey` in `bot/change/changeBot`: a bot of any kind takes one change at a time. */
 export const botLockKey = (id: string) => `bot/${id}`;

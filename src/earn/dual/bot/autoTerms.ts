@@ -36,8 +36,8 @@ export const DCAutoStrategyState = stringEnum('init', 'investIn', 'closed');
 /** Values of `true_strategy_state`. `waitRelease`: the bot has ended, and its payout is pending. */
 export const TrueDCAutoStrategyState = stringEnum('running', 'waitRelease');
 /**
- * Values of `sub_state`. `changed`: ended with a conversion. `undeal_closed`: closed for lack of suitable products. `user_closed`:
- * closed by the user, at the end of the round. `redeem_closed`: redeemed early.
+ * Values of `sub_state`. `changed`: ended with a conversion. `undeal_closed`: closed for lack of suitable products.
+ * `user_closed`: closed by the user, at the end of the round. `redeem_closed`: redeemed early.
  */
 export const DCAutoOrderSubState = stringEnum(
   'running',
@@ -73,7 +73,7 @@ export const StructuredCopyOrderType = stringEnum(
 );
 /** Whether a new bot reinvests. */
 export const OrderReinvestState = stringEnum('open', 'close');
-/** Movements of a bot's money. A round begins with `open`. */
+/** Movements of a bot's money. A round begins with `open`. `revoke`: the money was returned, as it wasn't invested. */
 export const TradeCycleType = {
   open: 'open',
   close: 'close',
@@ -146,6 +146,7 @@ const readFields = definePartialRecord({
   origin_invest_amount: amountField,
   /** In the coin that was invested first. */
   current_invest_amount: amountField,
+  /** Interest of the current round by coin, then that of all settled rounds. */
   current_base_income: amountField,
   current_currency_income: amountField,
   total_base_income: amountField,
@@ -155,6 +156,7 @@ const readFields = definePartialRecord({
   /** Price at which the base coins of the current cycle are converted to `currency`. */
   change_price: amountField,
   round: numberOrUndefined(),
+  /** `cycle_income`: income without that of the current round. Used if `auto_static` is missing. */
   latest_hour_balance: optional(nested(definePartialRecord({ cycle_income: amountField }))),
   /** In the coin that was invested first; for exceptions see `areTotalsInOtherCoin`. */
   auto_static: optional(

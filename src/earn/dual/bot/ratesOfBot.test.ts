@@ -31,6 +31,7 @@ const botWith = (round: object, rota?: string) =>
 test.each([
   ['no earlier profit', botWith({}), ['+36.5%', '+36.5%']],
   ['2% profit in the ten days before', botWith({}, '0.02'), ['+36.5%', '+54.75%']],
+  // The profit of a settled round is part of the total.
   [
     '2% profit in the twenty days until its end',
     botWith({ settlement_state: 'SETTLED' }, '0.02'),

@@ -9,7 +9,7 @@ const trade = (type: DualTrade['type'], time: number, coin = 'USDT'): DualTrade 
   time,
 });
 
-// Trades and rounds are listed newest first. Each round is given as its number, start and end.
+// Trades and rounds are listed newest first. `close` and `redeem` both end a round. Rounds are given as number, start and end.
 test.each<[string, DualTrade[], unknown]>([
   ['no trades', [], []],
   [

@@ -28,6 +28,7 @@ test('users without permission can still redeem their managed products', async (
   await sandbox.simulate('dual/permission', { status: 'REJECTED' });
   const { isPermitted, products } = await listed();
   expect(isPermitted).toBe(false);
+  // Without permission, only products with an investment are listed.
   expect(products.map(({ product_id, amount }) => [product_id, amount])).toEqual([
     [product.product_id, '200'],
   ]);
@@ -89,7 +90,7 @@ test('invests once, and reports success only if it is certain, although records 
   );
   expect(await changeManaged('invest', knownProduct, '300', '')).toMatchObject({ status: 'unknown' });
   sandbox.faults.clear();
-  // Restarts the app.
+  // Clears the data in memory, as a restart of the app would.
   notifyUserChange();
   // The app asks before it repeats a request that may have succeeded. The user declines.
   const askUser = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));

@@ -48,6 +48,7 @@ export const confirmLowerPayout = (latest: RedeemInfo, confirmedPayout: string):
   return showQuestion<boolean>(
     presentInSheet(),
     ({ answer, leave }) => <LowerPayoutConfirmation text={text} onCancel={leave} onConfirm={answer(true)} />,
+    // `kind`: a newer question replaces an open one.
     { answerIfClosed: false, kind: 'dualRedeem' },
   );
 };

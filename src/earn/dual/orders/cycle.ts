@@ -12,6 +12,7 @@ const profitOf = (received = 'NaN', invested = 'NaN') => new SafeDecimal(receive
  * calculated as if that coin is paid back.
  */
 export const getRoundArbitrageInterest = (order: DualOrderRecord | undefined): Figure => {
+  // Without an investment, the interest counts as 0 in sums, but reads "--".
   if (!order) return { value: '0', display: unknownText, unit: '' };
   const { coin, decimals } = sideOf(order, order.dual_type);
   const figure = (value: SafeDecimal): Figure => ({

@@ -41,12 +41,14 @@ const productOf = async (dual_type: DualProduct['dual_type']) => {
   if (!product) throw new Error('There is no product');
   return product;
 };
-/** Investments that run, or have ended but aren't collected yet. */
-const running = async () => (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
+/** Investments that run, or whose payout isn't collected yet. */
+const loadUncollectedOrders = async () =>
+  (await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }))).records;
 
 interface Investing {
   path: string;
   invest: (product: DualProduct, amount: string) => Promise<ChangeOutcome>;
+  /** Sends the request as another device would, without recording it on this one. */
   investElsewhere: (product: DualProduct, amount: string) => Observable<unknown>;
 }
 /** The bot can start with any product, as its highest buying price is far above the market. */
@@ -55,11 +57,11 @@ const botOf = (product: DualProduct, amount: string) =>
 
 test('invests once if the response is lost', async () => {
   const product = await productOf('DUAL_CURRENCY');
-  const ordersBefore = await running();
+  const ordersBefore = await loadUncollectedOrders();
   await sandbox.simulate('faults', { path: '/FM_HOST/dual/invest', kind: 'lostResponse', times: 1 });
   const { status } = await investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome);
   expect(status).toBe('accepted');
-  const ordersAfter = await running();
+  const ordersAfter = await loadUncollectedOrders();
   expect(ordersAfter).toHaveLength(ordersBefore.length + 1);
   // The order is found although it is only partly filled.
   expect(ordersAfter[0]).toMatchObject({ currency_filled: '50', product_id: product.product_id });
@@ -74,6 +76,7 @@ test.each<[string, Investing]>([
       path: '/FM_HOST/dual/invest',
       invest: (product, amount) => investDual({ product, investTag: 'dualCoin', amount }, ignoreOutcome),
       investElsewhere: (product, amount) =>
+        // The last argument is the id of the request.
         DCMV2.invest(requestOf({ product, investTag: 'dualCoin', amount }), 'another device'),
     },
   ],
@@ -90,7 +93,7 @@ test.each<[string, Investing]>([
   async (_, { path, invest, investElsewhere }) => {
     await sandbox.simulate('own-ids', { areKnown: false });
     const product = await productOf('DUAL_CURRENCY');
-    /** Places orders completely, which takes 10 seconds. */
+    /** After a second, moves the clock on by 10 seconds, so that the server fills the placed orders completely. */
     const fill = () => setTimeout(() => sandbox.clock.shift(10_000), 1000);
 
     // An order of another device for the same product. Only half of it (75) is filled at first, so the search for the order of
@@ -107,7 +110,9 @@ test.each<[string, Investing]>([
 );
 
 test('collecting all ended investments moves them to the history', async () => {
-  const settledOrders = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
+  const settledOrders = (await loadUncollectedOrders()).filter(
+    ({ settlement_state }) => settlement_state === 'SETTLED',
+  );
   const { totalReceiveCount } = await firstValueFrom(DCMV2.getUnpaidRecords());
   expect(settledOrders).toHaveLength(totalReceiveCount);
   expect(await collectDual(settledOrders, ignoreOutcome)).toMatchObject({ status: 'accepted' });
@@ -119,7 +124,9 @@ test('collecting all ended investments moves them to the history', async () => {
 });
 
 test('a rejected investment doesn’t stop the others from being collected', async () => {
-  const settledOrders = (await running()).filter(({ settlement_state }) => settlement_state === 'SETTLED');
+  const settledOrders = (await loadUncollectedOrders()).filter(
+    ({ settlement_state }) => settlement_state === 'SETTLED',
+  );
   expect(settledOrders.length).toBeGreaterThan(1);
   const fault = { path: '/FM_HOST/dual/invest/collect', kind: 'errorCode', code: 40300931, times: 1 };
   await sandbox.simulate('faults', fault);
@@ -131,7 +138,9 @@ test('a rejected investment doesn’t stop the others from being collected', asy
 });
 
 test('redeems an investment early', async () => {
-  const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
+  const order = (await loadUncollectedOrders()).find(
+    ({ settlement_state }) => settlement_state === 'UNSETTLED',
+  );
   if (!order) throw new Error('Nothing runs');
   // "0" accepts any payout.
   expect(await redeemEarly(order, '0')).toMatchObject({ reply: { isPayoutReceived: true } });
@@ -140,7 +149,9 @@ test('redeems an investment early', async () => {
 });
 
 test('early redemption reports the payout as pending while the order can’t be read', async () => {
-  const order = (await running()).find(({ settlement_state }) => settlement_state === 'UNSETTLED');
+  const order = (await loadUncollectedOrders()).find(
+    ({ settlement_state }) => settlement_state === 'UNSETTLED',
+  );
   if (!order) throw new Error('Nothing runs');
   await sandbox.simulate('faults', { path: '/FM_HOST/dual/invest/info', kind: 'errorCode' });
   expect(await redeemEarly(order, '0')).toMatchObject({
@@ -163,7 +174,7 @@ test('trial money can be invested once, and is collected after the end', async (
   await investDual({ product, investTag: 'dualCoin', amount: '100', activity }, ignoreOutcome);
   expect(await firstValueFrom(DCMV2.queryVirtualProducts(query))).toEqual([]);
   sandbox.clock.shift(product.expire_time - Date.now() + 1000);
-  const trialOrders = (await running()).filter(({ extra }) => extra?.activity_id === 'trial-1');
+  const trialOrders = (await loadUncollectedOrders()).filter(({ extra }) => extra?.activity_id === 'trial-1');
   expect(await collectDual(trialOrders, ignoreOutcome)).toMatchObject({ status: 'accepted' });
   const { records } = await firstValueFrom(DCMV2.queryActivityRecordsHistory(10));
   expect(records).toMatchObject([{ settlement_state: 'PAID' }]);
@@ -172,6 +183,7 @@ test('trial money can be invested once, and is collected after the end', async (
 test('a bot with a target price offers only products that reach it', async () => {
   const buying = { ...pair, dual_type: 'DUAL_CURRENCY' } as const;
   const strikes = (await firstValueFrom(DCMV2.queryProductsV2(buying))).map(({ strike }) => Number(strike));
+  // The target is the lowest strike, so only products with this strike reach it.
   const price = String(Math.min(...strikes));
   const inputs = { price, lowestRate: '0', longestPeriod: '365' };
   const foundProducts = await queries.fetch(strategyProducts('price_limit', buying, inputs));
@@ -183,6 +195,7 @@ test('a bot with a target price offers only products that reach it', async () =>
 
 test('finds products by a target distance, and by the id in a link', async () => {
   const [best, second] = await firstValueFrom(
+    // The strike is at least 5% above the market price.
     fixPriceApi.querySelectProducts({ ...pair, dual_type: 'DUAL_BASE', bound_min: '0.05' }),
   );
   expect(Number(best?.annualizedValue)).toBeGreaterThanOrEqual(Number(second?.annualizedValue));

@@ -125,6 +125,7 @@ export const investDual = (
     dedupeBy: dualDedupeKeyOf,
     steps: async (choice, tools) => {
       const created = await tools.send<unknown>(
+        // `price` is the current one, if the server has rejected the displayed one as outdated.
         (requestId, price) => send(choice, isDualPrice(price) ? price : undefined, requestId),
         (sentRequest) => findOrder(choice, sentRequest),
         { answerTo: confirmChangedAnnualized(choice.product, choice.amount), createsRecord: true },

@@ -16,7 +16,10 @@ export const getDualOrderInvestInfo = (order: DualOrderRecord) => {
   return { value: new SafeDecimal(orderedAmountOf(order)).toFixed(), coin, targetCoin };
 };
 
-/** Payout of an ended order, and the interest in it. Converted coins are valued at the strike price. */
+/**
+ * Payout of an ended order, and the interest in it. If the investment was converted, the interest is what exceeds its value at
+ * the strike price. The payout is "NaN" if it is unknown.
+ */
 export const getDualOrderConvertInfo = (order: DualOrderRecord, num: Num) => {
   const { dual_type, base, strike } = order;
   const { value: invested, coin: investedCoin } = getDualOrderInvestInfo(order);

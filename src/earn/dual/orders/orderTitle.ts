@@ -16,12 +16,15 @@ export const parseDualOrderTitle = (
 ): string => {
   // `side` is the invested coin, which may be converted to the other one at the end: the base coin is sold.
   const isSale = side === DualCoinType.base;
+  // "Buy BTC lower" and "take profit".
   const purchase = st('dual_auto_fixed_price_buy_coin_1', { base });
   const sale = st('dual_v2_take_profit_title');
+  // For this strategy, the tag `buyTheDip` means a purchase, whichever coin was invested.
   if (strategy === 'price_limit')
     return isSale && tag !== DualInvestTag.buyTheDip ? `${base} ${sale}` : purchase;
   if (strategy === 'price_limit_market_bound') return isSale ? `${base} ${sale}` : purchase;
   if (strategy === 'target_return' || strategy === 'price_limit_bound') {
+    // Such as "Calm market: sell higher".
     const direction = st(isSale ? 'dcfm_vibrator_invest_base_title' : 'dcfm_vibrator_invest_currency_title');
     return `${st('dcfm_vibrator_invest')} ${direction}`;
   }

@@ -21,7 +21,7 @@ export const reportCollected = (outcome: ChangeOutcome) => {
       reportOutcome,
     );
   else reportOutcome();
-  // `done`: the number of payouts that were collected before.
+  // `done`: the number of investments whose payout was collected, although others failed.
   if (outcome.status !== 'accepted' && outcome.done)
     toastPosition($st('dual_collected_some', { count: outcome.done }), 'bottom', 4000);
 };

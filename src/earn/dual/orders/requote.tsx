@@ -74,6 +74,7 @@ const NewQuote = ({ coin, before, after, onCancel, onConfirm }: Props) => {
 export const confirmChangedAnnualized = (product: DualProduct, amount: string) => {
   const { base, currency, dual_type, product_id, base_profit, origin_profit_cos_ratio } = product;
   let confirmed = {
+    // The original ratio, as `quoteOf` adds the bonus of an activity, which `profit_cos_ratio` already includes.
     price: { base_profit, profit_cos_ratio: origin_profit_cos_ratio },
     /** The rate as displayed to the user. */
     rate: product.annualizedValue,

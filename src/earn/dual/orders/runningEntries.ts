@@ -31,7 +31,7 @@ export const pollIntervalOfEntries = (entries: readonly DualEntry[] = []): numbe
     ),
   );
 
-/** Orders that can be collected together. Trial money is left out, as it has its own rules. */
+/** Orders that can be collected together. Those with trial money are collected one by one, through their activity. */
 export const collectableOrders = (entries: readonly DualEntry[] | undefined): DualOrder[] | undefined =>
   entries?.filter(
     (entry): entry is DualOrder =>

@@ -11,7 +11,7 @@ import { orderLockKey } from './orderLockKey';
 import { redeemEarly } from './redeemEarly';
 import { getRedeemInfo } from './redeemInfo';
 
-/** Payout of redeeming an investment early, also for the current round of a bot. `info` is undefined if it is too late. */
+/** Payout of redeeming an investment or a bot's round early. `info` is undefined while loading, or if it is too late. */
 export const useRedemption = (order: DualOrderRecord) => {
   const st = useStr();
   const { client_dual_id, expire_time } = order;
@@ -41,7 +41,7 @@ export const useRedemption = (order: DualOrderRecord) => {
 export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
   const { info, ...redemptionState } = useRedemption(order);
   const currentPayout = info?.finalSettlement;
-  // If the payout changes right before a tap, the user has confirmed the previous one.
+  // If the payout changes right before a tap, returns the previous one, which the user has read.
   const getConfirmedPayout = useSettledValue(currentPayout, currentPayout);
   return {
     ...redemptionState,

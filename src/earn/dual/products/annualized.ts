@@ -55,7 +55,10 @@ export const getAnnualizedInfo = (source: RateSource): AnnualizedInfo => {
   };
 };
 
-/** Adds the calculated rates to a product. `profit_cos_ratio` then includes the bonus of an activity. */
+/**
+ * Adds the calculated rates to a product. `profit_cos_ratio` then includes the bonus of an activity: another call with the result
+ * would add it twice.
+ */
 export const filterProduct = (product: DualProductRecord, isVip = false): DualProduct => {
   const { extra, base_profit, profit_cos_ratio } = product;
   const boosted = new SafeDecimal(profit_cos_ratio).times(boostOf(extra));

@@ -4,7 +4,7 @@ import type { DualProduct } from '@/earn/dual/terms';
 
 /** Maximum number of products with the nearest strike price. */
 export const LEVEL1COUNT = 3;
-/** Maximum number of products that reach the price (see `selectDefaultProducts`), if there are others. */
+/** Maximum number of products whose strike is at least as good as the price, if there are also worse ones. */
 export const ESGOODCOUNT = 4;
 /** Maximum number of products. */
 export const ESLISTCOUNT = 5;
@@ -12,8 +12,8 @@ export const ESLISTCOUNT = 5;
 type Strike = Pick<DualProduct, 'product_id' | 'strike'>;
 
 /**
- * Finds the nearest strike price that is at least as good as the target price, as a bot keeps the strike it starts with. Returns
- * the id of its product.
+ * Returns the id of the product with the nearest strike price that is at least as good as the target price. Nearer but worse ones
+ * are ignored, as a bot keeps the strike it starts with.
  */
 const nearest =
   (isAsGood: (strike: number, price: number) => boolean) =>

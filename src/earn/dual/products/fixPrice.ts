@@ -47,7 +47,7 @@ export const strategyProducts = (
     queryFn: () => {
       const { buy_price, price_limit, buy_bound_min, bound_min, target_min, longest_period } =
         strategies[kind].confOf(inputs);
-      // Target prices of the strategies that have one.
+      // Target prices. For other strategies, the same parameters contain `highestPrice`, which is checked below.
       const strikes: Partial<Record<DCAutoSubOrderType, string>> = { cycle_buy: buy_price, price_limit };
       const { highestPrice } = inputs;
       const find = strategies[kind].isCycle ? fixPriceApi.querySelectBotProducts : search;

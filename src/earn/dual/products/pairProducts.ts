@@ -22,6 +22,7 @@ const queryOneSide = (pair: DualPair, dual_type: DualCoinType) =>
     }),
   );
 
+/** Only sends the fields of the pair: callers also pass whole groups, which `pairsOf` returns. */
 const queryBothSides = ({ base, quote, currency }: DualPair) =>
   forkJoin(Object.values(DualCoinType).map((type) => queryOneSide({ base, quote, currency }, type))).pipe(
     map((sides) => sides.flat()),
@@ -42,7 +43,7 @@ export const suggestedGroups: ServerQuery<TakeProfitGroup[]> = {
   queryFn: () => DCMV2.queryTakeProfitProductsV2().pipe(map(({ groups }) => groups)),
 };
 
-/** Lowest and highest suggested strike price of a pair. */
+/** Lowest and highest suggested strike price of a pair, `undefined` without suggestions. */
 export const suggestedStrikes = (groups: readonly TakeProfitGroup[], pair: DualPair) => {
   const strikes = groups
     .filter((group) => isSamePair(group, pair))

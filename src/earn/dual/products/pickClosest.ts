@@ -18,6 +18,7 @@ const surplusOf = (
   if (kind === 'target_return')
     return annualizedRate ? new SafeDecimal(annualizedRate).times(100).minus(rate || '0') : undefined;
   if (!isPositive(price)) return undefined;
+  // When selling the base coin, a higher strike is farther from the market price; when buying it, a lower one.
   const difference = new SafeDecimal(strike).minus(priceAtPercent(dual_type, distance || '0', String(price)));
   return dual_type === DualCoinType.base ? difference : difference.negated();
 };

@@ -38,8 +38,8 @@ export const LineInterval = Object.values(LineIntervalType).map((type) => ({ typ
 const toSeconds = (time: number) => (time >= 1_000_000_000_000 ? Math.round(time / 1000) : time);
 
 /**
- * Time range of the chart in seconds, and the candle interval that gives at least fifty points. Without `hasStart`, `startTime`
- * is ignored, and the chart starts as long ago as its end is ahead.
+ * Time range of the chart in seconds, and the candle interval that gives at least fifty points. Without `hasStart`, the chart
+ * starts as long ago as its end is ahead: `startTime` must be set, but its value is ignored.
  */
 export const lineSpan = (startTime?: number, endTime?: number, hasStart = true) => {
   if (!startTime || !endTime) return { interval: LineIntervalType._1h, start: 0, end: 0 };
@@ -59,7 +59,7 @@ interface LineRequest {
   interval?: LineIntervalType;
 }
 
-/** Price chart of a product. All its times are in seconds. */
+/** Price chart of a product. `line` can contain seconds or milliseconds; all returned times are in seconds. */
 export const useDualPolyline = (line: LineRequest | undefined, hasStart = true, enabled = true) => {
   const { base = '', quote = '', start_time, end_time } = line ?? {};
   const { data, isLoading } = useQuery({

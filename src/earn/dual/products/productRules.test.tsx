@@ -24,6 +24,7 @@ test('a first investment sends the original profit ratio and the fields of its a
     escape_history: true,
   };
   const choice = {
+    // Multiplies `profit_cos_ratio` by the activity's factor of 3. The request needs the original.
     product: filterProduct({ ...product, extra }),
     investTag: 'dualCoin',
     amount: '0.5',
@@ -49,7 +50,7 @@ test('a first investment sends the original profit ratio and the fields of its a
 test.each([
   [['90', '110'], 100, '90', '110'],
   [['90', '110'], '110', '110', '110'],
-  // A bot keeps its first strike, so a nearer but worse one isn't proposed.
+  // For selling, 99 is nearer but worse than the price. It isn't proposed, as a bot keeps its first strike.
   [['99', '105'], 100, '99', '105'],
   [['99'], 100, '99', undefined],
   [[], 100, undefined, undefined],

@@ -14,7 +14,10 @@ export const calcIndexPriceGapDecimal = ({
   return new SafeDecimal(product.strike).minus(latest).div(latest).times(100);
 };
 
-/** Whether the market price has passed the strike: the product would sell below the market, or buy above it. */
+/**
+ * Whether the market price has passed the strike. Products with the type `base` would sell the invested coin below the market,
+ * others would buy a coin above it.
+ */
 export const isStrikePassed = (
   product: Pick<DualProduct, 'strike' | 'dual_type'>,
   latest: Numeric | undefined,

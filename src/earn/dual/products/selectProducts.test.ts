@@ -44,6 +44,7 @@ test('shows up to five products around a price, and proposes the nearest one tha
   expect(namesOf(buyDip(products, 10, 100))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
   // No strike reaches a selling price of 112.
   expect(namesOf(takeProfit(products, 10, 112, 7))[1]).toBeUndefined();
+  // Nothing is shown if the rate, the price, the term of a sale, or the list is missing. An input of 0 counts as missing.
   expect([takeProfit(products, 10, 100, 0), buyDip(products, 0, 100), buyDip(undefined, 10, 100)]).toEqual([
     [],
     [],

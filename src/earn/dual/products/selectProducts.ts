@@ -23,7 +23,7 @@ export const COLUMNTITLE = {
 
 export type Candidate = Pick<DualProduct, 'product_id' | 'strike' | 'expire_time' | 'annualizedRate'>;
 type InputValue = Numeric | undefined;
-/** The products to show, and the id of the proposed one. Empty until all inputs are filled in. */
+/** The products to show, and the id of the proposed one. Empty until all required inputs are filled in. */
 type Selection<Product> = [shown?: Product[], proposedId?: string];
 
 const isMissing = (value: InputValue) => value === undefined || value === '' || value === 0;

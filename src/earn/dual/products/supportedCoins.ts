@@ -19,7 +19,10 @@ export const investCoinsOf = (
 ): readonly string[] =>
   supported?.find((pair) => pair.base === base && pair.quote === quote)?.currencies ?? [];
 
-/** The same product with another quote `currency`, and equal side, strike price and end. Undefined if there is none. */
+/**
+ * Finds the product with the same side, strike price and end for another `currency`, which is the coin that `base` is exchanged
+ * for. `quote` stays the same: it is the currency of the index price. Undefined if there is none.
+ */
 export const counterpartOf = (
   { base, quote, dual_type, strike, expire_time }: DualProduct,
   currency: string,

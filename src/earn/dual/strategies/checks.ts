@@ -27,6 +27,7 @@ const boundProblems = (
     return { sellPrice: isAtLeast(inputs.buyPrice, inputs.sellPrice) ? `> ${inputs.buyPrice}` : undefined };
   if (kind !== 'price_limit_bound') return {};
   const { distance, floor, ceiling } = inputs;
+  // A bot that invests the quote currency buys below the price, one that invests the base coin sells above it.
   const isTooDeep = side === DualCoinType.currency && isAtLeast(ceiling, '100');
   const isTooNear = isAtLeast(distance, ceiling);
   return {

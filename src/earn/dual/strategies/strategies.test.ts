@@ -136,8 +136,10 @@ test('keeps products that are closer to the target than all earlier ones on the 
   // 15% and 12% are above the target of 10%, the others below. 12% is the closest, so its repetition is left out.
   expect(closest.map(({ annualizedRate }) => annualizedRate)).toEqual(['0.15', '0.12', '0.08', '0.09']);
   // Of two products exactly at the target price, only one is kept.
-  const there = [buy('90'), buy('90')];
-  expect(pickClosestProducts('price_limit_bound', there, { distance: '10' }, '100')).toHaveLength(1);
+  const productsAtTarget = [buy('90'), buy('90')];
+  expect(pickClosestProducts('price_limit_bound', productsAtTarget, { distance: '10' }, '100')).toHaveLength(
+    1,
+  );
 });
 
 const st = Object.assign((id: string, values?: object) => [id, ...Object.values(values ?? {})].join(' '));

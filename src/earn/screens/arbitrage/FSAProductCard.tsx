@@ -72,7 +72,7 @@ const LastDayProfit = ({ product, holding, rate, from }: FsaCardProps) => {
   );
 };
 
-/** An arbitrage product in a list, with its audience, the user's profit, and buttons to invest and redeem. */
+/** An arbitrage product in a list, with a badge if it is for VIPs or new users, the user's profit, and buttons. */
 export const FSAProductCard = (props: FsaCardProps) => {
   const st = useStr();
   const style = useStyle(styles);

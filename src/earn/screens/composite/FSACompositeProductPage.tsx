@@ -39,7 +39,7 @@ const sectionsOf = (parts: readonly CompositePart[]) => {
   return [ownSection, otherSection].filter(({ rows }) => rows.length);
 };
 
-/** The parts of a composite product, those with the user's money first. */
+/** The parts of a composite product, which is a portfolio of arbitrage products. Those with the user's money come first. */
 export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const style = useStyle(styles);
   const { st, num, coin, userAmount: userAmountText, rates, percent } = useCoinFormatters(product.coin);
@@ -54,6 +54,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
   const { parts } = useParts({ ...product, composite_products: withComposition(productParts, compositions) });
   const { sorted, columns } = useSortedParts(parts, bestFunding);
   const funding = { title: st('current_funding_fee_rate'), key: SortKey.fundingRate };
+  /** Titles of the two lines in the last column, which `lastFigure` fills. */
   const lastColumn = () => {
     if (isRebalanced) return [{ title: st('earn_part_share'), key: SortKey.weight }, funding];
     return isSignedIn

@@ -51,6 +51,7 @@ const Lines = ({ product, parts, partIds }: Portfolio & { partIds: readonly stri
       return { part, product: part.product, amount, withProfit: withProfit || investedAmount.equals(amount) };
     });
   const total = sumOf(lines.map(({ amount }) => amount));
+  // Fees decrease with the time since the last investment.
   const maxFee = maxFeeOfParts(lines, {
     investmentTimes: effectiveInvestmentTimes(product, timesByProduct),
     now: now(),

@@ -19,6 +19,7 @@ interface Props {
   /** Ids of the parts that are selected already. */
   selectedIds: readonly string[];
   onSelected: (ids: readonly string[]) => void;
+  /** Closes the sheet. Without `onSelected` before it, the selection is discarded. */
   onDone: () => void;
 }
 
@@ -33,12 +34,13 @@ const Row = ({ part, ...choice }: { part: CompositePart; isSelected: boolean; on
       product={part.product}
       disabled={!isOpen && !choice.isSelected}
       middle={rates(part)}
+      // Reads "Sold out for now", despite the text's id.
       end={{ value: isOpen ? remainingQuota : st('fund_not_sold_out') }}
     />
   );
 };
 
-/** Selects the parts to invest in. */
+/** Sheet to select the parts to invest in. */
 export default function FSACompositeProductSelectPage({ parts, selectedIds, onSelected, onDone }: Props) {
   const st = useStr();
   const [keyword, setKeyword] = useState('');

@@ -53,7 +53,7 @@ export default function RedeemModifySheet({ part, amount, onConfirmed, onDone, .
     >
       {profit.greaterThan(0) && (
         <CheckBox
-          // Redeeming everything always collects the profit.
+          // Redeeming everything always collects the profit. The page behind the sheet ensures that, whatever is sent here.
           checked={withProfit || remainder.isZero()}
           onPress={setWithProfit}
           label={st('earn_redeem_profit', { amount: formatAmount(profit) })}

@@ -1,3 +1,5 @@
+// Composite products are portfolios of other products, which are called parts here.
+
 /** Purpose of selecting parts. */
 export const FSACompositeProductRedeemSelectPageType = {
   redeem: 'redeem',
@@ -14,7 +16,7 @@ interface ChosenParts {
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Initial amounts as decimal strings: one to distribute, or one for each part by its id. */
+    /** Initial amounts as decimal strings: `amount` is distributed among the parts, `plan` has an amount for each part's id. */
     FSACompositeProductInvestPage: {
       productId: string;
       amount?: string;

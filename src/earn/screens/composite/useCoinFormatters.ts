@@ -34,7 +34,7 @@ export const useCoinFormatters = (coinId: string) => {
         ? st('earn_fee_none')
         : st('fsa_composite_cost', { amount: num(cost, { precision: 8, coin }) });
     },
-    /** Rates of the last day and of the next profit. */
+    /** Yearly rates: `value` is that of the last day, `secondLine` the one expected until the next profit. */
     rates: ({ product, coupon }: CompositePart) => {
       const rate = kind.yearlyRate(product, coupon);
       return {

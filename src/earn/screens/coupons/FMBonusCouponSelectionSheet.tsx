@@ -46,7 +46,7 @@ const ProductSelection = ({
   onUsed,
   onDone,
 }: Props & { targets: readonly Target[] }) => {
-  // Without a coin, as each product can have another one.
+  // The formatters add no coin, as each product can have another one.
   const { st, percent, userAmount } = useCoinFormatters('');
   const [selectedProduct, selectProduct] = useState(
     () => targets.find(({ isAvailable }) => isAvailable)?.product,
@@ -58,6 +58,7 @@ const ProductSelection = ({
       return openCouponPart({ coupon, productId: product.product_id, onUsed });
     }
     const outcome = await applyCoupon({ coupon, tag, productId: product.product_id });
+    // After a lost response, the sheet closes, too, as the coupon may have been applied.
     if (mayHaveSucceeded(outcome)) onDone();
     if (outcome.status === 'accepted') onUsed?.();
   };
@@ -77,7 +78,7 @@ const ProductSelection = ({
       {targets.length ? (
         <View style={styles.list}>
           {targets.map(({ product, investedAmount, isAvailable, rate }) => {
-            // Coupons raise a part of a portfolio instead, which is selected in the next step.
+            // In a composite product, a coupon raises the rate of one part, which the user selects in the next step.
             const isRateRaised = isAvailable && !isFsaCompositeProduct(product);
             const newRate = isRateRaised ? rateOf(product, new Map([[product.product_id, coupon]])) : rate;
             return (

@@ -42,7 +42,7 @@ const FSAProductBonusCouponCardProfitInfo = ({
   const { data: holdings } = useQuery(earnHoldings(tag));
   const { data: couponsByProduct } = useQuery(activeCoupons(tag));
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  // Coupons raise one part of a portfolio, which is selected in the next step.
+  // For a portfolio, the next step selects the part that the coupon raises. Each part can have only one active coupon.
   const { composite_products: parts = [] } = product;
   const raisedProducts = parts.length
     ? parts.filter((part) => isCouponValidFor(coupon, part) && !couponsByProduct?.has(part.product_id))

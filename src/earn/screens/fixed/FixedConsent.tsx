@@ -17,7 +17,7 @@ interface Props {
 export const FixedConsent = ({ isAgreed, onAgree }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // The sheet stays open while the document is shown.
+  // The sheet stays open while the document is shown. The text is the document's path, which can depend on the language.
   const openTerms = () =>
     void openUrl(getHostConfig().webHost + st('earn_fixed_agreement_link')).catch(showErrorToast);
   const toggle = () => onAgree(!isAgreed);

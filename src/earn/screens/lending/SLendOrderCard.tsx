@@ -18,7 +18,7 @@ import {
 } from './cardComponents';
 import { isOverdue, loanFigures, stateTextOf, useLoanTexts } from './loanTexts';
 
-/** A loan with its state and actions. */
+/** A loan with its state and actions. The `coin` and `amount` of an order are its collateral. */
 export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
   const texts = useLoanTexts();
   const { st, amountText, nameOf } = texts;
@@ -45,6 +45,7 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
         <ForwardArrow size={16} color={secondary} />
       </TouchableOpacity>
       {operation === 'collect' ? (
+        // After a liquidation, the figures show the sale of the collateral. Repaid loans need none.
         <>
           {collateralSaleOf(order) && figures}
           <SLendCardResultOverlay order={order} />

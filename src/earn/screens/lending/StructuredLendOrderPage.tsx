@@ -48,7 +48,7 @@ const SLendSectionHeader = () => {
   );
 };
 
-/** Page with the user's running loans, and those that can be collected. `SLendOrderPage` is only the list on it. */
+/** Page with running loans, and ended ones whose collateral can be collected. `SLendOrderPage` is only the list on it. */
 export default function StructuredLendOrderPage() {
   return (
     <SignedInPage title={useStr()('structured_lend_title')}>

@@ -48,7 +48,7 @@ const Form = ({ coins, onDone }: FormProps) => {
   const isBusy = useBusy(newLoanLockKey);
   // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
-  // "true": polls the offers as long as the sheet is open.
+  // "true": polls the offers as long as the sheet is open. A mode is a ratio between the loan and the value of its collateral.
   const { products, modeRules, isLoading } = useSLendProducts(true, coin);
   // A selected term stays selected, even if it is no longer offered: the user must not take out another one by mistake.
   if (selectedId === undefined && products[0]) selectId(products[0].product_id);

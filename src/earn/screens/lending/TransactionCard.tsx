@@ -12,7 +12,7 @@ interface Props {
   params: readonly ParamPair[];
 }
 
-/** One transaction of an order. */
+/** One transaction of a loan, such as its repayment. */
 export const TransactionCard = ({ title, stateTime, params }: Props) => {
   const style = useStyle(styles);
   return (

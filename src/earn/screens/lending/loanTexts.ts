@@ -25,7 +25,7 @@ const settlementTexts: ByState<SLendSettleStatus> = {
   CLOSEOUT_PAID: 'structured_lend_closeout_paid',
 };
 
-/** Whether the loan has to be repaid after its end. Repaying it before that is the operation "close". */
+/** Whether the loan has ended without being repaid. Repaying it before its end is the operation "close". */
 export const isOverdue = (order: SLendOrder) => operationOf(order) === 'repay';
 
 /** Text id of the state: of the request until the loan is paid out to the user, then of the repayment. Undefined if unknown. */
@@ -63,8 +63,8 @@ export const useLoanTexts = () => {
 };
 
 /**
- * Main figures of a loan: its terms, or the result if the collateral was liquidated. `withEnd` is false if the caller shows the
- * end elsewhere.
+ * Main figures of a loan: its terms, or the result if the collateral was liquidated ("closeout"). `withEnd` is false if the
+ * caller shows the end elsewhere.
  */
 export const loanFigures = (
   order: SLendOrder,

@@ -86,6 +86,7 @@ test('a loan can be requested again after a lost response, although its collater
   // The balance isn't checked while the same request may have succeeded.
   const borrow = await screen.findByRole('button', { name: /^Borrow about/ });
   expect(borrow).toHaveProperty('disabled', false);
+  // Without a lost request, the balance counts again, and is too low.
   await act(resolveLostRequest);
   await waitFor(() => expect(screen.queryByRole('button', { name: /^Borrow about/ })).toBeNull());
 });
@@ -98,6 +99,7 @@ test('a selected term that is no longer offered isn’t replaced by another one'
   await user.type(await screen.findByRole('textbox', { name: 'Put aside for it' }), '0.01');
   await screen.findByRole('button', { name: /^Borrow about/ });
   const offers = await firstValueFrom(StructuredLendApi.getProducts('BTC'));
+  // Without the first one, which is selected by default.
   const products = offers.products.slice(1);
   expect(products).not.toEqual([]);
   vi.spyOn(StructuredLendApi, 'getProducts').mockReturnValue(of({ ...offers, products }));
@@ -110,13 +112,13 @@ test('a selected term that is no longer offered isn’t replaced by another one'
 test('a loan whose collateral is liquidated during a lost request isn’t reported as repaid', async () => {
   const running = (await runningOrders()).find((order) => operationOf(order) === 'close');
   // The price halves during the request, whose response is unreadable.
-  const sellCoin = async () => {
+  const halvePrice = async () => {
     await sandbox.simulate('price', { coin: running?.coin, factor: 0.5 });
     // The new price applies from the next second on.
     await sandbox.simulate('clock', { shift: 2000 });
     throw malformedReplyError(undefined);
   };
-  vi.spyOn(StructuredLendApi, 'close').mockReturnValue(defer(sellCoin));
+  vi.spyOn(StructuredLendApi, 'close').mockReturnValue(defer(halvePrice));
   const outcome = await changeLoan(running?.order_id ?? '', 'close', () => of(true));
   expect(outcome).toMatchObject({
     status: 'rejected',
@@ -176,7 +178,7 @@ test('shows an error instead of an empty list if the history fails to load', asy
 test('a collected loan shows no amount due if the server omits it', async () => {
   const [running] = await runningOrders();
   if (!running) throw new Error('There is no loan');
-  // The parser replaces a missing amount by "NaN".
+  // `collect_time`: the user has repaid the loan and received the collateral. The parser replaces a missing amount by "NaN".
   const order = { ...running, collect_time: 1, repay_amount: 'NaN' };
   vi.spyOn(StructuredLendApi, 'getOrderStatusById').mockReturnValue(of(order));
   await openPageForTests({ Home: () => 'Home', SLendOrderDetailPage }, 'SLendOrderDetailPage', order);

@@ -17,12 +17,13 @@ interface Props {
   onCancel: () => void;
 }
 
-/** Confirms what is paid from the balance, and what is returned. */
+/** Confirms what is paid from the balance, and which part of the collateral is returned. */
 const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => {
   const { st, exactAmount, nameOf } = useLoanTexts();
   const { loan_coin, repay_amount, return_coin, return_amount } = order;
   // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', loan_coin ?? '');
+  // The coin of the collateral.
   const coin = nameOf(order.coin);
   const returnedText = exactAmount(return_amount, return_coin);
   const cancel = { text: st('button_cancel'), onPress: onCancel };
@@ -38,6 +39,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
         <ParamsList data={[{ title: st('structured_lend_arrives'), value: returnedText }]} />
       </SheetFrame>
     );
+  // NaN while the balance is loading. The user can confirm nevertheless, as the server checks the balance.
   const missingAmount = new SafeDecimal(repay_amount).minus(orNaN(available));
   const isBalanceTooLow = missingAmount.greaterThan(0);
   const isUnknown = Number.isNaN(Number(repay_amount));

@@ -76,7 +76,7 @@ const useNote = () => {
   };
 };
 
-/** Total profit of dual investments, at current prices. Their charts show it by coin. */
+/** Total profit of dual investments, at current prices. `StructuredOverviewBarGraph` shows it by coin and day. */
 const useDualProfit = () => {
   const st = useStr();
   const { data: profits } = useStructuredWallet();
@@ -97,14 +97,14 @@ const Overview = () => {
   const earnValue = useEarnValue();
   const noteOf = useNote();
   /**
-   * The number of lines isn't known yet. The content below them waits, so that it doesn't move, unless the balances have failed to
-   * load.
+   * The number of rows is unknown. The content below them is hidden until then, so that it doesn't move, unless the balances have
+   * failed to load.
    */
   const areRowsLoading = !useBalancesStale() && earnValue.isLoading;
-  /** Profit by kind of product, where known, with a note that says over which period. */
+  /** Profits by title of the product kind, as in `earnValue.kinds`. Kinds without an entry show no profit. */
   const profitByKind: Partial<Record<PlainMessageId, Pick<KindRowProps, 'note' | 'profit'>>> = {
     bot_kind_deposit: {
-      // "Interest so far", the same text as for dual investments.
+      // "Lending" stands for flexible savings. The note reads "Interest so far", also for savings.
       note: noteOf(totals?.lendingAccrueProfit ?? [], st('earn_overview_dual')),
       profit: totals?.lendingAccrueProfitSum,
     },

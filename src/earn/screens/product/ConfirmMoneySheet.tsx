@@ -31,6 +31,7 @@ export interface MoneyToConfirm {
 }
 
 interface Props extends MoneyToConfirm {
+  /** Closes the sheet. */
   onDone: () => void;
 }
 
@@ -46,6 +47,7 @@ export default function ConfirmMoneySheet(props: Props) {
   const maxFee = useMaxRedemptionFee(tag, product, amount);
   const isInvestment = operation === 'invest';
   const times = profitTimes(product, now());
+  // Investments only open this sheet for arbitrage products (`needsFeeConfirmation`), which can be redeemed any time for a fee.
   const rows = isInvestment
     ? [
         {

@@ -51,6 +51,7 @@ export const InvestForm = ({
   const time = now();
   const times = profitTimes(product, time);
   const send = async (amount: string) => {
+    // Products with a term or a fee have a confirmation sheet, which sends the request itself.
     const transaction = { tag, product, amount, onConfirmed: onDone };
     if (isLocked(tag, product)) return openLockConfirmation(transaction);
     if (kind.needsFeeConfirmation) return openConfirmMoney({ ...transaction, operation: 'invest' });

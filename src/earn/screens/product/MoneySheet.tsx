@@ -40,6 +40,7 @@ const Form = ({ operation, tag, product, onDone }: Props & { product: EarnProduc
     );
   const props = { tag, product, userProduct, coupon: coupons?.get(product.product_id), onDone };
   if (operation === 'invest') return <InvestForm {...props} />;
+  // Stakes have their own terms, so the user selects which of them to redeem.
   return hasStakes(tag) ? <RedeemStakeForm {...props} /> : <RedeemForm {...props} unclaimed={unclaimed} />;
 };
 

@@ -39,5 +39,6 @@ test('suggests a conversion instead of a deposit if the user has another coin', 
   );
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   await user.click(await screen.findByRole('button', { name: 'Convert BTC into USDT first' }));
+  // The conversion shows the balance of the other coin.
   expect(await screen.findByText(/0\.05 BTC/)).toBeTruthy();
 });

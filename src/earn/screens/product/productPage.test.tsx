@@ -40,13 +40,14 @@ test('invests, earns for a day, and redeems everything with the profit', async (
   await sandbox.simulate('clock', { shift: day });
   syncServerTime(noon + day);
   const out = await openSheet(user, 'Redeem');
+  // Leaves 5 USDT, less than the minimum investment of 10.
   await user.type(await out.findByRole('textbox', { name: 'Amount' }), '1295');
   await out.findByText(/What would stay is less than this product takes/);
   await user.click(out.getByText('All'));
   // Redeeming everything always collects the profit.
   const withProfit = out.getByRole('checkbox', { checked: true });
   expect(withProfit.getAttribute('aria-disabled')).toBe('true');
-  // Redeeming is free, so the form shows the payout and needs no confirmation.
+  // Redeeming is free, so it needs no confirmation. The displayed payout doesn't include the profit.
   expect(out.getByText('You get back').parentElement?.textContent).toContain('1,300 USDT');
   await user.click(out.getByRole('button', { name: 'Redeem 1,300 USDT' }));
   await screen.findByText('Back in your balance: 1,300 USDT');
@@ -60,8 +61,8 @@ test('an investment can be sent again after a lost response, although it exceeds
   await userEvent.type(await into.findByRole('textbox', { name: 'Amount' }), amount);
   expect(into.getByRole('button', { name: 'Invest' })).toHaveProperty('disabled', true);
   // The lost request may have reduced the balance, so the same amount isn't checked again.
-  const orders = [{ coin: 'USDT', product_id: '201', amount }];
-  const resolveLostRequest = await simulateLostResponse(earnLockKey('201'), orders);
+  const dedupeKey = [{ coin: 'USDT', product_id: '201', amount }];
+  const resolveLostRequest = await simulateLostResponse(earnLockKey('201'), dedupeKey);
   const button = await into.findByRole('button', { name: 'Invest 99,999,999 USDT' });
   expect(button).toHaveProperty('disabled', false);
   await resolveLostRequest();

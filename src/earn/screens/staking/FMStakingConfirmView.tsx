@@ -38,6 +38,7 @@ interface Props {
 /** Confirms an investment with a term: the end of the lock, the interest, and the fee for early redemption. */
 export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone, ...props }: Props) {
   const product = useLatestProduct(tag, props.product);
+  // Returns the product that the user could read before the tap, to reject the investment if its terms have changed since.
   const getDisplayedProduct = useSettledProduct(product);
   const st = useStr();
   const num = useNum();

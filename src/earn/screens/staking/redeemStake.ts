@@ -16,6 +16,7 @@ export const redeemStake = async ({ tag, product, stake, amount }: Redemption): 
   reportStaking(tag, 'redeem', stake.end);
   const outcome = await redeem({
     tag,
+    // The terms that the user has seen. The change is stopped if they have become worse.
     seen: product,
     lines: [{ product, amount }],
     txid: stake.txid,

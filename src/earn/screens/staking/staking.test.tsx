@@ -16,13 +16,16 @@ import { syncServerTime } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
 import { queries } from '@/network/query/queries';
 
+// Passes the identity check before a form opens: the data for it isn't loaded here.
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
-// Products of the sandbox: 101 is flexible, 102 has a term, and 104 is sold out.
+// Products of the sandbox: 101 is flexible, 102 has a term, and 104 is sold out. The demo user has staked 0.5 ETH in 101, and
+// 0.4 ETH in 102.
 const { simulate } = sandboxAtNoonForTests();
 
 afterEach(() => act(discardSheets));
 
+/** The open sheet with this button. Its other buttons can have the same names as those of the page below. */
 const sheetWith = async (button: string) => {
   const dialogs = await screen.findAllByRole('dialog');
   const sheet = dialogs
@@ -44,7 +47,6 @@ test('stakes for a single term by default, and charges a fee for early redemptio
   // Automatic re-staking is off.
   screen.getByRole('switch', { checked: false });
   await user.click((await sheetWith('Cancel')).getByRole('button', { name: 'Stake' }));
-  // 0.4 ETH were staked before.
   await screen.findByText('0.9 ETH');
   await screen.findByText(/^Locked until 2026\/06\/05 \d\d:\d\d$/);
 
@@ -56,6 +58,7 @@ test('stakes for a single term by default, and charges a fee for early redemptio
   await screen.findByText(/Leaving now costs 0.005 ETH/);
   await user.click((await sheetWith('Keep it')).getByRole('button', { name: 'Redeem' }));
   await waitFor(() => expect(screen.queryByText('0.9 ETH')).toBeNull());
+  // The holding, and the only remaining stake in the list.
   expect(screen.getAllByText('0.4 ETH')).toHaveLength(2);
   // The redeemed stake disappears from the list.
   act(discardSheets);
@@ -82,6 +85,7 @@ test('flexible stakes are redeemed one by one, too', async () => {
   const [stake, redemption] = ['stake', 'un-stake'].map((kind) =>
     records.find((row) => row.op_type === kind),
   );
+  // `txid` is the id of the stake, which the record of its redemption repeats.
   expect(stake?.txid).toBeDefined();
   expect(redemption?.txid).toBe(stake?.txid);
 });
@@ -119,6 +123,7 @@ describe('a sold-out product', () => {
   });
 
   test('can’t be invested in, except to check the outcome of a lost request', async () => {
+    // Any request for the product counts, so its input can be empty.
     const resolveLostRequest = await simulateLostResponse(earnLockKey('104'), []);
     const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
     await openPageForTests(pages, 'FMStakingDetailPage', { productId: '104' });

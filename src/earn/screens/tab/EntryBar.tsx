@@ -21,7 +21,10 @@ interface Entry {
   open: (selectedPage: EarnPageName) => void;
 }
 
-/** Kinds of products whose history each page opens. Arbitrage and dual investments have their own history pages. */
+/**
+ * Kinds of products whose history each page opens. Arbitrage and dual investments have their own history pages. The page `CARD`
+ * doesn't show this bar.
+ */
 const historyTags: Record<EarnPageName, readonly StakingModuleTag[] | undefined> = {
   arbitrage_v2: undefined,
   fm_arbitrage: tagsOn('fm_arbitrage'),

@@ -58,7 +58,10 @@ const costOf = ({ filled, average }: Data): string | undefined => {
 const isPlacedByExchange = ({ source }: Data) =>
   source === OrderSourceType.TRIGGER || source === OrderSourceType.SYSTEM;
 
-/** Finds the order that a request has placed. If the price comes from the order book, it isn't compared. */
+/**
+ * Finds the order that a request has placed. Market orders by value have no quantity to compare, so their cost must match
+ * `spending`. If the price comes from the order book, it isn't compared.
+ */
 export const findPlacedOrder = (
   orders: readonly Data[],
   sent: SentRequest,
@@ -84,6 +87,7 @@ export const findPlacedOrder = (
           isLimit: type && isLimitType(type),
           side,
           position_side: definiteSideOf(position_side),
+          // TWAP orders have `qty` instead of `amount`.
           qty: amount ?? qty,
           price: bbo_param === undefined ? price : undefined,
         },
@@ -160,6 +164,7 @@ export const expectSettingsUnchanged = ({
           defer(async () => {
             const [settings] = await Promise.all([
               queries.fetch({ ...symbolSettingsOf(symbol.symbol), staleTime: 0 }),
+              // Updates `customAssets`.
               refetchAccount(),
             ]);
             return {
@@ -173,7 +178,7 @@ export const expectSettingsUnchanged = ({
 const fetchPricesFor = async (form: FutureUIOrderParams): ReturnType<typeof fetchCurrentPrices> => {
   const { symbol, orderType, reduceOnly, level, curPrice, markPrice } = form;
   const isMarket = CalculateUtils.isFuturesMarket(orderType);
-  // Closing a position must not wait for a price.
+  // Closing at the market price or at a level of the order book must not wait for a price.
   if (reduceOnly && (isMarket || level)) return { curPrice, markPrice };
   return fetchCurrentPrices(symbol, form, isMarket ? 'LASTPRICE' : undefined);
 };

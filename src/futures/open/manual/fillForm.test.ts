@@ -36,7 +36,7 @@ const terms: TradeTerms = {
   fee: DEFAULT_FEE_RATE,
 };
 
-// The number is the current price.
+// The number is the current price. `investSide` is the unit of the amount: coins ("base"), value ("quote") or margin ("cost").
 test.each<[string, Partial<TypedOrder>, number, object]>([
   // At 70,000.1, the value of the position has more decimals than the value of an order can have.
   [

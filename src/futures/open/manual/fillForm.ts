@@ -57,8 +57,8 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
     terms,
   );
   const isBase = investSide === 'base';
-  // The input is in base coin, value or margin ("cost"). Margins are validated as a value. The maximum for closing is rounded up,
-  // so that no part of the position remains.
+  // Maximum for purchases and sales: in the base coin, or else as a value. Input as margin ("cost") is validated as a value, too.
+  // The maximum for closing is rounded up, so that no part of the position remains.
   const canBuy = isBase
     ? figures.canBuy.toDecimalPlaces(symbol.amount)
     : figures.canBuy
@@ -68,7 +68,7 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
     investSide === 'cost' ? value.div(leverage || 1).toDecimalPlaces(costDecimals(symbol)) : value;
 
   const leverageConfigRow = tierOfLeverage(tiers.rows, leverage);
-  // `own`: the position that the order increases. `other`: the opposite one, which it closes first in one-way mode.
+  // `own`: the position that the order increases. `other`: the opposite one, which it closes first in one-way mode (`BUYSELL`).
   const { own, other } = affectedPositions(asset, input);
   const affectedPosition = own ?? (asset.positionMode === 'BUYSELL' ? other : undefined);
   const mark = prices.markPrice ?? prices.curPrice ?? 0;

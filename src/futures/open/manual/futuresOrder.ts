@@ -41,6 +41,7 @@ export interface FutureUIOrderParams {
   positionMode?: OrderPositionMode;
   marginType?: FutureMarginType;
   leverage?: number;
+  /** Limits the value of the position at this leverage. */
   leverageConfigRow?: LeverageTier;
   riskState?: TraderAccountRiskState;
 
@@ -50,14 +51,14 @@ export interface FutureUIOrderParams {
   canBuy?: NumberOrText;
   /** Estimated value of the position after the order. */
   esNotional?: NumberOrText;
-  /** Skips `checkLimitPriceImpact`. */
+  /** Skips `checkLimitPriceImpact`. For trigger orders, whose price can be far from the current one. */
   disableCheckLimitPrice?: boolean;
   /** Best prices of the order book as displayed. */
   ask1?: number;
   bid1?: number;
 }
 
-/** The user's input, without values that change by themselves. */
+/** The user's input, without values that change by themselves. Identifies a repeated order after a lost response. */
 export const userInputOf = (form: FutureUIOrderParams) => {
   const { symbol, orderType, side, reduceOnly, amount, investSide, level, leverage, marginType } = form;
   const enteredPrice = form.isPriceSuggested ? undefined : form.price;
@@ -66,7 +67,10 @@ export const userInputOf = (form: FutureUIOrderParams) => {
   return [symbol.symbol, orderType, side, reduceOnly, amount, investSide, price, leverage, marginType];
 };
 
-/** Which fee rate an order pays: maker or taker. A limit order that can be filled immediately pays the taker fee. */
+/**
+ * Which fee rate an order pays: maker or taker. A limit order that can be filled immediately pays the taker fee. The exchange
+ * rejects such an order if its type is `POST`.
+ */
 export const orderFeeTypeOf = ({
   orderType,
   side,

@@ -76,7 +76,7 @@ const problemsOf = (grid: EnteredGrid, { curPrice }: LivePrices): GridProblem[] 
   return isTooSmall ? ['futures_grid_close_min_base'] : [];
 };
 
-/** Maximum total amount, in the unit of the input. The pair's limits apply to each order separately. */
+/** Maximum total amount, in the unit of the input: what the balance or position allows, and the pair's limit for each order. */
 export const maxGridAmount = (
   { symbol, investSide, low, high, count, reduceOnly }: EnteredGrid,
   { form, maxTogether }: Pick<FilledForm, 'form' | 'maxTogether'>,
@@ -91,6 +91,7 @@ export const maxGridAmount = (
 
 const sum = (figures: readonly Numeric[]) => SafeDecimal.sum(0, ...figures);
 
+/** Calculates the orders of a grid and their totals. Without `terms`, which are undefined while loading, the limits are 0. */
 export const fillGrid = (grid: EnteredGrid, livePrices: LivePrices, terms?: TradeTerms): FilledGrid => {
   const { low, high, count, steps, amount, ...sharedFields } = grid;
   const { symbol, side, investSide } = sharedFields;
@@ -182,6 +183,7 @@ const findGrid = (
         .filter((order) => order !== undefined);
       // The exchange accepts all orders of a request or none. If some are missing, the list is not up to date.
       if (orders.length < requests.length) return undefined;
+      // The request only counts as cancelled if all orders ended without a fill.
       const remaining = orders.filter((order) => !isUntradedOrder(order));
       return remaining.length ? { orders: remaining } : new CancelledSince({ orders });
     }),

@@ -44,6 +44,7 @@ const liquidationPrices = (
       .liquidationPrice.toSignificantDigits(5, SafeDecimal.ROUND_HALF_UP)
       .toNumber(),
   );
+// The balances are 3,000 (isolated margin), 4,000 (available), 10,000 (equity), and 9,500 (less the other position's margin).
 test.each<[string, FutureMarginType, Data, number[]]>([
   ['with isolated margin', 'ISOLATED', usdt, [90_503, 109_400]],
   ['with the available balance', 'CROSS', usdt, [87_152, 112_720]],
@@ -65,6 +66,7 @@ test.each([
   (side, position_side, qty, price) => {
     const position = { position_id: '1', symbol: btc.symbol, position_side, qty, avg_price: '100000' };
     const margins = { isolated_mode: 'CROSS', init_margin: '200', unrealized_pnl: '0', maint_margin: '50' };
+    // Hedge mode: the order leaves the existing position open.
     const account = { ...usdt, position_mode: 'OPENCLOSE', positions: [{ ...position, ...margins }] };
     const order = { symbol: btc, side, orderType: 'MARKET', feeType: 'taker', quantity: '0.3' } as const;
     const { liquidationPrice } = orderFigures(
@@ -84,6 +86,7 @@ test.each([
 ])('a buy order against a short position %s (%s): the liquidation price is %s', (_, qty, price) => {
   const short = { position_id: '1', symbol: btc.symbol, position_side: 'SHORT', qty, avg_price: '100000' };
   const margins = { isolated_mode: 'ISOLATED', isolated_margin: '1500' };
+  // One-way mode: the order closes the short position first.
   const account = { ...usdt, position_mode: 'BUYSELL', positions: [{ ...short, ...margins }] };
   const order = { symbol: btc, side: 'BUY', orderType: 'MARKET', feeType: 'taker', quantity: '0.3' } as const;
   const { liquidationPrice } = orderFigures(
@@ -124,6 +127,7 @@ test.each([
   ['against a short position', [['SHORT', '-0.01']], '0', 0.02],
   // The filled part has closed 0.02, and the rest will close the remaining position.
   ['against the rest of a short position', [['SHORT', '-0.005']], '0.02', 0.005],
+  // One half of the filled 0.02 has closed the short position, the other half has opened the long one.
   ['that has reversed a short position', [['LONG', '0.01']], '0.02', 0.02],
   ['next to a long position', [['LONG', '1']], '0.02', 0.03],
   ['against a short position of unknown size', [['SHORT', undefined]], '0', Number.NaN],

@@ -59,7 +59,7 @@ export const positionSizeOf = (position?: FuturesPosition) =>
 
 /**
  * Positions that an order affects. `own`: the one that it increases. `other`: the opposite one. `closed`: the opposite one, if
- * the order closes it first.
+ * the order closes it first, as in one-way mode (`BUYSELL`). In hedge mode (`OPENCLOSE`), both can be open.
  */
 export const affectedPositions = (
   { positionMap, positionMode }: CustomAsset,
@@ -110,7 +110,7 @@ const quotePerDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | u
 
 /**
  * Balance that covers a pair's cross positions, without their unrealized profit. Excludes margin that open orders and the
- * remaining pairs use, as it could be lost. In multi-asset mode it is the equity of the whole account.
+ * remaining pairs use, as it could be lost. In multi-asset mode it is the equity of the whole account, except for demo pairs.
  */
 const crossBalance = (
   asset: CustomAsset,

@@ -4,7 +4,7 @@ import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 import { amountInCoin, limitOf, type Range } from '@/order/submit/TradeValidator';
 import type { InvestSymbolSide, TradeLimitType } from '@/order/terms';
 
-// Limits of an order form, checked while the user types.
+// Limits of an order form.
 
 const tighter = ([min, max]: Range, [otherMin, otherMax]: [min: Numeric, max: Numeric]): Range => [
   SafeDecimal.max(min, otherMin),
@@ -44,7 +44,10 @@ const notionalErrors = {
   quote: 'TRADE_NOTIONAL_EXCEED_QUOTE',
 } as const;
 
-/** Throws if `esNotional`, the estimated value of the position after the order, exceeds the maximum for its leverage. */
+/**
+ * Checks an order before it is sent. Throws if `esNotional`, the estimated value of the position after the order, exceeds the
+ * maximum for its leverage.
+ */
 export const verifyEsNotionalGtMaxEs = (
   esNotional: Numeric | undefined,
   notionalLimit: Numeric,
@@ -54,7 +57,7 @@ export const verifyEsNotionalGtMaxEs = (
     throw tradeError(notionalErrors[investSide]);
 };
 
-/** Limits in the base coin or in the quote coin. `…Display` is the same in the unit of the form, which can also be the margin. */
+/** Limits in the base or quote coin. `…Display` is the same in the unit of the form, which can also be the margin. */
 export interface TradeLimits {
   /** Amount that the balance covers, or that can be closed. */
   tradeCanBuy: Numeric;
@@ -88,7 +91,7 @@ const limitError = (error: TradeError, limitType: TradeLimitType, limit: Numeric
   limitValue: new SafeDecimal(limit).toFixed(),
 });
 
-/** Returns the limit that the entered amount exceeds. */
+/** Returns the limit that the entered amount exceeds, for display while the user types. */
 export const getTradeErrorInfo = ({
   symbolInfo,
   reduceOnly,

@@ -58,6 +58,7 @@ test.each([
   const outcome = await reverseWithRequest(
     position.position_id,
     requests,
+    // Never called, as these orders need no verification.
     () => NEVER,
     () => {},
   );
@@ -160,6 +161,7 @@ test('validates a range of orders as a whole, and places them together', async (
   expect(() => verifyCanGridTrade(tooExpensive)).toThrow(
     expect.objectContaining({ code: 'TRADE_FUTURES_AVAILABLE_NOT_ENOUGH_BY_QUOTE' }),
   );
+  // Without its terms, the account is still loading.
   expect(() => verifyCanGridTrade(fillGrid(input, live))).toThrow(
     expect.objectContaining({ code: 'TRADE_ACCOUNT_NOT_READY' }),
   );

@@ -45,8 +45,10 @@ test.each<[string, Partial<FutureUIOrderParams>]>([
   ['TRADE_ACCOUNT_NOT_READY', { leverage: undefined, reduceOnly: true }],
   ['TRADE_CHANGED_LEVERAGED_LOW_MARGIN', { available: '0' }],
   ['TRADE_NOT_HAVE_LEVERAGED_CONFIG', { leverageConfigRow: undefined }],
+  // `esNotional` is the estimated value of the position after the order. The leverage allows 100,000.
   ['TRADE_NOTIONAL_EXCEED_COST', { esNotional: '100001', investSide: 'cost', amount: '100' }],
   ['TRADE_ACCOUNT_IN_LIQUIDATION', { riskState: 'LIQUIDATING', reduceOnly: true }],
+  // `canBuy` is the quantity that the balance covers.
   ['CLOSE_POSITION_MORE_THAN_CAN_BUY', { canBuy: '0.009', reduceOnly: true }],
   ['TRADE_BASE_TOO_HIGH', { canBuy: '0.009' }],
   // Worth 3 USDT, while the minimum is 5.
@@ -110,7 +112,10 @@ test('states limits in the unit of the input, and the stricter one of two', () =
   expect(TradeValidator.getAvgMarketPrice(symbol, 100, 'SELL').toFixed()).toBe('95');
 });
 
-/** The balance covers 10 coins, a single order can have 8, and the position can be worth 500 USDT. */
+/**
+ * The balance covers 10 coins, a single order can have 8, and the position can be worth 500 USDT. Error texts state the values of
+ * `…Display`, which are in the unit of the form.
+ */
 const limits = {
   tradeCanBuy: 10,
   tradeCanBuyDisplay: 10,
@@ -129,6 +134,7 @@ test.each([
   [9, limits, 'TRADE_QTY_HIGH_THAN_MAX_BY_BASE', 'MAX_AMOUNT'],
   [8, limits, 'TRADE_NOTIONAL_EXCEED_BASE', 'MAX_NOTIONAL'],
 ])('an amount of %s exceeds a limit: %j', (curQty, given, code, limitType) => {
+  // With this order, the position would be worth 501 USDT.
   const typed = { symbolInfo: symbol, investSide: 'base', esNotional: 501 } as const;
   expect(getTradeErrorInfo({ ...typed, curQty, limits: given })).toMatchObject({ code, limitType });
   expect(getTradeErrorInfo({ ...typed, curQty: 8, limits, esNotional: 500 })).toBeUndefined();

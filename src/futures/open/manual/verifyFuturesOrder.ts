@@ -73,7 +73,10 @@ const verifyRiskState = ({ riskState = 'TRADING' }: SizedForm) => {
   if (riskState !== 'TRADING' && riskState !== 'HOLDING') throw tradeError('TRADE_ACCOUNT_IN_LIQUIDATION');
 };
 
-/** Rejects orders that are larger than the balance allows, or than the position that they close. */
+/**
+ * Rejects orders that are larger than the balance allows, or than the position that they close. `canBuy` is a quantity if
+ * `investSide` is `base`, or else an order value, even if the user has entered the margin (`cost`).
+ */
 const verifyCanBuy = (order: SizedForm) => {
   const { canBuy, investSide, quantity, value, symbol, leverage, side } = order;
   if (canBuy === undefined || canBuy === '') return;

@@ -22,7 +22,7 @@ import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
 const investOf = ({ quote_invest }: OneClickPosition) => new SafeDecimal(orNaN(quote_invest));
 
 interface MarketOptions extends SlippageLimit {
-  /** Traded price of the pair when the form was displayed. */
+  /** Traded price of the pair when the form was displayed. Without it, any current price is accepted. */
   latestPrice?: Numeric;
 }
 

@@ -48,6 +48,7 @@ test('keeps exits when the default unit changes, drops exits at a price for anot
   const stop = { mode: 'sl', by: 'percent', value: '10' } as const;
   const waiting = renderHook(() => useTPSLOnOpen());
   act(() => waiting.result.current.setTPSL([stop]));
+  // The unit in which the form suggests entering a stop-loss.
   act(() => SetAppPreferences('slInputMode', 'price'));
   expect(waiting.result.current.TPSL).toEqual([noExits[0], stop]);
 

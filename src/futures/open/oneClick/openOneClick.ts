@@ -141,6 +141,7 @@ const verify = async (position: NewPosition): Promise<void> => {
       orderType: 'LIMIT',
       side,
       price,
+      // This check compares the limit with the index price instead of the mark price.
       markPrice: toOptionalText(index?.index_price),
     });
   }
@@ -153,7 +154,7 @@ interface CreatedPosition {
 /** Lock for new positions of a pair. */
 export const openingLockKey = (symbol: string) => `oneClick/open/${symbol}`;
 
-/** `checks` run after those of the exchange's limits, and before the user confirms. */
+/** `checks` run after those of the exchange's limits, and before the user confirms. `empty` clears the form after sending. */
 type OpeningSteps = Pick<Submission<NewPosition, CreatedPosition>, 'checks' | 'confirm' | 'after' | 'empty'>;
 
 /** Checks, confirms and sends a new one-click position. Refetches the positions before `onOutcome` is called. */

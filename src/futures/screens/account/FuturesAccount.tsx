@@ -34,7 +34,10 @@ import { WithFuturesAccount } from './WithFuturesAccount';
 
 type Assets = ReturnType<typeof useFuturesAssets>;
 
-/** Shows the account's value, today's profit, and the margin rates: the maintenance margin of each coin ÷ its equity. */
+/**
+ * Shows the account's value (the text `futures_account_profit`), today's profit, and the margin rates: the maintenance margin of
+ * each coin ÷ its equity.
+ */
 const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   const st = useStr();
   const num = useNum();

@@ -8,8 +8,8 @@ const positions = symbols.map((symbol, i) => ({ symbol, unrealizedPnl: profits[i
 /** The catalogue lacks the gold pair. */
 const quoteOf = (symbol: string) => (symbol.startsWith('GOLD') ? undefined : symbol.split('/')[1]);
 
-// The letters are the first ones of the pairs. B, C and D earn USDT, and E earns ETH. Other coins come last.
-// `unknown` keeps the original order. C's profit is missing and counts as 0.
+// Letters stand for the pairs. Positions are grouped by coin: USDT (B, C, D), ETH (E), then all other coins together (G, A).
+// `unknown` keeps the original order of each group. C's profit is missing and counts as 0.
 test.each([
   ['unknown', 'BCDEGA'],
   ['desc', 'DBCEAG'],

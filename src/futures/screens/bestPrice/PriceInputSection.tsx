@@ -51,7 +51,7 @@ export const PriceInputSection = ({
   const st = useStr();
   const style = useStyle(styles);
   const { isOffered, isOn } = bboState;
-  // Only while a level replaces the price field, which handles taps itself. A tapped price brings the field back.
+  // Only for BBOTierRow: the price field handles tapped prices itself. A tapped price brings the field back.
   useOrderBookPriceOnClick({
     id: useId(),
     setPrice: (price) => {
@@ -68,7 +68,7 @@ export const PriceInputSection = ({
           {isOn ? (
             <BBOTierRow symbol={input.symbol} side={side} bboState={bboState} />
           ) : (
-            // Always the same field: it must not lose its text when the button appears.
+            // Always the same field: it must not lose its text when the button appears, which takes the place of the coin's name.
             <PriceInput {...input} {...(isOffered && { suffix: undefined })} />
           )}
         </View>

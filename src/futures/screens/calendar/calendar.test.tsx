@@ -26,5 +26,6 @@ test('opens with the previous month on the first day of a month, and offers no l
   expect(screen.queryByText('29')).toBeNull();
   await user.click(screen.getByRole('button', { name: 'February 2026' }));
   const months = within(await screen.findByRole('radiogroup')).getAllByRole('radio');
+  // The server has no data before February 2023.
   expect([months[0]?.textContent, months.at(-1)?.textContent]).toEqual(['February 2026', 'February 2023']);
 });

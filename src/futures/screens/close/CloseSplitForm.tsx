@@ -55,6 +55,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
     symbol,
     side: closeOrderRequest(position).side,
     reduceOnly: true,
+    // `amount` is a quantity of coins, not their value.
     investSide: 'base',
     amount: amountPerOrder.toFixed(),
     low: range.low,
@@ -72,6 +73,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
     // The quantity as the user saw it, without changes right before the tap.
     const closedPart = size.getClosedPart();
     const outcome = await batchCreateCustomOrders(grid, {
+      // Identifies a retry: the quantity of a chosen share changes with the position.
       share: closedPart.share,
       precondition: expectSizeUnchanged({ position, quantity: quantity.toFixed() }),
       verify,

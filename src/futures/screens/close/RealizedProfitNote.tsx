@@ -18,7 +18,7 @@ export const useCloseProfitText = () => {
 };
 
 interface Props {
-  /** Profit already realized by closing parts, per coin. Omitted while `sum` is undefined or `NaN`. */
+  /** Profit already realized by closing parts, per coin. Sums that are 0, undefined or `NaN` are left out. */
   sums: readonly { coin: string; sum?: SafeDecimal }[];
 }
 

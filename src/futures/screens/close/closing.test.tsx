@@ -112,6 +112,7 @@ test('closes a part, then the rest, and never reverses the position', async () =
   // The market falls after the sheet was read: the message shows the realized profit.
   await sandbox.movePrice('BTC', 0.9);
   const closeProfitText = vi.fn();
+  // Called with the total profit of the position, once it is closed.
   await closeManualPosition({ position, quantity: '0.02' }, { symbol, closeProfitText: closeProfitText });
   await vi.waitFor(() => expect(closeProfitText).toHaveBeenCalledOnce());
   const [total] = closeProfitText.mock.calls[0] ?? [];
@@ -147,13 +148,14 @@ test('reports a closed position only to the user who has closed it', async () =>
 
 test('closes a third once if the response is lost and the user presses again', async () => {
   const position = await openPosition();
+  // Market orders that close a position use this path.
   await sandbox.simulate('faults', { path: '/futureApiHostV2/order/twap', kind: 'lostResponse', times: 1 });
   // Simulates a search that doesn't find the order in time.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   const closeThird = (quantity: string) =>
     closeManualPosition({ position, quantity, share: 1 / 3 }, { symbol });
   expect(await closeThird('0.01')).toMatchObject({ status: 'unknown' });
-  // A third of the remaining position.
+  // A third of the remaining position. The same share makes this a retry, despite the other quantity.
   expect(await closeThird('0.006')).toMatchObject({ status: 'accepted', isEarlier: true });
   expect(await fetchPosition(position.position_id)).toMatchObject({ positionQuantity: '0.02' });
 });
@@ -164,6 +166,7 @@ test('closes all listed positions, including those in the demo currency, and no 
   for (const pair of [demoPair, 'BTC.PERP/USDT', 'ETH.PERP/USDT'])
     await placeOrder({ symbol: pair, type: 'MARKET_QTY', amount: '0.01' });
   await refetchAccount();
+  // Unlike `positions`, `positionIdMap` includes positions in the demo currency.
   const positions = Object.values(customAssets.read()?.positionIdMap ?? {}).flatMap(
     (position) => position ?? [],
   );
@@ -193,12 +196,13 @@ test('does not close a position that has grown since the list was shown', async 
   expect(await fetchFuturesListForTests('/account', 'positions')).toMatchObject([{ qty: '0.02' }]);
 });
 
+// What happened to the position, the order that would close the rest of it, and the expected number of requests.
 test.each([
   ['reversed', [{ side: 'BUY', quantity: '0.01' }], 0],
   ['closed', [], 0],
   ['reduced', [{ side: 'SELL', quantity: '0.005' }], 1],
 ] as const)(
-  'all positions are to be closed, but the only one was %s meanwhile',
+  'after the only position was %s meanwhile, closing all sends a request only for what is left of it',
   async (_, current, requests) => {
     vi.spyOn(alerts, 'AlertOb').mockReturnValue(of(true));
     vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(true));
@@ -251,6 +255,7 @@ test('keeps the order if losses elsewhere leave too little margin for its replac
   await placeOrder({ symbol: 'ETH.PERP/USDT', type: 'MARKET_QTY', amount: '2' });
   await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.68' });
   await sandbox.simulate('price', { coin: 'ETH', factor: 0.9 });
+  // The new price applies from the next second on.
   await sandbox.simulate('clock', { shift: 3000 });
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
@@ -484,7 +489,7 @@ test('keeps the stop-loss of the filled part, and adds another one for the new a
   const edited = { price: (price * 0.95).toFixed(0), amount: '0.7' };
   const outcome = await editOrder(order, edited, symbol, { confirm: () => of(true), verify: () => NEVER });
   expect(outcome).toMatchObject({ status: 'accepted' });
-  // The old stop-loss for 0.5, and one for the rest of 0.7.
+  // The old stop-loss for 0.5, and another one for the remaining 0.2 of the new amount.
   expect((await firstValueFrom(queryPendingTriggers())).map(({ amount }) => amount).toSorted()).toEqual([
     '0.2',
     '0.5',
@@ -520,17 +525,20 @@ test.each([
     { status: 'stopped', done: 1 },
     of(false),
   ],
-])('a large order in place of a small one %s', async (_name, confirmation, ended, isWanted = of(true)) => {
-  vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(isWanted);
-  await sandbox.simulate('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
-  await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.01' });
-  const [order] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
-  const large = { price: '51000', amount: '1' };
-  const onCancelled = vi.fn();
-  const verify = vi.fn(() => confirmation);
-  const handlers = { confirm: () => of(true), verify, onCancelled };
-  expect(await editOrder(order, large, symbol, handlers)).toMatchObject(ended);
-  // The sheet of the old order must be closed by then, or it would cover the verification page.
-  expect(onCancelled).toHaveBeenCalledBefore(verify);
-});
+])(
+  'a large order in place of a small one %s',
+  async (_name, confirmation, expectedOutcome, isWanted = of(true)) => {
+    vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(isWanted);
+    await sandbox.simulate('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
+    await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.01' });
+    const [order] = (await firstValueFrom(getActiveOrders())).rows;
+    if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
+    const large = { price: '51000', amount: '1' };
+    const onCancelled = vi.fn();
+    const verify = vi.fn(() => confirmation);
+    const handlers = { confirm: () => of(true), verify, onCancelled };
+    expect(await editOrder(order, large, symbol, handlers)).toMatchObject(expectedOutcome);
+    // The sheet of the old order must be closed by then, or it would cover the verification page.
+    expect(onCancelled).toHaveBeenCalledBefore(verify);
+  },
+);

@@ -16,6 +16,7 @@ interface Props {
   gain?: Numeric;
   /** Gain relative to the invested margin, as a fraction. */
   rate?: Numeric;
+  /** Further lines, such as the profit in the display currency. */
   children?: ReactNode;
 }
 

@@ -19,7 +19,7 @@ export interface CardAction {
   text: string;
   /** A stable key for a button whose text changes, for example with a count. With a new key, it would lose the focus. */
   id?: string;
-  /** Replaces the text where space is short: an icon, or a word of one letter. */
+  /** Replaces the text where space is short: an icon, or a single Chinese character. */
   mark?: ComponentType<{ size: number; color: string }> | string;
   onPress: () => void;
   isBusy?: boolean;

@@ -89,7 +89,8 @@ export const ExitInput = ({
           }),
       disabled: !isLockAvailable,
     };
-  // Unique, as the same fields can be in a sheet above the form.
+  // Links the field to `ExitAccessory`: on iOS, a bar above the keyboard with a button that inserts the latest price. Unique, as
+  // the same fields can be in a sheet above the form.
   const accessoryId = `${accessoryOf[exit.mode]}${useId()}`;
   const field = (
     <TradeInputV2
@@ -120,6 +121,7 @@ export const ExitInput = ({
               // The amount is cleared, as a maximum loss is no locked-in profit, and vice versa.
               if (isLock !== (next === 'lock'))
                 onChange({ by: next === 'lock' ? 'amount' : next, value: '' });
+              // The exit keeps its unit until the user types: `displayedValue` is its value in the selected one.
               if (next !== 'lock') SetAppPreferences(preferences.unit, unitChoices[next]?.preference);
             }}
           />

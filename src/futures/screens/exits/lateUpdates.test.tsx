@@ -116,6 +116,7 @@ test('shows the size to which another device has reduced a position, instead of 
 test('accepts a changed stop-loss once the sheet shows what another device has set', async () => {
   const position = await openLong();
   const { hm_order_id: id } = position;
+  // `exits` contains the take-profit, then the stop-loss.
   const storedStop = async () => (await fetchOneClickPosition(id)).exits?.[1].value;
   const setElsewhere = (value: string) =>
     firstValueFrom(
@@ -124,6 +125,7 @@ test('accepts a changed stop-loss once the sheet shows what another device has s
   render(<SheetsForTests />);
   act(() => openExitsOfPosition(position));
   const choose = async (name: string) => {
+    // The take-profit has the same options, above those of the stop-loss.
     const ofStop = (await screen.findAllByRole('radio', { name })).at(-1);
     await userEvent.click(ofStop ?? document.body);
   };

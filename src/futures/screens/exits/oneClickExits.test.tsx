@@ -79,6 +79,7 @@ test('ignores stored exits without a value', () => {
 
 test('exits in an unknown unit can be cancelled, but are neither read as prices nor saved again', () => {
   const stored = { mode: 'simple_ticks', value: '5', amount: '0.5', id: '7', conf_type: 'loss' };
+  // `by` is only a placeholder. Without a value, the exit isn't saved.
   const unclear = { mode: 'sl', by: 'price', value: '', quantity: '0.5', id: '7', isUnclear: true };
   expect(parsePartExits({ loss_conf_list: [stored] })).toEqual([unclear]);
   const whole = parseExits({ loss: { mode: 'simple_ticks', details: [{ value: '5' }] } });
@@ -119,9 +120,10 @@ test('setting a stop-loss keeps the take-profit that another device has set mean
   act(() => openExitsOfPosition(order));
   await screen.findAllByRole('radio', { name: '20%' });
 
+  // Another device sets the take-profit while the sheet is open.
   const profit = { mode: 'tp', by: 'percent', value: '50' } as const;
   await setOneClickExits(order, [profit], noop);
-  // The first one belongs to the take-profit.
+  // Only the stop-loss has a button for 20%.
   const [, stop] = screen.getAllByRole('radio', { name: '20%' });
   await userEvent.click(stop ?? screen.getByRole('radio', { name: '20%' }));
   const set = screen.getByRole('button', { name: 'Set' });
@@ -286,6 +288,7 @@ test('reports once that an exit is gone, and sets a new one at the next tap', as
 
 test('sets the stop-loss of a part again if it was cancelled after a lost response', async () => {
   const { order, read, sandbox } = await openLong();
+  // The recovery searches for records created since the request, by the sandbox's clock.
   syncServerTime(sandbox.clock.now());
   const set = () => setPartExit(order, { mode: 'sl', by: 'percent', value: '10', quantity: '0.002' }, noop);
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/add_tpsl`;

@@ -54,7 +54,10 @@ interface Props extends PositionFormProps {
 
 const trackLockKey = (id: string) => `futures/track/${id}`;
 
-/** Locked from the first tap on, as a second tap would set a second trailing stop. */
+/**
+ * Checks the position and the price, then sets the stop with `send`, a change that reports its own outcome. Locked from the first
+ * tap on, as a second tap would set a second trailing stop.
+ */
 const setTrack = (
   id: string,
   form: TrailingStopInput,
@@ -108,7 +111,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const closePrice = isUnchanged
     ? lastClosePrice
     : CalculateUtils.getTrackClosePrice({ ...form, ...closePriceInputs });
-  // A stop that isn't activated yet has no closing price to compare.
+  // Whether the new stop would close at a worse price. A stop that isn't activated yet can't be compared.
   const isFarther =
     !last.toggleActivation &&
     closePrice !== undefined &&

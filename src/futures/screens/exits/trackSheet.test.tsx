@@ -35,6 +35,7 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
     position,
     { callbackType: 'CALLBACK_RANGE', callbackValue: '8000' },
     undefined,
+    // Replaces the default messages.
     () => {},
   );
   // The best price is about 5000 above the latest, so the stop is about 3000 below the latest.

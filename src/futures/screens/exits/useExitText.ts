@@ -15,10 +15,11 @@ export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>,
     if (!exit || (exit.isUnclear && !isExitSet(exit))) return '--';
     const { mode, by, value, from, hasBegun } = exit;
     if (!isExitSet(exit)) return st('not_set');
+    // A stop-loss states its loss as a positive number.
     const signedValue = Number(value) * (exitModes[mode].takesProfit ? 1 : -1);
     const trailingText = () => {
       const turn = percent(Number(value));
-      // The activation price no longer matters once the exit trails the price.
+      // `from`: return from which the exit trails the price. It no longer matters once the exit has begun to.
       return Number(from) && !hasBegun
         ? st('one_click_trailing_from', { turn, from: percent(Number(from), 'always') })
         : st('one_click_trailing', { turn });

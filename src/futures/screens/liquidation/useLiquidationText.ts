@@ -10,6 +10,7 @@ interface Liquidation {
   /** Displayed price. 0 if no price can liquidate the position, undefined while unknown. */
   price?: Numeric;
   latestPrice?: Numeric;
+  /** Pass "up" for long positions and "floor" for short ones, so that the price never looks safer than it is. */
   rounding?: 'up' | 'floor';
   /** Appended to the price. */
   coin?: string;

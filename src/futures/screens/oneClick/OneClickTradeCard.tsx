@@ -42,12 +42,13 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
   // Undefined if others can't copy the position, for example because it has ended.
   const sharedOrder = sharedOrderOf(order, shown);
   const share = () => {
+    // Before the position opens, the poster shows the order. Afterwards it shows the profit, and its text the order to copy.
     if (sharedOrder && isWaitingOpenOrder(order)) return openPoster(orderPoster(sharedOrder));
     const text = sharedOrder && copyOrderParams(sharedOrder, accountInfo.read().referralCode);
     openPoster({ ...oneClickPoster(order, { pair, shown }), text });
   };
   // Cancelled openings and positions that are still being settled have no result to share.
-  const hasEnded =
+  const hasResult =
     isHistoryOrder(order) && !order.is_settling && Number(getHistoryPositionAVGPrice(order)) > 0;
   return (
     <TradeCard
@@ -59,7 +60,7 @@ export const OneClickTradeCard = ({ order, note, ...card }: Props) => {
           : { text: st(isLong ? 'tag_position_long' : 'tag_position_short'), isRise: isLong }
       }
       note={notes.filter(Boolean).join(' · ')}
-      onShare={!isSideUnknown && (sharedOrder || hasEnded) ? share : undefined}
+      onShare={!isSideUnknown && (sharedOrder || hasResult) ? share : undefined}
       {...card}
     />
   );

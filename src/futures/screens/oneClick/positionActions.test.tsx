@@ -43,6 +43,7 @@ afterEach(() => {
   return sandbox.close();
 });
 
+/** Ignores the outcome of a change, which would be shown to the user by default. */
 const noop = () => {};
 const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
 const open = async (pair: string, more: Partial<NewPosition> = {}) => {
@@ -115,10 +116,11 @@ test('does not close a position for a reversal if the pair does not allow its ne
   const limit = { min_invest: '1', max_invest: '90' };
   vi.spyOn(OneClickAPI, 'getPositionLimit').mockReturnValue(of(limit));
   const { base, quote, leverage = '1' } = order;
+  // `open` has cached the real limit.
   queries.drop(positionLimit({ base, quote, leverage }).key);
   const latestPrice = order.active_position_avg_price ?? '0';
   const outcome = await reverseOneClick({ order, latestPrice }, noop);
-  // The new investment would exceed the maximum of 90.
+  // The payout of about 100 would exceed the maximum of 90. The code names the broken rule: the investment must be less.
   expect(outcome).toMatchObject({ status: 'rejected', done: 0, error: { code: 'SF_INVEST_LESS_THAN' } });
 });
 
@@ -184,6 +186,7 @@ test('allows a retry if an earlier attempt may have used the balance', async () 
   await userEvent.type(await screen.findByRole('textbox', { name: 'Investment' }), '70');
   const button = await screen.findByRole('button', { name: /^Add 70/ });
   expect(button).toHaveProperty('disabled', true);
+  // An earlier attempt to add the same amount, whose response was lost.
   const resolveRequest = await simulateLostResponse(oneClickLockKey(order.hm_order_id), '70');
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await resolveRequest();

@@ -7,7 +7,7 @@ import { PriceInput } from '@/market/views/pair/pairInputs';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props extends ComponentProps<typeof PriceInput> {
-  /** The traded pair, if it differs from the displayed one. */
+  /** The traded pair, if `symbol` is its record for display. Only the traded one has a ticker. */
   traded?: ExchangeSymbol;
 }
 
@@ -15,7 +15,7 @@ interface Props extends ComponentProps<typeof PriceInput> {
 export const TriggerPriceInput = ({ traded, ...input }: Props) => {
   const st = useStr();
   const num = useNum();
-  // The displayed price, like the typed one, also for coin-margined pairs.
+  // For coin-margined pairs, the ticker's price is inverted, like the typed one.
   const latest = useDisplayedTicker(traded ?? input.symbol)?.latest;
   const distance =
     Number(input.value) > 0 && latest ? new SafeDecimal(input.value).div(latest).minus(1) : undefined;

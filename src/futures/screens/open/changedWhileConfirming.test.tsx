@@ -186,6 +186,7 @@ test.each(openings)(
     const outcome = await act(() => form.result.current('BUY', 'Buy'));
     expect(outcome).toMatchObject(rejection ? rejectedAs(rejection) : { status: 'accepted' });
     expect(OneClickAPI.createOrder).toHaveBeenCalledTimes(rejection ? 0 : 1);
+    // Only trigger orders are displayed with the direction in which the price has to move.
     const sign = Number(entry.price) > price ? '≥ ' : '≤ ';
     expect(sheet.rowsText.includes(sign)).toBe(entry.mode === 'Trigger');
     // With leverage 10, a fall of almost 10 % liquidates the position.

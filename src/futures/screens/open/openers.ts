@@ -4,11 +4,9 @@ import { isRecord } from '@/network/values';
 import { type Leader, openCopySheet } from './copy/openCopySheet';
 import { checkTraderAccountEnable } from './futuresGate';
 
-// Sheets for one-click positions that other parts of the app open.
-
 /**
- * Opens the form to copy a shared position, whose id is also the leader's `id`. Users without a futures account are sent to open
- * one first.
+ * Opens the form to copy a one-click position that another user has shared. `record` is the server's record of the position.
+ * Users without a futures account are sent to open one first.
  */
 export const openSharedPosition = (
   record: unknown,

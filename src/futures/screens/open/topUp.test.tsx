@@ -13,6 +13,7 @@ import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { reportOrOfferTopUp } from './reportOrOfferTopUp';
 import { useTopUp } from './useTopUp';
 
+// The actual balances, until a test replaces them.
 vi.mock('@/wallet/balances/fullBalance', async (load) => {
   const actual = await load<typeof import('@/wallet/balances/fullBalance')>();
   return { ...actual, useBalancesFull: vi.fn(actual.useBalancesFull) };

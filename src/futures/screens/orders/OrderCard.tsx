@@ -28,7 +28,7 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
   const isLimit = CalculateUtils.isFuturesLimit(order.type);
   // An order with an unknown type or side can be cancelled, but not changed.
   const knownOrder = hasNoUnknownValues(order) ? order : undefined;
-  /** The order names the position that it closes. */
+  /** The order can only close a position, whose side it names in `position_side`. */
   const isClosing = knownOrder && CalculateUtils.isClosePosition(knownOrder.side, knownOrder.position_side);
   /** The exchange adjusts the price. A manual change would end that. */
   const isChasing = isBBOChaseOrder(order.origin.tag);

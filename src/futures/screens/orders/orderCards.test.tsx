@@ -40,6 +40,7 @@ test.each([
   ['TRIGGERED', Date.UTC(2026, 5, 3), 'Triggered06/03'],
   // Without a trigger time, the creation time must not be shown instead.
   ['TRIGGERED', 0, 'Triggered--'],
+  // A cancelled exit was never triggered, so its card shows when it was created.
   ['CANCELED', Date.UTC(2026, 5, 3), 'Time06/01'],
 ])('an exit that is %s and ended at %d shows "%s"', (origin_order_state, close_time, text) => {
   setDependenciesForTests('http://localhost');
@@ -107,8 +108,12 @@ test('a trigger order with unknown values cannot be changed', () => {
 test('treats 0 as not set: the exit closes the whole position and trails from any price', () => {
   setDependenciesForTests('http://localhost');
   const exit = { symbol, trigger_id: '1', trigger_position_id: '2', side: 'SELL', position_side: 'LONG' };
-  const track = { trigger_type: 'TRAILING_UP_BACK', callback_type: 'CALLBACK_RATE', callback_value: '0.01' };
-  const order = { ...exit, ...track, type: 'close', amount: '0', activation_price: '0' };
+  const trailing = {
+    trigger_type: 'TRAILING_UP_BACK',
+    callback_type: 'CALLBACK_RATE',
+    callback_value: '0.01',
+  };
+  const order = { ...exit, ...trailing, type: 'close', amount: '0', activation_price: '0' };
   render(<TriggerCard order={toTriggerOrder(order)} />);
   expect(screen.getByText('Whole position')).toBeTruthy();
   expect(screen.queryByText(/≥/)).toBeNull();

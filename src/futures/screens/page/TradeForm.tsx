@@ -13,7 +13,7 @@ import { OrderForm } from '@/futures/screens/open/manual/OrderForm';
 import { OneClickForm } from '@/futures/screens/open/oneClick/OneClickForm';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
-/** The order form for the pair's margin mode. */
+/** The order form for the pair's margin mode. One-click positions are a mode with a form of its own. */
 export const TradeForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const st = useStr();

@@ -147,6 +147,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
     liquidationPrice: displayedPrice(maint_price),
     exits: (triggers ?? []).flatMap((trigger) => {
       const kind = trigger.trigger_position_id === position_id && exitKindOf(trigger);
+      // Trailing exits ("track") have no fixed price.
       return kind && kind !== 'track' ? { kind, price: displayedPrice(trigger.trigger_price) } : [];
     }),
   }));

@@ -121,6 +121,7 @@ const useFigures = (position: FuturesPosition, isActive: boolean): GridValue[] =
   const { initialMargin, marginRate } = position;
   const explainRate = useMarginRateTip();
   const amountDecimals = getFuturesCoinPrecision(quote);
+  // A position that is only known from a push lacks some values.
   const isIncomplete = isWebSocketPosition(position);
   // The margin of isolated positions includes manual additions.
   const margin =
@@ -205,7 +206,6 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   // Counts of exits make their buttons wider, so the other buttons are shortened to icons, or to letters in Chinese.
   const shortLabels = exitCount || track ? (locale.startsWith('zh') ? letters : icons) : undefined;
   const { reversePositionAction, isReversing } = useReversePositionAction(position);
-  // A position that is only known from a push lacks some values.
   const isIncomplete = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
   const card = useRef<View>(null);

@@ -16,6 +16,7 @@ const warningRate = 0.8;
 
 const isNearLiquidation = (asset?: CustomAsset): boolean => {
   if (!asset) return false;
+  // Cross positions share their margin, so they have one rate per coin. Isolated ones have their own.
   const cross = getPositionMarginRate(Object.keys(asset.balanceMap), asset).rows;
   const isolated = asset.positions.filter(({ isolated_mode }) => isolated_mode !== 'CROSS');
   return [...cross, ...isolated].some(({ marginRate }) => Number(marginRate) >= warningRate);

@@ -25,7 +25,9 @@ const fundsIn = (asset: CustomAsset | undefined) => {
 const emptyStyle = { paddingVertical: 32 };
 
 interface Props {
+  /** Pair displayed on the page. */
   symbol: string;
+  /** While `false`, the list isn't updated. */
   isActive: boolean;
 }
 

@@ -40,8 +40,8 @@ const Tabs = ({ index, isActive }: TabsProps) => {
   const counts = useOrderCounts(isActive);
   // Kinds that are still loading count as 0.
   const orderCount = Object.values(counts).reduce((sum = 0, count = 0) => sum + count, 0);
-  /** The count includes all kinds of orders, so this selects a kind that isn't empty. */
-  const openOrders = () =>
+  /** Opens the first list with orders. Without any, `current_orders` opens the default list. */
+  const selectOrderList = () =>
     SetAppPreferences(
       'futuresListTab',
       DELEGATE_LIST_SOURCE_TYPES.find((kind) => counts[kind]) ?? 'current_orders',
@@ -56,7 +56,7 @@ const Tabs = ({ index, isActive }: TabsProps) => {
       index={index}
       onSelected={(next) => {
         if (next === index) return;
-        if (next === 1) openOrders();
+        if (next === 1) selectOrderList();
         else SetAppPreferences('futuresListTab', next === 2 ? 'history' : 'positions');
       }}
     />
@@ -66,7 +66,7 @@ const Tabs = ({ index, isActive }: TabsProps) => {
 const isOrderTab = (tab: string) =>
   tab === 'current_orders' || DELEGATE_LIST_SOURCE_TYPES.some((kind) => kind === tab);
 
-/** Positions and open orders, below the form of the futures page. */
+/** Positions, open orders and history, below the form of the futures page. */
 export const PositionsPanel = ({ symbol, isActive = true }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

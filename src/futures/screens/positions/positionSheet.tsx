@@ -91,6 +91,7 @@ const ManualPositionClosedNotice = ({ id, symbol, openSince, onDone }: EndedProp
 );
 
 const PositionSheet = ({ Form, ...props }: Props) => {
+  // A minute earlier, to find the record of a position that was closed just before the sheet opened.
   const [openSince] = useState(() => now() - minute);
   return (
     <WhilePositionOpen

@@ -37,7 +37,7 @@ const Explanation = () => {
   const Arrow = isOpen ? ChevronUp : ChevronDown;
   return (
     <View style={style.box}>
-      <TouchableOpacity aria-expanded={isOpen} onPress={() => setOpen(!isOpen)} style={style.query}>
+      <TouchableOpacity aria-expanded={isOpen} onPress={() => setOpen(!isOpen)} style={style.toggle}>
         <Text style={style.strong}>{st('liquidation_why')}</Text>
         <Arrow size={16} color={secondary} />
       </TouchableOpacity>
@@ -128,7 +128,7 @@ const styles = createStyles((t) => ({
   up: { color: t.increase },
   down: { color: t.decrease },
   box: { paddingHorizontal: 12, borderRadius: corner.card, backgroundColor: t.bgSub },
-  query: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
+  toggle: { minHeight: 44, flexDirection: 'row', alignItems: 'center', justifyContent: 'space-between' },
   strong: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   text: { paddingBottom: 12, ...font.body, color: t.accentSub },
 }));

@@ -21,6 +21,7 @@ test('the records of a liquidated position show the liquidation above its orders
   SymbolDataProvider.init();
   const symbol = 'BTC.PERP/USDT';
   const post = (path: string, data: object) => firstValueFrom(changeFutures(path, { symbol, ...data }));
+  // Only its own margin backs an isolated position, so half the price liquidates it.
   await post('/symbol_config/isolated_mode', { isolated_mode: 'ISOLATED' });
   const order = { symbol, side: 'BUY', type: 'MARKET', position_side: 'BOTH', spending: '1000' };
   await firstValueFrom(postCustomOrder(order));

@@ -51,6 +51,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
   const tradedValue = payout
     ?.times(orNaN(order.leverage))
     .plus(openQuantityOf(order).abs().times(orNaN(latest)));
+  // `NaN` if the position is copied, but the leader's share unknown.
   const leaderShare = leaderShareRatioOf(order);
   const [long, short] = [st('tag_position_long'), st('tag_position_short')];
   const reverse = () => {

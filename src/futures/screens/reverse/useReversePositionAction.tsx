@@ -186,6 +186,7 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
           isChanged = true;
         }
       },
+      // Only for errors and cancellations before the orders are sent: `reportReversal` reports the orders.
       onOutcome: reportOrderOutcome(),
     });
   return { reversePositionAction, isReversing: useBusy(reverseLockKey(displayedPosition.position_id)) };

@@ -77,7 +77,7 @@ const Events = ({ requestId }: { requestId: string }) => {
   );
 };
 
-/** Shows how a trial fund was used. */
+/** Shows how a trial fund was used: the exchange grants it to pay fees and losses of futures trades. */
 export default function TrialUsedDetailPage() {
   const st = useStr();
   // Id of the trial fund's record.

@@ -33,6 +33,7 @@ export const useRedeem = () => {
       const rejectionText = rejectionTexts[errorCode];
       if (rejectionText) toast(st(rejectionText), 4000);
       else if (insufficientBalanceCodes.has(errorCode)) {
+        // 0 if the coupon sets no maximum share of the balance. The text then names no amount.
         const requiredBalance = calculateRequiredAmount(coupon);
         AlertOb({
           title: st('trial_refused_money_title'),

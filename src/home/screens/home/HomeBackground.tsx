@@ -10,6 +10,7 @@ export const HomeBackground = () => {
   const style = useStyle(styles);
   const { isDark, fill, bg } = useTheme();
   const { width } = useWindowDimensions();
+  // `offsetY` changes in large steps, so it stays 0 for the first part of the way.
   const isAtTop = use(HomePageContext).offsetY === 0;
   const [opacity] = useState(() => new Animated.Value(1));
   useEffect(() => {

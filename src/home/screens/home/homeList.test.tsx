@@ -85,5 +85,6 @@ test('mounts a section when the user scrolls near it, and pauses it when far awa
   fireEvent.scroll(list);
   await screen.findByText('Ranking');
   await waitFor(() => expect(onMountChange).toHaveBeenLastCalledWith(false));
+  // The list shows a second copy of this sticky row at its top.
   await screen.findAllByText('Tabs of the feed');
 });

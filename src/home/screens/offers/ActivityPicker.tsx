@@ -26,7 +26,7 @@ interface Props {
   onChoose: (activity: Activity) => void;
 }
 
-/** Lets the user choose one of the current activities. Lists only those with a trusted picture that the app can open. */
+/** Lets the user choose a current activity. Omits those that the app can't open, or whose picture isn't on our own servers. */
 export const ActivityPicker = ({ emptyState, onChoose }: Props) => {
   const style = useStyle(styles);
   const app_lang = useLocale();

@@ -11,6 +11,7 @@ import { DecorativeImage } from '@/component/picture/DecorativeImage';
 interface Props {
   /** Undefined while loading. */
   offer: ActivityContent | undefined;
+  /** Id of the offer, for analytics. */
   activityId?: string;
   /** Position of the offer, for analytics. */
   placement: string;

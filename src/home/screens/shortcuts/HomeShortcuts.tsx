@@ -8,7 +8,7 @@ import { HomeGridItem } from './HomeGridItem';
 import { ShortcutIcon } from './ShortcutIcon';
 import { useVisibleShortcuts } from './useVisibleShortcuts';
 
-const cells = Array.from({ length: maxShortcuts }, (_, index) => index);
+const skeletonCells = Array.from({ length: maxShortcuts }, (_, index) => index);
 
 /** The user's shortcuts, and a button for the page with all of them. */
 export const HomeShortcuts = () => {
@@ -30,7 +30,7 @@ export const HomeShortcuts = () => {
               </View>
             );
           })
-        : cells.map((index) => (
+        : skeletonCells.map((index) => (
             <View key={index} style={style.cell}>
               <HomeGridItem icon={<ShortcutIcon />} title=" " />
             </View>

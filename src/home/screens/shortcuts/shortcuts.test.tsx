@@ -36,6 +36,7 @@ test.each([
 ])('gives the shortcut %s the title and icon of its bot', async (shortcut, key) => {
   const { botKinds } = await import('@/bot/screens/create/botKinds');
   const { title, icon } =
+    // `false` omits the predictions.
     shortcutGroups(false)
       .flatMap(({ items }) => items)
       .find((item) => item.key === shortcut) ?? {};

@@ -92,14 +92,15 @@ test('monthly candles are paged without gaps, until the first trading day', asyn
     base: 'ETH',
   });
   await waitForLoading();
-  const months = times().map((time) => new Date(time).getUTCDate());
-  expect(new Set(months)).toEqual(new Set([1]));
+  const daysOfMonth = times().map((time) => new Date(time).getUTCDate());
+  expect(new Set(daysOfMonth)).toEqual(new Set([1]));
   loader.loadMore();
   await waitForLoading();
   const request = vi.fn();
   loader.onRequestData = request;
   vi.setSystemTime(start + 301);
   loader.loadMore();
+  // The first trading day has been reached, so nothing is left to load.
   expect(request).not.toHaveBeenCalled();
 });
 
@@ -160,6 +161,7 @@ test('reloads a candle whose end was missed, and retries if a gap could not be c
   loader.receive(next);
   await vi.waitFor(() => expect(times().at(-1)).toBe(next.time));
   const closed = view.push.mock.calls.map(([pushed]) => pushed).filter(({ time }) => time === candle.time);
+  // First as a live candle, then reloaded.
   expect(closed).toHaveLength(2);
   // The price of the reloaded candle, instead of the live one's price of 2.
   expect(closed[1]?.close).toBeGreaterThan(1000);
@@ -168,6 +170,7 @@ test('reloads a candle whose end was missed, and retries if a gap could not be c
   const later = { ...candle, time: candle.time + 4 * hour };
   vi.setSystemTime(later.time + 1000);
   loader.receive(later);
+  // Live candles are ignored while the missing ones are loading, so this one is repeated until it is shown.
   await vi.waitFor(() => {
     loader.receive(later);
     expect(times().at(-1)).toBe(later.time);

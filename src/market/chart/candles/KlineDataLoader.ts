@@ -272,7 +272,7 @@ export class KlineDataLoader {
     this.onRequestData?.({ start, end, interval: source.interval, cleanData: false });
   }
 
-  /** Loads from the last known candle on, as that may have been open. */
+  /** Loads the candles from the last known one on. That one is included, as it may have been unfinished. */
   private catchUp(end: number) {
     const { current, source } = this;
     if (!source || !current?.data.length) return;

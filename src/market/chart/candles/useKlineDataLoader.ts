@@ -3,6 +3,7 @@ import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotati
 import { KlineDataLoader, type KlineSource, type KlineView, type OnRequestData } from './KlineDataLoader';
 
 interface Inputs extends KlineSource {
+  /** Whether the chart is on screen. Hidden charts receive no live candles. */
   isActive: boolean;
   onRequestData?: OnRequestData;
   /** Undefined until the chart is ready. */
@@ -13,7 +14,7 @@ interface Inputs extends KlineSource {
 export const useKlineDataLoader = (inputs: Inputs) => {
   const { exchange, base, quote, interval, isInverted, needLargeValue, feed, isActive } = inputs;
   const { onRequestData, view } = inputs;
-  // Only inverted prices (1 ÷ price) are rounded. A constant avoids reloading the others.
+  // Only inverted prices (1 ÷ price) are rounded. For others, a constant avoids a reload when the pair's precision changes.
   const precision = isInverted ? inputs.precision : 0;
   const [loader] = useState(() => new KlineDataLoader());
 

@@ -15,8 +15,8 @@ import { CurrencyPriceWebSocket } from './CurrencyPriceWebSocket';
 const { ticker, orderBook, trade, kline, fIndex, currencyPrice } = SubscribeEventType;
 
 /**
- * Provides live prices through the version 2 connection. For channels that have moved to version 3, returns the objects of that
- * connection instead.
+ * Provides live prices through the version 2 connection. For channels that have moved to version 3, the getters return the
+ * objects of `QuotationSocketManager` instead.
  */
 export class QuotationSocketMgr extends QuotationConnection {
   // These always belong to version 2. Subscribers use the getters below, which select the version.
@@ -71,7 +71,7 @@ export class QuotationSocketMgr extends QuotationConnection {
     return true;
   }
 
-  /** Has no parameter for the source, unlike `start` of the version 3 connection. */
+  /** Drops the source that the base class passes: reports of this connection don't contain it. */
   override start() {
     super.start();
   }

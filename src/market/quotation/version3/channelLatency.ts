@@ -21,13 +21,17 @@ export const recordSendTime = (channel: string) => {
   if (tracked.has(name)) sendTimes.set(name, Date.now());
 };
 
-/** Measures the time since the last message sent on a channel. Undefined if already measured, unless `keepsSendTime` was set. */
+/**
+ * Measures the time from the last message sent on a channel to its first response. Returns undefined for further ones, unless
+ * `keepsSendTime` was set.
+ */
 export const recordReceiveTime = (channel: unknown, keepsSendTime = false): ConnectionRecord | undefined => {
   const sendTime = sendTimes.get(channel);
   if (sendTime === undefined) return undefined;
   const timeStamp = Date.now();
   const record = { duration: timeStamp - sendTime, channel: String(channel), timeStamp };
   if (channel !== RECONNECT && channel !== heartbeat)
+    // 0: reports every measurement.
     safeReport('ticker_websocket_init_cost_ms', { duration: record.duration, channel }, 0);
   if (!keepsSendTime) sendTimes.delete(channel);
   return record;

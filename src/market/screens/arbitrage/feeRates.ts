@@ -15,6 +15,7 @@ export const daysOf: Record<AnnualizedType, 7 | 30 | 180> = {
   [AnnualizedType.enumAnnualized180Day]: 180,
 };
 
+/** Funding rates of a perpetual, which arbitrage earns. */
 export interface FeeRate {
   /** Key of the perpetual in the catalogue. */
   symbol: string;

@@ -71,6 +71,7 @@ export const CoinMarketPageV2 = ({ symbolData, fromPush = false, mergeInfo }: Pr
                 </View>
               </>
             ) : (
+              // Contains the price header, too.
               <ListHeader symbolInfo={symbolData} chartHeight={chartHeight} />
             )}
             <View style={style.sections}>

@@ -6,7 +6,7 @@ import { expect, test } from 'vitest';
 import { mergeInfoOf } from './push/mergeInfo';
 import { useMainContainerUI } from './useMainContainerUI';
 
-test('reads NaN from a notification without the data of a changed coin unit', () => {
+test('reads NaN from a notification without the time and ratio of a merged coin', () => {
   expect(mergeInfoOf({ base: 'BTC', quote: 'USDT' })).toEqual({
     merge_time: Number.NaN,
     multiplier: Number.NaN,
@@ -28,6 +28,7 @@ test("divides the page's height between chart and trade form, above the system's
     );
     return renderHook(() => useMainContainerUI(48, trading), { wrapper }).result.current;
   };
+  // `header…` are heights of the part above the trade form.
   expect(layoutFor()).toEqual({
     tradingHeight: undefined,
     headerHeight: undefined,

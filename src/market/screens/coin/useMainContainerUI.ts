@@ -15,7 +15,7 @@ const androidBottomOffset = 12;
 export const useMainContainerUI = (heightAbove: number, tradingHeight?: number) => {
   const { height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
-  // Added because pages extend below the system's navigation bar on Android 14 and older.
+  // Space below the form. Includes `bottom`, as pages extend below the system's navigation bar on Android 14 and older.
   const [tradinBottomOffset] = useState(() =>
     Constants.isIos ? Constants.safeBottom : androidBottomOffset + bottom,
   );

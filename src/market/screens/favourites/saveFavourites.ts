@@ -30,7 +30,7 @@ interface Edit {
   /** Favourites before the change. */
   originalPairs: readonly Pair[];
   edited?: readonly Pair[];
-  /** Current sorting of the list of favourites. */
+  /** Current sorting of the list of favourites; `unknown` is the user's own order. */
   sortMethod?: SortMethod;
   sortKey?: SymbolSortKey;
   st: Translate;

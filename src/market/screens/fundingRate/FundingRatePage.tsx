@@ -10,6 +10,7 @@ import { FundingRateView } from './FundingRateView';
 /** Page about funding, with the next funding rate of a perpetual. */
 export default function FundingRatePage() {
   const st = useStr();
+  // `initFutures` has the figures of the previous page, which are shown while loading.
   const params = useParams('FundingRatePage');
   const symbol = usePairOfPage(params);
   if (!symbol) return <PairLoadingOrMissing pair={params?.pair ?? ''} />;

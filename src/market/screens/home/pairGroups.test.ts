@@ -9,7 +9,7 @@ import { moveMaintainedSymbolsToEnd, pairsOfTags } from './pairGroups';
 const pair = (base: string, ...tags: string[]) => pairForTests(`${base}/USDT`, { tags });
 const [a, b, c, d] = [pair('A', 'new'), pair('B', 'ai', 'new'), pair('C', 'ai'), pair('D')];
 
-test('orders pairs by the first of the given tags that they have', () => {
+test('returns only pairs with one of the tags, in the order of the tags', () => {
   expect(pairsOfTags([a, b, c, d], ['ai', 'new'])).toEqual([b, c, a]);
 });
 

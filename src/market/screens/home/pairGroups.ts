@@ -58,7 +58,7 @@ export const moveMaintainedSymbolsToEnd = (
   ...symbols.filter(({ symbol }) => maintained.has(symbol)),
 ];
 
-/** Groups with their pairs. Leaves out empty ones once the catalogue is loaded. */
+/** Groups with their pairs. Leaves out empty ones; until the catalogue is loaded, only favourites if the user has none. */
 export const usePairGroups = () => {
   const catalogue = useSymbolDataV2();
   const picks = useFavouritePairs();

@@ -26,6 +26,7 @@ export interface TickerListProps {
   focused: boolean;
   sorting: ListSorting;
   onSortingChanged: (sorting: ListSorting) => void;
+  /** Whether users can also select values of futures for the last column, such as funding rates. */
   isFutures?: boolean;
   /** Actions in the context menu of a row. */
   favMenus?: readonly FavMenu[];
@@ -80,6 +81,7 @@ export const DynamicTickerPageView = ({ menuId, symbols, focused, sorting, ...pr
           data={sorted}
           extraData={[focused, dynamicSortKey, futuresIndexMap, maxLeverageOf]}
           keyExtractor={({ symbol }) => symbol}
+          // When the order changes, the scroll position must not follow a row.
           maintainVisibleContentPosition={{ disabled: true }}
           renderItem={({ item }) => (
             <TickerItem

@@ -24,7 +24,7 @@ export const TickerHeader = ({ page, sorting, onSortingChanged, isFutures = fals
   const style = useStyle(styles);
   // "24h" would be wrong if changes are counted from midnight.
   const isSinceMidnight = useChangeZone() !== 'last24h';
-  // `dynamicSortKey`: the column that the user has selected for the last place.
+  // `dynamicSortKey`: the column that the user has selected for the last place. `lastKey` and `lastMethod`: the current sorting.
   const { key: lastKey, method: lastMethod, dynamicSortKey } = sorting;
   const column = (currentKey: SymbolSortKey) => (
     <SortItemView

@@ -86,6 +86,7 @@ const definitions: readonly ListDefinition[] = [
     title: 'picker_stocks',
     pairs: ({ spotSymbolData }) => spotSymbolData.symbols.filter(USStocksTokenUtils.isUSStocksTokenSpot),
   },
+  // Meme coins.
   { id: TickerPageName.SNAR_LOW_RANK, pairs: ({ memeSymbolData }) => memeSymbolData.symbols },
   ...[...tagConfig, ...spotTagConfig].map(({ tag, ...list }) => ({
     id: tag,

@@ -91,6 +91,7 @@ const marketCaps = new Map([
 test.each<[SymbolSortKey, SortMethod, string]>([
   // The coin-margined pair is displayed as ADA/USDT.
   ['pair', 'asc', 'USDT.PERP/ADA BTC/USDT GONE/USDT SOL/BTC'],
+  // Prices are compared as numbers in their quote coins: 0.002 BTC is less than 0.5.
   ['price', 'asc', 'SOL/BTC USDT.PERP/ADA BTC/USDT GONE/USDT'],
   ['price', 'desc', 'BTC/USDT USDT.PERP/ADA SOL/BTC GONE/USDT'],
   ['changed', 'desc', 'BTC/USDT USDT.PERP/ADA SOL/BTC GONE/USDT'],

@@ -41,7 +41,7 @@ export const useSortedList = ({ symbols, sorting, focused, period = defaultPerio
     key: `${key} ${method} ${sortedAt}`,
     isActive: focused,
   });
-  // The list shows funding rates in its last column.
+  // `dynamicSortKey` is the content of the last column, whatever the list is sorted by.
   const hasRates = focused && dynamicSortKey === SymbolSortKey.fundingFee;
   return { ...useSortedPairs(symbols, sorting, tickerMap, { hasRates }), hasPrices: tickerMap.size > 0 };
 };

@@ -27,6 +27,7 @@ export const useMemeBalances = (isActive: boolean) => {
   if (!balances) return undefined;
   return ownedCoins
     .map(({ symbol, balance }) => {
+      // `fiat` is the price in US dollars.
       const price = tickers.get(symbol.symbol)?.fiat;
       const hasPrice = price !== undefined && Number.isFinite(price);
       return { symbol, balance, value: hasPrice ? new SafeDecimal(balance).times(price) : undefined };

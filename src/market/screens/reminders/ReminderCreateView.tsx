@@ -70,7 +70,7 @@ export const ReminderCreateView = ({
   const key = symbolFromParams?.symbol;
   const symbol = useSymbolInfo(key ?? pair) ?? symbolFromParams;
   const { allSymbols } = useSymbolAll();
-  // After a reload, only the address is left.
+  // Writes the key into the address, as a reload loses the record.
   usePairInAddress(key, pair);
 
   if (symbol) return <PairReminders key={symbol.symbol} symbol={symbol} />;

@@ -37,6 +37,7 @@ const open = (params: object) => {
 test('passes the selected pair to the callback, and adds it to the search history', async () => {
   const user = userEvent.setup();
   const onSelect = vi.fn();
+  // `coinOnly` leaves out experts and strategies. Pairs are still found.
   open({ coinOnly: true, hiddenHotList: true, onSelect });
   const box = await screen.findByRole('searchbox');
   // Finds coins by their full name, too.

@@ -7,7 +7,7 @@ import type { Ticker } from '@/market/ticker/Ticker';
 
 // Currently unused: the lists of pairs sort themselves.
 
-/** Pairs of a page in the selected order. Calls `onChange` when the order changes. */
+/** Sorted pairs of a page, and their funding rates as `futuresIndexMap`. Calls `onChange` when the order changes. */
 export const useSortedSymbolsAndFuturesIndexMap = (
   pageKey: string,
   sorting: Sorting<SymbolSortKey>,

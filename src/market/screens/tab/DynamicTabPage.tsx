@@ -52,15 +52,17 @@ const firstSortings: Record<MarketTab, ListSorting> = {
 };
 
 const { PerpMainStockToken, SpotMainStockToken, SpotStockToken, SpotSnarlow } = MarketMenuNS.MarketMenuId;
+/** Lists of US stocks as tokens: futures, spot, and those among the tags of the spot market. */
 const stockLists = new Set<string>([PerpMainStockToken, SpotMainStockToken, SpotStockToken]);
 
-/** Lists for which an analytics event is sent when they become visible. */
+/** Lists for which an analytics event is sent when they become visible. `SwitchableTickerPage` reports its list itself. */
 const reportedLists = new Map<string, ListLocation>([
   [PerpMainStockToken, { marketType: 'FUTURES', page: TickerPageName.FUTURE_US_STOCK_TOKEN }],
   [SpotStockToken, { marketType: 'SPOT', tag: TickerPageTag.us_stocks_token }],
   [SpotSnarlow, { marketType: 'SPOT', tag: TickerPageTag.meme_recommend }],
 ]);
 
+/** Actions in the context menu of a pair. */
 const favMenus = [FavMenu.changeFav];
 
 const indexOfTab = (tab: unknown) => marketTabs.findIndex(({ key }) => key === tab);

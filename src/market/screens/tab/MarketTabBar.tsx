@@ -62,7 +62,7 @@ const styles = createStyles((t) => ({
   tabs: { flex: 1 },
   // Lets the last tab scroll out of the fade.
   content: { paddingStart: 4, paddingEnd: 12 },
-  // Above the tab bar.
+  // Drawn over the tabs.
   fade: { position: 'absolute', end: 0, top: 0, bottom: 0, width: 24, zIndex: 1 },
   tab: { paddingHorizontal: 8 },
   tools: { flexDirection: 'row', alignItems: 'center', gap: 16, paddingStart: 4, paddingEnd: 16 },

@@ -1,6 +1,9 @@
 import { startOfDay } from '@/network/date/days';
 
-/** Selected time zone: 0 for UTC, other numbers for the device's time zone. Null or undefined for 24-hour changes. */
+/**
+ * Start of the period for which price changes are shown: midnight in UTC (0) or in the device's time zone (other numbers). Null
+ * or undefined for changes within the last 24 hours.
+ */
 export type TimeZoneTag = number | null | undefined;
 
 export const isValueValid = <T>(value: T): value is NonNullable<T> => value !== null && value !== undefined;

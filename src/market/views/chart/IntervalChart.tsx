@@ -17,6 +17,7 @@ interface Props extends Pick<PriceMarks, 'trades'> {
   first?: Interval;
   /** Height including the intervals. */
   height?: number;
+  /** Whether the chart is on screen. Otherwise, it loads nothing. */
   isActive?: boolean;
 }
 
@@ -24,6 +25,7 @@ interface Props extends Pick<PriceMarks, 'trades'> {
 export const IntervalChart = ({ first = Interval.minute_15, height = 460, ...chart }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
+  // The user has chosen these intervals in the settings. The menu contains all intervals.
   const tabs = useSlice(defaultAreaSetting);
   const [interval, setInterval] = useState(first);
   // The panel that is open above the chart, or "".

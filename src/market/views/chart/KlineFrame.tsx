@@ -66,7 +66,7 @@ const KlineLoadingOrRetry = ({ onRetry, ...axis }: { onRetry: () => void; yAxisW
 /** Loaded on demand, as the chart library is large. */
 const KlineCanvas = lazy(() => import('./canvas/KlineCanvas'));
 
-/** Whether a time is within the candle that starts at `start`, both in milliseconds. */
+/** Whether a time is within the candle that starts at `start`, both in milliseconds. `getTimeSpan` only uses the code `rest`. */
 const isWithin = (start: number, interval: string, time: number) =>
   time >= start && time < start + getTimeSpan({ rest: interval, ws: interval });
 
@@ -125,6 +125,7 @@ export const KlineFrame = ({ label, setup, isLoading, problem, onRetry, ...props
   const [retryingChart, setRetryingChart] = useState<string>();
   const hasFailed = problem === 'failed';
   const isRetrying = isLoading && retryingChart === chart;
+  // The retry has succeeded, or another chart is displayed.
   if (retryingChart !== undefined && !isRetrying && !hasFailed) setRetryingChart(undefined);
   const retryAutomatically = () => {
     setRetryingChart(chart);

@@ -26,13 +26,14 @@ test('the sheet reports changes of its switch, and whether it was confirmed or c
   expect(listener.mock.calls).toEqual([[true], [Action.cancel], [Action.confirm]]);
 });
 
-test('the hint appears after half a second', async () => {
+test('the hint grows after half a second', async () => {
   vi.useFakeTimers();
   const { container } = render(<ArrowView text="New" />);
   const scale = () => container.querySelector<HTMLElement>('[style*="scale"]')?.style.transform;
   expect(scale()).toBe('scale(0.8)');
   await act(() => vi.advanceTimersByTimeAsync(499));
   expect(scale()).toBe('scale(0.8)');
+  // Enough time for the animation to end.
   await act(() => vi.advanceTimersByTimeAsync(3000));
   expect(scale()).toBe('scale(1)');
 });

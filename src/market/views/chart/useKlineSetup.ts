@@ -33,6 +33,7 @@ export const useKlineSetup = (
   const isLineOnly = span !== undefined || interval === Interval.latestTrade;
   return {
     precision,
+    // The server's code of the interval.
     interval: toKlineInterval(interval).rest,
     // `Interval.time` is a line, too, but with indicators.
     isLine: isLineOnly || interval === Interval.time,

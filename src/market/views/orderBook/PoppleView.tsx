@@ -37,7 +37,7 @@ interface AnimatedPoppleViewProps {
   style?: StyleProp<ViewStyle>;
 }
 
-/** The bar alone, without a row. Animates changes of its length by a transform, which needs no layout. */
+/** The bar alone, which covers its parent at `scale` 1. Animates its length by a transform, which needs no layout. */
 export const AnimatedPoppleView = ({ scale, from, style }: AnimatedPoppleViewProps) => {
   const length = useSharedValue(scale);
   useEffect(() => {

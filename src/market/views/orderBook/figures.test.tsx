@@ -36,7 +36,7 @@ test('renders formatted labels and a bar', () => {
   );
   // `OrderBookLabel` uses full-width digits.
   expect(screen.getByText('-１２.３')).toBeDefined();
-  // `ShortFormatLabel` only omits the thousands separators.
+  // `ShortFormatLabel` only omits thousands separators and further decimals.
   expect(screen.getByText('1234.56')).toBeDefined();
   expect(screen.getByText('--')).toBeDefined();
   expect(container.querySelector('[style*="width: 46%"]')).not.toBeNull();

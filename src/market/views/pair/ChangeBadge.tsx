@@ -13,7 +13,7 @@ interface Props {
   pair: string;
   /** As a fraction. Undefined while loading. */
   change?: number;
-  /** Updates only while true. */
+  /** Whether the price is updated. After a pause, the next value is shown without an animation. */
   isLive: boolean;
   /** Uses the colour of a rise for an unchanged price. */
   isAlwaysColored?: boolean;
@@ -39,6 +39,7 @@ export const ChangeBadge = ({ pair, change, isLive, isAlwaysColored = false }: P
   const isReduced = useReducedMotion();
   const [fade] = useState(() => new PercentAnimHelper());
   const { view, opacityAnimatedValue } = fade;
+  // The parameters are unused: the effect only has to run when they change.
   const resetFade = useEffectEvent((_pair: string, _isLive: boolean) => fade.resetAnimation());
   useEffect(() => resetFade(pair, isLive), [pair, isLive]);
   useEffect(() => () => fade.resetAnimation(), [fade]);

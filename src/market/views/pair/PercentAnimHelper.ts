@@ -19,6 +19,7 @@ export class PercentAnimHelper {
   private lastText = '';
   private stop?: () => void;
 
+  /** Call this after each render. `hasTicker`: false while the price is loading. */
   onRender(text: string, hasTicker: boolean) {
     if (!hasTicker) return;
     const hasChanged = this.startedAt !== undefined && text !== this.lastText;

@@ -30,6 +30,7 @@ export const PriceText = ({ symbol, ticker, below }: Props) => {
   const hasPrice = ticker !== undefined && Number.isFinite(ticker.latest);
   const price = hasPrice ? num(ticker.latest, priceFormat(symbol)) : '--';
   const { quote } = displayCoinsOf(symbol);
+  // Both prices are the same then, so only the preferred one is displayed.
   const isSameCurrency = currency === 'USD' && StableCoin.includes(quote);
   const isFiatPreferred = priceType === MarketPriceType.fiat;
   const fiatText =

@@ -31,6 +31,7 @@ export const marketsOf = (
   };
   return (['spot', 'perpetual', 'coinMargined'] as const).flatMap((kind) => {
     const found = candidates[kind];
+    // For BTC/ETH, "ETH.PERP/BTC" is an ordinary perpetual of ETH, not a coin-margined one of BTC.
     return found && marketKindOf(found) === kind ? { kind, symbol: found } : [];
   });
 };

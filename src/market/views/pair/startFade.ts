@@ -18,7 +18,7 @@ const step = (value: Animated.Value, toValue: number, duration: number) =>
     useNativeDriver: true,
   });
 
-/** Starts the animation. Returns a function that stops it. */
+/** Starts the animation that highlights a changed price. Returns a function that stops it. */
 export const startFade = ({ opacity }: Fade): (() => void) => {
   const fade = Animated.sequence([step(opacity, 0.5, 400), step(opacity, 0.5, 100), step(opacity, 1, 500)]);
   fade.start();

@@ -1,12 +1,14 @@
 interface Fade {
   view: unknown;
+  /** Opacity of the dark layer at its darkest. */
   shade: number;
 }
 
 const shadeStyle = 'position: absolute; inset: 0; border-radius: inherit; background: #292C33; opacity: 0';
 
 /**
- * Uses a CSS animation of an additional element, as an animated value would make browsers repaint the whole page for each frame.
+ * Darkens a changed price for a second. Returns a function that ends this early. Uses a CSS animation of an additional element,
+ * as an animated value would make browsers repaint the whole page for each frame.
  */
 export const startFade = ({ view, shade }: Fade): (() => void) => {
   if (!(view instanceof HTMLElement)) return () => {};

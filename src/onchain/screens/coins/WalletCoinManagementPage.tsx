@@ -46,6 +46,7 @@ const useTokenLists = (text: string, changes: ReadonlyMap<string, boolean>) => {
     ownTokens: ownQuery.data
       ?.filter((token) => matchesToken(token, text))
       .map((token) => withChange(token, !token.hidden)),
+    // Empty until the user's own tokens are loaded, as search results can contain them, too.
     otherTokens: (ownQuery.data && otherTokens.data ? otherTokens.data : [])
       .filter(({ token_address }) => !listedAddresses.has(token_address))
       .map((token) => withChange(token, false)),

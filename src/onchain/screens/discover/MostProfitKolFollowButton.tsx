@@ -6,7 +6,7 @@ import { WalletReportUtils } from '@/onchain/reports';
 import { followWallet, unfollowWallet, useFollows, useIsFollowPending } from '@/onchain/trader/follows';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 
-/** Follows or unfollows a trader. Analytics only count unfollowing. */
+/** Follows or unfollows a trader. */
 export const MostProfitKolFollowButton = (props: {
   walletPublisher: { wallet_address: string; followed: boolean };
 }) => {
@@ -17,6 +17,7 @@ export const MostProfitKolFollowButton = (props: {
   const isFollowed = useFollows().isWalletFollowed(walletPublisher);
   const press = () => {
     if (!isFollowed) return followWallet(wallet_address);
+    // Despite its name, it reports that the user stops following. Analytics don't count new followers.
     WalletReportUtils.reportMostProfitKolFollowed();
     return unfollowWallet(wallet_address);
   };

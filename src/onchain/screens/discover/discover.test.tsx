@@ -19,6 +19,7 @@ const tokenAt = (end: string, extraFields: object) => ({
   symbol: `T${end}`,
   name: 'Token',
   price: '2',
+  // Price changes in percent.
   price_24h: '10',
   price_1h: '-1',
   ...extraFields,
@@ -42,6 +43,7 @@ const trade = {
 // The app also turns off this check of the network library at its start.
 configure({ reachabilityShouldRun: () => false });
 
+/** Responses by the last part of the request's path. */
 let responses: Record<string, object>;
 let requests: string[];
 beforeEach(() => {
@@ -93,6 +95,7 @@ test('sorts the market by the chosen filters, and explains purchases of smart wa
   );
   expect(screen.getByRole('button', { name: /^T2/ }).textContent).toContain('--');
   await user.click(screen.getByText(/^Smart money in 24 hours/));
+  // The explanation also covers the figures of the last hour, which stand beside those of the day.
   expect((await screen.findByText(/have traded well/)).textContent).toContain('last hour');
   await user.click(screen.getByRole('button', { name: 'Got it' }));
 

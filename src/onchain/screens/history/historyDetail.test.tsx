@@ -31,6 +31,7 @@ const actions = ['Cancel it', 'Speed up'];
 /** Shown as "Transaction ID". A transaction has none before it is sent to the network. */
 const hash = `0x${'c'.repeat(64)}`;
 
+// Columns: the record, expected rows (each a label followed by its value), and expected buttons.
 test.each([
   [
     'waits',

@@ -30,6 +30,7 @@ export const PhoneKeyBanner = () => {
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(isFocused);
   // `isBound` is undefined while loading.
   if (isBound !== false || isSupportLoading) return null;
+  // Devices on this list protect the key by their passcode, as their sensors aren't trusted.
   const instructions = BiometryUtils.isDeviceInPasscodeList()
     ? 'trade_wallet_passcode_enable_to_use'
     : 'trade_wallet_biometric_enable_to_use';

@@ -10,6 +10,7 @@ export interface FilterSection {
   key: string;
   title: string;
   choices: readonly { key: string; title: string }[];
+  /** Key of the current choice. */
   chosen: string;
 }
 
@@ -20,6 +21,7 @@ export interface FilterChoice {
 }
 
 interface Props extends FilterChoice {
+  /** Closes the sheet, also on cancel. */
   onDone: () => void;
 }
 

@@ -36,7 +36,7 @@ const useFigureText = (token: RankedToken, figure: RankColumns['figure']): strin
 
 interface Props {
   token: RankedToken;
-  /** Shows recent buyers of the token. */
+  /** Shows recent buyers of the token, by default among all successful traders. */
   Buyers?: ComponentType<{ token: RankedToken }>;
 }
 

@@ -33,9 +33,9 @@ interface Props<Kind extends OperationKind> {
   warnings: readonly OperationWarning[];
   onConfirm: () => void;
   onCancel: () => void;
-  /** Requests a new quote. */
+  /** Closes the sheet, and opens a new one with a new quote. Offered once the quote has expired. */
   onRenew?: () => void;
-  /** Opens the settings of the operation. */
+  /** Closes the sheet, and opens the settings of the operation. */
   onAdjust?: () => void;
 }
 

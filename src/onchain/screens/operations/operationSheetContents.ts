@@ -59,6 +59,7 @@ const replacing = ({ record, fees }: OperationChoices['speedUp'], formatters: Fo
   const { target, amount } = convertHistoryItem(record);
   const previousFee = calculateNetworkFeeWithDecimal(record.gas, record.gas?.gas_limit);
   return {
+    // Approvals pay nothing.
     ...(target &&
       amount !== undefined &&
       record.tx_type !== 'approve' && { paidAmount: { token: target, amount } }),

@@ -148,7 +148,7 @@ export const runOperation = async <Kind extends OperationKind>(
   const { find, tx_id, precondition, dedupeBy, report, done }: (typeof operationKinds)[Kind] =
     operationKinds[kind];
   const handleOutcome = (outcome: ChangeOutcome<AcceptedOperation>) => {
-    // With a share of the balance, an earlier attempt may have had another amount.
+    // `isEarlier`: an earlier attempt was accepted, and its response lost. With a share of the balance, its amount may differ.
     const isOtherAmount =
       outcome.status === 'accepted' && outcome.isEarlier && 'share' in choice && choice.share;
     if (outcome.status === 'accepted' && !isOtherAmount) saveSentTransaction(outcome.reply.tx_id, choice);
@@ -156,6 +156,7 @@ export const runOperation = async <Kind extends OperationKind>(
     else if (outcome.status === 'accepted' && !outcome.isEarlier) toast($st(done), 4000);
     else reportOutcome()(outcome);
     if (outcome.status !== 'stopped') void refreshWallet();
+    // For analytics.
     if (outcome.status === 'accepted') report(choice, outcome.reply);
   };
   /** Action that the user has chosen instead of confirming. */

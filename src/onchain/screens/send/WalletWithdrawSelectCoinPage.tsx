@@ -17,7 +17,7 @@ const Tokens = () => {
   const isToExchange = isFromTrelm === true;
   const isFocused = usePageFocused();
   const isIdentityRequired = useDepositKycIntercept('withdraw', isFocused && isToExchange);
-  // Transfers to the exchange need no biometric confirmation.
+  // Blocks the page until the user has enabled biometric confirmations. Transfers to the exchange need none.
   useInterceptWalletBiometricAuth(
     isFocused,
     isIdentityRequired,

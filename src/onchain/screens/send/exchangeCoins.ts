@@ -4,7 +4,7 @@ import type { WalletCoin } from '@/wallet/terms';
 
 /**
  * Returns the exchange's coin for a token, or undefined if the exchange accepts no deposits of it. Compares contracts, as other
- * tokens can have the same name.
+ * tokens can have the same name. `token_address` is in lower case, as in all token records.
  */
 export const exchangeCoinOf = (
   coins: readonly WalletCoin[] | undefined,

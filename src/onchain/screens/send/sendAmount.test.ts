@@ -19,6 +19,7 @@ test.each([
   ['10.500001', usdcConditions, 'You can withdraw up to 10.5 USD Coin'],
   ['1.1234567', usdcConditions, 'Enter at most 6 decimals'],
   ['1', { ...usdcConditions, balance: '0' }, 'You have none of this coin to withdraw'],
+  // An amount that can't be sent at all has priority over its decimals.
   ['1.1234567', { ...usdcConditions, ethBalance: '0' }, "You don't have enough ETH for the network fee"],
   // Transfers to the exchange must reach its minimum deposit.
   ['4', { ...usdcConditions, minDeposit: 5 }, 'The minimum is 5 USD Coin'],

@@ -4,7 +4,7 @@ import { GAS_COIN } from '@/onchain/records/operations';
 import { ETH_ADDRESS, MIN_DISPLAY_DECIMALS, type WalletToken } from '@/onchain/records/tokens';
 import { amountText, parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
-/** Maximum decimals of an amount: 8, or those of the token if it has fewer. */
+/** Maximum decimals of an amount: 8 (`MIN_DISPLAY_DECIMALS`, despite its name), or those of the token if it has fewer. */
 export const precisionOf = ({ decimals = 0 }: Pick<WalletToken, 'decimals'>): number =>
   Math.min(MIN_DISPLAY_DECIMALS, decimals);
 

@@ -17,7 +17,7 @@ const ownAddress = `0x${'1'.repeat(40)}`;
 const recipient = `0x${'2'.repeat(40)}`;
 const rejectedAddress = `0x${'3'.repeat(40)}`;
 const gas = { type: 'medium', base_fee: '20000000000', priority_fee: '1000000000', wait_seconds: 12 };
-/** Parameters of the page, which may have been opened by the previous user. */
+/** Parameter of the page, which a previous user may have opened: their balance of 777 must not appear. */
 const currentCoin = toBalance({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18, balance: '777' });
 
 let balance: object | undefined;

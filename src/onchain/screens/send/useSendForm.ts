@@ -162,6 +162,7 @@ export const useSendForm = (
       setAll(isKnownNumber(maxAmount) && Number(maxAmount) > 0 && entered === localizedFieldText(maxAmount));
     },
     amount,
+    /** For display only: the form is validated with the balance from before a pending transfer. */
     balance: latestBalance,
     maxAmount: isKnownNumber(maxAmount) ? maxAmount : undefined,
     problems,

@@ -29,6 +29,7 @@ interface ItemProps {
   onPress: () => void;
 }
 
+/** Shows the balance of a token in the wallet, or else its price and `price_24h`, the price change within a day in percent. */
 const CoinSelectItem = ({ token, inWallet, onPress }: ItemProps) => {
   const format = useWalletFormatters();
   const { valueText, hide } = useAmountFormatters();

@@ -22,6 +22,7 @@ const ShareSwap = ({ swap, wallet_address }: CompletedSwap) => {
   const st = useStr();
   const share = useTrelmSharePictureHandler('swap_success');
   const token = tokenWithProfit(swap);
+  // Without a token whose profit can be calculated, there is nothing to share.
   if (!token) return null;
   return (
     <VButton

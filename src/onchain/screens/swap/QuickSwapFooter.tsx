@@ -24,13 +24,16 @@ import { useBlockPollInterval } from '@/onchain/token/useBlockPollInterval';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 import { recallQuickSwap } from './quickSwap';
 
-/** Settings of a quick trade. */
+/** Slippage limit and speed, which apply until the page closes, and preset amounts, which are stored on this device. */
 interface Chosen {
   settings: SwapSettings;
   quickSetting: QuickSwapSetting;
 }
 
-/** Buys a token for a preset amount of ETH, or sells a preset share of it. Only the confirmation follows the tap. */
+/**
+ * Buys a token for a preset amount of ETH, or sells a preset share of the user's balance. A tap on a button leads directly to the
+ * confirmation.
+ */
 export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const st = useStr();
   const num = useNum();
@@ -54,7 +57,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const canSell = Number(balance) !== 0 && preparing !== 'buy';
 
   const { isFocused } = useNavigation();
-  const askToConfirm = useOfferDeviceConfirmation('WalletDegenDetailPage');
+  const offerDeviceConfirmation = useOfferDeviceConfirmation('WalletDegenDetailPage');
   const openSettings = (chosen: Chosen, onChosen?: (chosen: Chosen) => void) =>
     openLazySheet(() => import('./QuickSwapSettingSheet'), {
       ...chosen,
@@ -70,11 +73,19 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
     const isBuy = side === 'buy';
     const [fromCoin, toCoin] = isBuy ? [eth, token] : [token, eth];
     setPreparing(side);
+    // The confirmation opens only if the user is still on this page, and signed in to the same account.
     const session = getSessionNumber();
-    const isWanted = () => isFocused() && session === getSessionNumber();
+    const isStillWaitingHere = () => isFocused() && session === getSessionNumber();
     const adjust = () => openSettings(chosen, (next) => void offer(side, next));
     try {
-      await recallQuickSwap({ fromCoin, toCoin, isBuy, ...chosen, isStillWaiting: isWanted, adjust });
+      await recallQuickSwap({
+        fromCoin,
+        toCoin,
+        isBuy,
+        ...chosen,
+        isStillWaiting: isStillWaitingHere,
+        adjust,
+      });
     } catch (error) {
       toast(WalletParseErrorUtils.getErrorMessage(error, $st), 4000);
     } finally {
@@ -84,7 +95,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const trade = (side: 'buy' | 'sell') =>
     withWalletSignIn(async () => {
       // Users who could enable confirmations with this device are asked for that first.
-      if (!askToConfirm()) await offer(side, { settings, quickSetting });
+      if (!offerDeviceConfirmation()) await offer(side, { settings, quickSetting });
     });
 
   return (

@@ -68,6 +68,7 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   const findings = security ? countFindings(security) : 0;
   const isUnclear = !findings && security !== undefined && isPartlyUnknown(security);
   const checkSummary = isUnclear ? st('onchain_risk_unknown') : st('onchain_risk_found', { count: findings });
+  // The received token, or the sold one if ETH is received.
   const checkedToken = tokenToCheck(facts);
   const fee = `${format.amount(fees && shortFee(fees.fee))} ${GAS_COIN}`;
   const feeText = isKnownNumber(feeValue) ? `${fee} (${format.money(feeValue)})` : fee;

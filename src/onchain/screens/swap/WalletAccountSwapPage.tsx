@@ -44,6 +44,7 @@ const Swap = () => {
   const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
   // `false`: no other question has to be answered first.
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletAccountSwapPage');
+  // `isUncountable`: the contract of one token has no decimals, so amounts can't be converted.
   const { in_token, out_token, tokenQuery, choose, swapDirection, isUncountable } = useSwapTokens(params);
   const [settings, setSettings] = useState<SwapSettings>(defaultSwapSettings);
   const { amount, setAmount, clearSentAmount, payShare, isCalculating } = useSwapAmount();
@@ -56,8 +57,8 @@ const Swap = () => {
   const { facts, route, recommendedSlippage, gasPrice, balance } = swap;
   const bought = out_token ? quotedAmountsOf(facts?.quote, out_token).amount : 'NaN';
 
-  // Another paid token clears the amount, which was entered for the previous one. `choose` reverses the pair if the selected token
-  // is that of the other side.
+  // Another paid token clears the amount, which was entered for the previous one. `choose` reverses the pair if the selected
+  // token is that of the other side.
   const select = (direction: Direction) =>
     chooseCoin(direction, (token) => {
       choose(direction === 'From' ? 'in_token' : 'out_token', token);

@@ -13,6 +13,7 @@ test('updates a swap that is being cancelled until it has ended', async () => {
   render(<LastSwap tx_id="7" />);
   const textAfterStatus = async (next: string) => {
     status = next;
+    // Longer than the 4 seconds between updates.
     await act(() => vi.advanceTimersByTimeAsync(5000));
     return document.body.textContent;
   };

@@ -32,6 +32,7 @@ test('treats a second sale of 50% as a retry, although the first one has reduced
   vi.spyOn(Network, 'post').mockImplementation(() => of({ ...response }));
   const quickSwapAt = async (balance: string, isBuy = false) => {
     response.balance = balance;
+    // Otherwise, the balance of the last call would be cached.
     await queries.drop(['onchain']);
     await recallQuickSwap({
       ...(isBuy ? { fromCoin: eth, toCoin: coin } : { fromCoin: coin, toCoin: eth }),
@@ -47,6 +48,7 @@ test('treats a second sale of 50% as a retry, although the first one has reduced
   const [firstSale, secondSale] = [await quickSwapAt('655'), await quickSwapAt('327.5')];
   // 50% of the balances, in units of a token with 6 decimals.
   expect([firstSale.amount, secondSale.amount]).toEqual(['327500000', '163750000']);
+  // Sales are identified by their percentage.
   expect(secondSale.dedupeKey).toEqual(firstSale.dedupeKey);
   // Purchases are identified by their fixed amount: 0.01 ETH in wei.
   expect((await quickSwapAt('655', true)).dedupeKey).toContain(`1${'0'.repeat(16)}`);

@@ -102,7 +102,7 @@ const loadSwapFacts = async (swap: SwapRequest): Promise<SwapFacts> => {
   };
 };
 
-/** Explains why no quote could be requested. */
+/** Explains why no quote could be requested. With an amount, the reason is that a token's decimals are unknown. */
 const missingQuoteReason = ({ amount }: SwapFacts): string =>
   $st(Number(amount) > 0 ? 'onchain_swap_uncountable' : 'trade_wallet_error_40010400_insufficient_balance');
 
@@ -125,6 +125,7 @@ const confirmAndSend = async (swap: SwapRequest, facts: SwapFacts): Promise<void
   const warnings = warningsOf(facts, $st);
   // Without a selected limit, the recommended slippage applies.
   const choice = swapChoice(facts, settings.newSlippage === undefined);
+  // Undefined without a quote: the reason is shown below.
   if (choice) {
     const outcome = await runOperation(
       'swap',

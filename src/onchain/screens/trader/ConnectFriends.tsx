@@ -14,7 +14,7 @@ const askForPermission = async (callback: string) => {
   const session = getSessionNumber();
   const { url, oauth_token } = await queries.fetch({ ...TwitterService.getTwitterAuth(), staleTime: 0 });
   const address = await openExternalPage(url, callback);
-  // Another user may have signed in.
+  // The user has closed the page, or another user has signed in.
   if (!address || session !== getSessionNumber()) return;
   const permission = readPermission(address, callback, oauth_token);
   if (permission) TwitterUtils.setTwitterOauthInfoCache(permission);

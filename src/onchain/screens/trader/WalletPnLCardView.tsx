@@ -35,7 +35,7 @@ const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_
         <View style={style.line}>
           <Text style={style.day}>{month_day(day.time)}</Text>
           <VolatileText
-            // 0 gets a neutral color.
+            // 0 would be shown as a gain, and `NaN` gets a neutral color.
             value={Number(day.profit_usd) || Number.NaN}
             style={style.dayProfit}
           >

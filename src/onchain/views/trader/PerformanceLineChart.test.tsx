@@ -7,7 +7,7 @@ const points = [
   { time: 3000, price: 3 },
 ];
 
-// `at` is the index of the next known price, or else of the last one.
+// `at` is the index in `values` of the first price that isn't older than the trade, or else of the last price.
 test.each([
   ['before the first price', 999, undefined],
   ['at the first price', 1000, 0],

@@ -24,6 +24,7 @@ export const Conditions = ({ conditions }: Pick<BonusTaskState, 'conditions'>) =
     const progress = requiredAmount.isZero()
       ? 1
       : new SafeDecimal(depositedAmount).dividedBy(requiredAmount).toNumber();
+    // `of` formats a number like an amount of the coin, but omits the coin's name.
     return (
       <View key={type} style={style.condition}>
         <View style={style.line}>

@@ -56,6 +56,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
   // Fields that the response omits keep their values.
   const bonus = registration?.bonus ?? loadedTask?.bonus;
   const task = registration?.task ?? loadedTask?.task;
+  // Updated every second once the task is loaded.
   const time = useServerTime(task && second);
   if (!loadedTask && !registration && isLoading)
     return <BonusLoadingSheet title={st('bonus_task_offer')} isLoading onRetry={refetch} onClose={onDone} />;

@@ -77,8 +77,10 @@ test.each([
     dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
     const post = mockServer(collect);
     render(<SheetsForTests />);
+    // `orgRouteInfo` is the page to which users return after signing in.
     act(() => showRegisterSheet({ task_id: 'grid', orgRouteInfo: { routeName: 'VELKOR' } }));
     await screen.findByText('For a grid');
+    // No value is missing.
     expect(screen.queryByText(/--/)).toBeNull();
     expect(post).not.toHaveBeenCalled();
     await tap('Register');
@@ -106,6 +108,7 @@ test('a response without the bonus keeps the known one', async () => {
   setDependenciesForTests('http://localhost');
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   const post = mockServer(() => of({}));
+  // Registers the user, but responds without the bonus.
   const register = post.getMockImplementation();
   post.mockImplementation((options) => {
     register?.(options);

@@ -71,6 +71,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
     });
 
   const stepOf = (currentBonus: Bonus): BonusStep | undefined => {
+    // `hm_order_id`: the bot or position for which the bonus was used.
     const { status, kyc_level, hm_order_id, bonus_amount, bonus_coin } = currentBonus;
     const amount = num(bonus_amount, { precision: 2, coin: bonus_coin });
     if (status === BonusStatus.used || hm_order_id)
@@ -108,6 +109,7 @@ export const useBonusStep = (bonusId: string, { register, leave }: Options) => {
         action: buttonFor(EBonusButtonType.gotoKycPage, currentBonus),
       };
     if (!taskStateQuery.data) return undefined;
+    // `sendable`: the bonus can be collected now. `collectError` is the result of an attempt that failed nevertheless.
     const { task_registered, sendable, taskError = collectError, conditions, task } = taskStateQuery.data;
     if (!task_registered)
       return {

@@ -111,7 +111,7 @@ const Content = () => {
   const rebateTotal = useQueryTotalRebate(
     // Without a start, it counts all rebates.
     undefined,
-    // An assumed level doesn't tell whether the user has rebates.
+    // Users without a rebate rate get 0 without a request. An assumed level doesn't prove that they have none.
     rebateLevel?.isAssumed ? undefined : rebateLevel?.currentLevel.level,
   );
   const [selectedList, selectList] = useState<CommissionType | 'months'>('rebate');

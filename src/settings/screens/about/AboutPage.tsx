@@ -21,6 +21,7 @@ const openDocument = (name: string, title: string) =>
 /** Offers the newer version that the red dot on the row "About" announces. */
 const UpdateItem = () => {
   const st = useStr();
+  // `manualFile` has the version for this page and the red dot. The dialog at start reads another file.
   const newest = getAppVersionInfo(useCloudStats(manualFile));
   if (!canUpdate(newest)) return null;
   return (

@@ -33,6 +33,7 @@ const isPhone = Constants.os !== 'web';
 
 type ThemeChoice = ThemeName | 'system';
 
+/** Opens a list of options. Finds the selected one by its title, which the row displays. */
 const openChoice = <Id extends string>(
   title: string,
   items: { id: Id; title: string }[],

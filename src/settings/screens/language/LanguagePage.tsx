@@ -34,6 +34,7 @@ const offerRestart = () =>
 const useChosenLanguage = () => {
   const locale = useLocale();
   const [pendingLocale, setPendingLocale] = useState<string>();
+  // `info` is undefined if the texts couldn't be loaded.
   const onLanguageLoaded = useEffectEvent((info?: LanguageInfo) => {
     setPendingLocale(undefined);
     if (!info) toast($st('language_failed'));

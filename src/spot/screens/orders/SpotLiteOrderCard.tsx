@@ -52,10 +52,10 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                   openSlippageSheet({
                     slippage: slippage ?? aiSlippage ?? fallbackSlippage,
                     advised: aiSlippage,
-                    // `speed`: the entered limit, even if it is turned off and `newSlippage` is "0".
+                    // `newSlippage` is "0" if the limit is turned off, `speed` the value of the field in any case.
                     onSave: async (newSlippage, speed) => {
                       const outcome = await editSlippage(order, { slippage: newSlippage, speed, aiSlippage });
-                      // The sheet closes. If another device has changed the limit, only the card shows the new one.
+                      // `true` closes the sheet, also if another device has changed the limit: only the card shows the new one.
                       const isOutdated =
                         outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
                       return outcome.status === 'accepted' || isOutdated;

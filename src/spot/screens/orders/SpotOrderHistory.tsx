@@ -73,6 +73,7 @@ const EndedOrder = ({
   };
   const fact = () => {
     const tradePrice = average || price;
+    // Market orders by value have an `amount` of 0.
     if (tradePrice) return sizeText(isValue ? filled : amount || filled, tradePrice);
     return st('spot_order_at_best', { amount: isValue ? valueText(amount) : amountText(amount) });
   };

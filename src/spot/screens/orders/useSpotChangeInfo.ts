@@ -10,7 +10,9 @@ interface Trade {
   filled: number;
 }
 
-/** Price change since an order was filled, up to the first price that arrives. `undefined` if nothing was filled. */
+/**
+ * Price change since an order was filled, up to the first price that arrives while `isActive`. `undefined` if nothing was filled.
+ */
 export const useSpotChangeInfo = ({ base, quote, average, filled }: Trade, isActive = false) => {
   const num = useNum();
   const latest = useTicker({ base, quote, isActive, onlyOnce: true })?.latest;

@@ -18,10 +18,11 @@ export const useSpotOrderTexts = (pair: Pair) => {
   return {
     /** A value in the quote coin. */
     valueText: (value: Numeric) =>
-      // `of` only affects the format.
+      // `of` writes dollars with two decimals: "12.50".
       `${num(value, { precision: pair.precisionCost ?? pair.precision, of: quoteDisplay })} ${quoteDisplay}`,
     amountText,
     priceText,
+    /** "0.5 BTC at 60,000 USDT" */
     sizeText: (amount?: Numeric, price?: Numeric) =>
       st('spot_order_at', { amount: amountText(amount), price: priceText(price) }),
   };

@@ -39,6 +39,7 @@ export const SpotPairPage = ({ symbol, actions, notice, onHeadLayout, ref, child
                 role="button"
                 aria-label={`${symbol.baseDisplay}/${symbol.quoteDisplay}`}
                 onPress={() => {
+                  // Measures how long the list takes to open.
                   startTiming();
                   navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote });
                 }}

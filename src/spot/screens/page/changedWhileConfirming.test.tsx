@@ -135,7 +135,7 @@ test.each<[string, () => Promise<ChangeOutcome>]>([
   ['stop-loss order', () => submitStopLimit({ ...sell, trigger: at(0.97), price: at(0.96) }, options)],
 ])('%s: is rejected without a current price, and sent after a small price change', async (_, submit) => {
   const { setInterval } = globalThis;
-  // Shortens the timeout of the price request.
+  // Shortens the timeout of the price request, which RxJS starts with `setInterval`.
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
     setInterval(run, time === 5000 ? 500 : time),
   );
@@ -155,6 +155,7 @@ test.each<[string, () => Promise<ChangeOutcome>]>([
 
 test('sends a limit order although the market has reached its price, or the order book fails to load', async () => {
   const near = () => submitSpotOrder({ ...limit, side: 'BUY', price: at(0.999) }, options);
+  // The limit is now slightly above the market, within the tolerance. The order trades at that price or a better one.
   sheet.whileOpen = move(0.995);
   expect(await near()).toMatchObject(expectedOutcomes.sent);
   price = await latest();

@@ -43,7 +43,7 @@ test('offers to buy instead of converting coins if an unanswered purchase may ha
   const Form = () => <SpotOrderForm symbol={symbol} />;
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   await screen.findByRole('button', { name: 'Convert BTC into USDT first' });
-  // From now on, the form has the values of the unanswered order.
+  // With the amount of the unanswered order, the form offers a retry, even if that order has used up the balance.
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
   await screen.findByRole('button', { name: 'Buy' });
   expect(screen.queryByText(/^You don't have enough/)).toBeNull();

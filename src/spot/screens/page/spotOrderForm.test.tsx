@@ -180,7 +180,7 @@ test('suggests the trigger price as limit, and warns of a limit that would not b
   await user.clear(price);
   await user.type(price, '42000');
   await screen.findByText(warning);
-  // The price for the trigger isn't used for an order that trades now.
+  // A limit order starts with the market price, here 50,000 to 70,000, instead of the trigger price.
   await user.click(screen.getByText('Limit'));
   const latest = screen.getByRole('textbox', { name: 'Price' });
   await waitFor(() => expect(latest).toHaveProperty('value', expect.stringMatching(/^[56]\d,?\d/)));

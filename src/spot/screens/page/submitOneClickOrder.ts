@@ -65,7 +65,7 @@ export const submitOneClickOrder = (
           }),
         ),
     ],
-    // Only some pairs require the declaration.
+    // Only pairs in the innovation zone require a declaration, which `mayTrade` asks for.
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     confirm: needsConfirmation
       ? (order) =>

@@ -70,13 +70,13 @@ export interface SpotOptions {
   after: () => void;
   /** Taker fee, as a fraction of the order's value; `undefined` while loading. */
   feeRate?: number;
-  /** Maker fee. */
+  /** Maker fee, for post-only orders. */
   waitingFeeRate?: number;
   /** Latest price in the form at the tap; 0 if it shows none. */
   shownPrice?: number;
 }
 
-/** Whether a market order needs a confirmation. It always does if the form shows no price yet. */
+/** Whether to confirm a market order. Users can turn confirmations off, except while the form shows no price. */
 export const requiresConfirmation = ({ shownPrice }: Pick<SpotOptions, 'shownPrice'>): boolean =>
   GetAppPreferences('spotTradeOrder') || shownPrice === 0;
 
@@ -143,6 +143,7 @@ export const submitSpotOrder = (
   const { base, quote } = choice.symbol;
   const needsConfirmation =
     choice.orderType === 'LIMIT' ? GetAppPreferences('spotTradeOrder') : requiresConfirmation({ shownPrice });
+  // A confirmation shows the price of the first check. Without it, the user has seen the price of the form.
   const priceGuard = createPriceGuard(choice, needsConfirmation ? undefined : shownPrice);
   const withReferencePrice = (order: SpotChoice): SpotUIOrder => ({
     ...order,
@@ -197,6 +198,7 @@ export interface StopLimitChoice extends Omit<SpotChoice, 'orderType' | 'isPostO
 }
 
 const stopLimitOf = ({ trigger, ...order }: StopLimitChoice) => {
+  // `curPrice` is required, but only matters for market orders.
   const { price, ...request } = botRequestOf({ ...order, orderType: 'LIMIT', curPrice: trigger });
   return { ...request, stop: FormatNumStr(trigger), limit: price };
 };
@@ -224,7 +226,7 @@ export const submitStopLimit = (
   const needsConfirmation = GetAppPreferences('spotTradeOrder');
   const directionAt = (latest: number): TriggerType =>
     Number(choice.trigger) >= latest ? 'GREATER_EQUAL' : 'LESS_EQUAL';
-  // `undefined` until the check below if a confirmation follows, which then shows the direction.
+  // The direction that the user expects. With a confirmation, the check below sets it, and the sheet shows it.
   let direction = needsConfirmation || !shownPrice ? undefined : directionAt(shownPrice);
   return submitOrder({
     lockKey: spotFormLockKey(choice.symbol.symbol),
@@ -241,8 +243,8 @@ export const submitStopLimit = (
         // Throws if the pair doesn't allow the size.
         spotSizeOf({ ...limit, curPrice: trigger });
       },
-      // The direction of the trigger depends on the price when the order arrives: below its trigger, a stop-loss would wait for a
-      // rise.
+      // The exchange derives the direction from the price when the order arrives. If the price has fallen below the trigger of a
+      // stop-loss by then, the order would wait for a rise.
       () =>
         requireLivePrice(queryCurrentPrice(base, quote)).pipe(
           map((latest) => {

@@ -37,6 +37,7 @@ export const useSpotEntry = (symbol: ExchangeSymbol, initialParams?: InitialPara
     setAmount('');
   }
   const [trigger, setTrigger] = useState('');
+  // The suggested price follows the market until there is an amount.
   const { price, isFollowed, setPrice } = useOrderPrice(symbol, amount, isStopLimit ? trigger : undefined);
   const [isPostOnly, setPostOnly] = useState(false);
   return {

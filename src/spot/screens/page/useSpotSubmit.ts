@@ -25,6 +25,7 @@ interface FilledForm {
 /** Returns a function that submits the order in the form. */
 export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, funds, protection }: FilledForm) => {
   const { createOrderVerify: verify } = useCreateOrderCheck();
+  // Before the first order in the innovation zone, asks the user to confirm that they know the risks.
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
   // Waiting orders pay the maker fee.
   const { maker: waitingFeeRate, taker: feeRate } = useSpotFees();

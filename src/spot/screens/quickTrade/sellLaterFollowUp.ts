@@ -11,7 +11,7 @@ export const sellLaterFollowUp = defineFollowUp({
   // `amount`: budget of the purchase in the quote coin.
   run: async ({ symbol, amount }, { reply, isLate, isOld }) => {
     const sell = () => sellLater(symbol, reply.id, { spending: amount, isLate });
-    // Prices have moved since the purchase, and the user may have reacted: ask first.
+    // Sent more than ten minutes ago (`isOld`): prices have moved since, and the user may have reacted. Ask first.
     if (isLate && isOld)
       showPersistentNotice(
         {

@@ -30,12 +30,12 @@ export interface QuickTrade {
   side: CustomOrderSide;
   /** Value of a purchase in the quote coin, or quantity of a sale in the base coin. */
   amount: string;
-  /** Sells the bought coins at twice their price. */
+  /** After a purchase, puts the bought coins on sale at twice their price. */
   isDoubleSell: boolean;
 }
 
 interface Options {
-  /** Balance of the coin that the user pays with; `undefined` while loading, as the exchange checks it, too. */
+  /** Balance of the coin that the user pays with. `undefined` while loading: then only the exchange checks it. */
   available?: number;
   verify: CreateOrderVerify;
   /** Asks for a declaration, which some pairs require. */
@@ -50,7 +50,7 @@ interface Options {
   after: () => void;
 }
 
-/** Submits a market order for a meme coin. If `isDoubleSell` is set, bought coins are then sold at twice their price. */
+/** Submits a market order for a meme coin. With `isDoubleSell`, a sale follows the purchase. */
 export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
   const { available, verify, mayTrade, confirm, shownPrice, onLimit, after } = options;
   const priceGuard = createPriceGuard(trade, shownPrice());
@@ -85,6 +85,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     send: (order, requestId, txnID) => createSpotOrder(formOf(order), requestId, txnID),
     find: (order, sent) => findSpotOrder(formOf(order), sent),
     verify,
+    // `reportLate` reports a purchase that is found after its outcome was shown as unknown.
     followUp: trade.isDoubleSell
       ? (order, reportLate) => createFollowUp(sellLaterFollowUp, formOf(order), { reportLate })
       : undefined,
@@ -92,7 +93,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     after: () => void refreshSpotOrders(),
     // `submitOrder` calls `after` for accepted orders only, but `empty` also after an unknown outcome.
     empty: after,
-    // `sellLater` reports a partly filled purchase together with its sale.
+    // The follow-up reports a partly filled purchase together with its sale.
     onOutcome: trade.isDoubleSell ? reportOrderOutcome() : reportSpotOrder({ ...trade, orderType: 'MARKET' }),
   });
 };

@@ -75,7 +75,7 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
 
 /**
  * Returns `present`, which asks for confirmation of an order, and emits whether the user confirms. For meme coins, the sheet shows
- * live `data`.
+ * live `data`, and the caller checks whether the user has turned it off (`enableSecondCheck`).
  */
 export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
   const { data, tradeType, symbolInfo } = options;

@@ -7,7 +7,7 @@ import { parseInternalAccountTag } from '@/wallet/addressBook/labels';
 
 type LabeledAddress = Pick<SavedAddress, 'tag' | 'address'>;
 
-/** Name and destination of an entry. For internal accounts, the user's remark and the UID. */
+/** Name and destination of an entry: for accounts of other users of the exchange, the remark and the UID. */
 export const addressTextsOf = ({ tag, address }: LabeledAddress) => {
   const account = parseInternalAccountTag(tag);
   return account
@@ -17,8 +17,8 @@ export const addressTextsOf = ({ tag, address }: LabeledAddress) => {
 };
 
 export const AddressTexts = ({ entry }: { entry: SavedAddress }) => {
-  // Internal accounts show their UID instead of the address, unless the name already contains it.
   const style = useStyle(styles);
+  // The name of an internal account without a remark already contains its UID, which isn't repeated below.
   const { name, destination } = addressTextsOf(entry);
   const isInternal = destination !== entry.address;
   return (

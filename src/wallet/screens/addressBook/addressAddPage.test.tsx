@@ -67,6 +67,7 @@ test('shows errors at their fields until the user types on', async () => {
   const refresh = vi.spyOn(addressBook, 'refreshAddressBook');
   // -3012: the address is already saved.
   vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(throwError(() => ({ code: -3012 })));
+  // The server returns no address for an unknown UID.
   vi.spyOn(depositAddresses, 'getUserDepositAddress').mockReturnValue(of({ ...account, address: undefined }));
   const params = { coin: 'USDT', currency: 'USDT_TRC20', address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT' };
   await openPageForTests({ Home: () => 'Home', AddressAddPage }, 'AddressAddPage', params);

@@ -14,9 +14,9 @@ test('reloads the whitelist after a lost response', async () => {
     throwError(() => ({ code: 'ECONNABORTED', isUnknown: true })),
   );
   const user = await openPageForTests({ Home: () => 'Home', WhiteAddressBookPage }, 'WhiteAddressBookPage');
-  const rule = await screen.findByRole('switch');
-  await waitFor(() => expect(rule).toHaveProperty('disabled', false));
-  await user.click(rule);
+  const whitelistSwitch = await screen.findByRole('switch');
+  await waitFor(() => expect(whitelistSwitch).toHaveProperty('disabled', false));
+  await user.click(whitelistSwitch);
   const buttons = await screen.findAllByRole('button');
   // The last button confirms the change.
   await user.click(buttons.at(-1)!);

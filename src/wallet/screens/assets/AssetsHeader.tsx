@@ -17,7 +17,7 @@ import { AccountAssets } from './assetsBand';
 import { ChainWalletEntry } from './ChainWalletEntry';
 import { FuturesSection } from './FuturesSection';
 
-/** Tabs for all accounts, or the futures account alone. */
+/** Tabs for all accounts, or the futures account alone. `onSelect` passes `tabKey`, which `switchAccountTab` stores. */
 const AccountTabs = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -37,7 +37,8 @@ const Rows = ({ type }: { type: string }) => {
       queryFn: (page_token = '0') => loadPage(app_lang, type, page_token),
     }),
   );
-  // The rows are sorted by value, and the server's last page can contain the highest. Displayed rows stay until all are loaded.
+  // The app sorts the rows by value, and even the last page can contain the highest. So a refresh keeps the displayed rows until
+  // all pages are loaded.
   const isComplete = !list.hasMore || list.hasNextPageFailed;
   const [displayedRows, setDisplayedRows] = useState<readonly GroupRow[]>();
   const listData = isComplete || !list.listData ? list.listData : displayedRows;

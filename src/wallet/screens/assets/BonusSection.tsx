@@ -14,6 +14,7 @@ import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 const families = {
   [BonusType.BOT]: bonusFamilies.future_grid,
+  // Despite its name, this type is for one-click positions, not for manual ones.
   [BonusType.MANUAL]: bonusFamilies.futures_lite,
 };
 

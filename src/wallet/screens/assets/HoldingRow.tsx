@@ -92,7 +92,7 @@ const CoinHoldingRow = ({ group, row, profit, onPress }: CoinProps) => {
     if (cardGroups.has(group)) return null;
     if (change === undefined) return undefined;
     return {
-      // A change that reads 0.00% gets a neutral color.
+      // Rounded towards 0, smaller changes read 0.00%, so they get a neutral color.
       value: Math.abs(Number(change)) < 0.0001 ? 0 : change,
       text: num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' }),
     };

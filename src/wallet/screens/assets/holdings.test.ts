@@ -28,6 +28,7 @@ test.each([
 ])('with %j, offers to convert small balances: %s', (coins, canConvert) => {
   const rows = coins.map((coin) => ({ coin, assets: '1' }));
   const list = mergeData({ bot_account: { detail: [{ type: 'spot', list: rows }] } });
+  // No section is folded.
   const items = toItems(accountsIn(list, null), new Set());
   expect(items.some(({ type }) => type === 'convert')).toBe(canConvert);
 });

@@ -35,6 +35,7 @@ const columns: Partial<Record<string, [readonly PlainMessageId[], readonly Plain
   arbitrage: [['future_history_order'], ['balance_total_title', 'statistic_total_profit'], false],
 };
 
+/** Other groups have the titles of the spot account if they list coins: see `SectionHeader`. */
 export const hasColumns = (group: string) => Object.hasOwn(columns, group);
 
 export const getHeaderTip = (group: string, textOf: TextOf, currency: string) => {

@@ -5,8 +5,8 @@ import { minute } from '@/network/clock/spans';
 import { usePages } from '@/network/query/useQuery';
 
 /**
- * The bot with this id, as balances contain only its type. If it isn't cached, loads the list of bots page by page, once for all
- * visible rows.
+ * Returns the bot of a balance row, which itself contains only the id and type. If it isn't cached, loads the list of bots page
+ * by page, once for all visible rows. `isBot` is false for other investments, such as earn products.
  */
 export const useBotOfBalance = (id: string, isBot: boolean) => {
   const bot = useBotOrder(id);

@@ -27,7 +27,7 @@ interface Props {
   coin: string;
   fiat: string;
   purchase: ReturnType<typeof readPurchase>;
-  /** Price of one coin. */
+  /** Price of one coin in the currency `fiat`. */
   rate?: string;
   /** Switches between typing the payment and typing the quantity. */
   onSwitchMode: () => void;

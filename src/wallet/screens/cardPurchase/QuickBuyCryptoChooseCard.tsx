@@ -48,6 +48,7 @@ const ChooseCard = () => {
   const { list, error, refetch, selectedCard, choose, feeCardId } = useCardChoice(selectedCardId);
   usePageGoBack(() => DataReportTool.report('bank_card_choose_click', { click_action: 'back' }));
   const bind = useNavToBindCard(({ id }) => choose(id));
+  // `feeCardId` also exists without a card, for the general fee.
   const fee = useCardFee(amount, currency, feeCardId).data?.fee;
   const { data: rate } = useCardPrice(targetCurrency, currency, isActive);
   const markup = useCardMarkup(targetCurrency, currency, rate);

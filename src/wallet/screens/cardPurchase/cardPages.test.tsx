@@ -116,6 +116,7 @@ const openPayment = async () => {
   });
 };
 
+// Must run before the tests below, which add cards to the same account.
 test('shows the resulting quantity to users without a card', async () => {
   await openPayment();
   // 100 USD minus the card fee of 2%, at 1.01 USD per USDT.

@@ -80,7 +80,7 @@ test.each([
       // Clears the app's memory.
       notifyUserChange();
     }
-    // The price of the same quantity has risen slightly.
+    // The same quantity of coins now costs slightly more, but still counts as the same purchase.
     expect(await pay(second, '130.01')).toMatchObject({ status: 'accepted', isEarlier: true });
     expect(await orders()).toMatchObject([{ lastDigits: '4242', amount: '130' }]);
   },

@@ -31,6 +31,7 @@ export const orderStates: Record<CardOrder['status'], State> = {
     text: 'quick_buy_crypto_result_success_text',
     isOpen: false,
   },
+  /** The payment has failed. */
   abnormal: {
     name: 'quick_buy_crypto_state_abnormal',
     title: 'quick_buy_crypto_result_abnormal',
@@ -43,6 +44,7 @@ export const orderStates: Record<CardOrder['status'], State> = {
     text: 'quick_buy_crypto_result_abnormal_text',
     isOpen: false,
   },
+  /** A status that this version of the app doesn't know. */
   unknown: {
     name: 'home_scan_decryData_unknown',
     title: 'home_scan_decryData_unknown',

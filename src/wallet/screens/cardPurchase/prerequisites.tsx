@@ -39,18 +39,18 @@ const IdentityNeed = ({ onLeave }: IdentityProps) => {
   const locale = useLocale();
   const kycData = useKycData();
   const state = kycData ? kycStateOf(kycData) : KycState.none;
-  const isInProgress = state === KycState.review || state === KycState.failed;
+  const hasApplied = state === KycState.review || state === KycState.failed;
   // `undefined` and `false` have no effect.
   const startVerification = () =>
     void startKYCLevelTwo(undefined, accountInfo.read().userId ?? '', kycData, st, locale, false, 'card');
-  const statusText = isInProgress ? kycStateNames[state] : 'quick_buy_crypto_need_open';
+  const statusText = hasApplied ? kycStateNames[state] : 'quick_buy_crypto_need_open';
   const isMet = state === KycState.levelTwo;
   return (
     <BuyPrerequisitesCheckItem
       title={st('quick_buy_crypto_need_identity')}
       desc={st(isMet ? 'quick_buy_crypto_need_met' : statusText)}
       action={
-        isMet ? undefined : () => onLeave(isInProgress ? () => navigate('KycResultPage') : startVerification)
+        isMet ? undefined : () => onLeave(hasApplied ? () => navigate('KycResultPage') : startVerification)
       }
     />
   );
@@ -99,12 +99,16 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   const kycData = useKycData();
   const continuePurchase = useRef<() => void>(undefined);
   const hasLeft = useRef(false);
+  // `onConfirm` can call `check` from an earlier render, which needs the current data, too.
   const latest = useRef({ email, phone, kycData });
   useEffect(() => {
     latest.current = { email, phone, kycData };
   });
 
-  /** Resolves to true if nothing is missing. `isRecheck`: opens the sheet in any case, so that the user can continue there. */
+  /**
+   * Resolves to true if nothing is missing. Otherwise, `onConfirm` is called when the user continues in the sheet. `isRecheck`:
+   * opens the sheet in any case, so that the user can continue there.
+   */
   const check = async (isRecheck: boolean, onConfirm?: () => void): Promise<boolean> => {
     continuePurchase.current = onConfirm ?? continuePurchase.current;
     if (!latest.current.kycData) {
@@ -150,6 +154,7 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   };
 
   const isFocused = usePageFocused();
+  // `_kycData` is unused: it only makes `kycData` a dependency of the effect.
   const reopenAfterReturn = useEffectEvent((_kycData: KycData | undefined) => {
     if (!hasLeft.current) return;
     hasLeft.current = false;

@@ -17,6 +17,7 @@ const BalanceDetailsSheet = memo(({ coin }: { coin: string }) => {
   const style = useStyle(styles);
   const st = useStr();
   const { balanceText } = useAmountFormatters();
+  // `true`: also requests new balances.
   const balances = useBalancesFullSectionList(useLocale(), true);
   // If the list is complete, a coin that isn't in it has no balance.
   const free = balances?.isKnown('spot') ? (spotRowOf(balances, coin)?.free ?? 0) : undefined;

@@ -10,6 +10,7 @@ import { HoldingRow } from '@/wallet/screens/assets/HoldingRow';
 export const BorrowedCoins = ({ rows, prices }: { rows: readonly CoinRow[]; prices: Prices }) => {
   const st = useStr();
   const style = useStyle(styles);
+  // Rows without a balance show the debt alone, as a negative amount.
   const debtRows = rows.filter(({ debts }) => Number(debts)).map(({ coin, debts }) => ({ coin, debts }));
   if (!debtRows.length) return null;
   return (

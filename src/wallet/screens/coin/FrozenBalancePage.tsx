@@ -66,6 +66,7 @@ const Entry = ({ id, reason, symbol, frozen, coin, bot }: EntryProps) => {
         <Text style={style.reason}>{st(reason)}</Text>
         {detail && <Text style={style.symbol}>{detail}</Text>}
         {id === 'frozen_by_risk' && (
+          // Frozen by the exchange, for a check. The linked page explains how the user can release it.
           <LinkButton text={st('thawing.frozen.know')} onPress={() => navigate('UnfreezeCenterPage')} />
         )}
       </View>

@@ -58,6 +58,7 @@ const CoinList = () => {
   const { data: rows } = coinsQuery;
   if (!rows) return <PageLoadingOrError query={coinsQuery} />;
 
+  // Coins have one row per chain, and are open if one of their chains accepts deposits.
   const openCoins = new Set(rows.filter((row) => row.deposit_enabled).map(({ coinName }) => coinName));
   const [sections] = dataLetterSort(oneRowPerCoin(rows), 'display_name');
   const selectCoin = (coinName: string, isSearching: boolean) => {

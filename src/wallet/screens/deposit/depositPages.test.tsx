@@ -32,6 +32,7 @@ afterAll(async () => {
 });
 beforeEach(async () => {
   await send('/sandbox/faults', {}, 'DELETE');
+  // At a higher risk level, deposits would require the second level of verification.
   signInForTests(sandbox.origin, signedIn, { riskLevel: AccountRiskLevel.low });
 });
 

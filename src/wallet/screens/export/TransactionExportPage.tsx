@@ -35,11 +35,11 @@ const TransExportDialog = {
     }),
 };
 
-const TransactionStateView = ({ record }: { record: ExportRecord }) => {
+const TransactionStateView = ({ latestExport }: { latestExport: ExportRecord }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
-  const { status, url, start_time, end_time } = record;
+  const { status, url, start_time, end_time } = latestExport;
   return (
     <View style={style.state}>
       <Text role="status" style={style.stateTitle}>
@@ -62,7 +62,7 @@ const Form = () => {
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const account = useAccountInfo();
-  const [, record] = useTransactionRecord();
+  const [, latestExport] = useTransactionRecord();
   const [today] = useState(() => startOfDay(now()));
   const [range, setRange] = useState({ start: startOfDay(today, -30), end: today });
   const [isSending, setSending] = useState(false);
@@ -110,13 +110,13 @@ const Form = () => {
         </Card>
         <Text style={style.small}>{st('transaction_export_tip')}</Text>
         <Text style={style.note}>{st('transaction_export_bots')}</Text>
-        {record && <TransactionStateView record={record} />}
+        {latestExport && <TransactionStateView latestExport={latestExport} />}
       </ScrollView>
       <PageFooter>
         <VButton
           type={VButtonType.primary}
           text={st('transaction_export_confirm')}
-          disabled={problem !== undefined || record?.status === 'pending'}
+          disabled={problem !== undefined || latestExport?.status === 'pending'}
           loading={isSending}
           onPress={request}
         />

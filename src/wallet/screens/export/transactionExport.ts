@@ -6,7 +6,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
-/** Latest export that the user has requested. */
+/** Latest export that the user has requested. The status is missing if there is none. */
 const readRecord = defineRecord({
   /** "pending" until the file is ready. */
   status: text(),
@@ -27,7 +27,7 @@ export const exportRecord = {
     }).pipe(map(readRecord)),
 };
 
-/** Reloaded each time the page becomes visible, and regularly while the file is being created. */
+/** The latest export. Reloaded each time the page becomes visible, and regularly while the file is being created. */
 export const useTransactionRecord = (): [isLoading: boolean, record: ExportRecord | undefined] => {
   const isSignedIn = useIsLogin();
   const isFocused = usePageFocused();
@@ -39,6 +39,6 @@ export const useTransactionRecord = (): [isLoading: boolean, record: ExportRecor
   return [isLoading, data?.status ? data : undefined];
 };
 
-/** Requests an export. Times are in milliseconds. */
+/** Requests an export. Times are in milliseconds. As the body is a text, the request's id is sent in the URL. */
 export const applyTransaction = (range: { start_time: number; end_time: number }): Observable<unknown> =>
   sendChange(urlOf('apply'), JSON.stringify(range), { headers: { 'Content-Type': 'application/json' } });

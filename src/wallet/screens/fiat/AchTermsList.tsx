@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { ParamsList } from '@/component/row/ParamsList';
 import type { AchTerms } from '@/wallet/fiat/achApplication';
 
-/** Minimum, fee and duration of a transfer from the United States. Unknown values are omitted. */
+/** Minimum, fee and duration of a bank transfer from the United States (ACH). Unknown values are omitted. */
 export const AchTermsList = ({ terms }: { terms: AchTerms }) => {
   const st = useStr();
   const num = useNum();

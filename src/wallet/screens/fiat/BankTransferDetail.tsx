@@ -109,7 +109,7 @@ const Transfer = () => {
   const validAmount = !amountError && Number(amount) > 0 ? amount : undefined;
   const rateText = () => {
     if (!rate.data) return st(rate.error ? 'bank_transfer_rate_failed' : 'bank_transfer_rate_loading');
-    // Price of a US dollar in the currency of the transfer.
+    // Price of a US dollar in the currency of the transfer. Some companies send the inverse, which the market rate reveals.
     const dollarPrice = toDollarPrice(rate.data, marketRates[fiat]);
     const price = num(dollarPrice, { precision: 4, coin: fiat });
     const sentence = validAmount

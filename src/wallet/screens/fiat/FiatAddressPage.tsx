@@ -65,6 +65,7 @@ const AddressPage = () => {
     // Only goes back if the user is still on this page when the response arrives.
     const leave = createGoBack();
     const notify = reportOutcome(st('word_saved'));
+    // `cardHolderName` is the displayed name, to detect a change by another device.
     const { status } = await (isForCard
       ? changeBillingAddress(person, cardHolderName, notify)
       : saveAddressForBank(person, pictures, notify));

@@ -27,6 +27,7 @@ interface Props {
 const unsentStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>(['failed', 'tr_exception', 'canceled']);
 
 const showAddressSheet = ({ record, coin }: Props) => {
+  // `currency` is the coin on its chain, such as "USDT_TRC20", and `coinName` the coin on any chain.
   const { address, currency, tag } = record;
   appSheet.push({
     content: (
@@ -74,6 +75,7 @@ const RecordDetails = ({ record, coin }: Props) => {
   const { year_second } = useDateFormatter();
   const { type, status, amount, fee, address, tag, txId, timestamp, internal } = record;
   const name = coin?.display_name ?? record.currency;
+  // Internal withdrawals went to another user of the exchange.
   const canReuseAddress = type === 'withdraw' && !internal && address !== undefined;
   // Withdrawals that were never sent have no fee.
   const hasFee = fee !== undefined && Number(fee) !== 0 && !unsentStatuses.has(status);

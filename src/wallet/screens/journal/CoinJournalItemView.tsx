@@ -21,7 +21,7 @@ const toEntry = defineRecord({
 });
 type JournalEntry = ReturnType<typeof toEntry>;
 
-/** Transactions of a coin, newest first. */
+/** Transactions of a coin, newest first. `params`: `coin`, and optionally the filters `biz_type` and `start_time`. */
 export const useCoinJournalData = (params: Fields) =>
   usePagedList({
     key: ['wallet', 'journal', 'entries', params],

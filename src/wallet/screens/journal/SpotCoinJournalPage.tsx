@@ -25,7 +25,11 @@ const CostPrice = ({ coin, displayCoin }: { coin: string; displayCoin: string })
   const { loading, isFailed } = useCoinChangedStatus(coin);
   return (
     <View style={style.cost}>
-      <TouchableOpacity onPress={() => navigate('SpotCoinPriceChangePage', { coin })} style={style.price}>
+      <TouchableOpacity
+        // Opens the user's past corrections. The button beside it opens the form for a new one.
+        onPress={() => navigate('SpotCoinPriceChangePage', { coin })}
+        style={style.price}
+      >
         <Text style={style.note}>{st('word_average_price')}</Text>
         <Text style={style.figure}>{costPrice}</Text>
         {(loading || isFailed) && (

@@ -62,6 +62,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   const [side, setSide] = useState(props.side);
   const [text, setText] = useState('');
   const isBusy = useBusy(conversionLockKey);
+  // Asks the user once to confirm the risks of new coins in the innovation zone.
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
 
   const { base, quote, baseDisplay, quoteDisplay } = symbol;

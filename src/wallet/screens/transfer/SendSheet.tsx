@@ -15,7 +15,7 @@ const methods = [
   [ArrowUpFromLine, 'onchain_address_tab', 'send_to_address_text', () => navigate('withdraw')],
 ] as const;
 
-/** Ways to send coins: to a user, by link, or to an address. */
+/** Ways to send coins: to a user, by link, or to an address. A link below them opens red packets that others have sent. */
 export default function SendSheet() {
   const st = useStr();
   return (

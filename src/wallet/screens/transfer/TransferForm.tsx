@@ -36,6 +36,7 @@ import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount
 import { rejectionText } from '@/wallet/withdrawal/rejectionText';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
+/** BOT_ACCOUNT is the account for bots and spot trading, TRADER_ACCOUNT the one for futures. */
 const accountNames = {
   BOT_ACCOUNT: 'transfer_bot_account',
   TRADER_ACCOUNT: 'word_futures',
@@ -119,6 +120,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
     // If the whole balance is transferred, the field shows this amount until the transfer has ended.
     setTypedAmount(text);
     void moveCoin(transfer, (outcome) => {
+      // Of the whole balance, less can be transferred than at the tap, if positions need more margin since.
       const transferredAmount = (outcome.status === 'accepted' && outcome.reply.amount) || transfer.amount;
       const successMessage = {
         title: $st('transfer_done', {

@@ -5,7 +5,10 @@ import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { UnfreezeCenterView } from './UnfreezeCenterView';
 
-/** Opened from frozen deposits or withdrawals, which can also be frozen for other reasons than the listed coins. */
+/**
+ * Lists frozen coins to users whose deposits or withdrawals are frozen. If there are none, the freeze has another reason, and the
+ * sheet refers to support.
+ */
 export default function UnfreezeSheet() {
   const st = useStr();
   return (

@@ -25,7 +25,7 @@ const records = [1, 2].map((id) => ({ id, coin: 'BTC', amount: '0.5', state: 1, 
 test.each([
   ['all records are listed', undefined, true],
   ['there are more pages', '2', false],
-])('shows totals only if %s', async (_, next_page, hasTotal) => {
+])('shows totals only for complete lists: %s', async (_, next_page, hasTotal) => {
   const { get } = Network;
   vi.spyOn(Network, 'get').mockImplementation((request) =>
     request.url.includes('/frozen/list') ? (of({ records, next_page }) as never) : get(request),

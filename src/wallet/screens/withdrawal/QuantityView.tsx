@@ -33,7 +33,7 @@ interface ReceiverProps {
   onLeave: () => void;
 }
 
-/** The recipient. Once found, screen readers announce the name. */
+/** The recipient. Once found, screen readers announce the name: on iOS by `useAnnouncement`, elsewhere by the live region. */
 const Receiver = ({ account, uid, onLeave }: ReceiverProps) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -5,6 +5,7 @@ import type { WalletCoin } from '@/wallet/terms';
 import { ChainSheet } from '@/wallet/views/ChainSheet';
 
 interface Props {
+  /** One record of the coin for each of its chains. */
   chains: WalletCoin[];
   /** `currency` of the selected chain, such as "USDT_TRC20". */
   chosen: string;

@@ -24,6 +24,7 @@ export interface Destination {
 
 const emptyDestination: Destination = { address: '', memo: '' };
 
+/** Finds the recipient of an internal transfer by user id, with the deposit address to which the coins are sent. */
 const receiverQuery = (coin: WalletCoin, uid = '') => ({
   key: ['wallet', 'receiver', coin.currency, uid],
   queryFn: () => getUserDepositAddress(coin.currency, uid),
@@ -137,6 +138,7 @@ export const useWithdrawForm = (
     /** Enters a recipient from the address book, or a user id. */
     setDestination: (destination: Destination) => setTo(destination),
     enterAmount: setAmount,
+    /** `keepsDestination`: for withdrawals to the user's on-chain wallet, whose address is fixed. */
     clear: (keepsDestination = false) => {
       if (!keepsDestination) setTo(initialTo);
       setAmount('');

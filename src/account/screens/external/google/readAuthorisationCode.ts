@@ -2,8 +2,8 @@ import { isAddressOf } from '@/account/views/isAddressOf';
 import { $st } from '@/base/texts/translate';
 
 /**
- * Reads the authorisation code from Google's redirect. Undefined if the user has cancelled. Throws if `state` doesn't match: an
- * attacker could otherwise sign the user in to a different account.
+ * Reads the authorisation code from Google's redirect. Undefined if the user has cancelled. Throws a text for the user, also if
+ * `state` doesn't match: an attacker could otherwise sign the user in to a different account.
  */
 export const readAuthorisationCode = (
   address: string,

@@ -4,7 +4,7 @@ import { WebViewPage } from '@/component/web/WebViewPage';
 import { readTelegramResult } from './haveTgAuthResult';
 import { telegramAddress } from './telegramAddress';
 
-/** Signs the user in at Telegram, on a web page within the app. Undefined if the user closes it. */
+/** Signs the user in at Telegram, on a web page within the app. Undefined if the user closes it, or if settings are missing. */
 export const requestTelegramCredential = (): Promise<ProviderCredential | undefined> =>
   new Promise((resolve) => {
     const telegram = telegramAddress();

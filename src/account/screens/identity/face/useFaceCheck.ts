@@ -7,7 +7,10 @@ import { showErrorToast } from '@/component/toast/toast';
 import { Log } from '@/network/log/Log';
 import { requestFaceParams, VerifyFaceResult, verifyFaceResult } from './faceRequests';
 
-/** Runs the face check of a transaction. Calls `onPassed` once the server has confirmed the result. */
+/**
+ * Runs the face check of a transaction. Calls `onPassed` once the server has confirmed the result. `wasRejected`: the last check
+ * failed, and the user can try again. `requestResult` updates a pending result.
+ */
 export const useFaceCheck = (
   { txn_id, usage }: StepTransaction,
   wasRejected: boolean,

@@ -40,6 +40,7 @@ interface Props {
 const emptyForm: Form = { firstName: '', lastName: '', idNumber: '' };
 const currentTime = () => Date.now();
 
+/** Form for level 1 of the identity verification: country, name and id number. Level 2 requires documents. */
 export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

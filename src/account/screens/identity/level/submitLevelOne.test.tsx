@@ -9,6 +9,7 @@ vi.mock('@/account/kyc/requests', () => ({ saveKYCLevel1: vi.fn<typeof saveKYCLe
 vi.mock('@/account/kyc/kycSlice', () => ({ refreshKycData: vi.fn<typeof refreshKycData>() }));
 
 const page = {
+  // Only for analytics.
   openedAt: 0,
   onDone: vi.fn<() => void>(),
   onRegionLimit: vi.fn<(kind: string) => void>(),
@@ -30,6 +31,7 @@ const us = 'KYC_NOT_SUPPORT_US_REGION_ERROR';
 const forbidden = 'KYC_FORBIDDEN_REGION_ERROR';
 // An unsupported region opens a sheet, `limit`. All other errors appear as text.
 test.each<[unknown, limit: string | undefined, text: RegExp]>([
+  // The first error names both reasons: the more specific one counts.
   [{ code: -1, message: `${forbidden} ${us}` }, 'kyc_level1_not_support', /^$/],
   [{ code: -1000, message: forbidden }, 'kyc_level1_forbidden', /^$/],
   // -1000: the verification code is wrong. -1002: the phone number belongs to another account.

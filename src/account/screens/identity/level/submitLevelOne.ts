@@ -27,7 +27,7 @@ const errorTextOf = (error: unknown) => {
   return code === -1002 ? $st('kyc_phone_verify_used_error') : formatterToString(error);
 };
 
-/** Submits the form of level 1 and reports the outcome to the page. */
+/** Submits the form of level 1 and reports the outcome to the page. The subscription closes when the request has ended. */
 export const submitLevelOne = (
   form: Record<string, unknown>,
   { openedAt, onDone, onRegionLimit, onProblem }: PageCallbacks,

@@ -44,6 +44,7 @@ const countries = {
   KP: { code: 'KP', codeAlpha3: 'PRK', name: 'North Korea' },
 };
 
+/** Opens the form for identity level 1. Its list of countries offers only this one. */
 const openForm = (country: keyof typeof countries) => {
   /** Replaces the list of countries. */
   const AreaCodePage = () => {

@@ -15,11 +15,12 @@ const openUSEdition = () => navigate('link', { url: Constants.velkor_US_URL });
 const reportJump = () => DataReportTool.reportJumpUSState(Constants.isIos ? 'jump_ios' : 'jump_android');
 
 /**
- * `isConfirmed`: the user has pressed the main button, which opens the US edition or, if there is none, closes the form. The
- * other button returns to the form. After `kyc_level1_ip`, which is a guess by IP address, the form then stays as it is.
+ * `isConfirmed`: the user pressed "Open the US edition" or "Leave". The other button returns to the form, and `backToForm` clears
+ * the country there, except after `kyc_level1_ip`, which is only a guess by IP address.
  */
 const handleAnswer = (kind: USRegionLimitType, isConfirmed: boolean, backToForm: BackToForm) => {
   appSheet.dismissAll();
+  // In this edition of the app, both buttons close the form.
   if (Constants.isDunra) goBack();
   else if (kind === USRegionLimitType.kyc_level1_ip) {
     if (!isConfirmed) {

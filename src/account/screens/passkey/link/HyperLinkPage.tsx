@@ -64,6 +64,7 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
 /** Verifies a transaction by a link that the user opens outside the app. */
 export default function HyperLinkPage() {
   const { requestParams } = useParams('HyperLinkPage') ?? {};
+  // After a reload in a browser, the function is missing.
   if (typeof requestParams?.verify !== 'function' || !requestParams.transaction)
     return <VerificationExpired />;
   return <LinkStep request={requestParams} transaction={requestParams.transaction} />;

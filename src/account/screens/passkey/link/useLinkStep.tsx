@@ -26,7 +26,7 @@ import {
   requestLink,
 } from './linkSending';
 
-/** Explains that the link has expired. */
+/** Explains that the link has expired. `minute` is its lifetime: the same as in `isExpired`. */
 export const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -18,7 +18,7 @@ export const getDisplayTag = (
   );
 };
 
-/** Name of a passkey, and where it can be used. */
+/** Name of a passkey, and where it can be used. In a sheet, the name is also the sheet's title for screen readers. */
 export const PasskeyName = ({ entry }: { entry: PasskeyCredential }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -91,6 +91,7 @@ test('authenticates with an existing passkey, and marks, logs and rethrows error
   const log = vi.mocked(reports.sentryOnlineLogger.error);
   expect(log).toHaveBeenCalledExactlyOnceWith('Passkey authenticate error in BindingGuidePage', { error });
 
+  // Options that can't be converted to JSON are rejected without a log entry.
   const circle: { self?: unknown } = {};
   circle.self = circle;
   await expect(firstValueFrom(authenticate(circle))).rejects.toMatch(/^PasskeyParams parse error: TypeError/);
@@ -149,6 +150,7 @@ test('a sign-in can continue without a passkey, or with another method', async (
   const firstRequest = requestOf();
   const user = await open('PasskeyBindingGuide', { requestParams: firstRequest });
   await user.click(button('Next time'));
+  // An empty answer continues the sign-in without creating a passkey.
   expect(firstRequest.verify).toHaveBeenCalledExactlyOnceWith({ params: '' });
 
   const secondRequest = requestOf();

@@ -30,6 +30,7 @@ export const usePasskeyChanges = (onChanged: () => void) => {
       requestVerification(PasskeyBindSession, (session, { ext }) => session.start(undefined, ext)),
       st('passkey_added'),
     );
+  // The list also contains biometric device keys, which have their own request.
   const remove = ({ is_biometric, device_id, credential_id }: PasskeyCredential) =>
     runChange(
       is_biometric

@@ -69,6 +69,7 @@ export default function SecurityActivation() {
     );
 
   const state = kycStateOf(kycData);
+  // Level 1 is a form for personal data, level 2 a check of documents. The form stays available during that check.
   const hasFormNext = canApplyForLevelOne(kycData);
   const isInReview = state === KycState.review && !hasFormNext;
   const verify = () => {

@@ -20,16 +20,16 @@ import { ProgressHud } from '@/component/progress/ProgressHud';
 import { unbindAccount } from './unbindAccount';
 
 interface Props {
-  /** The address on this page. */
+  /** Whether this page shows the phone number or the email address. */
   bindType: AccountType;
-  /** Both full addresses of the account, as the verification needs them. */
+  /** Both are passed in full, not masked, as the verification needs them. */
   phone: string;
   email: string;
-  /** The address of the sign-up, which can't be removed. */
+  /** The user signed up with it, or the account has no other one: it can't be removed. */
   isMaster: boolean;
 }
 
-/** An address of the account, with a button to unbind it. */
+/** The phone number or email address of the account, with a button to unbind it. */
 export const BoundAccount = ({ bindType, phone, email, isMaster }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

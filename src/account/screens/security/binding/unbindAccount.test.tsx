@@ -82,6 +82,7 @@ test('shows the captcha without an overlay that would block it', async () => {
   expect(screen.queryByRole('progressbar')).toBeNull();
   await userEvent.click(pass);
   await vi.waitFor(() => expect(passed.mock.lastCall?.[0]).toHaveProperty('captcha_data'));
+  // The indicator returns while the server checks the result.
   expect(screen.getAllByRole('progressbar')).not.toHaveLength(0);
   session.cancel();
 });

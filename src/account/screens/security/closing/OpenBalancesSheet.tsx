@@ -8,7 +8,7 @@ import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { useNumberFormatter } from '@/component/text/numberTexts';
 import type { OpenBalance } from './queryOpenBalances';
 
-/** Titles of balances without one. */
+/** Titles of balances without one. "fund" stands for payment cards. */
 const kindNames = {
   spot: 'word_spot',
   future: 'word_futures',

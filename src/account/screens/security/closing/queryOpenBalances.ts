@@ -12,7 +12,10 @@ import {
   spotGroups,
 } from '@/wallet/balances/balanceRecords';
 
-/** Kinds of balances. "fund": payment cards. "financialAccount": all other groups, such as earn products and bots. */
+/**
+ * Kinds of balances. "fund": payment cards. "financialAccount": all other groups, such as earn products and bots. No group is a
+ * "tradeAccount" at present.
+ */
 export const MyWalletBalanceTypeName = stringEnum(
   'all',
   'spot',
@@ -53,6 +56,7 @@ const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): Op
 /** Open balances by kind. Throws if anything can't be read, as the user could otherwise lose money. */
 export const findOpenBalances = (snapshot: FullBalanceSnapshot): OpenBalance[] => {
   const { bot_account, trader_account, circuit_breaker_tag, total_in_usdt } = snapshot;
+  // `circuit_breaker_tag` lists accounts that the server couldn't load.
   if (isBotAccountMissing(snapshot) || circuit_breaker_tag?.length) throw unknownBalanceError();
   const nonZeroBalances = [bot_account, trader_account]
     .flatMap((account) => account?.detail ?? [])

@@ -5,7 +5,7 @@ interface ReferralSheetModalAction {
   changeSnapPoints: (heights: number[]) => void;
   /** Closes the sheet after a change, and reloads the inviter. */
   dismiss: () => void;
-  /** Has no effect, like the next function. */
+  /** This function and the next one have no effect, and no page of the sheet calls them. */
   enableContentPanningGesture: (isEnabled: boolean) => void;
   enableHandlePanningGesture: (isEnabled: boolean) => void;
   /** Code of the user's current inviter. Empty if there is none. */

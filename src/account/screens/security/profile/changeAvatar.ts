@@ -17,9 +17,9 @@ const cropOptions = {
   includeBase64: true,
 };
 
-const upload = (jpeg: string) => {
+const upload = (base64Jpeg: string) => {
   ProgressHud.show();
-  return sendAvatar(jpeg).pipe(
+  return sendAvatar(base64Jpeg).pipe(
     tap({ next: (avatar) => dispatch(AccountAction.refreshInfo, { avatar }), error: showErrorToast }),
     finalize(ProgressHud.dismiss),
   );

@@ -24,6 +24,7 @@ export interface AccountInputHandle {
 interface Props {
   ref?: Ref<AccountInputHandle>;
   type: SignType;
+  /** Whether the field takes an email address or a phone number. */
   accountCode: AccountCode;
   /** Initial text, the type of address that it belongs to, and the initial country. */
   start: StartEntry;
@@ -79,7 +80,7 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
       },
     });
 
-  // Password managers recognise accounts by the text that they have filled into this field before.
+  // Password managers fill in `username` to sign in, whether the account is an email address or a phone number.
   const autoComplete = type === SignType.signIn ? 'username' : isPhone ? 'tel' : 'email';
   return (
     <FormField

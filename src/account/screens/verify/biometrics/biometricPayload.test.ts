@@ -15,6 +15,7 @@ test.each([
     ['login', 'faceid', 'b', 'u', clientId, deviceId, 'n'],
   ],
   ['trelm_swap', paramData, ['trelm_swap', 'send', 'txn', 'me', clientId, deviceId, 'n']],
+  // Binding a key identifies the user by id, other operations of the account by email.
   ['bind_biometric_keys', paramData, ['me', 'velkor', os, deviceId, fp_did, 'n']],
   ['withdraw', paramData, ['a@b.c', 'velkor', os, deviceId, fp_did, 'n']],
 ] as const)('creates the payload of the action "%s"', (action, data, fields) => {

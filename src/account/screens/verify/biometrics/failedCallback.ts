@@ -15,6 +15,7 @@ interface Failure {
 export const failedCallback = ({ action, cancel, retry }: Failure) => {
   const isBinding = action === VerifyCodeAction.bind_biometric_keys;
   const isWallet = walletActions.has(action);
+  // The page for a failed check closes itself. Unless it has replaced the verification page, that one must be closed, too.
   const cancelAndLeave = () => {
     cancel();
     goBack();

@@ -59,7 +59,7 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
       feature: BiometryUtils.getTypeName(st) || st('biometrics_fingerprint'),
       cancel,
       onDecline: () => {
-        // Without other options, the step can't continue. The next attempt won't use the key.
+        // The key is deleted, so a sign-in without other methods is cancelled. The next one won't ask for biometrics.
         if (action === VerifyCodeAction.login) {
           if (isRequired && !paramData.optional_types) cancel();
         } else if (pageFrom === VerifyPageFrom.trelMBiometric) goBack();

@@ -30,10 +30,11 @@ export interface CodeInputProps {
   label: string;
   value: string;
   onChange: (code: string) => void;
+  /** Shown below the field. A new text also focuses the field. */
   error?: string;
   /** Focuses the field when the page opens. */
   isFirst?: boolean;
-  /** A new object focuses the field. */
+  /** A new object focuses the field without an error, such as an empty one after Enter in another field. */
   focusRequest?: object;
   onFocus?: () => void;
   /** Called by Enter, or by the keyboard's submit key. */

@@ -23,7 +23,7 @@ const useSecondsUntil = (time: number): number => {
 interface SendButtonProps {
   codeSendStore: CodeSendStore;
   onSend: () => void;
-  /** The first code is sent when the field is shown. */
+  /** The caller sends the first code when the field is shown, so the button starts in its loading state. */
   sendsOnMount?: boolean;
 }
 

@@ -8,6 +8,7 @@ export type SentCodeField = 'email_code' | 'sms_code';
 const codeFields: [key: keyof typeof VerifyCodeKey, field: SentCodeField, text: PlainMessageId][] = [
   ['email_code', 'email_code', 'account_resent_email_code'],
   ['sms_code', 'sms_code', 'account_resent_sms_code'],
+  // Codes by phone call are entered in the field for text messages.
   ['voice_code', 'sms_code', 'account_resent_sms_code'],
 ];
 

@@ -8,7 +8,7 @@ export interface CodeSendState {
   state: State;
   /** Number of sent codes by type. */
   counts: Record<VerifyCodeType, number>;
-  /** Time from which another code can be sent, in milliseconds. */
+  /** Device time (`Date.now()`) from which another code can be sent. */
   nextAt: number;
   /** Error text of the last attempt. */
   failure?: string;

@@ -50,7 +50,8 @@ const closeThen =
 
 /**
  * Adds the pages for verification codes and passkeys to a session: `new SignInSession(withCodePage(params, { action, email }))`.
- * The code page stays open during the session, shows why a code was rejected, and is closed before any callback.
+ * The code page stays open during the session, shows why a code was rejected, and is closed before any callback. After a success,
+ * `onSuccess` has to close passkey pages, as `leaveSignPages` does.
  */
 export const withCodePage = <Result>(
   params: SessionParams<Result>,

@@ -14,7 +14,10 @@ interface Outcome {
   onEnd: () => void;
 }
 
-/** Creates a session that is verified by codes only, and shows a progress indicator while the user has nothing to enter. */
+/**
+ * Creates a session that is verified by codes only, and shows a progress indicator while the user has nothing to enter. The
+ * caller starts the session.
+ */
 export const codeSession = <Session extends AccountSession>(
   SessionClass: new (params: SessionParams) => Session,
   /** Contents of the code page, such as the addresses to which codes are sent. */

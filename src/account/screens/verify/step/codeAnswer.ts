@@ -21,7 +21,7 @@ interface Entry {
   required: RequireInfo;
   codes: EnteredCodes;
   codeIds: Partial<Record<VerifyCodeKey, string>>;
-  /** Whether the phone code was sent by SMS or voice call. */
+  /** Whether the phone code was sent by SMS or voice call. Codes entered in `choice` never come by call. */
   phoneField: 'sms_code' | 'voice_code';
   /** The type of code that the user has selected. */
   choice?: VerifyDataKey;

@@ -23,11 +23,11 @@ export interface DisplayedStep {
   id: number;
   request: StepRequest;
   retainedState: StepState;
-  /** Decides whether leaving the page cancels the session: see `useCancelOnLeave`. */
+  /** The user has answered, so closing the page usually doesn't cancel the session: see `useCancelOnLeave`. */
   isAnswered: boolean;
 }
 
-/** Keyed by the session's `cancel` function, which is unique. */
+/** Keyed by the `cancel` function, which all steps of a session share. */
 const steps = new WeakMap<StepRequest['cancel'], DisplayedStep>();
 let lastId = 0;
 

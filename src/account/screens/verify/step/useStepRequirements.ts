@@ -18,6 +18,7 @@ export interface StepRequirements {
   offered: VerifyType[];
   /** Type of code that is selected at first. Undefined if the step offers no choice. */
   firstChoice?: SwitchableType;
+  /** Fields of the page. "choice" is for the offered codes, of which the user selects one. */
   fields: CodeField[];
 }
 

@@ -9,6 +9,7 @@ import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { OrderCardProgressItem } from './OrderCardProgressItem';
 
 const next = { interval: 1000, say: () => 'BTC' };
+/** A purchase that takes this amount from the user's balance. */
 const purchaseFor = (amount: number) => ({ ...next, needs: { coin: 'USDT', amount } });
 const isWarned = () => screen.queryByText('Your balance is too low for this order.') !== null;
 

@@ -12,7 +12,7 @@ import { progressAt } from './progress';
 
 interface Props {
   next: NextPurchase;
-  /** On the detail page, which subscribes to the balance. Lists don't, so that a warning could be outdated. */
+  /** The card is on the bot's detail page. Only there, the item requests the balance, and warns if it is too low. */
   isAlone?: boolean;
 }
 

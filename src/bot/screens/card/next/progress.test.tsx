@@ -19,6 +19,7 @@ const botOf = (hm_order_type: string, data: Data, lastTrade?: number) => {
   if (!bot) throw new Error('This is no bot');
   return bot;
 };
+// "aip" purchases regularly ("enhanced_aip": several coins); "twap" splits an order into parts.
 const daily = { interval: 86_400, per_volume: '20' };
 // 30 in each of 20 parts.
 const twapSettings = { interval: 7200, total_volume: '600', total_times: 20 };

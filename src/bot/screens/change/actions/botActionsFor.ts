@@ -91,7 +91,7 @@ const reverseActions = (bot: ExchangeOrder): Actions =>
 
 /** Opens the bot that this one follows. */
 const leader = (bot: ExchangeOrder): Actions => {
-  // `BotFeedDetail` also shows lock-fund grids, so the name of their own page is left out.
+  // `BotFeedDetail` shows all kinds of bots, so `pageName`, the name of a special page, is left out.
   const { hmOrderId, hmOrderType = '', pageName: _name, ...from } = publicPageOf(bot) ?? {};
   if (!hmOrderId) return [];
   const run = () => {
@@ -124,7 +124,7 @@ const transferActions = new Set(['add', 'takeOut', 'payOut']);
  * the bot hasn't started yet, as the price is too high or low.
  */
 export const botActionsFor = (bot: ExchangeOrder, isWaitingForPrice = isBeyondOpeningLimit(bot)): Actions => {
-  // Bots of a copy follow their leader. Only the copy itself can be changed and closed.
+  // One of the bots in the user's copy of a leader. Only the copy as a whole can be changed and closed.
   if (isCopiedStrategy(bot)) return [...createAgainActions(bot), ...chartActions(bot)];
   const kind = kindActions(bot.orderType);
   // Bots of another service, which has its own actions.
@@ -152,7 +152,8 @@ export const botActionsFor = (bot: ExchangeOrder, isWaitingForPrice = isBeyondOp
       ...reverseActions(bot),
       ...textActions,
     ];
-  // Strategies of a lead bot share its money, so they have no transfers of their own.
+  // With a `copy_bot_order_id`, the bot is a strategy of the user's own lead bot. It shares that bot's money, so it has no
+  // transfers of its own.
   const specificActions = (kind?.own?.(bot, isWaitingForPrice) ?? []).filter(
     ({ key }) => !bot.copy_bot_order_id || !transferActions.has(key),
   );

@@ -151,9 +151,13 @@ export const spotGridActions = (bot: ExchangeOrder, isBeyondOpeningLimit: boolea
 export const loanGridActions = (bot: ExchangeOrder, isBeyondOpeningLimit: boolean): Actions =>
   isBeyondOpeningLimit ? [quicken()] : spotGridPrices(bot);
 
-/** The grids share their margin. Their individual stops are available in the settings. */
+/**
+ * For hedges, which consist of a long and a short grid with a shared margin, unlike the hedged grids above. The stops of each
+ * grid are available in the settings.
+ */
 export const hedgeActions = (): Actions => [
   margin((hedge) => showHedgeMoney(hedge, { way: 'addMargin' })),
+  // Here, `takeProfit` withdraws profit. It isn't the stop.
   payOut((hedge) => showHedgeMoney(hedge, { way: 'takeProfit' })),
   ...stops(
     (hedge) => showHedgeStop(hedge, { side: 'tp', of: 'all' }),

@@ -17,7 +17,10 @@ import {
 } from './otherActions';
 
 interface KindActions {
-  /** Specific actions of a running bot, most important first. `isBeyondOpeningLimit`: the price is too high or low to start. */
+  /**
+   * Specific actions of a running bot, most important first. `isBeyondOpeningLimit`: the bot still waits for a better price for
+   * its first trade.
+   */
   own: ((bot: ExchangeOrder, isBeyondOpeningLimit: boolean) => Actions) | undefined;
   /** Action when the price has left the range, if it offers more than changing the range. */
   whenOut: ActionHandler | undefined;
@@ -78,5 +81,6 @@ export const kindActions = byKind<KindActions>({
   order_group: { own: groupActions, whenOut: undefined, hasNote: false },
   copy_bot: { ...defaultActions, own: copyActions },
   dual_auto: { ...defaultActions, all: dualActions, isBusy: isDualBusy },
+  // In its last term, the money is paid out automatically.
   bitfinex_certificate: { ...defaultActions, canClose: (bot) => !isLastTerm(bot) },
 });

@@ -89,7 +89,7 @@ export const AdjustOptionsSheet = ({
     });
     if (!mayHaveSucceeded(outcome)) return;
     const investmentAfter = info?.quote_investment_after;
-    // Adds a notice to the bot's card. The grid's own record is a number, so it has fewer digits than the response.
+    // Adds a notice to the bot's card. Numbers are compared, as the response has more digits than the grid's record.
     if (outcome.status === 'accepted' && investmentAfter && Number(investmentAfter) !== grid.quote_investment)
       recordInvestmentChange(order.id);
     onDone();

@@ -34,7 +34,7 @@ import { AdjustOptionsSheet } from './AdjustOptionsSheet';
 
 const textOf = (price?: string | number) => (price ? new SafeDecimal(price).toFixed() : '');
 
-/** Current range in displayed prices. */
+/** Current range in displayed prices. `row` is the number of grids. */
 const displayedRangeOf = ({ lowForUI, highForUI, number }: FuturesGridFormProps['grid']): TypedRange => ({
   bottom: textOf(lowForUI),
   top: textOf(highForUI),
@@ -110,7 +110,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
     if (!validRange || !check.info || isLoadingOptions) return;
     setLoadingOptions(true);
     try {
-      // Only grids with a loss have `noResetOptions`, which keep the original investment.
+      // Only grids with a loss have `noResetOptions`, which keep the original investment instead of deducting the loss.
       const { resetOptions, noResetOptions } = await getAdjustParamsOptionsWithNoReset({
         ...validRange,
         // Includes the profit at the latest price.

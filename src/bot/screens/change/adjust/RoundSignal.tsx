@@ -6,7 +6,7 @@ import { SignalSheet } from '@/bot/screens/create/martingale/SignalRow';
 
 /** Changes the signal that starts the next round of a martingale. */
 const RoundSignal = ({ order, onDone }: BotFormProps) => {
-  // Reveals whether another device has changed the bot since the sheet opened.
+  // The bot when the sheet opened: the change is rejected if another device has changed the signal since.
   const [initialOrder] = useState(order);
   const currentSignal = roundSignalOf(order);
   const isFutures = order.exchangeMTGFuturesOrder !== undefined;

@@ -16,7 +16,7 @@ test("excludes the leader's share from a reinvested profit", () => {
   });
   // The options are to leave the profit out, or to reinvest it. 100 is the current investment.
   const texts = optionInfos.map((option) => meaningOfOption(option, 100, 'USDT', num));
-  // Ids of the texts, which aren't loaded in this test.
+  // Ids of the texts, which aren't loaded in this test. The second one mentions the leader's share.
   expect(texts).toEqual([
     'grid_futures_adjust_params_confirm_subTitle1',
     'grid_futures_adjust_params_confirm_subTitle3',

@@ -18,6 +18,7 @@ export const titleOfOption = (
   quote: string,
   num: FormatNum,
 ): string => {
+  // Both are amounts to add to the grid, not its totals.
   const addedInvestment = new SafeDecimal(investment).plus(extraMargin);
   if (actionType === ProfitDirect) return $st('grid_futures_adjust_params_option_profit_direct_title');
   if (actionType === ProfitWithInvestment)
@@ -74,6 +75,7 @@ export const adviceTitle = (
   if (selectedOption?.actionType === ProfitDirect || selectedOption?.actionType === ProfitWithInvestment)
     return $st('grid_futures_adjust_params_profit_with_investment_title');
   if (isUnavailable(Direct)) return $st('grid_futures_can_not_adjust_directly_title1');
+  // Only grids with a loss get here: a profit offers the two options above.
   const value = num(new SafeDecimal(totalProfitPercent).abs(), { precision: 2, rounding: 'up' });
   return $st('grid_futures_adjust_params_recommend_title1', { value });
 };

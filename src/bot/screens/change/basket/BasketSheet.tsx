@@ -25,6 +25,7 @@ interface Draft {
 
 const draftOf = (basket: SmartRebalanceOrder, quote: string): Draft => {
   const coins = coinsOf(basket, quote);
+  // A "momentum" rule contains one share per coin, so `ruleFor` adjusts it to their number.
   return { coins, rule: ruleFor(ruleOf(basket), coins.length) };
 };
 
@@ -69,6 +70,7 @@ const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalance
   // Reveals whether another device has changed the bot since the sheet opened.
   const [initialOrder] = useState(order);
   const [draft, setDraft] = useState(() => draftOf(basket, order.quote));
+  // The user has tried to save: incomplete fields show their errors.
   const [isPressed, setPressed] = useState(false);
   const { coins, rule } = draft;
   // Limits for the number of coins.

@@ -18,7 +18,7 @@ const modes = ['threshold', 'periodic'] as const;
 /** Selects one of the common conditions for rebalancing. */
 const RuleSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
+  // `changeBasket` compares this with the latest record, and rejects the change if another device has changed the bot.
   const [initialOrder] = useState(order);
   const basket = order.exchangeSROrder;
   const [rule, setRule] = useState(() => (basket ? ruleOf(basket) : noRule));

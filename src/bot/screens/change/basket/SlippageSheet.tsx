@@ -35,7 +35,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const { data: recommendValue, error } = useQuery(recommendedSlippage(bases, order.quote));
   const symbols = bases.map((base) => ({ base, quote: order.quote }));
   const isRecommended = selectedOption === 'advised';
-  // The server ignores `min` and `max` here.
+  // `min` and `max` are required, but have no effect here.
   const recommendedSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
   const isInvalid = !isRecommended && percent !== '' && !isWithinSlippageRange(fractionOf(percent));
   const send = () => {
@@ -44,12 +44,12 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
       type: SlippageType.MANUAL,
       manualValue: Number(fractionOf(percent)),
     };
-    const portfolio = getSymbolSlippages({
+    const coinSlippages = getSymbolSlippages({
       settings: isRecommended ? recommendedSettings : customSettings,
       recommendValue,
       symbols,
     });
-    return changeSlippage(initialOrder, portfolio);
+    return changeSlippage(initialOrder, coinSlippages);
   };
   return (
     <ChangeSheet
@@ -70,7 +70,7 @@ const SlippageSheet = ({ order, onDone }: BotFormProps) => {
               currentSettings &&
               getSlippageDisplayValueBySettings({
                 settings: currentSettings,
-                // The current limits of the coins.
+                // The range of the coins' current limits is displayed instead of the recommended one.
                 recommendValue: coins.map(({ base, slippage }) => ({ base, slippage })),
                 symbols,
               }).display,

@@ -85,6 +85,7 @@ const Confirm = ({ bots, onConfirm, onCancel }: ConfirmProps) => {
         )}
         <Notes
           notes={[
+            // Closing a group of bots closes all bots in it.
             bots.some(holdsBots) && { text: st('order_group_cancel_content_gridv4_futures') },
             { text: st('bot_close_several_note') },
           ]}
@@ -125,7 +126,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
   });
   const list = {
     ...closableBots,
-    // The counts have probably failed, too.
+    // Also reloads the counts, from which the tabs are built.
     refresh: () => Promise.all([closableBots.refresh(), refetchCounts()]),
   };
   const toggle = (id: string) =>

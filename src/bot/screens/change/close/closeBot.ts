@@ -42,7 +42,10 @@ const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
   );
 };
 
-/** Data for the sheet after closing. Undefined if there is nothing to show, or if the bot continues until the end of its term. */
+/**
+ * Data for the sheet after closing, with the payout (`returned`) and values (`rows`) of the confirmation. Undefined if there is
+ * nothing to show, or if the bot continues until the end of its term.
+ */
 const closedSheetData = (
   initialBot: ExchangeOrder,
   { choice, returned, rows }: CloseChoice,
@@ -58,20 +61,20 @@ const closedSheetData = (
 /** Closes a running bot after the user has confirmed the expected payout. With `side`, closes only one grid of a hedge. */
 export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
   Log.i('bot', `[bot order list] close order: ${bot.id}`);
-  let closedBot: ClosedBot | undefined;
+  let preparedData: ClosedBot | undefined;
   void cancelSingleOrder(bot, {
     side,
     choose: () =>
       askForChoice(bot, side).pipe(
         map((closeChoice) => {
           // Read before closing, as the record is empty afterwards.
-          if (closeChoice) closedBot = closedSheetData(bot, closeChoice, side);
+          if (closeChoice) preparedData = closedSheetData(bot, closeChoice, side);
           // `false` if the user cancelled.
           return closeChoice && closeChoice.choice;
         }),
       ),
     onOutcome: (outcome) => {
-      const sheetData = closedBot;
+      const sheetData = preparedData;
       if (outcome.status !== 'accepted' || !sheetData) return reportClosing(outcome);
       refreshBots();
       void import('./showClosed').then(

@@ -38,10 +38,12 @@ export interface CloseChoice {
   choice: Choice;
   /** Text with the expected payout. Undefined if unknown. */
   returned?: string;
+  /** The other figures, such as fees. Shown after closing until the result is known. */
   rows: readonly Figure[];
 }
 
 interface CloseContext {
+  /** A problem that doesn't prevent closing. */
   warning?: string;
   /** Closes only this grid of a hedge. */
   side?: HedgeSide;
@@ -161,6 +163,7 @@ const CloseSheet = ({ bot: initialBot, warning, side, onConfirm, onCancel }: Pro
 export const confirmClose = (bot: ExchangeOrder, about: CloseContext): Observable<CloseChoice | false> =>
   showQuestion<CloseChoice | false>(
     presentInSheet(),
+    // `answer` returns the handler of a button: hence the second call.
     ({ answer, leave }) => (
       <CloseSheet bot={bot} {...about} onCancel={leave} onConfirm={(closeChoice) => answer(closeChoice)()} />
     ),

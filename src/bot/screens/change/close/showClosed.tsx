@@ -54,6 +54,7 @@ const useResult = ({ bot: initialBot, side, way, returned, rows }: ClosedBot) =>
     ...addedMargin(initialBot),
     enabled: initialBot.exchangeFSAOrder !== undefined,
   });
+  // Undefined while this grid of the hedge is still running.
   const sidePayout = bot && side && closedSideResult(bot, side);
   if (sidePayout !== undefined)
     return { hasEnded: true, returned: payoutText(sidePayout, initialBot.quote), rows: [] };

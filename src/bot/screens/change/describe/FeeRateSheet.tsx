@@ -12,7 +12,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 /** Common fee rates in percent. */
 const commonRates = ['0.25', '0.2', '0.15', '0.1', '0.075', '0.05', '0.025', '0.02', '0.01'];
 
-/** Sets the fee rate of an exchange that does not provide it. */
+/** Sets the fee rate with which profits are calculated, for bots on exchanges that don't report their fees. */
 export default function FeeRateSheet({ order, onDone }: BotFormProps) {
   const st = useStr();
   // Reveals whether another device has changed the bot since the sheet opened.

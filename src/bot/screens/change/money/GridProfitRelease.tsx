@@ -51,7 +51,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const withdrawableList = withdrawable.data;
   const canWithdraw = canRelease(order);
   const record = withdrawableList?.find(({ orderId }) => orderId === order.id);
-  /** The server's maximum: it reserves some of the profit for fees. */
+  /** The server's maximum: it reserves some of the profit for fees. Its list omits bots without withdrawable profit. */
   const max = withdrawableList && (record?.maxAmount ?? '0');
   const calculate = () =>
     isRangeHidden ? max : grid && extractableProfit(orderType, grid, pendingPurchases.data);

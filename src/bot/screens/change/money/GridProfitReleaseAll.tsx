@@ -46,6 +46,7 @@ const releaseAll = async (selectedBots: readonly Releasable[]) => {
     selectedBots.flatMap((bot) => {
       const { orderType } = bot;
       if (!isOrderKind(orderType)) return [];
+      // The whole profit: the server deducts the leader's share.
       const amount = releasedAmount(bot.maxAmount);
       const request = { type: 'profit', direction: 'out', amount, coin: bot.coin } as const;
       const limit = checkProfitLeft(bot.orderId, amount);
@@ -54,6 +55,7 @@ const releaseAll = async (selectedBots: readonly Releasable[]) => {
     }),
   );
   void queries.refresh(withdrawableProfits.key);
+  // Accepted transfers can also be pending or have failed.
   const done = outcomes.filter(
     (outcome) => outcome.status === 'accepted' && outcome.reply.state === 'done',
   ).length;

@@ -211,6 +211,7 @@ const MoneyForm = ({
           : undefined;
         const transferOptions = { confirm, ...trackTransfer(texts, onDone) };
         const transfer = transferFunds(order, funds, { direction, amount }, transferOptions);
+        // Leaders can explain the addition to their followers.
         if (type === investment && isAdding) void transfer.then((outcome) => offerToComment(order, outcome));
       }}
     >
@@ -218,6 +219,7 @@ const MoneyForm = ({
         <InvestableBalance
           {...{ coin, decimals, available }}
           value={amount}
+          // Lets the user convert the base coin to fund the addition.
           base={isLockedCopy ? order.base : undefined}
           shares={funds.shares}
           onChange={setAmount}

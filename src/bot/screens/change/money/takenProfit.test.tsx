@@ -33,6 +33,7 @@ beforeEach(() => {
 
 const range = { top: '200000', bottom: '30000', row: 100, grid_type: 'geometric', trend: 'long' };
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
+/** Settings of a futures grid, also of the two in a hedge. */
 const side = { ...perpetual, ...range, leverage: '3', quote_investment: '1500' };
 
 // The last value is typed into the form, with more decimals than the texts show. The form of spot grids has no field, as they

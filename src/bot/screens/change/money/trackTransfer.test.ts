@@ -12,6 +12,7 @@ vi.mock('@/component/alert/showExplanation', () => ({ showExplanation: vi.fn() }
 beforeEach(() => vi.useFakeTimers());
 afterEach(() => vi.useRealTimers());
 
+/** Starts a transfer that the server has accepted, but not completed. `report` and `end` set its outcome. */
 const startTransfer = () => {
   const [close, celebrate] = [vi.fn(), vi.fn()];
   const texts = {
@@ -46,7 +47,7 @@ test('closes the sheet if money may have moved, and keeps it open after a failur
   arrived.end('done');
   expect(arrived.close).toHaveBeenCalledTimes(1);
   expect(arrived.celebrate).toHaveBeenCalledTimes(1);
-  // The server has accepted the transfer, but not completed it.
+  // The money is still on its way when the request ends.
   underWay.end('underWay');
   expect(underWay.close).toHaveBeenCalledTimes(1);
   expect(underWay.celebrate).not.toHaveBeenCalled();
@@ -101,6 +102,7 @@ test('shows the reason of a failed withdrawal, in a dialog if it concerns margin
       status: 'accepted',
       reply: { state: 'failed', reason },
     });
+  // The second part is the id of the reason's text, as texts aren't loaded in this test.
   const reasonText = (type: string) => `Still there. Error_too_much_amount_${type}_withDrawn`;
   expect(toast).toHaveBeenLastCalledWith(reasonText('profit'), 4000);
   expect(showExplanation).toHaveBeenCalledWith(expect.objectContaining({ content: reasonText('margin') }));

@@ -7,7 +7,7 @@ const histories = {
   profit: { text: 'withdraw_profit_history', screen: 'Profit' },
 } as const;
 
-/** Link from a sheet to previous transfers. `onLeave` closes the sheet. */
+/** Link from a sheet to earlier changes of a bot's margin, or withdrawals of its profit. `onLeave` closes the sheet. */
 export const transferHistoryLink = (
   order: ExchangeOrder,
   historyType: keyof typeof histories,

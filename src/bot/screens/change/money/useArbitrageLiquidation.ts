@@ -11,8 +11,8 @@ import { toNumberOrZero } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Liquidation price of an arbitrage bot's perpetual, now and after a change of its margin. `addedMargin` is negative for a
- * withdrawal, and undefined until the user enters an amount.
+ * Rows with the liquidation price of any bot's perpetual position, now and after a change of its margin. Empty without one.
+ * `addedMargin` is negative for a withdrawal, and undefined until the user enters an amount.
  */
 export const useArbitrageLiquidation = (
   bot: ExchangeOrder,

@@ -48,8 +48,8 @@ const rangeOf = (bot: ExchangeOrder): readonly Numeric[] => {
 };
 
 /**
- * Amount that the user receives. Locked grids share a fixed part of their profit. For copies, the result is `NaN` while the
- * leader's share is unknown.
+ * Amount that the user receives. Locked grids give fixed shares to charity and the platform. For copies, the result is `NaN`
+ * while the leader's share is unknown.
  */
 export const receivedAmountOf = (
   { maxAmount, shareRatio }: Pick<ReleasableProfit, 'maxAmount' | 'shareRatio'>,

@@ -22,6 +22,7 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
   const { position: latest, isKnown } = useBotPosition(order, true);
   const isBusy = useBusy(botLockKey(order));
   const symbol = useSymbolWithDefault(`${seen.base}/${seen.quote}`);
+  // Each position that the signal opens is a new round.
   const position = latest?.round === seen.round ? latest : seen;
   // While the sheet is open, the signal may close this position and open the next one. If the user is closing it, the form stays.
   if (position === seen && isKnown && !isBusy)

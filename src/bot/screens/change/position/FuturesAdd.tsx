@@ -42,7 +42,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
   const { amount, setAmount, isTyped, available } = useTransferForm(order);
   /** Limits that apply to any amount. */
   const limits = useAdjustParamsCheckInfo(order, addFundsParams(order, { investment: '0' })).info;
-  // `isWaiting`: the money is added when the price reaches `condition`, not immediately.
+  // `isWaiting`: the money is added when the price reaches `condition`. `conflictingStop`: a stop that would end the bot before.
   const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
     order,
     grid,

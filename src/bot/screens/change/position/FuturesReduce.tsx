@@ -25,7 +25,8 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   const [initialOrder] = useState(order);
   const num = useNum();
   const [amount, setAmount] = useState('');
-  // `isWaiting`: the position is reduced at a trigger price (`condition`), not immediately.
+  // `isWaiting`: the position is reduced at a trigger price (`condition`), not immediately. `conflictingStop`: a stop that would
+  // end the bot before that price is reached.
   const { isWaiting, condition, conflictingStop, ...trigger } = useTriggerPrice({
     order,
     grid,

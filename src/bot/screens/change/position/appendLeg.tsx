@@ -71,7 +71,7 @@ export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
           { title: $st('hedge_grid_leg_add'), action: $st('hedge_grid_leg_add') },
         ),
       );
-      // The request is the same as for a new bot, with the id of the running one.
+      // Like the request for a new bot with only this grid, plus the id of the running bot.
       const gridProParam = { ...request, hm_order_id: bot.id };
       return tools.send(
         (requestId) => createOrder({ gridProParam }, requestId).pipe(map(() => true as const)),

@@ -11,7 +11,7 @@ const stopTexts = {
   'stop-profit': { title: 'word_take_profit', text: 'bot_trigger_tp_before' },
 } as const satisfies Record<StopName, unknown>;
 
-/** Warns that a stop would end the bot before the trigger price is reached. */
+/** Warns that a stop would end the bot before the price reaches the trigger of the position change. */
 export const earlyStopWarning = (stop: StopName) => $st(stopTexts[stop].text);
 
 const confirmStopRemoval = (stop: StopName) =>
@@ -29,11 +29,11 @@ export const riskConfirmations = (conflictingStop: StopName | undefined): Positi
   askLiquidation: conflictingStop === 'stop-loss' ? undefined : confirmLateStopLoss,
 });
 
-/** Reports the outcome, and also if the stop was removed although the change failed. */
+/** Reports the outcome, a success with the text `done`. Also reports if the stop was removed although the change failed. */
 export const reportPositionChange =
   (conflictingStop: StopName | undefined, done: string) => (outcome: ChangeOutcome) => {
     reportOutcome(done)(outcome);
-    // `done` counts the accepted requests. The first one removes the stop.
+    // `outcome.done` counts the accepted requests. The first one removes the stop.
     if (conflictingStop && outcome.status !== 'accepted' && outcome.done)
       // Shown for 6 seconds.
       toast($st('bot_trigger_stop_gone'), 6000);

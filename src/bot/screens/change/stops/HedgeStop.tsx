@@ -53,6 +53,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       top: String(part.high),
       bottom: String(part.low),
       isWaiting: part.isConditionAndNotTriggered,
+      // Before the start, stops are compared with the trigger price, which is in `condition`.
       currentPrice: part.isConditionAndNotTriggered ? String(part.condition) : (latestPrice(order) ?? '0'),
       // The grids share their margin, and each has its own liquidation price.
       liquidation: of === 'all' ? undefined : currentLiquidation(part),

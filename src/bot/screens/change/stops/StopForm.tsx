@@ -30,6 +30,7 @@ interface Props
 export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
   const isBusy = useBusy(botLockKey(order));
   const hasPrice = useHasPrice(order);
+  // `high` is the upper stop-loss of neutral grids, and empty for all other stops.
   const { kind, level, high } = fields.initial;
   const submit = async (...changeArguments: Parameters<typeof onChange>) => {
     const { status } = await onChange(...changeArguments);

@@ -21,7 +21,7 @@ const textsBySide = {
 
 interface Props extends BotFormProps {
   side: keyof typeof textsBySide;
-  /** Current level with its sign; empty if not set. */
+  /** Current level, with a sign only if `signedLevel` is used; empty if not set. */
   currentLevel: string;
   /** Description of a current stop that can't be edited here. */
   other?: string;

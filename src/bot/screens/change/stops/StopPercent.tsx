@@ -38,6 +38,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const currentPercent = stops?.[stop] ?? '';
   // Other apps can set a price or an amount as a stop of futures martingales.
   const other = hasOtherStop(order, side) ? stopTexts(stopFieldsOf(order))[side] : '';
+  // Typed without a sign: `isLoss` has it.
   const [enteredPercent, setEnteredPercent] = useState(currentPercent.replace('-', ''));
   // A positive stop-loss secures a part of the profit.
   const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(currentPercent) > 0));
@@ -75,7 +76,8 @@ const StopPercent = ({ order, side, onDone }: Props) => {
         ...(isOpenRoundOnly ? [st('martingale_stop_open_text')] : []),
         st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note'),
       ]}
-      onSend={(wanted, problemNow) => changePercentStop(initialOrder, stop, wanted, problemNow)}
+      // An empty percentage removes the stop.
+      onSend={(signedPercent, problemNow) => changePercentStop(initialOrder, stop, signedPercent, problemNow)}
     >
       {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStops === 'ofRounds' && (
         <SliderTopBar

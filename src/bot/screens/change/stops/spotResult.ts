@@ -26,7 +26,8 @@ const resultAt = (
   latest?: string,
 ) => {
   if (order.innerStatus !== OrderInnerStatus.running || !latest || !isPositive(price)) return undefined;
-  // The result is in the quote coin, but grids that earn the base coin count their costs in that.
+  // A trigger price starts the bot instead of ending it. Grids that earn the base coin count their costs in it, while the result
+  // would be in the quote coin.
   if (type === triggerPrice || grid.earnCoin === order.base || grid.isConditionAndNotTriggered)
     return undefined;
   // Falling prices reach the take-profit of a short grid, and the stop-loss of a long one.

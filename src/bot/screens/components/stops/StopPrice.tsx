@@ -46,7 +46,7 @@ interface Props {
   hasLimit: boolean;
 }
 
-/** Stop price, with the type of the order that closes the position. */
+/** Fields for the price that triggers the stop, the type of the closing order, and the price of a limit order. */
 export const StopPrice = ({ side, label, level, onChange, precision, coin, hasLimit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

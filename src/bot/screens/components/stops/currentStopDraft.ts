@@ -5,6 +5,7 @@ import { StopSellModel } from '@/bot/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { emptyDraft, type StopDraft, type StopSide } from './stopDraft';
 
+/** Empty for 0, which means that there is no stop. `StopDraft.isLoss` has the sign. */
 const unsignedText = (value: number) => (value ? new SafeDecimal(value).abs().toFixed() : '');
 
 /** The record can contain the limit of an earlier stop: only the stop type says whether it applies. */
@@ -25,6 +26,7 @@ export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDr
   const value = Number(isProfit ? grid.trailing_for_ui : grid.stop_for_ui);
   const delay = isProfit ? grid.profitStopDelay : grid.lossStopDelay;
   const empty = emptyDraft(side);
+  // Only stop-losses can have an upper level: that of a neutral grid.
   const high = isProfit
     ? empty.high
     : levelOf(type, grid.stopHighForUI, grid.loss_stop_limit_high_price_for_ui);

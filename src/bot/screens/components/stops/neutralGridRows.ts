@@ -17,7 +17,7 @@ interface DisplayOptions {
   coin: string;
 }
 
-/** Profit after a number of trades, and the prices of the next trade. */
+/** Expected profit of a take-profit after `trades` trades in total, and the prices of the next purchase and sale. */
 export const neutralGridRows = (
   grid: NeutralGrid,
   trades: string,

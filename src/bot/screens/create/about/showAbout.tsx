@@ -25,6 +25,7 @@ export const showAbout = (kind: BotKind, title = $st(kind.title)) => {
             subTitle: $st(`bot_about_${family}_how`),
             ...(hasVideo(kind) && {
               actionTitle: $st('bot_about_video'),
+              // `answer` closes the sheet first.
               action: answer(() => navigate('webview', { url, title })),
             }),
           },

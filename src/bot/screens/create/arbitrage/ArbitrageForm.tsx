@@ -71,7 +71,7 @@ const ArbitrageFields = (
     // Only arbitrages with a leverage have a maximum.
     symbol: variant.hasLeverage ? perpetual.symbol : '',
     leverage,
-    // The investment pays for the coin and for the margin of the perpetual.
+    // Value of the position per unit of the investment, which pays for the coin and for the margin of the perpetual.
     perUnit: leverage / (leverage + 1),
     precision,
   });
@@ -80,6 +80,7 @@ const ArbitrageFields = (
     variant.hasLeverage
       ? liquidationIn(perpetual, toLiquidationPrice(tiers && liquidationOf(startValues, tiers.rows)), num)
       : undefined;
+  /** The form was submitted, so that an empty investment is an error. */
   const [isPressed, setPressed] = useState(false);
   const investmentLimits = {
     min: minInvestment,

@@ -10,7 +10,7 @@ const periods = [7, 30, 180] as const;
 interface Props {
   /** Pair of the perpetual with its server name. */
   swap: { base: string; quote: string };
-  /** Coin-margined, and paid in the base coin. */
+  /** Coin-margined perpetuals pay funding in the coin itself, and have their own stream of rates. */
   isCoinMargined: boolean;
   /** Shows the rates for longs and shorts, without plus signs and colors: one side pays what the other receives. */
   isForBoth?: boolean;

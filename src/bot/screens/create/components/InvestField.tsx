@@ -28,7 +28,7 @@ interface Props {
   precision: number;
   /** Available balance in the unit of `value`. Undefined while loading. */
   available?: Numeric;
-  /** Balance to display if it differs from `available`: dollars for a quantity of coins, or the total for one part of an order. */
+  /** Balance to display if it differs from `available`: dollars for a quantity of coins, or the total for part of an order. */
   paidFrom?: { available?: Numeric; coin: string };
   /** Minimum investment. Undefined while loading. */
   min?: Numeric;

@@ -21,7 +21,7 @@ export type StopSide = (typeof stopSides)[number];
 
 /** Empty texts are not set. */
 export interface Stop {
-  /** A price, or a percentage or amount of profit, in the `unit` of the field. */
+  /** In the `unit` of the field: a price, or a percentage or amount of profit. With a `kind`, as in `profitStops`: 0.05 is 5%. */
   level: string;
   /** Set for a profit-based stop from a copied bot. The user can keep it, remove it, or replace it by a price. */
   kind?: ProfitStop;

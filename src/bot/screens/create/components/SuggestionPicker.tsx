@@ -19,12 +19,11 @@ interface Props<Suggestion extends object> {
   /** Undefined while loading, or without suggestions. */
   chosen?: Suggestion;
   nameOf: (suggestion: Suggestion) => string;
-  /** Settings of the selected suggestion. */
+  /** Settings of the selected suggestion. While loading, their titles without values. */
   rows: readonly LabelledValue[];
   isLoading: boolean;
-  /** The request failed. */
   hasFailed: boolean;
-  /** Text for `MissingSuggestionNotice`. */
+  /** Replaces the picker if there are no suggestions. After a failed request, an error text is shown instead. */
   emptyState: string;
   onChoose: (suggestion: Suggestion) => void;
   onRetry: () => void;

@@ -187,6 +187,7 @@ const CoinSheet = ({
 /** Selects coins, and returns their keys in the order of selection. Completes without a value if the user leaves the sheet. */
 export const pickCoins = (choice: Choice): Observable<string[]> =>
   showQuestion<string[]>(presentInSheet(), ({ answer }) => (
+    // `answer` returns the handler of a button, so it is called at once.
     <CoinSheet {...choice} onDone={(keys) => answer(keys)()} />
   ));
 

@@ -38,6 +38,7 @@ export const EstimatedUse = ({ split, isLoading, symbol }: Props) => {
   }
   const amount = (value?: Numeric) =>
     value === undefined ? '--' : num(value, { precision: moneyDecimals(symbol) });
+  // Margin of the initial position and of the open orders. `split.margin` is the reserve.
   const tradedAmount = amount(split && new SafeDecimal(split.position).plus(split.orders));
   return (
     <Text style={style.text}>

@@ -12,6 +12,7 @@ const riskTexts: Partial<Record<string, PlainMessageId>> = {
   prudent: 'futures_grid_prudent',
   balanced: 'futures_grid_balanced',
   aggressive: 'futures_grid_aggressive',
+  // A grid whose range moves with the price.
   moon: 'futures_grid_moon',
 };
 

@@ -36,6 +36,7 @@ const standard: Variant = {
     [no_trend, 'futures_grid_no_trend_does'],
   ],
 };
+/** Hedged grids are coin-margined, have no leverage and can't be liquidated. `fully_hedging` is a suggestion in their tab. */
 const hedged = [hedging, 'futures_grid_hedging_does'] as const;
 const coinMargined: Variant = { tabs: [...standard.tabs, hedged] };
 /** Preset grids for one pair. */
@@ -47,7 +48,7 @@ const moon: Variant = {
   ],
 };
 const variants: Partial<Record<string, Variant>> = {
-  // Depends on the quote coin of the pair.
+  // `coinMargined` or `standard`, depending on the pair.
   future_grid_v4: undefined,
   LOAN_GRID: {
     cateType: CateType.LOAN_GRID,
@@ -97,6 +98,7 @@ export interface FuturesGridDraft extends ShapeDraft, Omit<FuturesGridSettings, 
 
 const copiedStopOf = (grid: FuturesGridOrder, side: StopSide) => {
   const draft = stopOf(grid, side);
+  // `high` is the upper stop-loss of a neutral grid.
   const hasLevel = draft.level.value !== '' || draft.high.value !== '';
   return hasLevel ? stopResult(draft, { side, trend: grid.trendForUI }) : undefined;
 };

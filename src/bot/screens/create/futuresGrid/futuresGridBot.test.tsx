@@ -56,6 +56,7 @@ test('rejects a grid without a known liquidation price', () => {
 });
 
 test('rejects a grid without a known fee rate', () => {
+  // Only the hedge has a `warning`, the text about its liquidation.
   const termsWithoutFee = { ...terms, fee: '', warning: '' };
   const currentValues = { ...termsWithoutFee, price: '50000', isClosed: false };
   const hedge = { long: { ...grid, tab: 'long' as const, isCustom: true }, extraMargin: '' };

@@ -77,7 +77,7 @@ interface CurrentValues extends Risk {
 
 /**
  * Condition for the market opening: the bot only starts if the price isn't worse than its trigger. That is at or below it ("-1")
- * for longs, and at or above it ("1") for shorts.
+ * for longs, and at or above it ("1") for shorts. Neutral grids send no condition.
  */
 const openingSide: Partial<Record<string, string>> = { long: '-1', short: '1' };
 

@@ -4,7 +4,7 @@ import { toNumberOrZero } from '@/network/answer/fields';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { futuresGridFields, type FuturesGridSettings, modeOf } from './futuresGridRequest';
 
-/** Data to calculate the profit of a new neutral grid. `latest` is the price of the traded pair. */
+/** Data to calculate the profit of a new neutral grid. `latest`: price of the traded pair. `fee`: fee rate as a fraction. */
 export const newNeutralGrid = (
   grid: FuturesGridSettings,
   symbol: ExchangeSymbol,
@@ -14,6 +14,7 @@ export const newNeutralGrid = (
   const fields = futuresGridFields(grid, symbol, latest);
   const { top, bottom, row, grid_type, leverage, quote_investment: invest } = fields;
   const range = { top, bottom, count: row, gridType: grid_type };
+  // `condition` is the trigger price, at which the grid starts.
   const price = toNumberOrZero(fields.condition || latest);
   const perGridVol = getNoTrendPerGridVolume(range, { invest, leverage, price, fee });
   // `trx` is the number of trades: the grid is new.

@@ -66,7 +66,7 @@ export const useSuggestions = ({
     enabled: isMoon,
   });
   const { data = [], isLoading, error, refetch } = isMoon ? moonQuery : regularQuery;
-  // Lowest risk first.
+  // Lowest risk first, which grows with the leverage.
   return {
     options: data.toSorted((a, b) => a.leverage - b.leverage),
     isLoading,

@@ -60,7 +60,10 @@ export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
 
 const defaultLeverage = 3;
 
-/** With a suggestion, returns its settings instead of the custom ones, which include trigger price, signal and stops. */
+/**
+ * Settings of the bot. With `isProposed`, those of the suggestion, which are empty until it has loaded: the trigger price, signal
+ * and stops of the draft are ignored.
+ */
 export const futuresMartingaleOf = (
   draft: FuturesDraft,
   symbol: ExchangeSymbol,

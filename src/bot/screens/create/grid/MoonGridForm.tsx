@@ -6,6 +6,7 @@ import { GridFields } from './GridFields';
 /** Form for preset grids, where the user only chooses the investment. */
 export default function MoonGridForm(props: BotFormProps) {
   const { kind, symbol, params, start } = props;
+  // Analytics event for the creation, set by the catalogue entry that opened the form.
   const event = params.botParams?.moon?.submitReport?.key;
   const { strategy, isCurrent, error, refetch } = useMoonStrategy(kind.key, symbol);
   return (

@@ -18,7 +18,7 @@ const moon = {
   ...grid,
   type: 'grid_v5',
   icon: Moon,
-  // Moon grids run as regular grids, and are created again as such.
+  // Running moon grids count as regular grids, so users who create one again get that form.
   isKindOf: () => false,
 } as const;
 

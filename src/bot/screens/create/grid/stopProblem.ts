@@ -9,6 +9,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 /** Settings of a new spot grid to validate a stop against. Futures grids use the type of the same name in `stopDraft`. */
 export interface StopSubject {
   trend: string;
+  /** Price at which the bot starts. Empty if it starts immediately. */
   trigger: string;
   /** Undefined while loading. */
   current?: Numeric;

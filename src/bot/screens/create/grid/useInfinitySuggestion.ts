@@ -13,6 +13,7 @@ export const useInfinitySuggestion = ({ base, quote }: Pick<ExchangeSymbol, 'bas
     key: ['infinityProposal', base, quote],
     queryFn: () =>
       requireIGAIStrategy(ExchangeID.VIZEDIR2, base, quote).pipe(
+        // `low` and `bottom` have the same meaning.
         map((strategy) => (isRecord(strategy) ? toOptionalText(strategy.low ?? strategy.bottom) : undefined)),
         map((bottom) => ({ bottom })),
       ),

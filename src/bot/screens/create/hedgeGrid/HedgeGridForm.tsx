@@ -51,6 +51,7 @@ export default function HedgeGridForm({ kind, symbol, funds, seed, params, start
     hedgeDraftFrom(seed?.order, enteredAmountOf(seed, symbol.quote), moneyDecimals(symbol)),
   );
   const updateHedge = (changes: Partial<Hedge>) => setHedge((last) => ({ ...last, ...changes }));
+  // The grids that the user has set up: a hedge can have one or both.
   const legs = legsOf(hedge);
   const coin = symbol.quoteDisplay;
   const precision = moneyDecimals(symbol);

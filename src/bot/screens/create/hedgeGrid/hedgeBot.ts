@@ -90,13 +90,14 @@ export const hedgeBot = (
       ...hedge,
       ...Object.fromEntries(legsOf(hedge).map(({ side, leg }) => [side, legDedupeKeyOf(leg)])),
     },
-    // Called before each check.
+    // Called before each check. The result is merged into the `selectedHedge` of `build` and `summary`.
     now: () => ({ price: latestPrice(symbol), available: balance, ...estimates }),
     build: (selectedHedge) => {
       const { price, available, fee } = selectedHedge;
       const legs = legsOf(selectedHedge);
       if (!legs.length) throw invalidFormError($st('hedge_grid_check_error_no_grid'));
       if (!isPositive(price)) throw invalidFormError($st('grid_error_no_price'));
+      // `isPressed`: the form was submitted, so missing values are errors.
       const rangeError = legs
         .map(({ leg }) => shapeProblem(leg, { symbol, price, fee, isPressed: true }))
         .find(Boolean);

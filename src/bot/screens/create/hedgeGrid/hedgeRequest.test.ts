@@ -23,6 +23,7 @@ const legOf = (tab: 'long' | 'short', invest: string) => ({
   leverage: 3,
   invest,
 });
+/** A hedge bot runs a long and a short grid on one pair, which share the extra margin. */
 const hedge: Hedge = { long: legOf('long', '100'), short: legOf('short', '50'), extraMargin: '25' };
 
 test('sends a profit-based stop-loss as a ratio of the investment', () => {

@@ -15,8 +15,8 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Summary of a hedge bot, from its request. `liquidation` is the displayed text, `liquidationPrices` are for the risk notes, and
- * `warning` refers to them.
+ * Summary of a hedge bot (a long and a short futures grid), from its request. `liquidation` is the displayed text,
+ * `liquidationPrices` determine the risk notes, and `warning` is an additional note or empty.
  */
 export const hedgeSummary = (
   { gridProParam: fields = {} }: OrderRequest,

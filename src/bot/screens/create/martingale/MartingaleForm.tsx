@@ -95,7 +95,7 @@ export default function MartingaleForm(props: BotFormProps) {
   });
 
   const hasTooFewCoins = isMulti && bot.coins.length < 2;
-  // Errors except those of the investment, which has its own. The amounts are placeholders.
+  // First error of the other fields: the investment field shows its own. The amounts are valid placeholders.
   const problem = isPressed
     ? problemOf(() => getMartingaleRequest({ ...bot, invest: '1', minInvest: '0', available: '1', feeRate }))
     : undefined;
@@ -114,6 +114,7 @@ export default function MartingaleForm(props: BotFormProps) {
         minInvest: minInvestAt(latestPrice(symbol) ?? '') || '0',
         feeRate,
       }),
+      // `selection` contains the values of both `typed` and `now`.
       build: (selection) => {
         if (hasTooFewCoins) throw invalidFormError(st('rebalance_few_coins'));
         return {
@@ -125,6 +126,7 @@ export default function MartingaleForm(props: BotFormProps) {
     });
   };
   const preview = () => {
+    // `condition` is the trigger price.
     const startPrice = bot.condition || latestPrice(symbol) || '';
     const invest = draft.invest || minInvestAt(startPrice) || '0';
     showPreview({ orders: plannedOrders({ ...bot, invest }, startPrice), symbol });

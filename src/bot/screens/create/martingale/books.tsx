@@ -97,6 +97,7 @@ const SaveSheet = ({ onSave }: { onSave: (title: string) => void }) => {
 
 const showSaveSheet = (rows: readonly DiyOrder[]) =>
   showQuestion<string>(presentInSheet(), ({ answer }) => (
+    // `answer` returns a button's handler, which is called here at once.
     <SaveSheet onSave={(title) => answer(title)()} />
   )).subscribe((title) => {
     saveOrderTable(title, rows);

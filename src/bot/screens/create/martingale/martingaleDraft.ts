@@ -46,7 +46,7 @@ export const emptyDraft = {
   /** Keys of the pairs, if there are several coins. */
   coins: [] as readonly string[],
   priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
-  /** Step between the prices of two orders. */
+  /** Step between the prices of two orders: a percentage, or an amount in the quote coin if `priceScaleType` is `fixed_num`. */
   priceScale: '1',
   /** Percentages by which the price must reverse before the bot buys, and (`takeProfitTrailing`) before it sells. */
   priceScaleTrailing: '',
@@ -81,7 +81,7 @@ const isVariant = ({ subType, isMulti }: Variant, record: MartingaleOrder | unde
 
 export const draftOf = ({ kind, symbol, seed }: BotFormProps): MartingaleDraft => {
   const variant = variantOf(kind);
-  // In smart trades, each order of the table has its own take-profit.
+  // In smart trades, each order of the table can have its own take-profit. "0" applies the one of the bot.
   const rowProfit = variant.subType === MartingaleSubType.smart_trade && { tp: '0' };
   const draft: MartingaleDraft = {
     ...emptyDraft,

@@ -44,7 +44,7 @@ const rangeText = (bottom: string | undefined, top: string | undefined, coin: st
 
 const percent = (value: unknown) => formatRequestNumber(value, { style: 'percent', precision: 2 });
 
-/** Losses can be negative in the request, but are displayed as positive values. */
+/** Losses can be negative in the request, but are displayed as positive values. Undefined if there is no limit. */
 const lossText = (value: unknown) => percent(new SafeDecimal(toOptionalText(value) ?? '').abs().toFixed());
 
 /** Summary of a spot or futures martingale, for its confirmation and its parameters. */
@@ -61,7 +61,7 @@ export const martingaleSummary = (
   const isTable = coin.price_scale_type === MTGCoinScaleType.custom;
   const isFixed = coin.price_scale_type === MTGCoinScaleType.fixedNum;
   const limitText = (value: unknown) => formatRequestPrice(value, symbol);
-  // `roundLoss` limits the loss of the open round, `loss` that of the whole bot (`loss_stop` for futures).
+  // `roundLoss` limits the loss of the open round, `loss` that of the whole bot (`loss_stop` for futures). At most one is set.
   const roundLoss = lossText(fields.unrealized_stop_loss_percentage);
   const loss = lossText(fields.stop_loss_percentage ?? fields.loss_stop);
   const share = firstShare(coin);

@@ -31,6 +31,7 @@ const signal = { signal_type: 'rsi_15m', signal_param: {} };
 const steps = { priceScale: '1.5', safetyOrders: '3', volumeScale: '1.2', takeProfit: '0.9' };
 const [btc, eth] = [pairForTests('BTC/USDT'), pairForTests('ETH/USDT')];
 
+// Rows: the expected form of the copy, and the settings in which the copied bot differs from a simple martingale.
 test.each<[string, string, Partial<MartingaleForm>]>([
   ['with price steps', 'martingale_single', { signal, condition: '60000', stopLoss: '12.5' }],
   ['with steps in dollars', 'martingale_single', { signal, priceScaleType: 'fixed_num', priceScale: '250' }],
@@ -59,6 +60,7 @@ test.each<[string, string, Partial<MartingaleForm>]>([
   const props = propsToRepeat(request);
   expect(props.kind.key).toBe(key);
   const draft = draftOf(props);
+  // The investment isn't copied: `amounts` stands for the user's input below.
   expect(draft.invest).toBe('');
   const pairs = draft.coins.map((name) => pairForTests(name));
   const copy = martingaleOf(draft, { variant: variantOf(props.kind), pairs });

@@ -73,7 +73,10 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
       isPositive(name === 'price' ? draft.price : draft.trigger),
     ) &&
     (!hasTrailing || isPositive(draft.trailing));
-  /** Error of the request, with `changes` to the entered values. Undefined until the button is pressed and all prices are set. */
+  /**
+   * Error of the request at the initial price, with `changes` to the entered values. Undefined until the button is pressed and
+   * all prices are set.
+   */
   const check = (changes?: Partial<OrderDraft>) =>
     isPressed && arePricesSet && !triggerProblem
       ? problemOf(() => orderType.requestOf({ ...draft, ...changes, ...liveValuesAt(initialPrice), symbol }))

@@ -114,6 +114,7 @@ const stopLimit = (side: 'buy' | 'sell'): OrderType => ({
   requestOf: (order) => ({ stopLimitParam: parseStopLimitRequest({ ...order, side }) }),
 });
 
+/** Sells when the price falls back from its peak. `buy`: the bot first buys the coins. `sell`: the user already has them. */
 const trailingStop = (side: 'buy' | 'sell'): OrderType => ({
   title: side === 'buy' ? 'order_form_buy_first' : 'order_form_own_coins',
   text: side === 'buy' ? 'order_form_buy_first_text' : 'order_form_own_coins_text',

@@ -52,6 +52,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
       settings={{ slippage }}
       invest={bonus.bonus_amount}
       bonusId={bonus.bonus_id}
+      // The server records a suggested range as a copy of the strategy that suggested it.
       copied={{ copyType: 'ai', copyFrom: option?.strategy_id }}
       risk={option && riskNameOf(option, options)}
     >

@@ -34,6 +34,7 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   bonusId?: string;
   /** For a bonus that isn't collected yet: collects it when the user confirms. Emits its id, or false to cancel. */
   collect?: () => Observable<string | false>;
+  /** Origin of the settings: a suggestion of the server ("ai"), a published bot or an activity, with its id. */
   copied: Pick<OrderRequest, 'copyType' | 'copyFrom'>;
   /** Risk type of a suggested grid. It identifies a retry, as the other settings can change in between. */
   risk?: string;
@@ -62,7 +63,7 @@ export const PresetGridForm = (props: Props) => {
   // A bonus covers exactly the preset investment.
   const available = isPaidByBonus ? invest : funds?.quote;
   const problem = moneyProblem(grid, { ...terms, symbol, available, isPressed });
-  // The amount of a bonus is fixed, so this can't be corrected.
+  // The amount of a bonus is fixed, so a note suggests another grid or pair. With `collect`, those are fixed, too.
   const isBelowMinimum =
     bonusId !== undefined && isPositive(terms.minInvestment) && Number(invest) < Number(terms.minInvestment);
   const create = async () => {

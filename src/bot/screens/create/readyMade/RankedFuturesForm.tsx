@@ -51,6 +51,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const payments = [...(isCopy ? [] : [undefined]), ...bonuses];
   const [selectedBonusId, setSelectedBonusId] = useState<string>();
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === selectedBonusId) ?? payments[0];
+  // `ranked` is the other bot, `rankedFor` its profit in the ranking from which the form was opened.
   const { ranked, rankedFor } = params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (isCopy && !bonus) return <MissingBonusNotice {...bonusQuery} />;

@@ -22,6 +22,7 @@ interface Props {
   copyType: string;
   /** Page that opened this one, for analytics. */
   from?: string;
+  /** Return in a ranking, and its period, to show above the form. Default: the return since the bot's start. */
   rankedFor?: RankedFor;
 }
 
@@ -33,7 +34,7 @@ export const PresetGridLoader = ({ bot: address, copyType, from, rankedFor }: Pr
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const botQuery = useQuery({ ...publishedBot(address), enabled: hasMarkets });
   const { data: bot, isSuccess, isLoading, error, refetch } = botQuery;
-  // Undefined if the bot's settings are hidden.
+  // Undefined for bots that can only be copied as a whole: those with hidden settings, and kinds such as hedged grids.
   const form = bot && presetFormOf(bot.order);
   if (form)
     return (
@@ -61,7 +62,7 @@ export const PresetGridLoader = ({ bot: address, copyType, from, rankedFor }: Pr
 
 /** Starts a grid from a ranking with the same settings and the user's own investment. */
 export default function RankedGridPage() {
-  // In links, `rota` is the return of the ranked bot, and `rota_period` the period of the ranking.
+  // `rota` is the return of the ranked bot as a fraction, and `rota_period` the period of the ranking.
   const address = useParams('GridRatioRankGridV4Page') ?? {};
   const { hmOrderId: id = '', hmOrderType: type = '', from, rota: gain, rota_period: period } = address;
   const rankedFor = gain === undefined || !period ? undefined : { gain, period };

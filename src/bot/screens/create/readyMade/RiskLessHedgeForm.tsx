@@ -82,7 +82,7 @@ export default function RiskLessHedgeForm({ kind, symbol, funds, params, start }
     <FormFrame
       button={st('ready_start', { amount: num(total, { precision, coin }) })}
       onPress={create}
-      // The server checks the request against the current price, and the confirmation includes the liquidation price.
+      // The server's check needs the current price, and the confirmation shows the liquidation price.
       isWaiting={!hasPrice || isLoading}
     >
       <HedgeRange {...{ symbol, hedge }} />

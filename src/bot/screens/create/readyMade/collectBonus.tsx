@@ -31,7 +31,10 @@ const showRejection = (failedTask: FailedTask): Observable<false> => {
   );
 };
 
-/** Collects the bonus of a task and emits its id. If the user cancels afterwards, it stays available for the next attempt. */
+/**
+ * Collects the bonus that pays for a bot. Emits the id of the bonus, or false if it is rejected. If the user then doesn't create
+ * the bot, the bonus stays available for the next attempt.
+ */
 export const collectBonus = (taskId: string): Observable<string | false> =>
   bonusTaskRegisterAndCollect(taskId).pipe(
     switchMap((result) => (result.state === 'failed' ? showRejection(result) : of(result.bonus_id))),

@@ -22,6 +22,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 /** Colours of the card, which looks like a paper ticket, in light and dark mode. */
 const ticketText = '#FFEAC7';
 const ticketBackground = ['#4A3B30', '#1E1B1C'] as const;
+/** Diameter of the notches at both ends of the ticket's tear line. */
 const notch = 10;
 
 const Row = ({ label, children }: { label: string; children: ReactNode }) => {

@@ -37,7 +37,7 @@ export default function RebalanceForm(props: BotFormProps) {
   const change = (changes: Partial<BasketDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const { coins, rule, invest, startPrices } = draft;
 
-  // Restores whether the user has last enabled rebalancing.
+  // Only whether rebalancing was enabled is stored, not its mode: the form then starts with "threshold".
   useEffectOnce(() => {
     // A copied bot has its own rule.
     if (seed) return;

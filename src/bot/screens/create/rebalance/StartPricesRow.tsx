@@ -31,7 +31,7 @@ interface CellProps {
   onChange: (price: string) => void;
 }
 
-const SRTriggerPriceSettingCell = ({ pair, value, onChange }: CellProps) => {
+const StartPriceField = ({ pair, value, onChange }: CellProps) => {
   const style = useStyle(styles);
   const st = useStr();
   // Subscribes even though the page below is inactive.
@@ -47,8 +47,8 @@ const SRTriggerPriceSettingCell = ({ pair, value, onChange }: CellProps) => {
   );
 };
 
-/** Edits a copy, which is discarded if the user leaves the sheet. */
-const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
+/** Sheet to edit the prices. Changes are discarded if the user leaves it. */
+const StartPricesSheet = ({ pairs, prices, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [enteredPrices, setEnteredPrices] = useState<Partial<Record<string, string>>>(() =>
@@ -58,7 +58,7 @@ const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
     const pairsWithPrice = pairs.filter(({ symbol }) => isPositive(enteredPrices[symbol]));
     const entries = pairsWithPrice.flatMap((pair) => {
       const price = enteredPrices[pair.symbol] ?? '';
-      // Undefined if the current price is unknown.
+      // Whether the price must rise or fall to the trigger. Undefined if the current price is unknown.
       const direction = getConditionDirection(price, latestPrice(pair));
       return direction ? [[pair.symbol, { price, direction }] as const] : [];
     });
@@ -69,7 +69,7 @@ const SRTriggerPriceSetting = ({ pairs, prices, onChange }: Props) => {
     <SheetFrame title={st('rebalance_start_prices')} actions={[{ text: st('trade_enter'), onPress: submit }]}>
       <Text style={style.note}>{st('sr_trigger_price_setting_desc')}</Text>
       {pairs.map((pair) => (
-        <SRTriggerPriceSettingCell
+        <StartPriceField
           key={pair.symbol}
           pair={pair}
           value={enteredPrices[pair.symbol] ?? ''}
@@ -96,7 +96,7 @@ export const StartPricesRow = ({ pairs, prices, onChange }: Props) => {
       value={priceTexts.join(', ') || st('rebalance_start_now')}
       onPress={() =>
         showQuestion<StartPrices>(presentInSheet(), ({ answer }) => (
-          <SRTriggerPriceSetting {...{ pairs, prices }} onChange={(next) => answer(next)()} />
+          <StartPricesSheet {...{ pairs, prices }} onChange={(next) => answer(next)()} />
         )).subscribe(onChange)
       }
     />

@@ -3,18 +3,19 @@ import CalendarPlus from 'lucide-react-native/icons/calendar-plus';
 import Timer from 'lucide-react-native/icons/timer';
 import type { BotKind } from '@/bot/create/BotKind';
 
-/** Common properties of bots that trade at regular times. */
-const purchases = {
+/** Common properties of the bots below, which trade at regular times. */
+const commonProperties = {
   icon: CalendarClock,
   pair: 'spot',
   isBasket: false,
+  // Each kind has its own type.
   isKindOf: undefined,
 } as const;
 
 export const kinds = [
   {
     // Buys or sells one large amount in small parts.
-    ...purchases,
+    ...commonProperties,
     key: 'twap',
     type: 'twap',
     title: 'bot_create_twap',
@@ -23,7 +24,7 @@ export const kinds = [
   },
   {
     // Recurring purchases of one coin.
-    ...purchases,
+    ...commonProperties,
     key: 'aip',
     type: 'aip',
     title: 'bot_create_aip',
@@ -31,7 +32,7 @@ export const kinds = [
   },
   {
     // Recurring purchases of several coins.
-    ...purchases,
+    ...commonProperties,
     key: 'enhanced_aip',
     type: 'enhanced_aip',
     title: 'bot_create_enhanced_aip',

@@ -32,7 +32,10 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
   ];
 };
 
-/** Name, leader, costs and own stops of a copy. The stops apply independently of the leader. */
+/**
+ * Name, leader, costs and own stops of a copy. The stops apply independently of the leader. Bots that follow no leader have only
+ * a name.
+ */
 export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const coin = coinName(bot.quote);
   const amount = (value: number | string) => $num(value, { precision: 2, pad: true, coin });

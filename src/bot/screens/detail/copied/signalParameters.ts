@@ -18,6 +18,7 @@ export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
     return percent ? `${sign}${percent}%` : $st('not_set');
   };
   return [
+    // By `about`, the bot's page finds the action for this row.
     ...(signal
       ? [{ about: 'signal' as const, title: $st('smart_copy_choose_signal_title'), value: signal }]
       : []),

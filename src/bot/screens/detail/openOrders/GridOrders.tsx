@@ -152,6 +152,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
       {rows !== undefined && rows.length > 0 && <OrderCounts rows={rows} />}
     </>
   );
+  // The short position covers all coins of the grid, so it never trades.
   if (isFullyHedgingByOrder(bot))
     return (
       <>

@@ -59,7 +59,8 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
       <CardFigures
         figures={[
           amountFigure(st('bot_detail_held', { coin: coinName(pair.base) }), position.amount, pair.base),
-          // A martingale on the spot market can use the rest of its money for any of its coins.
+          // A martingale on the spot market can use its remaining quote coins for any of its pairs: these are shown instead of
+          // the cost of this round.
           bot.exchangeMTGFuturesOrder || !bot.exchangeMTGOrder
             ? amountFigure(st('bot_detail_paid'), position.cost, pair.quote)
             : amountFigure(

@@ -40,6 +40,7 @@ export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
   return stopRowsOf(
     takeProfit,
     stopLoss,
+    // Undefined for the oldest kinds of grids, whose stops can't be changed.
     runningGridOf(bot) &&
       ((side) => showSpotGridStop(bot, { type: side === 'tp' ? 'stop-profit' : 'stop-loss' })),
   );

@@ -13,7 +13,7 @@ import { GridPositionRecordView } from './GridPositionRecordView';
 export default function GridPositionRecordPage() {
   const st = useStr();
   const isVisible = usePageActive();
-  // Like links to `gridProDetail`, links to this page always contain the bot's type.
+  // `gridProDetail` stands for pages without a default type: links to this page always contain the bot's type.
   const grid = parseBotAddress('gridProDetail', useParams('GridPositionChangeRecordPage'));
   return (
     <SignedInPage title={st('fund_records_position')}>

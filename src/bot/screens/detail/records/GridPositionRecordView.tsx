@@ -26,6 +26,7 @@ const closedGridText = (
   { baseAmount, quoteAmount, investCoin }: GridChange,
   { baseDisplay, quote, num }: DisplayOptions,
 ) => {
+  // Closings have a `BotOrderCloseModel` as `investCoin`.
   const isSold = investCoin !== BotOrderCloseModel.NOT_SELL;
   const coin = investCoin === BotOrderCloseModel.TO_USDT ? 'USDT' : quote;
   const amounts = [

@@ -12,6 +12,7 @@ import { RecordList, type RecordProps, recordRow } from './RecordList';
 
 const toReinvestment = (record: Data) => ({
   time: toTimestamp(record.create_time),
+  // Records of futures grids have `quote_investment` instead of `invest_amount`.
   amount: toDecimalText(record.invest_amount ?? record.quote_investment),
 });
 type Reinvestment = ReturnType<typeof toReinvestment>;

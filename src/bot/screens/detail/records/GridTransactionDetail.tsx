@@ -27,6 +27,7 @@ export const GridTransactionDetail = ({ bot, isVisible }: TabProps) => {
   });
   // One side of a hedge can end first. Its rows then show missing orders as cancelled instead of pending.
   const hasEnded = trend && bot.exchangeGridV4FuturesHedgeGridOrder?.[trend]?.isRunning === false;
+  // On a page with several lists, this one only shows its latest rows, and doesn't fill the page.
   const isEmbedded = use(LatestRowsContext) !== undefined;
   return (
     <View style={!isEmbedded && { flex: 1 }}>

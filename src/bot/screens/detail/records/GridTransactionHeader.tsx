@@ -19,7 +19,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { ProfitAmount } from './ProfitAmount';
 import { RecordsHeader } from './RecordsHeader';
 
-/** The user's own bots include live prices already; they are added to published bots here. */
+/** Calculates the profit of a published bot from live prices. The records of the user's own bots already contain it. */
 const useGridWithProfit = (bot: ExchangeOrder): ExchangeOrder => {
   const ownBot = useBotWithProfit(bot.id);
   const prices = useTickerBatch({ symbols: ownBot ? [] : pricedPairs(bot), interval: 1000 });

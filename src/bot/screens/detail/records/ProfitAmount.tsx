@@ -12,7 +12,7 @@ interface Props {
   precision?: number;
 }
 
-/** Signed profit or loss; "--" if `NaN`. */
+/** Signed profit or loss; "--" if `amount` is undefined or `NaN`. */
 export const ProfitAmount = ({ amount, coin, precision }: Props) => {
   const num = useNum();
   const theme = useTheme();

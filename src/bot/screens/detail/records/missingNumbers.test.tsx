@@ -7,7 +7,7 @@ import { BotOrderList } from '@/bot/screens/list/BotOrderList';
 import { findInventedFigures } from '@/component/page/madeUpForTests';
 import { recordsOf } from './recordsOf';
 
-// Renders views while the server omits one value after the other.
+// Renders views while the server omits one value after the other from the responses selected by `from`, except `optional` ones.
 exchangeForTests();
 
 test('bot cards show no invented value for a missing one', async () => {
@@ -38,5 +38,6 @@ test.each([
   // Never omits timestamps, as they separate pages and totals.
   const records = { from: new RegExp(`\\b${bot.id}\\b`), optional: /\.timestamp$/ };
   expect(await findInventedFigures(() => render(<List bot={bot} isVisible />), records)).toEqual([]);
+  // Without records, no value could be missing.
   expect(document.body.textContent).toMatch(/\d/);
 });

@@ -26,7 +26,7 @@ export const BitfinexLendingLineChart = ({ bot, isVisible }: TabProps) => {
   const payments = listData?.filter(({ yearlyRate }) => yearlyRate).toReversed() ?? [];
   const [first, last] = [payments[0], payments.at(-1)];
   if (!listData && !error) return <LoadingView size={24} style={style.place} />;
-  // A single rate needs no chart: the card shows it.
+  // Hidden after an error, and for a single rate, which the card shows.
   if (!first || !last || first === last) return null;
   const displayedPayment = payments.find(({ time }) => time / 1000 === selectedTime) ?? last;
   return (

@@ -30,7 +30,7 @@ const onePercentOf = (points: readonly ChartPoint[]) => {
   return point && Math.abs(Number(point.profit) / point.balancePercent / 100);
 };
 
-/** Records with a count per point of the chart. */
+/** Records whose number since the previous point (`transactions`) is shown while the user touches the chart. */
 const countedRecords: ReadonlySet<RecordKey> = new Set(['trades', 'parts', 'rounds', 'rebalances']);
 
 const moneyText = (amount: string, coin: string) => {
@@ -90,7 +90,7 @@ export const TotalProfitWithChart = ({
       )
     : total;
   const balanceAtPoint = (point ?? curve.at(-1))?.balance;
-  // The chart data contains the bot's total value for some kinds, and its investment for others.
+  // Only charts of the kind "worth" contain the bot's total value. The others contain its investment, which isn't shown here.
   const balance =
     profitOf(orderType).curve === 'worth' && chart && balanceAtPoint && !inDollars
       ? `${st('grid_pro_line_balance')} ${moneyText(balanceAtPoint, total.unit ?? bot.quote)}`

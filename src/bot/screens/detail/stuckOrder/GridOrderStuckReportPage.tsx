@@ -57,6 +57,7 @@ export default function GridOrderStuckReportPage() {
     }
     // Does nothing if the user has left the page before the response.
     const leave = createGoBack();
+    // Also shows the outcome.
     const { status } = await reportStuckOrder(report);
     if (status !== 'accepted') return;
     onGoBack?.();

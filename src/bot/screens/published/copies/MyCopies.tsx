@@ -51,6 +51,7 @@ const Copies = ({ bot }: { bot: BotReference }) => {
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const { data, error, isFetching, refetch } = useQuery({ ...ownCopies(bot), enabled: hasMarkets });
   const ids = data ?? [];
+  // Loads the leader's latest changes, which the cards display.
   useLeaderNotices(ids);
   useListPrices(data);
   useRefreshAfterClosing(data);

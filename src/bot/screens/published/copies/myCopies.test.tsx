@@ -22,7 +22,7 @@ const sendAsLeader = (path: string, body: Fields, options = {}) =>
     sendChange(`${hosts().tradingBotApiHost}/copy_bot/${path}`, body, options).pipe(map(toRecordOrEmpty)),
   );
 
-test('shows only the latest transfer of the leader, follows it, and closes the copy', async () => {
+test("shows only the leader's latest transfer, repeats it for the copy, and closes the copy", async () => {
   SymbolDataProvider.init();
   const created = await sendAsLeader('', { base: 'ETH', quote: 'USDT', quote_investment: '1000' }, rawToken);
   const leader = { id: String(created.hm_order_id), type: 'copy_bot', orderType: 'copy_bot' } as const;

@@ -26,9 +26,7 @@ export const GridEBHoldCoinsChangeChart = ({
   const style = useStyle(styles);
   const [width, setWidth] = useState(0);
   const step = Math.max(0, width - margin) / shares.length;
-  /**
-   * Path of a bar. `from` and `to` are fractions of the chart's height. The last 30% of its width are the gap to the next one.
-   */
+  /** Path of a bar, which takes 70% of `step`; the rest is a gap. `from` and `to` are fractions of the chart's height. */
   const bar = (i: number, from: number, to: number) =>
     `M${i * step} ${height * (1 - from)}V${height * (1 - to)}h${step * 0.7}V${height * (1 - from)}Z`;
   const firstAndLast = [shares[0], shares.at(-1)];

@@ -12,7 +12,7 @@ import { shareFormat } from '@/network/number/moneyFormat';
 import { CopyBotSectionHeader } from './CopyBotSectionHeader';
 import { useLatestRowsOptions } from './Section';
 
-/** Allocation of a copy's investment to coins. */
+/** Chart of a published bot's coins, with a link to the complete list. Hidden for bots with a single coin. */
 export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const num = useNum();

@@ -14,9 +14,9 @@ import { useQuery } from '@/network/query/useQuery';
 import { ActionRow } from './ActionRow';
 import { Section, useLatestRowsOptions } from './Section';
 
-/** Actions on a published bot. Its owner can publish an explanation of each: `isUnexplained` returns whether it is missing. */
+/** Actions on a published bot. `isUnexplained`: the action is on the user's own bot, and has no published explanation yet. */
 const useActions = (bot: PublishedBot) => {
-  // Loads the user's rights to write in the community.
+  // Loads the user's rights as a moderator, who can delete comments on the actions.
   useFetchPermissionInfo();
   const userId = useAccountInfoUserId();
   const isVisible = usePageActive();

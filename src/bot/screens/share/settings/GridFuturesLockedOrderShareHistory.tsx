@@ -71,7 +71,7 @@ const History = ({ order }: { order: ExchangeOrder }) => {
   );
 };
 
-/** Users who invested through the link of a futures grid. Despite the page's name, the grid needn't be a locked one. */
+/** Users who invested through the link of a futures grid. Despite the page's name, its funds needn't be locked until a date. */
 export default function GridFuturesLockedOrderShareHistory() {
   const st = useStr();
   // The name of the detail page makes a futures grid the default for addresses without a type.

@@ -108,6 +108,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const st = useStr();
   const texts = shareTextsOf(bot.orderType);
   const userId = useAccountInfoUserId() ?? '';
+  // This request also creates the public link, if there is none.
   const {
     data: savedOffer,
     isLoading,

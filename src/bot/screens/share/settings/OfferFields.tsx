@@ -42,7 +42,12 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
             disabled={isVisibilityFixed}
             onChange={(isHidden) => onChange({ isHidden })}
           />
-          <Text style={style.text}>{st(canHide || isCopy ? texts.hidden : texts.leaderHides)}</Text>
+          <Text style={style.text}>
+            {st(
+              // For copies, the section above already says that the leader decides.
+              canHide || isCopy ? texts.hidden : texts.leaderHides,
+            )}
+          </Text>
         </DisableArea>
         <DisableArea disabled={isCopy} style={style.card}>
           <NamedSwitch

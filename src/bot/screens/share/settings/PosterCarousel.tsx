@@ -13,7 +13,7 @@ import { Poster } from '@/share/views/Poster';
 const names = Object.keys(layouts) as PosterLayoutName[];
 const height = 280;
 const frameWidth = 1;
-/** The post shows its author already, and should not contain amounts. */
+/** The poster is the picture of a public post, which shows the author itself, and should not contain amounts. */
 const setting = { showProfile: false, showPnl: false };
 
 interface Props {

@@ -27,6 +27,7 @@ export const ArbitrageReport = ({ bot, initialCount = Infinity }: Props) => {
         emptyState={st('dual_bot_rounds_none')}
       >
         {(round) => (
+          // Only the running round displays `expireTime`, the end of the current investment.
           <ItemCycleComponent key={round.number} round={round} expireTime={current_invest?.expire_time} />
         )}
       </PagedRows>

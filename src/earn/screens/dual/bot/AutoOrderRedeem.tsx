@@ -38,6 +38,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const { redemption, info, isTooLate, error, refetch } = useRedemption(round);
   const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
+  // The server can omit the leader's share. The payout is then shown without deducting it, with a note.
   const isShareUnknown = isLeaderShareUnknown(bot);
   const leaderShareOf = (coin: string, latest: DualRedemption) =>
     isShareUnknown ? 0 : leaderShareAfterRedemption(coin, bot, latest, price);
@@ -49,6 +50,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const userPayout = redemption && userPayoutOf(redemption);
   // Returns the amounts that the user could read before the tap. `paid`: the whole payout. `own`: the user's part of it.
   const getConfirmedPayouts = useSettledValue(userPayout, { paid: info?.finalSettlement, own: userPayout });
+  // A request that is in progress was sent in time.
   if (isTooLate && !isBusy)
     return (
       <SheetFrame title={st('dual_v2_forbid_redeem_title')} onClose={onDone}>

@@ -13,12 +13,13 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, date } = useDualTexts();
   const theme = useTheme();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
+  // Only while a close is pending and can still be cancelled.
   if (!isRestartable(bot)) return null;
   const end = currentRoundEnd(bot);
   const text = end
     ? st('dual_auto_order_will_close_tip_with_date', { date: date(end) })
     : st('dual_auto_order_will_close_tip');
-  // The investment of a round remains until its payout has arrived. Without it, the bot can't be kept running.
+  // After the payout of the last round, `current_invest` is missing, and the close can no longer be cancelled.
   if (!bot.current_invest) return <HorizontalTips text={text} />;
   // A change is still being processed, which can take some seconds.
   if (isBusy || !canResume(bot))

@@ -124,6 +124,7 @@ test.each([
 test('a bot with a single investment is shown as ending, without a button to close it', async () => {
   const bot = (await queries.fetch(dualBots)).find(isOwnCycle);
   if (!bot) throw new Error('There is no such bot');
+  // Bots with this tag end after one investment.
   const single = { ...bot, invest_tag: 'autoManualBuytheDip' } as const;
   const Page = () => (
     <>
@@ -167,6 +168,7 @@ test('a copied bot can be redeemed although the leader’s share is unknown', as
 test('early redemption is rejected in the last hour of an investment', async () => {
   const end = Math.min(...(await queries.fetch(dualBots)).map(endOf));
   await simulate('clock', { time: end - 30 * minute });
+  // The app only compares its clock with the server's from time to time.
   syncServerTime(end - 30 * minute);
   const { user, choose } = await openBot((bot) => endOf(bot) === end);
   await choose('Leave early');

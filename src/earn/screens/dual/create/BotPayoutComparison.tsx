@@ -9,7 +9,7 @@ import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 /** `below` and `above` are the payouts at prices below and above the strike price, `price` is the current market price. */
 interface Props extends Pick<ComponentProps<typeof PayoutComparison>, 'below' | 'above' | 'price'> {
   product: DualProduct;
-  /** Whether the bot reinvests any payout. */
+  /** False if the money is paid out after the first investment. */
   isReinvesting: boolean;
 }
 

@@ -68,6 +68,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
   };
   const problem = problemOf();
   const isValid = amount !== undefined && Number(amount) > 0 && !problem;
+  // Payouts for a final price below and above the strike price. Without a valid amount, only their coins are known.
   const { below, above } = isValid
     ? calculateDCFMReturn(amount, product)
     : { below: { coin: base }, above: { coin: currency } };

@@ -80,7 +80,7 @@ export const FirstProducts = ({
   const initial = selectedProduct
     ? [selectedProduct]
     : allProducts.filter((product) => displayedProducts.includes(product));
-  /** Otherwise, a button shows the remaining products. */
+  /** If it is false, a button shows the remaining products. */
   const isListComplete = showsAll || initial.length === allProducts.length;
   const products = showsAll ? allProducts : initial;
   /** `value` is a percentage, such as 5 for 5%. */

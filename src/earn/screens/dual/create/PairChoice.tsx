@@ -27,6 +27,7 @@ export const PairChoice = ({ pair, price, onChoose }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const { data: pairs = [] } = useDualAutoSupportsCoins();
+  // Each pair is listed once, with the first of its currencies.
   const availablePairs = pairs.flatMap(({ base, quote, currencies }) => {
     const [currency] = currencies;
     return currency === undefined ? [] : [{ base, quote, currency }];

@@ -20,6 +20,7 @@ interface Strategy {
   price?: string;
 }
 
+/** A target price. `side` is the invested coin: the base coin is sold at this price, and the quote currency buys it. */
 interface Aim {
   price: string;
   side: DualCoinType;

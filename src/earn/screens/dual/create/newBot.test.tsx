@@ -66,6 +66,7 @@ test('creates one bot after a changed rate and a lost response, and asks about t
 
 test('a copied bot is created only after the user has seen the leader’s new profit share', async () => {
   const botsBefore = await bots();
+  // One of the test account's own bots: the account copies itself.
   const [leading] = botsBefore;
   if (!leading) throw new Error('No bot runs');
   const leader = { id: leading.hm_order_id, orderType: ExchangeOrderType.dual_auto };
@@ -123,6 +124,7 @@ test('ignores a late response after the form has changed', async () => {
   await user.click(screen.getByRole('tab', { name: 'Distance' }));
   await releaseResponse.held;
   await user.click(screen.getByRole('tab', { name: 'Sell higher' }));
+  // Each row shows how far its price is from the market price, such as "+2%".
   const areAllAboveMarket = () => screen.getAllByRole('radio').every((row) => row.textContent?.includes('+'));
   await screen.findByRole('radio', { checked: true });
   expect(areAllAboveMarket()).toBe(true);

@@ -74,7 +74,7 @@ export const reportSorting = (
 
 export const reportConfirm = ({ kind, product, inputs, amount, reinvests }: DualBotChoice) => {
   const { base, strike, expire_time, annualized } = product;
-  // Bots have either a target price or a distance from the market price in percent.
+  // Bots have either a target price or a distance from the market price in percent. The strike is that of the first investment.
   const { price, distance, highestPrice, lowestRate, longestPeriod = '' } = inputs;
   reportsOf(kind, product).confirm?.({
     checkbox_checked: true,

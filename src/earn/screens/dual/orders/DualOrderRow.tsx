@@ -55,6 +55,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
   };
   const nextFigures = (): GridValue[] => {
     if (phase === 'cancelled' || phase === 'lapsed') return [];
+    // The exchange lends the invested amount, so the user receives only the interest.
     if (isTrial) return [{ title: st(phase === 'collected' ? 'dual_kept' : 'dual_keep'), value: interest }];
     if (outcome)
       return [

@@ -17,7 +17,9 @@ import { DateUtils } from '@/network/date/DateUtils';
 const [paymentTime, endTime] = [DateUtils.getLocalHourAndZone(17, 8), DateUtils.getLocalHourAndZone(16, 8)];
 
 interface Props {
+  /** The day, in milliseconds. */
   timestamp: number;
+  /** Profit of that day, each in its own coin. */
   rows: readonly { coin: string; amount: number }[];
   onDone: () => void;
 }

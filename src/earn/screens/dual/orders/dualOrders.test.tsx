@@ -34,7 +34,7 @@ const runningOrder = async (): Promise<DualOrder> => {
 test('early redemption asks again if it pays less than shown', async () => {
   const order = await runningOrder();
   const user = await openPageForTests(pages, 'DualCoinFMDetails', { order, ...order });
-  // The payout that was shown before the price moved.
+  // The payout that the page shows. The server now pays less, so it rejects the first request.
   vi.spyOn(DCMV2, 'redemption').mockReturnValue(
     of({ dual_type: order.dual_type, redeem_base_amount: '999', redeem_currency_amount: '999' }),
   );

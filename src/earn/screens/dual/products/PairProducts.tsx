@@ -31,7 +31,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const price = useDualIndexPrice(pair.base, pair.quote)?.index;
   /** The user's filter. Undefined while the products with the suggested strike prices are shown. */
   const [userFilter, setUserFilter] = useState<ProductFilter>();
-  /** Unconfirmed changes in the filter panels. */
+  /** Input in the filter panels. Each panel confirms only its own fields; those of the others stay in the draft. */
   const [draft, setDraft] = useState<ProductFilter>();
   const [openPanel, setOpenPanel] = useState<DualProductFilterKind>();
 
@@ -53,7 +53,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
     setDraft(undefined);
   };
   const showsAll = countOf(filter) === products.length;
-  // Otherwise, there is no button to return to the suggested products.
+  // If the suggested products are all or none, no button returns to them.
   const doesSuggestionNarrow = countOf(suggestedFilter) > 0 && countOf(suggestedFilter) < products.length;
 
   const pending = draft ?? filter;

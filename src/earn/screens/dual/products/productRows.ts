@@ -13,7 +13,7 @@ const rowOf = (product: DualProduct): ProductRow => ({ kind: 'product', product 
 
 /** Sorted by ascending end date, and by descending strike price within each date. */
 export const productRows = (products: readonly DualProduct[], price: string | undefined): ProductRow[] => {
-  // While the price is loading, it is placed between the products for selling and for buying.
+  // While the price is loading, its row is placed between the products that sell the base coin and those that buy it.
   const isAbove = ({ strike, dual_type }: DualProduct) =>
     price === undefined ? dual_type === DualCoinType.base : Number(strike) > Number(price);
   const sorted = products.toSorted((a, b) => Number(b.strike) - Number(a.strike));

@@ -46,7 +46,7 @@ export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTa
     max,
     available,
     problem,
-    /** The amount if it is valid. */
+    /** The amount if it is valid. Not checked while a request may be pending, so that the confirmation stays open. */
     validAmount: Number(amount) > 0 && !problem ? amount : undefined,
     /** The balance is too low for any investment. The page offers a deposit then. */
     needsMoney: !mayBeSent && (isBalanceBelowMin || available?.isZero()),

@@ -64,6 +64,7 @@ const Position = ({ id }: { id: string }) => {
       isLoading={!error}
       error={error}
       onRetry={refetch}
+      // The server rejects ids that it doesn't know.
       text={isRejection(error) ? st('one_click_detail_unknown') : undefined}
     />
   );

@@ -21,7 +21,7 @@ import { useDateFormatter } from '@/network/date/DateFormatter';
 import { EndedPosition } from './EndedPosition';
 import type { TabProps } from './recordTabs';
 
-/** The card of the position as in its list, with all actions. */
+/** Result of a closed position. An open one has the same card as in its list, with all actions. */
 const PositionState = ({ order }: TabProps) => {
   const isActive = usePageActive();
   if (isHistoryOrder(order)) return <EndedPosition order={order} />;

@@ -18,7 +18,7 @@ export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
     enabled: isActive && !running,
   });
   useEffect(() => {
-    // The values of an ended position become final a little later.
+    // The values of an ended position become final a little later, which another message reports.
     const subscription = oneClickMessages
       .pipe(
         filter((message) => toOptionalId(message.hm_order_id) === hm_order_id && message.status !== 'open'),

@@ -94,7 +94,7 @@ const useOpeningFigures = (order: OneClickPosition): GridValue[] => {
   if (!isNotFullFilledOrder(order)) return [];
   const { quote_invest, leverage, price, priceForUI } = order;
   const value = new SafeDecimal(orNaN(quote_invest)).times(orNaN(leverage));
-  // Fraction of the ordered value.
+  // Fraction of the ordered value. Both values use `price`, that of the traded pair, and not the displayed `priceForUI`.
   const filled = value.isZero() ? undefined : openQuantityOf(order).abs().times(orNaN(price)).div(value);
   const tier = buildTierFromOrder(order);
   return [

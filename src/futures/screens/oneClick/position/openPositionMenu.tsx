@@ -24,7 +24,7 @@ import { openReverseSheet } from '@/futures/screens/reverse/openReverseSheet';
 import { report } from '@/network/report/analytics';
 import { openOrderNote } from './openOrderNote';
 
-/** Whether exits for parts of a position are available to the user. */
+/** Whether the user can add exits for parts of a position. Existing ones can be opened without this permission. */
 const useBatchTPSLWhiteList = () => ({
   isInBatchTPSLWhiteList: useAppWhiteListInfo().future_batch_tp_sl_white_list === true,
 });
@@ -64,6 +64,7 @@ const PositionMenu = ({ order, onDone }: OneClickFormProps) => {
         onPress={closeMenuAndOpen(openExitsOfPosition, 'trade_multi_more_sl_click')}
       />
       <SettingItem
+        // Opens the same sheet as the stop-loss.
         icon={TrendingUp}
         title={st('trade_tp_setting')}
         tag={stateOf('tp')}

@@ -56,6 +56,7 @@ export const MarketStepCard = ({ order, step, isActive }: Props) => {
   const { pair, shown, isInverted } = useOneClickPair(order);
   const slippageText = useSlippageText();
   const isBusy = useBusy(oneClickLockKey(order.hm_order_id));
+  // A slippage of "0" means that there is no limit.
   const { hm_order_id, slippage = '0', side } = order;
   const isBuying = (side === 'BUY') === (step === 'open' || step === 'add_position');
   // The recommendation is for the direction of the position, also when it is reduced or closed.
@@ -66,7 +67,7 @@ export const MarketStepCard = ({ order, step, isActive }: Props) => {
   const { whole, filled, left } = marketStepProgress(order, step, price);
   const timeWithin = (limit: string) =>
     (book && estimateFillTime({ isBuying, slippage: limit, left }, book)) ?? '--';
-  /** Coin-margined pairs trade dollars, but their sizes are displayed in the coin. */
+  /** Coin-margined pairs trade dollars, whose price is in the coin. Their sizes are displayed in the coin. */
   const sizeText = (quantity: SafeDecimal) => {
     if (!isInverted) return num(quantity, { precision: pair.amount });
     return price ? num(quantity.times(price), { precision: getFuturesCoinPrecision(order.quote) }) : '--';

@@ -37,23 +37,25 @@ export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => 
   const { pair, shown, coin } = useOneClickPair(order);
   const exitText = useExitText(shown, coin);
   const tierText = useTierText();
+  // The order book level that determines the limit price. Undefined for a fixed price.
   const tier = buildTierFromOrder(order);
   const isBusy = useBusy(oneClickLockKey(order.hm_order_id));
   const { priceForUI, quote_invest: invest } = order;
   const isTrigger = isWaitingTriggerOrder(order);
   const exits = wholeExitsOf(order);
   const [tp, sl] = exits ?? [];
-  // Exits are calculated from the opening price, as the current price can be far from it.
   const setExits = () => {
     // One of the exits is unknown. As both are saved together, neither can be changed.
     if (!exits) {
       refreshActiveOrders();
       return toast(st('error_code_FIGURE_UNKNOWN'));
     }
+    // Exits are calculated from the opening price, as the current price can be far from it.
     return openExitsOfOpening({
       symbol: pair,
       side: order.sideForUI,
       leverage: Number(order.leverage),
+      // `reverseMargin`: margin in addition to the investment.
       investInfo: { invest: invest ?? '', reverseMargin: addedMarginOf(order).toFixed() },
       orderMode: isTrigger ? 'Trigger' : 'Limit',
       triggerPrice: priceForUI,

@@ -39,6 +39,7 @@ export const sharedExitsOf = (order: OneClickPosition): Exits => {
     const shared = { mode, by, value, from, slippage, isAdvised };
     if (!exitUnits[by].isMoney) return shared;
     const invested = new SafeDecimal(orNaN(order.quote_invest));
+    // Without a known investment, the copy has no such exit.
     const percent = !invested.greaterThan(0)
       ? ''
       : new SafeDecimal(value).div(invested).times(100).toDecimalPlaces(2).toFixed();

@@ -175,7 +175,7 @@ export const OrderFooter = ({ errorId, onComplaint, ...props }: Props) => {
         onChange={footer.takeShare}
         disabled={!isReady || !footer.canTake}
       />
-      {/* Returns depend on the leverage, so exits need it to be loaded. */}
+      {/* Returns depend on the leverage, so exits wait until it is loaded. Without an account, it never is. */}
       {exits.shown.map(({ exit, problem }) =>
         isReady || !hasAccount ? (
           <ExitField

@@ -54,6 +54,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const { basePriceType, changePriceType } = useTradeBasePriceType();
   const hasExitsByDefault = useAppPreferences('tpslSwitch');
   const [entered, setEntry] = useState(() => emptyEntry(kindOf(storedType)));
+  // Errors are hidden after an order was sent (`isSent`), until the user changes the form.
   const change = useCallback<ChangeEntry>(
     (part) => setEntry((last) => ({ ...last, isSent: false, ...part })),
     [],
@@ -69,6 +70,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const errorId = useId();
   const hasAccount = useHasFuturesAccount();
   const isHedge = useLastPositionMode(hasAccount) === 'OPENCLOSE';
+  // BBO is the best bid and offer: the user can take the price from the order book.
   const bboState = useBBOState(symbol.symbol);
   // `EnteredFields` explains these fields.
   const { kind, side, isClosing, isThenLimit, isPostOnly, investSide, chosenPrices } = entered;

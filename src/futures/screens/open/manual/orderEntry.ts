@@ -16,7 +16,7 @@ export interface EnteredFields {
   /** Unit of the amount: base coin (`base`), order value (`quote`), or margin (`cost`). */
   investSide: InvestSymbolSide;
   amount: string;
-  /** Selected share of the maximum amount; 0 if the amount was typed. */
+  /** Selected fraction of the maximum amount; 0 if the amount was typed. */
   share: number;
   price: string;
   triggerPrice: string;
@@ -145,7 +145,9 @@ export const entryFrom = (template: OrderTemplate, last: EnteredFields): Entered
   return { ...result, low, high, count: String(count), steps };
 };
 
+/** For calculations. Trigger and split orders count as limit orders, as they have their own price: see `priceOf`. */
 const orderTypeOf = ({ kind, isPostOnly, investSide }: EnteredFields): CustomOrderType => {
+  // `MARKET_QTY` takes a quantity, `MARKET` a value.
   if (kind === 'market') return investSide === 'base' ? 'MARKET_QTY' : 'MARKET';
   return kind === 'limit' && isPostOnly ? 'POST' : 'LIMIT';
 };

@@ -122,7 +122,7 @@ test('the maximum amount of a split order is kept while the lowest price is rety
   await user.type(lowest, '40000');
   await user.type(screen.getByRole('textbox', { name: 'Highest price' }), '41000');
   await user.type(screen.getByRole('textbox', { name: 'Number of orders' }), '2');
-  // If only the highest price counted, the balance would buy fewer coins.
+  // In BTC, a maximum calculated from the highest price alone would be lower than one from both prices.
   await user.click(screen.getByRole('button', { name: /^Unit of the amount/ }));
   await user.click(await screen.findByRole('radio', { name: 'BTC' }));
   await readyButton();
@@ -222,6 +222,7 @@ test.each([
 });
 
 test('exits can be typed only once the leverage is known, as returns depend on it', async () => {
+  // Settings of a pair are cached, so this test needs one that no other test has opened.
   const releaseResponse = holdResponse('/symbol_config');
   const user = await openForm(pairForTests('ETH.PERP/USDT', { amount: 4, precision: 2, precisionCost: 2 }));
   await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));

@@ -24,7 +24,7 @@ export const triggerDedupeKeyOf = ({ form, trigger }: NewTriggerOrder) => {
 };
 
 interface Handlers {
-  /** How the user confirms an order that the server holds. */
+  /** How the user confirms an order that the server holds back. In one-way mode (`BUYSELL`), such an order fails instead. */
   verify: CreateOrderVerify;
   /** Further checks, with the prices that were just loaded. */
   check: PriceCheck<FutureUIOrderParams>;

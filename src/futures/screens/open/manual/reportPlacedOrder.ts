@@ -26,8 +26,8 @@ export const reportPlacedOrder = ({ symbol, side, leverage, closing }: Order) =>
       symbol,
       side,
       next: { text: $st('futures_done_see'), open: () => openPositions(symbol.symbol) },
+      // Adds the margin of the newly opened quantity to the message. If a value is unknown, it is `NaN` and left out.
       factOf: ({ amount, price }) => {
-        // With an unknown value, the margin is `NaN`, and left out of the message.
         const openedQuantity = new SafeDecimal(amount).minus(closing ?? Number.NaN);
         const margin = openedQuantity.times(price).div(leverage ?? Number.NaN);
         return marginRow(symbol, margin, 'ceil');

@@ -40,7 +40,7 @@ const throwFirstProblem = (problems: readonly (ExitProblem | undefined)[]) => {
 
 const noEnteredExits: Partial<Record<ExitMode, Partial<Exit>>> = {};
 
-/** Take-profit and stop-loss of the order in the form. A split order has one pair for all parts. */
+/** Take-profit and stop-loss of the order in the form. A split order has one of each for all its parts. */
 export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 'form' | 'figures'>) => {
   const { side, hasExits, isClosing } = entry;
   const st = useStr();
@@ -70,7 +70,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       okText: st('futures_sl_liquid_price_warning_continue'),
     });
   const isReducing = figures !== undefined && isClosingOnly(figures);
-  // An order that only closes a position needs no exits.
+  // `isClosing`: the user has selected a reduce-only order. `isReducing`: the order would only close an opposite position.
+  // Neither opens anything that exits could protect.
   const areExitsActive = hasExits && !isClosing && !isReducing;
   const withEnteredValues = (exit: Exit): Exit => ({
     ...exit,
@@ -78,6 +79,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     ...enteredExits[exit.mode],
   });
   const exits: Exits = [withEnteredValues(noExits[0]), withEnteredValues(noExits[1])];
+  /** Replaces whole exits. The returned `change` sets single fields of one exit. */
   const change = (changedExits: readonly Exit[]) =>
     setEnteredExits((last) => ({
       ...last,
@@ -92,6 +94,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     const { curPrice, markPrice } = await currentPrices;
     const latest = curPrice === undefined ? undefined : String(curPrice);
     const currentHolding = holdingAt({ latest, mark: markPrice });
+    // Exits entered as a return or an amount keep the closing price that the form displays.
     return exits
       .filter(isExitSet)
       .map((exit) => exitPriceProblemOf(toPriceExit(exit, holding), currentHolding));

@@ -19,6 +19,7 @@ import { useSubmit } from './useSubmit';
 
 /** Whether the futures account has any funds for the pair. */
 const hasAssets = ({ symbol, quote }: ExchangeSymbol, asset: CustomAsset): boolean => {
+  // In multi-asset mode, all coins are used as margin, and the equity is their value in USDT.
   const isMulti = asset.assets_margin_mode === 'MULTI' && !isVirtualSymbol(symbol);
   const balance = isMulti ? asset.quoteRisks[0]?.multi_mode_equity : asset.balanceMap[quote]?.assets;
   const decimals = getFuturesCoinPrecision(isMulti ? 'USDT' : quote);
@@ -42,6 +43,7 @@ const useShare = (
   { symbol, entry, change }: FormProps,
   { maxOrder, closableQuantity }: { maxOrder: string; closableQuantity: string | undefined },
 ) => {
+  /** Number of parts of a split order (`grid`). */
   const orderCount = entry.kind === 'grid' ? Number(entry.count) : 1;
   // Shares of a position are taken in coins, so that 100% leaves no remainder whatever the price.
   const shareUnit = entry.isClosing ? 'base' : entry.investSide;
@@ -72,7 +74,7 @@ const useShare = (
         ? shareAmount.toFixed()
         : undefined,
     share:
-      // The selected share stays, although the maximum follows the market.
+      // The selected share stays, although the maximum follows the market. Split orders show the share of the current amount.
       (entry.kind !== 'grid' && entry.share) ||
       shareOfAmount(
         entry.amount,

@@ -6,7 +6,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 
-/** A note below prices that are displayed inverted. A tap explains it. */
+/** A note below prices of coin-margined pairs (CM), which are displayed inverted. A tap explains it. */
 export const CMPriceTip = ({ tip, desc }: { tip: string; desc: string }) => {
   const st = useStr();
   const style = useStyle(styles);

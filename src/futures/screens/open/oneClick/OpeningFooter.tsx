@@ -125,7 +125,8 @@ export const OpeningFooter = (props: Props) => {
     entry.slippage[openedSide] ?? recommended[openedSide] ?? fallbackSlippage;
   const sides: readonly CustomOrderSide[] = hasBothButtons ? ['BUY', 'SELL'] : [side];
   const problems = sides.map((openedSide) => exitProblem(openedSide));
-  // Exits by price fit only one side: with a button for each side, that is no error.
+  // Exits by price fit only one side: with a button for each side, that is no error. After sending, errors are hidden until the
+  // user changes the form (`entry.isSent`).
   const problem = problems.every(Boolean) ? problems[0] : undefined;
 
   const formatMargin = (amount: Numeric) => `${num(amount, marginFormat(symbol.quote))} ${coin}`;
@@ -173,8 +174,8 @@ export const OpeningFooter = (props: Props) => {
     exitProblem,
     available: available ?? '0',
     slippageOf,
-    // If a setting keeps the investment in the form, the exits stay, too, as the next tap opens the same position again. After an
-    // unknown outcome, both are cleared.
+    // Not called after a rejection. If a setting keeps the investment in the form, the exits stay, too, as the next tap opens the
+    // same position again. After an unknown outcome, both are cleared.
     empty: ({ status }: ChangeOutcome) => {
       if (status === 'accepted' && !GetAppPreferences('createdOrderResetAmount')) return;
       props.emptySent({ invest: investInfo.invest, exits: exits.TPSL });

@@ -11,7 +11,7 @@ import { useFundingText } from './FundingMenu';
 interface Props {
   /** The pair as displayed. */
   displayedPair: ExchangeSymbol;
-  /** The selected funding, which doesn't accept this pair. Undefined if it has ended. */
+  /** The selected bonus or prop-trading stage, which doesn't accept this pair. Undefined if it can no longer be used. */
   funding?: Funding;
 }
 

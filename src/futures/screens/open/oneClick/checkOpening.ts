@@ -18,7 +18,7 @@ interface DisplayedOpening {
   displayedPair: ExchangeSymbol;
   side: CustomOrderSide;
   mode: OneClickOrderMode;
-  /** Limit or trigger price. */
+  /** Limit or trigger price. Without one, the position opens at the market price. */
   price?: string;
   /** Market price as displayed beside the form. */
   latestPrice?: number;

@@ -52,7 +52,7 @@ test.each([
 
 test('clears the form after an unknown outcome, so that a second tap opens nothing', async () => {
   const { setInterval } = globalThis;
-  // The last of three searches for the position starts after 8.5 seconds. This shortens the wait.
+  // The last of three searches for the position starts after 8.5 seconds. This shortens its RxJS timer, which uses `setInterval`.
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time) =>
     setInterval(run, time === 8500 ? 100 : time),
   );

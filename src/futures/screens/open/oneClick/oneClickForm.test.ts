@@ -12,6 +12,7 @@ import { modeOf } from './orderModes';
 import { defaultInvestOf } from './useDefaultInvest';
 
 const btc = pairForTests('BTC.PERP/USDT');
+/** With the minimum quantity (`dumping`) and the minimum value (`spending`) of market orders. */
 const limited = { ...btc, limit: { dumping: { min: '0.001' }, spending: { min: '5' } } };
 
 test.each([
@@ -30,6 +31,7 @@ test.each([
   ['market', 'OneClick'],
   ['Market', 'OneClick'],
   ['OneClick', 'OneClick'],
+  // The stored type "grid" is a limit order that was split into several.
   ['grid', 'Limit'],
   ['Limit', 'Limit'],
   ['trigger', 'Trigger'],
@@ -95,10 +97,11 @@ test('buying a coin-margined pair is sent as selling at inverted prices', () => 
   expect(toExchange({ ...shown, symbol: btc })).toMatchObject({ side: 'BUY', price: '50000' });
 });
 
+// The order starts at a price of 101. Prices have one decimal.
 test.each([
   ['', 'percent', 'BUY', undefined],
   ['0', 'quote', 'SELL', '101'],
-  // Rounded down to one decimal.
+  // 1 % below 101 is 99.99, which is rounded down.
   ['1', 'percent', 'SELL', '99.9'],
   ['0.5', 'quote', 'BUY', '101.5'],
   // The distance reaches below 0: the order keeps its initial price.
@@ -126,6 +129,7 @@ test.each([
 );
 
 test('a copied stop-loss by amount becomes a share of the margin', () => {
+  // An amount of 30 is 15 % of the margin of 200.
   const exits = [noExits[0], { mode: 'sl', by: 'amount', value: '30', quantity: '0.01' }] as const;
   const [, stop] = sharedExitsOf({ ...position, qty_short: '0', quote_invest: '200', exits });
   expect(stop).toEqual({ mode: 'sl', by: 'percent', value: '15' });

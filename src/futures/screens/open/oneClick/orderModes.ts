@@ -35,6 +35,7 @@ export const isOrderMode = (value: unknown): value is OneClickOrderMode =>
 export const modesByFunding: Record<Funding['source'], readonly OneClickOrderMode[]> = {
   own: Object.keys(orderModes).filter(isOrderMode),
   bonus: ['Market'],
+  // Prop trading.
   stage: ['Market', 'Limit'],
 };
 

@@ -42,6 +42,7 @@ export const reportOpenedPosition = ({ symbol, displayedPair, side }: OpenedPosi
       },
       factOf: ({ margin }) => marginRow(symbol, margin),
     }),
+    // Loads the fill: quantity and price as displayed, fee and margin in the quote coin of the traded pair.
     ({ hm_order_id }) =>
       forkJoin([OneClickAPI.getOrder({ hm_order_id }), OneClickAPI.positionRecords(hm_order_id)]).pipe(
         map(([order, { rows }]) => {

@@ -46,6 +46,7 @@ const useOpeningEntry = (symbol: ExchangeSymbol, displayedPair: ExchangeSymbol, 
   const needsSuggestion = mode === 'Limit' && displayedPair !== symbol && price === '' && !isPriceChosen;
   const book = useLiveBook(symbol, needsSuggestion);
   const bestPrice = book && getBBOPrice(side, { direction: 'counterparty', level: 1 }, book);
+  // Sets the state while rendering. The price then has a value, so this happens only once.
   if (bestPrice)
     setEntry((last) => ({ ...last, price: toPadded(bestPrice, displayedDecimals(displayedPair)) }));
   return {
@@ -66,7 +67,7 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
     coin: quote,
     defaultInvest: useDefaultInvest(symbol, leverage, investMin),
   });
-  // Only own funds can pay additional margin.
+  // Only own funds can pay additional margin. A "stage" is prop trading with funds of the exchange.
   const investInfo = {
     own: enteredInvest,
     bonus: { invest: funding.source === 'bonus' ? funding.amount : '' },

@@ -55,9 +55,11 @@ interface Opening {
   leverage: number;
   exits: Exits;
   funding: Funding;
+  /** Balance for the investment, in the quote coin. */
   available: string;
   /** Maximum slippage of a side as a share of the price. */
   slippageOf: (side: CustomOrderSide) => string;
+  /** Market price as displayed. */
   latestPrice?: number;
   /** The order book level that sets the price instead of the user. */
   level?: { tier: BBOTier; priceOf: (side: CustomOrderSide) => string | undefined };
@@ -109,7 +111,7 @@ export const useMayHaveOpened = (opening: Opening): boolean => {
   return mayBeLong || mayBeShort;
 };
 
-/** Checks, confirms and sends the position in the form. */
+/** Returns a function that checks, confirms and sends the position in the form. `title` is the text of the tapped button. */
 export const useOpening = (opening: Opening) => {
   const st = useStr();
   const num = useNum();
@@ -132,6 +134,7 @@ export const useOpening = (opening: Opening) => {
     const { price } = displayedPosition;
     const tier = level?.tier;
     const slippage = slippageOf(side);
+    // For coin-margined pairs, the traded side and prices are inverted.
     const tradedPosition = toExchange(displayedPosition);
     const [tp, sl] = exits;
     const investedText = num(investInfo.invest, { coin });

@@ -27,10 +27,12 @@ export const useOpeningFigures = (options: Options) => {
   const { tier } = bboState;
   const latestPrice = useDisplayedTicker(symbol)?.latest;
   const isPricedByBook = mode === 'Limit' && bboState.isOn;
+  // Has displayed prices, although it is loaded for the traded pair.
   const book = useLiveBook(symbol, isPricedByBook);
   const liquidationOf = useLiquidationOf({ symbol, displayedPair, leverage, investInfo, latestPrice });
 
   const invest = new SafeDecimal(investInfo.invest);
+  /** Size of the position in the quote coin. */
   const value = invest.times(leverage);
   /** Investment and additional margin. */
   const atStake = invest.plus(investInfo.reverseMargin ?? 0);

@@ -30,6 +30,7 @@ export const HomeQuickEdit = memo(({ groups, selectedKeys, maxCount, onChange, o
   const all = groups.flatMap(({ items }) => items).filter(({ hidden }) => !hidden);
   const selectedShortcuts = selectedKeys.flatMap((key) => all.find((item) => item.key === key) ?? []);
   const freeCount = Math.max(0, maxCount - selectedShortcuts.length);
+  // Texts stand for free places and the reset button.
   const cells = [
     ...selectedShortcuts,
     ...Array.from({ length: freeCount }, (_, index) => `free/${index}`),

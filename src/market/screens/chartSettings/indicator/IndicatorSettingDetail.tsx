@@ -30,6 +30,7 @@ export default function IndicatorSettingDetail() {
   const { indicator: requestedIndicator } = useParams('IndicatorSettingPage') ?? {};
   const indicator = isIndicator(requestedIndicator) ? requestedIndicator : Indicator.ma;
   const setting = useIndicatorData();
+  // The stored setting contains every indicator, so this is never undefined.
   const custom = setting.customs.find((entry) => entry.indicator === indicator);
   const [draft, setDraft] = useState<IndicatorDraft>(() =>
     draftOf(custom ?? { indicator, values: [], disables: [], colors: [] }),

@@ -36,7 +36,7 @@ export const ChartSettingButton = ({ symbol, hasUserMarks = false }: Props) => {
   };
   const hide = () => {
     setOpen(false);
-    // The badge has served its purpose once the user has seen the settings. The close button calls this twice.
+    // The badge points to the setting for the price axis, which the user has now seen. The close button calls this twice.
     if (isOpen) markYAxisScaleBadgeAsRead();
   };
   return (

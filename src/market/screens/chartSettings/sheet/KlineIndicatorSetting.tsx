@@ -81,7 +81,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
     value: indicatorSetting[key],
     onChange: (value: boolean) => change({ [key]: value }),
   });
-  // With `sub1`, the caller selects which indicator is offered first.
+  // `sub1` is offered first. Callers may replace the stored value to select another one.
   const subIndicators = [sub1, ...getVelkorSupportedSubIndicator().filter((other) => other !== sub1)];
   const openIndicator = (indicator: Indicator) => {
     hideAction();

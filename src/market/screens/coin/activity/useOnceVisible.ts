@@ -4,9 +4,7 @@ import { LocalStorage } from '@/base/store/LocalStorage';
 const visibleValue = 'VISIBLE';
 const hiddenValue = 'HIDDEN';
 
-/**
- * Whether something is visible that the user can close for good. Hidden while it loads, to avoid flickering, and without a key.
- */
+/** Whether something is visible that the user can close for good. `false` without a key, and until the stored value is loaded. */
 export const useOnceVisible = (key: string, defaultVisible: boolean) => {
   const [visible, setVisibleState] = useState(false);
   useEffect(() => {

@@ -20,7 +20,7 @@ interface Props {
   hasUserMarks: boolean;
 }
 
-/** Controls above a chart: time spans or intervals, a switch between line and candles, and the settings. */
+/** Controls above a chart: time spans for a line or intervals for candles, a switch between the two, and the settings. */
 export const ChartBar = ({ symbol, hasUserMarks }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

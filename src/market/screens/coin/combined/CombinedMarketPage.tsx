@@ -23,7 +23,7 @@ export default function CombinedMarketPage() {
   const [first = '', second = ''] = pair.split('/');
   const { base, quote } = symbol ?? { base: first, quote: second };
   const { allSymbols, symbolMap } = useSymbolAll();
-  // The address can contain any text.
+  // The address can contain any text. A coin is known if it has a pair with USDT.
   const isUnknown = [base, quote].some(
     (coin) => !coin || (allSymbols.length > 0 && !symbolMap.has(`${coin}/USDT`)),
   );
@@ -48,7 +48,7 @@ export default function CombinedMarketPage() {
           drawing="candles"
           text={st('coin_market_unknown')}
           buttonText={st('tools_create')}
-          // The second argument is required, but its content isn't used.
+          // Lets the user select two coins. The second argument is required, but its content isn't used.
           onPress={() => CombineKlineShow({ navigate }, {}).subscribe()}
           style={style.empty}
         />

@@ -59,7 +59,7 @@ test('combines candles that both coins have, and continues the last one', () => 
   expect(combined).toEqual([{ time: 60, open: 5, high: 7.5, low: 4, close: 5 }]);
   const [last] = combined;
   if (!last) throw new Error('No candle is left');
-  // A price of 9 at the times 119 and 250, with a candle length of 60.
+  // A price of 9 at the times 119 and 250, with a candle length of 60. The later one starts a new candle at the last close.
   expect(updateLastCandle(last, 9, 119, 60)).toMatchObject({ time: 60, open: 5, high: 9, low: 4, close: 9 });
   expect(updateLastCandle(last, 9, 250, 60)).toMatchObject({ time: 240, open: 5, high: 9, low: 5, close: 9 });
 });

@@ -31,7 +31,7 @@ export const sumTradeVolumes = (trades: readonly Trade[], isInverted: boolean): 
   return volumes;
 };
 
-/** Bar that shows the balance between sells (left) and buys (right). */
+/** Scale from sells (left) to buys (right). Its pointer moves towards the side with the larger volume. */
 const BalancingSlidingView = ({ bought, sold }: Volumes) => {
   const st = useStr();
   const num = useNum();

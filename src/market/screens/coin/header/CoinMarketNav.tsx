@@ -29,7 +29,7 @@ interface Props {
   enableChangeSymbol: boolean;
 }
 
-/** Header of a pair's page. The pair's name opens a list of the coin's other markets. */
+/** Header of a pair's page. The pair's name opens a list of the coin's other markets, `SymbolPick` is the star for favourites. */
 export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -24,7 +24,7 @@ const all = [
   'BTC/USDT',
 ].map(pair);
 
-// The spot pair and the perpetual in the same quote coin come first, then other quote coins, and leveraged tokens last.
+// The spot pair and the perpetual in the same quote coin come first, then other quote coins by name, and leveraged tokens last.
 test.each([
   ['BTC/USDT', ['BTC/USDT', 'BTC.PERP/USDT', 'BTC/EUR', 'BTC/USDC', 'BTC3M/USDT', 'BTC3P/USDT']],
   ['BTC/USDC', ['BTC/USDC', 'BTC.PERP/USDC', 'BTC/EUR', 'BTC/USDT', 'BTC3M/USDT', 'BTC3P/USDT']],

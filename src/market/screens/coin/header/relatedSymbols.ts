@@ -13,7 +13,7 @@ export const relatedSymbols = <Item extends Pair>(symbol: Pair, all: readonly It
     if (other.isLeverage) return 2;
     return other.quote === symbol.quote ? 0 : 1;
   };
-  // Order within each group of `groupOf`: spot before perpetuals, then by quote coin, then by name.
+  // One comparison for each group of `groupOf`: spot before perpetuals, other quote coins by name, leveraged tokens by name.
   const compareInGroup = [
     (a: Pair, b: Pair) => Number(isPerpetual(a)) - Number(isPerpetual(b)),
     (a: Pair, b: Pair) => a.quote.localeCompare(b.quote),

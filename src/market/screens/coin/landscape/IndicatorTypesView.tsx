@@ -10,7 +10,7 @@ import {
 } from '@/market/screens/chartSettings/indicator/visibleIndicators';
 import { IndicatorToggle } from '@/market/screens/chartSettings/sheet/IndicatorToggle';
 
-/** Height of the row in pixels. */
+/** Height in pixels of the buttons in a row above the chart. */
 export const indicatorRowHeight = 32;
 
 /** Buttons for the indicators over the candles, then for those below: a column next to the chart, or a row above it. */

@@ -23,6 +23,7 @@ interface Props {
   symbol: ExchangeSymbol;
   /** Whether the list is visible. Rows are updated only then. */
   focused: boolean;
+  /** Content of the last column. */
   dynamicSortKey: DynamicSortKey;
   /** Next funding rate as a fraction. "unknown" shows "--". Undefined if the last column has another content. */
   futuresIndex?: number | 'unknown';

@@ -60,6 +60,7 @@ export const MemeRow = ({ symbol, isLive, coin, shortName, showCap, isCapNamed, 
         visible={isLive}
         change={ticker?.changePercent}
         column={showOnlineAt ? 'onlineAt' : 'changed'}
+        // Shows the price change of stock tokens even while their market is closed.
         disableUSStockTokenNewDisplay
       />
     </TouchableOpacity>

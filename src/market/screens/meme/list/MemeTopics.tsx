@@ -15,7 +15,10 @@ interface Props {
   isActive: boolean;
 }
 
-/** Buttons that filter coins by topic, with the price change of each topic. A second tap removes the filter. */
+/**
+ * Buttons that filter coins by topic, with the topic's average price change and how many of its coins rose and fell. A second tap
+ * removes the filter.
+ */
 export const MemeTopics = ({ topics, chosen, onChoose, isActive }: Props) => {
   const num = useNum();
   const style = useStyle(styles);

@@ -133,6 +133,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
       }
     />
   );
+  // `room`: space below the rows, so that the header keeps its position when the list gets shorter.
   const { room, measure } = useBottomPadding(rows, { of: list, count: symbols.length, rowHeight: 56 });
   if (!isLoaded) return <LoadingView />;
   const headerRow = (

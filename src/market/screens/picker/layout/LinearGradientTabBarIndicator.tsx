@@ -4,7 +4,7 @@ import { useTabRange } from '@/market/screens/tab/useTabRange';
 
 interface Props {
   style?: StyleProp<ViewStyle>;
-  /** Space before the first tab. */
+  /** Distance between a tab's start and the line. Half of `inset` centers the line. */
   paddingLeft?: number;
   /** Width of a tab; 0 before layout. */
   getTabWidth: (index: number) => number;

@@ -39,6 +39,7 @@ interface Props {
   renderIndicator?: TabBarProps<Route>['renderIndicator'];
 }
 
+/** Usual width of `FavourEditToggle`. The tab bar shrinks if it needs more. */
 const toggleWidth = 100;
 
 /** Layout of all pickers: a search over all pairs, and tabs with lists. */

@@ -45,6 +45,7 @@ export interface PairListProps {
 
 interface Props extends PairListProps {
   pairs: readonly ExchangeSymbol[];
+  /** Name of the list: a `TickerPageName`, or the id of a tab. Only favourites are treated differently. */
   pageKey: string;
   /** Initial sorting. Defaults to the user's own order for favourites, and to the volume for other lists. */
   firstSorting?: Sorting<SymbolSortKey>;

@@ -45,6 +45,7 @@ export const createPick = () => {
     const { onSymbolPickResult, pickFutures, from, type } = params;
     if (isPicked) return;
     isPicked = true;
+    // `type` is set for users who can trade with funds of the exchange. The picker stays open if their form can't be opened.
     if (tab === TickerPageName.FUTURE_PROP_TRADING && type) {
       void tradeWithExchangeFunds(symbol, type).finally(() => (isPicked = false));
       return;

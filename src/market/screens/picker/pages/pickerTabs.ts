@@ -21,6 +21,7 @@ const futuresTabs = ({ ignoreCoinMargin, hasStocks }: Options): string[] => [
 
 /** Tabs of a picker: the favourites, and all pages that contain pairs. */
 export const pickerTabs = (data: ExchangeSymbolData, options: Options, st: Translate): PickerTab[] => {
+  // Spot pairs have a page for each quote coin. Its id is the coin, and also its title.
   const pages = options.pickFutures
     ? futuresTabs(options)
     : [...data.spotSymbolData.quotes, ...(options.hasStocks ? [TickerPageName.RWA_US_STOCK_TOKEN] : [])];

@@ -57,6 +57,7 @@ test('a tap selects a pair, or edits the favourites in edit mode', async () => {
   await user.click(screen.getByText('Done'));
   await user.click(screen.getByText('SOL'));
   expect(onSymbolPickResult).toHaveBeenCalledWith(expect.objectContaining({ symbol: 'SOL/ETH' }));
+  // The picker closes.
   await waitFor(() => expect(screen.queryByText('SOL')).toBeNull());
 });
 
@@ -83,6 +84,7 @@ test('spot favourites do not make the futures picker open its empty favourites',
 test('the search leaves out coin-margined pairs if they are excluded', async () => {
   const user = userEvent.setup();
   open(() => <SymbolPickerFuturesPage routeParams={{ ignoreCoinMargin: true }} />);
+  // Waits until the picker has loaded.
   await findSelectedTab(/./);
   // Typing opens the search.
   await user.keyboard('btc');

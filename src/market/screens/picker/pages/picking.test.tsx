@@ -55,7 +55,7 @@ test("a pair of the prop trading tab is traded with the exchange's money", async
       expect.objectContaining({ screen: 'TRADE_MANUAL' }),
     ),
   );
-  // Only the one-click form supports this. It is the mode "COMPLETELY_ISOLATED".
+  // The page for trading futures shows its one-click form in this mode. Its manual form doesn't support the exchange's money.
   expect(getSymbolMode('BTC.PERP/USDT')).toBe('COMPLETELY_ISOLATED');
 });
 

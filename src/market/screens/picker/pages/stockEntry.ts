@@ -18,7 +18,7 @@ const coinMarginedTabs = new Set<unknown>([
 
 /** Whether a picker offers tokens of US stocks, and its position in reports. Pickers without a position aren't reported. */
 export const stockEntryOf = ({ from, tab }: SymbolPickerParams) => {
-  // The page for trading futures. Coin-margined pairs include no stocks.
+  // The page for trading futures. Coin-margined pairs include no stocks, but their picker is reported, too.
   if (from === PREP) return { hasStocks: !coinMarginedTabs.has(tab), position: 'app_trade_future_tab' };
   if (bots.has(from)) return { hasStocks: true, position: 'app_coin_select' };
   return { hasStocks: from === BOT_BONUS_AI_SELECTOR, position: undefined };

@@ -10,7 +10,7 @@ interface Props {
   onPress: () => void;
 }
 
-/** Smaller button for an item of the search history, used in pickers. */
+/** Button for an item of the search history in pickers. The search page uses the larger `HistoryElement`. */
 export const HistoryItem = ({ itemName, onPress }: Props) => {
   const style = useStyle(styles);
   return (

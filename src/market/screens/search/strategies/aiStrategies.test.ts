@@ -96,7 +96,7 @@ test('loads one page at a time', async () => {
       })),
   );
   const states: StrategySearch[] = [];
-  // 15 pairs, as `extractAllPairs` combines equal ones. One request loads 10. It makes no difference that some are repeated.
+  // 15 pairs: `extractAllPairs` combines equal ones, which leaves 3 in `many`. Each `pairs` has 2. One request loads 10 pairs.
   const search = startStrategySearch(
     [...many, ...pairs, ...pairs, ...pairs, ...pairs, ...pairs, ...pairs],
     (state) => states.push(state),

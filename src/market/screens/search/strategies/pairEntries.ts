@@ -6,6 +6,7 @@ const FUTURES_BASE_SUFFIX = '.PERP';
 
 /** Two coins with their spot pair and their perpetual. */
 export interface PairEntry {
+  /** Code of the base coin without ".PERP", in upper case. */
   normalizedBase: string;
   quote: string;
   spot?: ExchangeSymbol;

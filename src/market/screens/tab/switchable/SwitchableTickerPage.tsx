@@ -26,7 +26,7 @@ export const SwitchableTickerPage = (props: Props) => {
   const [chosen, setChosen] = useState(
     () => choices.find(({ value }) => value === initSwitchSide) ?? choices[0],
   );
-  const choose = (side: string) => {
+  const selectSide = (side: string) => {
     const choice = choices.find(({ value }) => value === side);
     setChosen(choice);
     if (choice) onChange?.(choice.value);
@@ -35,7 +35,7 @@ export const SwitchableTickerPage = (props: Props) => {
     <DynamicSwitchableTickerPage
       lists={choices.map(({ value, i18nKey }) => ({ id: value, title: i18nKey }))}
       chosen={chosen?.value}
-      onChoose={choose}
+      onChoose={selectSide}
     >
       <TickerPageView {...list} switchSide={chosen?.value} />
     </DynamicSwitchableTickerPage>

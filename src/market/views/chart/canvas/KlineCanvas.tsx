@@ -27,7 +27,7 @@ interface Props {
   dom?: DOMProps;
 }
 
-/** Canvas of a chart: within the page in browsers, in a web view on phones. */
+/** Canvas of a chart: within the page in browsers. On phones, 'use dom' above lets Expo render it in a web view. */
 export default function KlineCanvas({ ref, setup, isInWebView, ...events }: Props) {
   const { onReady, onLoadMore, onSelect, onAxisWidth } = events;
   const host = useRef<HTMLDivElement>(null);

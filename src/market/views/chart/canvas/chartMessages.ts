@@ -9,11 +9,11 @@ import type { DrawnTrades } from './tradeMarks';
 export interface KlineSetup {
   /** Decimals of prices. Undefined if unknown. */
   precision?: number;
-  /** Server code of the interval. */
+  /** Server code of the interval, such as "15m". */
   interval: string;
   /** Shows a line instead of candles. */
   isLine: boolean;
-  /** Number of candles that are initially visible. */
+  /** Number of candles that are initially visible. Undefined for candles of the default width. */
   span?: number;
   locale: string;
   /** Date formats. The web view can't read these settings itself, nor the difference of the clocks. */
@@ -37,9 +37,10 @@ export type ChartMessage =
   | { type: 'clearData' }
   /** Replaces the horizontal price lines, such as those of orders. */
   | { type: 'updateHandleLine'; data: ChartPriceLine[] }
+  /** Replaces the marks of the user's own trades. */
   | { type: 'updateTrades'; data: DrawnTrades };
 
-/** The selected candle, and whether it is in the left half of the chart. */
+/** The selected candle, and whether it is in the left half of the chart: its values are then shown at the right. */
 export interface SelectedCandle {
   candle: Candle;
   isAtLeft: boolean;

@@ -74,7 +74,7 @@ export const chartStyles = (
           extendTexts: [{ ...tagStyle, show: showCountDown, position: 'below_price', updateInterval: 1000 }],
         },
       },
-      // Disabled, as the app shows the details of a candle itself.
+      // Disabled, as the app shows the details of a candle itself. The offset applies to indicators, too.
       tooltip: { showRule: 'none', offsetLeft: 12 },
     },
     indicator: {

@@ -3,7 +3,9 @@ import type { ChartPriceLine } from '@/market/chart/chartPriceLines';
 /** Maximum number of bot orders with labels. */
 const maxLabelledOrders = 6;
 
-/** Indexes of lines without labels: all bot orders except those closest to the price, as a grid can have dozens. */
+/**
+ * Indexes of lines without labels: all bot orders except those closest to `latest`, the current price, as a grid can have dozens.
+ */
 export const linesWithoutLabels = (lines: readonly ChartPriceLine[], latest = 0): ReadonlySet<number> => {
   const distanceOf = (index: number) => Math.abs((lines[index]?.price ?? 0) - latest);
   const botOrders = lines.flatMap(({ isOfBot }, index) => (isOfBot ? index : []));
@@ -25,6 +27,7 @@ export const partlyHiddenLabels = (
     const minDistance = size / 2 + halfLabelHeight;
     if ([...tags, ...latest].every((tag) => Math.abs(tag - tickPosition) >= minDistance)) return [];
     let [top, bottom] = [tickPosition - halfLabelHeight, tickPosition + halfLabelHeight];
+    // Labels of current prices stay visible: the area ends at their edge.
     for (const box of latest) {
       if (Math.abs(box - tickPosition) >= minDistance) continue;
       if (box < tickPosition) top = Math.max(top, box + size / 2);

@@ -23,6 +23,7 @@ const label = {
 /** Lines have a label at the left end, and a tag on the price axis. */
 const labelHeight = 20;
 const tagHeight = 18;
+/** Height of the tags that the library draws on the axis: the latest price, and the countdown. */
 const latestHeight = tagStyle.size + tagStyle.paddingTop + tagStyle.paddingBottom;
 /** Space for the values of the indicators at the top. On narrow charts, they need a second line. */
 const valuesHeight = 24;
@@ -40,9 +41,11 @@ const latestPositions = (chart: Chart, yAxis: YAxis | null) => {
   return hasTime ? [y, y + latestHeight] : [y];
 };
 
+/** Leaves out the overlay's last point, which belongs to no line. */
 const linePositionsOf = (lines: readonly ChartPriceLine[], points: readonly Coordinate[]) =>
   points.slice(0, lines.length).map(({ y }) => y);
 
+/** Width of the short mark at the right end that replaces a line without a label. */
 const tickWidth = 12;
 
 const lineOf = ({ color, line }: ChartPriceLine, y: number, width: number, isUnlabelled: boolean) => ({
@@ -99,7 +102,10 @@ const labelOf = ({ color, left, tag }: ChartPriceLine, y: number) => ({
   ignoreEvent: true,
 });
 
-/** Draws all lines as one overlay, as their labels must not overlap. Its points are the lines' prices, and a last one at 0. */
+/**
+ * Draws all lines as one overlay, as their labels must not overlap. Its points are the lines' prices, and a last one at 0, as the
+ * library lets users draw overlays that have no points.
+ */
 const priceLines: OverlayTemplate<ChartPriceLine[]> = {
   name: priceLinesName,
   totalStep: 2,
@@ -115,13 +121,13 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
     });
     return [
       ...lines.flatMap((line, i) => bandOf(line, linePositions[i] ?? 0, width, yAxis)),
-      // Bot orders without space for a label are drawn as a short mark.
+      // Bot orders whose label is omitted, as there are too many or no space, are drawn as a short mark.
       ...lines.map((line, i) => {
         const isUnlabelled = unlabelled.has(i) || (line.isOfBot === true && labelPositions[i] === undefined);
         return lineOf(line, linePositions[i] ?? 0, width, isUnlabelled);
       }),
       ...lines.flatMap((line, i) => {
-        // Labels at the very top would hide the values of the indicators.
+        // Omits lines without a label, and labels at the very top, which would hide the values of the indicators.
         const y = labelPositions[i] ?? 0;
         return y > valuesHeight ? labelOf(line, y) : [];
       }),
@@ -138,12 +144,12 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
       occupiedPositions,
     });
     // Axis labels that are partly hidden by tags are covered completely.
-    const uncoveredParts = partlyHiddenLabels(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
+    const partsToCover = partlyHiddenLabels(yAxis?.getTicks().map(({ coord }) => coord) ?? [], {
       tags: labelPositions.flatMap((y) => y ?? []),
       latest: occupiedPositions,
       size: latestHeight,
     });
-    const covers = uncoveredParts.map(({ top, height: left }) => ({
+    const covers = partsToCover.map(({ top, height: left }) => ({
       type: 'rect',
       attrs: { x: 0, y: top, width, height: left },
       // Uses the text colour of the crosshair, which equals the background colour of the page.
@@ -153,7 +159,7 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
     const tags = lines.flatMap(({ color, price, tag }, i) => {
       const y = labelPositions[i];
       if (y === undefined) return [];
-      // 8 is the horizontal padding of a tag.
+      // Tags that are too wide show only the price. 8 is the horizontal padding of a tag.
       const fits = utils.calcTextWidth(tag, label.size, 'normal', fontFamily) + 8 <= width;
       const digits = price.toFixed(chart.getSymbol()?.pricePrecision);
       const text = fits ? tag.trim() : chart.getThousandsSeparator().format(digits);

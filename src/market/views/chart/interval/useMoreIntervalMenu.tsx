@@ -22,7 +22,10 @@ interface Options extends MoreButtonProps {
   useV2?: boolean;
 }
 
-/** Returns the button and the panel with all intervals, so that the caller can render them in different places. */
+/**
+ * Returns the "More" button of the interval tabs and the panel with all intervals, so that the caller can render them in
+ * different places.
+ */
 export const useMoreIntervalMenu = (options: Options) => {
   const { onItemSelected, active, setActive, buttonStyle, useV2 = false, ...button } = options;
   const st = useStr();

@@ -28,6 +28,7 @@ export const useTickSize = ({ symbol, tradedPair, isActive }: Options) => {
   const { base, quote, options } = tradedPair;
   // One price is enough, as the available steps only depend on its magnitude.
   const latest = useTicker({ base, quote, isActive, onlyOnce: true })?.latest ?? 0;
+  // Prices of coin-margined pairs are displayed inverted.
   const isInverted = options?.futuresMode === GridFuturesMode.coin_m && latest > 0;
   const price = isInverted ? 1 / latest : latest;
   const decimals = displayedDecimals(symbol);

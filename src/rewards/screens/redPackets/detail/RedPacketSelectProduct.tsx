@@ -51,6 +51,7 @@ const products = [
     title: 'red_packet_use_earn',
     text: 'red_packet_use_earn_note',
     Icon: PiggyBank,
+    // The earn tab.
     open: () => navigateTo(MainTabRouterName.ARBITRAGE),
     accepts: () => true,
   },

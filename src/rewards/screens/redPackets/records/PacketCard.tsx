@@ -18,6 +18,7 @@ interface Props {
   amount: string;
   /** Text about its state. */
   state: string;
+  /** Share buttons or a note, below the part that opens the details. */
   children?: ReactNode;
 }
 

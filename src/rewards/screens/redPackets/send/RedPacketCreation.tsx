@@ -102,6 +102,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const form = usePacketForm(rows);
+  // `fields` are the typed texts, `params` the values parsed from them. `value` is the packet's value in USD.
   const { fields, params, total, value, available, maxAmount, limitInfo, problems, kind, updateFields } =
     form;
   const [areOptionsOpen, setOptionsOpen] = useState(false);
@@ -115,6 +116,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
     setSubmitted(true);
     if (problems.days) setOptionsOpen(true);
     if (!total || problems.count || problems.amount || problems.days) return;
+    // If the level isn't loaded yet, the server checks it.
     if (kycData && kycData.kycLevel < 1) requestLevelOne();
     else {
       const request = transferPacketParamsToRequestParams(params, st);

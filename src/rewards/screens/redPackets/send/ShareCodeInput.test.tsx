@@ -14,6 +14,7 @@ const Page = () => {
 
 test('looks up an invitation code that was typed with spaces around it', async () => {
   const user = await openPageForTests({ Page }, 'Page');
+  // Codes of the sandbox are "V" and the id of their owner.
   await user.type(screen.getByRole('textbox', { name: 'Invitation code' }), ' V10000002 ');
   // The code is looked up when the field loses focus.
   await user.tab();

@@ -132,6 +132,7 @@ test('a packet whose response was lost can be entered again, although it exceeds
     return result.current.problems.amount;
   };
   expect(await problemOf('55')).toBeTruthy();
+  // This packet may have been sent and may already have reduced the balance, so the balance isn't checked.
   expect(await problemOf('54')).toBeUndefined();
 });
 

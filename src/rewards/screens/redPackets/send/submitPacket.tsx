@@ -22,6 +22,7 @@ export const packetLockKey = 'redPacket/send';
 /** Called when the user has confirmed, before the packet is sent. */
 const reportPacketOptions = (request: PacketRequest) => {
   const days = getDaysFromMilliseconds(request.expiration_period);
+  // The form starts with the minimum.
   if (days > PeriodRange.min) report('red_package_custom_exp_date', { days });
   else report('red_package_default_exp_date');
   report('app_gift_create_ok', {
@@ -33,8 +34,9 @@ const reportPacketOptions = (request: PacketRequest) => {
 };
 
 interface PacketContext {
-  /** In USD. */
+  /** Value of the packet in USD, shown in the confirmation. */
   value?: number;
+  /** The user's limits, for the error text after a rejection. */
   limitInfo?: SenderLimitInfo;
 }
 

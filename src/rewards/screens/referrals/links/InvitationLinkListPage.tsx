@@ -47,7 +47,7 @@ const Content = () => {
   );
 };
 
-/** The user's invitation links. Each has its own distribution of the friends' fees. */
+/** The user's invitation links. Each splits the rebate on the friends' fees in its own way between the user and them. */
 export default function InvitationLinkListPage() {
   return (
     <SignedInPage title={useStr()('rebate_links')}>

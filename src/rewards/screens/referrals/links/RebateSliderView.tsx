@@ -9,11 +9,11 @@ import type { RateSplit } from '@/rewards/referrals/rates';
 
 interface Props {
   split: RateSplit;
-  /** Called with a whole percentage. */
+  /** Called with the friends' new share of the trading fees, as a whole percentage. */
   onChange: (percent: number) => void;
 }
 
-/** Slider for the part of the user's rate that friends get. */
+/** Splits the user's rebate with invited friends. All values are shares of the trading fees, not of the rebate. */
 export const RebateSliderView = ({ split, onChange }: Props) => {
   const st = useStr();
   const num = useNum();

@@ -5,6 +5,7 @@ import { RecordsTab } from '@/bot/screens/detail/records/RecordsTab';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import type { FundRecordTab } from './routes';
 
+/** Lists of `RecordsTab` by the tab names that the route uses. */
 const keys = {
   Position: 'position',
   Funding: 'funding',

@@ -16,7 +16,7 @@ import { ProfitCard } from './ProfitCard';
 
 const explain = () => openLazySheet(() => import('./LockFundExplainer'), {});
 
-/** Section of the home page about lock-fund grids, with the first published one. */
+/** Section of the home page about lock-fund grids, which trade while the user holds the coin. Shows the first published one. */
 export default function HomeLockFund() {
   const st = useStr();
   const style = useStyle(styles);

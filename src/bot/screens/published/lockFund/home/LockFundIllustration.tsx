@@ -14,7 +14,7 @@ const trades = [
   [176, 40],
   [232, 88],
 ] as const;
-/** Bar positions and heights: the profit grows with each sale. */
+/** Position and height of each bar. They show a growing profit in general, not that of the trades above. */
 const profitBars = [
   [24, 6],
   [58, 10],

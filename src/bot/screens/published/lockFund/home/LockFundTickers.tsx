@@ -16,7 +16,7 @@ const pairs = [
   { base: 'ETH', quote: 'BTC' },
 ];
 
-/** Live prices of the coins in lock-fund grids. */
+/** Live prices of the coins in lock-fund grids: long-term grids whose coin balance is part of their result. */
 export const LockFundTickers = ({ isLive }: { isLive: boolean }) => {
   const style = useStyle(styles);
   const theme = useTheme();

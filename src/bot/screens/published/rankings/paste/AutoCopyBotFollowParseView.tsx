@@ -28,7 +28,7 @@ export default function AutoCopyBotFollowParseView({ onDone }: { onDone: () => v
       onClose={onDone}
       actions={[
         { text: st('rank_paste_all'), onPress: findBots },
-        // Without a link, the list of all bots is the main action.
+        // The last action is the primary button: the list of all bots as long as the field is empty.
         ...(text.trim() ? [{ text: st('rank_paste_open'), onPress: open }] : []),
       ]}
     >

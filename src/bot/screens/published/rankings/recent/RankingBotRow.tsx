@@ -36,7 +36,11 @@ export const RankingBotRow = ({ item: bot, index, isRanked = false, isHomePage =
         style={style.bot}
       >
         {isRanked && <RankItemIndex index={index} />}
-        <IconCoinMarket target={base.split('.')[0]} size={32} />
+        <IconCoinMarket
+          // The base of futures pairs is written like "BTC.PERP".
+          target={base.split('.')[0]}
+          size={32}
+        />
         <View style={style.texts}>
           <Text numberOfLines={1} maxFontSizeMultiplier={1.2} style={style.name}>
             {pairText(bot)}

@@ -17,7 +17,7 @@ export const WatchStar = ({ bot, isHomePage }: { bot: RecentBot; isHomePage: boo
   const { isWatched, toggle } = useWatch(bot);
   const press = () => {
     report('homepage_BotPNL_add_to_watchlist_click', {
-      // A bot counts as one of the watchlist if it was on it when the list was loaded. `bot.isWatched` doesn't change with taps.
+      // The list in which the bot was tapped. Taps change `isWatched`, but not `bot.isWatched`, which is the state at loading.
       value: isHomePage ? 'homepage' : bot.isWatched ? 'watch_list' : 'PNL_list',
       value1: isWatched ? 'cancel_watchlist' : 'add_watchlist',
       value2: bot.period === 'ROTA_RANK_24H' ? '24H' : '7D',

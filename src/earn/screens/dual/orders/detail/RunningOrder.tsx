@@ -37,6 +37,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const phase = phaseOf(order);
   const { base, currency, quote = currency, dual_type, strike, create_time, expire_time } = order;
   const { isHidden } = useHideBalance();
+  // After the term, the settlement price decides about the payout, and no longer the current one.
   const index = useDualIndexPrice(base, quote, phase === 'running' || phase === 'placing')?.index;
   const note = noteOf(order, phase);
   const { value, coin } = getDualOrderInvestInfo(order);

@@ -2,6 +2,7 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import type { QuizItem } from '@/component/choice/QuizQuestion';
 
 interface ExamItem extends QuizItem {
+  /** Index before shuffling, which identifies the question. */
   qIndex: number;
 }
 
@@ -34,7 +35,7 @@ const questions: readonly {
   },
 ];
 
-/** Questions of the quiz, translated. */
+/** Translated questions of the quiz about dual investments. */
 export const useExam = (): ExamItem[] => {
   const st = useStr();
   return questions.map(({ ids: [question, ...answers], correct, explanationId }, qIndex) => ({
