@@ -61,7 +61,7 @@ const summary = (context: RequestContext) => {
   return {
     order_count: stakes.length,
     invested_amount: formatMoney(sumOf(stakes, ({ amount }) => amount)),
-    yesterday_interest: formatMoney(issuedOf(staking, filter, today - day, today - 1)),
+    yesterday_interest: formatMoney(issuedOf(staking, filter, utcMidnight - day, utcMidnight - 1)),
     total_interest: formatMoney(issuedOf(staking, filter)),
   };
 };
