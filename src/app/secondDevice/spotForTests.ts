@@ -14,11 +14,13 @@ import type { AreaTrials, StartTrial } from './trialsForTests';
 /** Slippage limits, too small for any order to fill within. */
 const limits = { first: '0.0000001', chosen: '0.0000002', other: '0.0000003' };
 
-const slippage: StartTrial = async () => {
+const slippage: StartTrial = async ({ movePrice }) => {
   const form = { symbol: spotPairForTests, side: 'BUY', orderType: 'ONE_CLICK', curPrice: 50_000 } as const;
   const { hm_order_id: id } = await firstValueFrom(
     createOneClickSpotOrder({ ...form, amount: '100' }, { slippage: limits.first }),
   );
+  // Otherwise, the order is filled if the price falls during the test.
+  await movePrice('BTC', 1.01);
   const readOrder = async () => {
     const { rows } = await firstValueFrom(SpotLiteApi.getOrders());
     const order = rows.find(({ hm_order_id }) => toOptionalId(hm_order_id) === id);
