@@ -8,6 +8,7 @@ const returnHost = process.env.EXPO_PUBLIC_SHORT_LINK_HOST;
 /** Links that open the app: shared ones, and redirects after a sign-in with another provider. Phones verify the hosts. */
 const links = [
   ...(linkHost ? [{ scheme: 'https', host: new URL(linkHost).host }] : []),
+  // Sign-in providers redirect to this path.
   ...(returnHost ? [{ scheme: 'https', host: new URL(returnHost).host, path: '/sl/download' }] : []),
 ];
 

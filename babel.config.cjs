@@ -1,8 +1,8 @@
 // Compiles the app for phones. Vite has its own plugins.
 
 /**
- * The engine of `phone` is older than React Native's: its async arrow functions return `undefined` if they destructure parameters.
- * Replaces `async ({ id }) => id` by `({ id }) => (async () => id)()`.
+ * The engine of `phone` is older than React Native's: its async arrow functions return `undefined` if they destructure
+ * parameters. Replaces `async ({ id }) => id` by `({ id }) => (async () => id)()`.
  */
 const simpleAsyncParameters = ({ types: t }) => ({
   visitor: {

@@ -5,6 +5,7 @@ import { setUpApp } from './openApp';
 import { signIn, waitForHome } from './signIn';
 
 const openApp = setUpApp();
+/** Presses the last match, as earlier pages stay in the document below the current one. */
 const press = (page: Page, name: string | RegExp) =>
   page.getByRole('button', { name, exact: true }).last().click();
 const pathOf = (page: Page) => new URL(page.url()).pathname;

@@ -19,12 +19,12 @@ test('theme, language and start page change at once, and last after a restart', 
 
       await page.getByRole('button', { name: /Language/ }).click();
       await page.getByRole('radio', { name: 'العربية' }).click();
-      // The language is saved once its texts are loaded.
-      // "Language" in Arabic. The tab below is "Markets".
+      // The language is saved once its texts are loaded, so wait for the title "Language" in Arabic.
       await page.getByRole('heading', { name: 'اللغة' }).waitFor();
       expect(await page.evaluate(() => document.documentElement.dir)).toBe('rtl');
 
       await page.goto('/');
+      // "Markets" in Arabic, the selected start page.
       await page.getByRole('tab', { selected: true, name: 'الأسواق' }).waitFor();
       expect(await page.evaluate(() => document.documentElement.lang)).toBe('ar');
       expect(await background()).not.toBe(light);

@@ -12,8 +12,10 @@ test('two quick taps place one order, which can be cancelled', () =>
       await page.goto('/CoinMarket?pair=SOL/USDT');
       await page.getByRole('button', { name: 'Trade SOL/USDT' }).click();
       await page.getByText('No open orders').waitFor();
+      // Far below the market price, so that the order stays open.
       await page.getByRole('textbox', { name: 'Price' }).fill('50');
       await page.getByRole('textbox', { name: 'Amount' }).fill('2');
+      // Both clicks reach the button, as `isTapped` is off: the app must not send the second order.
       await page.getByRole('button', { name: 'Buy', exact: true }).last().dblclick();
       await page.getByRole('dialog').getByRole('button', { name: 'Buy' }).dblclick();
       await page.getByRole('dialog').waitFor({ state: 'detached' });

@@ -40,7 +40,7 @@ test('shows a deposit in the history, and pays a withdrawal once after a lost re
       // The second click must not send another withdrawal.
       await page.getByRole('button', { name: 'Withdraw 60.50 USDT' }).dblclick();
       await confirmAndEnterCodes(page);
-      // The server accepts the withdrawal, but its response is lost.
+      // The server accepts the withdrawal, but its response is lost, and the records that would prove it fail to load.
       sandbox.faults.add({ path: '/walletApiHost/withdraw/', kind: 'lostResponse', times: 1 });
       sandbox.faults.add({ path: '/walletApiHost/transactions', kind: 'serverError' });
       await page.getByRole('button', { name: 'Confirm' }).click();

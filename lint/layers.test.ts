@@ -6,7 +6,9 @@ test.each([
   ['src/wallet/balances.ts', '@/market/tickers'],
   // Listed in `exceptions`, as both areas need each other.
   ['src/earn/products.ts', '@/bot/kinds/kinds'],
+  // Tests are free to import from all areas, from outside of src, and spare code.
   ['src/wallet/balances.test.ts', '@/spot/orders'],
+  // Screens may use the views of all areas, also of later ones.
   ['src/wallet/screens/a/A.tsx', '@/market/views/pair/PairName'],
   ['src/wallet/screens/a/A.tsx', '@/onchain/views/TokenIcon'],
   ['src/wallet/screens/a/A.tsx', '../b/B'],
@@ -40,6 +42,7 @@ test.each([
   ['src/wallet/balances.ts', 'fs', /Node modules/],
   ['src/wallet/balances.ts', './spare/balances', /Spare code/],
   ['src/wallet/balances.ts', '@/bot/screens', /lower layer than "screens/],
+  // The layers apply to tests, too.
   ['src/network/clock.test.ts', '@/wallet/balances', /lower layer than "data/],
   ['sandbox/app/timeService.ts', '../../src/network/clock', /from the app/],
 ])('%s may not import %s', (importer, source, problem) => {

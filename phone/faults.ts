@@ -10,7 +10,9 @@ export interface Fault {
   command?: string;
 }
 
-/** Returns the command that runs steps on a phone of this kind, as listed in `phone/main.ts`. `variant`: how the sandbox responds. */
+/**
+ * Returns the command that runs steps on a phone of this kind, as listed in `phone/main.ts`. `variant`: how the sandbox responds.
+ */
 export const commandOf = (
   { isIPhone, screen }: Pick<PhoneKind, 'isIPhone' | 'screen'>,
   steps: readonly string[],

@@ -30,7 +30,7 @@ export const runJobs = async (jobs: readonly Job[], maxRunning: number, { add }:
           add({
             page: `${group} ${part}`,
             text: `has ended too soon: ${signal ?? code}`,
-            // Jobs choose their phones themselves, so the command needs no NUMBERS=ios.
+            // Only omits NUMBERS=ios from the command: the scripts of jobs choose the kinds of their phones themselves.
             command: commandOf({ isIPhone: false }, [group, part]),
           });
         if (process.env.VERBOSE)

@@ -11,7 +11,7 @@ import { codeFor, fill, press, readPage, see, signIn, until } from './steps';
 
 const userIds = { [demoSignIn.account]: '10000001', [friendSignIn.account]: '10000002' };
 
-/** Starts a phone and signs in. The app can be killed and restarted. */
+/** Starts a phone with its own sandbox, and signs in. `faults` prints problems, `sandbox.faults` simulates server errors. */
 const startSignedIn = async (kind: PhoneKind, account: string, bundle: Bundle, faults: Faults) => {
   let phone = await startPhone(kind, bundle, faults);
   if (account === demoSignIn.account) await bindDemoPhone(phone.sandbox.origin);
@@ -52,7 +52,7 @@ const startSignedIn = async (kind: PhoneKind, account: string, bundle: Bundle, f
       await fill(phone, 'E-mail code', await codeFor(phone, account));
       await press(phone, 'Confirm');
     },
-    /** Disconnects, kills the app, and starts it again with a connection. */
+    /** Disconnects, kills the app, and starts it again with a connection, its stored data and the same sandbox. */
     disconnectAndRestart: async () => {
       await phone.connect(false);
       phone = await startPhone(kind, bundle, faults, await phone.kill());
@@ -150,6 +150,7 @@ const journeys: Record<string, Journey> = {
       await user.fill('Address', `0x${'a1'.repeat(20)}`);
       await user.fill('Amount', '10');
       await user.press('Send');
+      // The account already has a pending transaction, so the app warns about another one.
       await user.press('Send all the same');
       await user.press('Send');
       await user.press('Confirm now');
@@ -169,6 +170,7 @@ const journeys: Record<string, Journey> = {
       await user.press('Start the bot');
       // The exchange starts the bot, but its response is lost.
       user.sandbox.faults.add({ path: '/tradingBotApiHost/grid_v5/', kind: 'lostResponse', times: 1 });
+      // The request is sent after this question: users can add a note to their bot.
       await user.press('Without a note');
       await user.until('the start', () => user.balanceOf('USDT') === before - 200);
       await user.disconnectAndRestart();
@@ -180,7 +182,7 @@ const journeys: Record<string, Journey> = {
   },
 };
 
-/** Runs all journeys or only one, `count` at a time, each on its own phone. */
+/** Runs all journeys or only one, `count` at a time, each on its own phone. Returns how many there were. */
 export const checkJourneys = async (count: number, bundle: Bundle, faults: Faults, only?: string) => {
   const waiting = Object.entries(journeys).filter(([name]) => !only || name === only);
   const { length } = waiting;
@@ -191,7 +193,7 @@ export const checkJourneys = async (count: number, bundle: Bundle, faults: Fault
         faults.add({
           ...fault,
           page: `${name}: ${fault.page}`,
-          // Each journey has its own kind of phone, whatever the command says.
+          // Reproduces the journey. It sets the kind of phone itself, so the command contains no settings for it.
           command: commandOf({ isIPhone: false }, ['journeys', name]),
         });
       const user = await startSignedIn({ locale: 'en-US', isIPhone: false, ...kind }, account, bundle, {

@@ -110,7 +110,7 @@ const paramsIn = (exchange: Exchange) => {
   return { ...Object.fromEntries(kinds.map((kind) => [`${botPage} ${kind}`, own(kind)])), ...pages };
 };
 
-/** Default parameters. */
+/** Parameters of all other pages. */
 const usual = { coin: 'BTC', pair: 'BTC/USDT', base: 'BTC', quote: 'USDT' };
 
 /**

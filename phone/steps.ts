@@ -64,8 +64,8 @@ const keyboard = 308;
 /** Height of the system's navigation bar below the keyboard. */
 const systemBar = 24;
 
-/** Types into the last field. Returns the buttons that the keyboard covers and that can't be scrolled into view. */
-const typeIntoLast = async (phone: Phone) => {
+/** Opens the keyboard for the last field. Returns the buttons that it covers and that can't be scrolled into view. */
+const focusLastField = async (phone: Phone) => {
   const field = fieldsOf(topLayerOf((await phone.readScreen()).page)).at(-1);
   if (!field) return [];
   await phone.call('dispatchEvent', field.tag, 'topFocus');
@@ -84,10 +84,10 @@ const typeIntoLast = async (phone: Phone) => {
 
 /** Repeats the check while the page is loading, as fields can be replaced until then. */
 export const hiddenByKeyboard = async (phone: Phone) => {
-  let hidden = await typeIntoLast(phone);
+  let hidden = await focusLastField(phone);
   for (let attempts = 0; hidden.length && attempts < 10; attempts++) {
     await phone.settle();
-    hidden = await typeIntoLast(phone);
+    hidden = await focusLastField(phone);
   }
   return hidden;
 };

@@ -28,7 +28,7 @@ export const textOf = (node: DrawnText): string =>
 const wide =
   /[\p{Script=Han}\p{Script=Hiragana}\p{Script=Katakana}\p{Script=Hangul}\u3000-\u303f\uff00-\uff60]/u;
 
-/** Letter widths as a fraction of the font size. The first match counts. */
+/** Letter widths as a fraction of the font size. The first match counts; all other letters have a width of 0.54. */
 const widths: [letters: RegExp, width: number][] = [
   [/[\p{M}\p{Cf}]/u, 0],
   [wide, 1],

@@ -32,9 +32,10 @@ export const compactUnits = (locale: string) => {
   const units: [from: number, size: number, unit: string][] = [];
   for (let from = 1000; from < 1e16; from *= 10) {
     const text = format.format(from);
-    const [shown = ''] = /^[\d.,\s]*\d/.exec(text) ?? [];
-    const unit = text.slice(shown.length);
-    if (unit && unit !== units.at(-1)?.[2]) units.push([from, from / Number(shown.replace(/\D/g, '')), unit]);
+    const [numberText = ''] = /^[\d.,\s]*\d/.exec(text) ?? [];
+    const unit = text.slice(numberText.length);
+    if (unit && unit !== units.at(-1)?.[2])
+      units.push([from, from / Number(numberText.replace(/\D/g, '')), unit]);
   }
   return units;
 };

@@ -15,7 +15,7 @@ const valueTypes: Partial<Record<TYPE, string>> = {
   [TYPE.select]: 'string',
 };
 
-/** Includes the texts that the sister edition words differently. */
+/** "dunra" is the sister edition, see `EDITION` in docs/settings.md. Its files contain only texts that it words differently. */
 const languages = [...Object.keys(appLanguages), 'en.dunra', 'zh-CN.dunra', 'zh-TW.dunra'];
 /** Languages that fill in missing texts, from lowest to highest priority. */
 const basesOf = (language: string) =>

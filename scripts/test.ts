@@ -74,6 +74,7 @@ const builds: Check = () => runAll(runInOrder(browser, webBuild), runInOrder(and
 
 // Builds use all processors. Tests would exceed their timeouts beside them.
 const outcomes = [
+  // Generates the texts, which all others read.
   await texts(),
   await runAll(types, lint, format, names, gallery, unused, unreached),
   await tests('tests', ['--project', 'logic', '--project', 'views'])(),

@@ -9,7 +9,7 @@ const imports =
   /^(?:import|export)\b(?! type\b)[^;'=(]*'([^']+)'|(?<!\blazyPage\(\s*\(\) => )\bimport\(\s*'([^']+)'\)(?:,\s*loadTexts\('([\w/]+)'\))?/gm;
 /** A section is a folder or file that loads its own texts, such as a part of the home page. */
 const sections = /\bloadTexts\('(\w+\/[\w/]+)'\)/g;
-/** One pack has the texts of all sections, as these need few texts of their areas. */
+/** Texts are loaded in packs: "first" at the start, and one per area. All sections share one, as they need few of these texts. */
 const sectionPack = 'sections';
 
 const areaOf = (name: string) => name.split('/')[1] ?? '';

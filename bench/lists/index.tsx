@@ -16,7 +16,7 @@ const pairs = Array.from({ length: 1000 }, (_, index) => ({
 
 type Pair = (typeof pairs)[number];
 
-/** Shows the app's own list and button. Without the hash, the page is the plain list for comparison. */
+/** `measureLists` opens this page with the hash for the app's own list and button, and without it for a plain list. */
 const usesAppComponents = location.hash === '#kit';
 const Button = usesAppComponents ? TouchableOpacity : Pressable;
 const open = () => {};

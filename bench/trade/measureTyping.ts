@@ -76,6 +76,7 @@ export const measureTyping = async () => {
   const empty = await startSandbox({ webRoot: 'dist/emptyWeb' });
   const browser = await chromium.launch({ executablePath: findChromium() });
   const context = await browser.newContext({ viewport: { width: 390, height: 844 } });
+  // The demo account can't trade futures, this one can.
   await signInDemo(await context.newPage(), app.origin, friendSignIn);
   const forms: Typed[] = [];
   const fields: Typed[] = [];

@@ -23,6 +23,7 @@ const units = [
 ];
 const leverages = [
   ...['5', '10', '20'].map((value) => ({ value, label: `${value}x`, selected: value === '10' })),
+  // Has an arrow: on pages, it opens a sheet with further choices.
   { value: OPTION_DETAIL_KEY, label: 'Custom' },
 ];
 

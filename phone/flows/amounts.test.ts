@@ -4,7 +4,8 @@ import { findUnconfirmed } from './amounts';
 /** "1,300 USDT" and "1,200 USDT" are balances: they don't confirm an amount. */
 const form = ['Redeem', 'Amount', 'You have invested 1,300 USDT', 'Stays invested', '1,200 USDT'];
 
-// Positive amounts were spent, negative ones received.
+// Each case has the moved amounts (positive if spent, negative if received), the user's steps, the texts of the page, and the
+// expected complaints.
 it.each([
   ['the typed amount', [['USDT', -100]], ['fill:Amount=100'], form, []],
   [

@@ -60,14 +60,15 @@ const statedAmountsIn = (texts: readonly string[], labels: readonly string[]) =>
 };
 
 /**
- * Returns the faults of a change that has moved these amounts. One of them must be the amount that the user typed. The form has to
- * state the others, and also that one if it was converted, as in "Buy 0.01 BTC" for dollars.
+ * Returns the problems of the amounts that a change has moved. One must be the amount that the user typed, unless the form has
+ * converted that one, as in "Buy 0.01 BTC" for dollars. The form must have stated all others.
  */
 export const findUnconfirmed = (
   moved: readonly Moved[],
   { steps, pages, labels = [], fees = 0 }: Confirmation,
 ): string[] => {
   const typed = steps.flatMap((step) => step.match(amountField)?.[1] ?? []).map(Number);
+  // Steps without a prefix such as "fill:" are pressed buttons.
   const buttons = steps.filter((step) => !/^\w+:/.test(step));
   const stated = [...buttons.flatMap(numbersIn), ...pages.flatMap((texts) => statedAmountsIn(texts, labels))];
   const isTyped = matchesAny(typed, fees);

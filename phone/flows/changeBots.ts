@@ -49,6 +49,7 @@ export const changeBots = async (
       const name = names.find((one) => !coveredEntries.has(one) && !done.has(`${type} ${one}`));
       if (!name) break;
       done.add(`${type} ${name}`);
+      // Types of bots that need other values have an entry of their own.
       const action = botActions[`${type} ${name}`] ?? botActions[name];
       const steps = [...open, name, ...(action?.steps ?? [])];
       // These bots only return money at the end of their term, so the balance isn't checked.

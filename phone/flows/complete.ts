@@ -17,7 +17,10 @@ import { findMissingInput, hasFields, recordsOf, transfersOf } from './records';
 export interface Flow {
   /** Steps to the form, as in `npm run phone`. */
   steps: readonly string[];
-  /** Kind of the change that the form ends with, as in `src/change/recovery/changeKinds.ts`. Empty if any kind counts. */
+  /**
+   * Kind of the change that the form ends with, as in `src/change/recovery/changeKinds.ts`. Empty for actions of running bots:
+   * any kind counts then.
+   */
   change: string;
   /**
    * Expected effect on the user's available balance. "swaps" pays one coin for another, "moves" is a transfer between the spot and
@@ -136,17 +139,18 @@ const consent = async (phone: Phone) => {
 const spentSince = (phone: Phone, start: number, money: string) => {
   const { ledger, onchain } = phone.sandbox.exchange();
   const wallet = walletAccountOf(onchain.walletOf(demoUserId));
-  const free = new Set([`${demoUserId}/spot`, wallet]);
-  if (money !== 'moves') free.add(`${demoUserId}/trader`);
+  const availableAccounts = new Set([`${demoUserId}/spot`, wallet]);
+  if (money !== 'moves') availableAccounts.add(`${demoUserId}/trader`);
   const spent = new Map<string, number>();
+  // Transfers between these accounts don't count.
   for (const { from, to, coin, amount } of ledger.journal.slice(start)) {
-    const sign = Number(free.has(from)) - Number(free.has(to));
+    const sign = Number(availableAccounts.has(from)) - Number(availableAccounts.has(to));
     if (sign) spent.set(coin, (spent.get(coin) ?? 0) + sign * moneyToNumber(amount));
   }
   return [...spent].filter(([coin, amount]) => Math.abs(amount) > dustOf(coin));
 };
 
-/** Changes that must appear in the sandbox's records. An empty kind is an action of a running bot. */
+/** Kinds of changes that must appear in the sandbox's records, including the empty one of `Flow.change`. */
 const hasRecord =
   /^(bot\.(?!report)|earn\.invest$|spot|futures\.(?!apply|margin$|openAccount|redeemCoupon)|onchain\.operate|rewards\.sendPacket|wallet\.(cancel|convert|move|sell|withdraw)|$)/;
 
@@ -219,7 +223,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
       ...transfersOf(exchange(), demoUserId, start),
     ];
     if (!changed.length) faults.push('no record has changed');
-    // Records can divide an amount among several coins, or store it in another one.
+    // Leaves out amounts that are already compared otherwise: records can split them among several coins, or convert them.
     const isAmountCompared = (spent.length > 0 && !flow.isUnnamed) || 'quantity' in (flow.record ?? {});
     const input = isAmountCompared ? walked.filter((step) => !isAmountStep(step)) : walked;
     const missing = findMissingInput(input, changed);

@@ -56,6 +56,7 @@ export const transfersOf = ({ ledger }: Exchange, userId: string, firstIndex: nu
  * losses as negative numbers, and a number of orders as that many records.
  */
 export const findMissingInput = (steps: readonly string[], records: readonly string[]) => {
+  // Matches numbers that are whole JSON values, also within texts that contain JSON themselves.
   const values = records.flatMap((record) => record.match(/(?<=[",:[]-?)\d+(\.\d+)?(?=[",\\\]}])/g) ?? []);
   const numbers = new Set([...values.map(Number), records.length]);
   return steps.filter((step) => {

@@ -36,6 +36,7 @@ export const tryFlow = async (phone: Phone, flow: Flow, { add }: Pick<Faults, 'a
     if (shows && (await isResultShown(phone, shows)))
       report(`"${shows.at(-1)}" is shown before the form is completed`);
     await goToStart(phone, ['']);
+    // Reports of errors that the app logs meanwhile contain these steps.
     phone.page = steps.join(' > ');
     const faults = await complete(phone, flow, walked);
     for (const text of faults) report(text);

@@ -117,6 +117,7 @@ export const measures = {
 const withCurrentValues = (value: unknown): unknown => {
   if (Array.isArray(value)) return value.map(withCurrentValues);
   if (typeof value !== 'object' || !value) return value;
+  // Animation objects of Reanimated.
   if ('onFrame' in value && 'current' in value) return value.current;
   return Object.fromEntries(Object.entries(value).map(([name, part]) => [name, withCurrentValues(part)]));
 };
@@ -144,6 +145,7 @@ const uiManager = {
     return { ...view, children, props: withProps(view.props, changes) };
   },
   createChildSet: () => [],
+  // React appends children only to new views, before they become part of the tree.
   appendChild: (parent: View, child: View) => {
     parent.children.push(child);
     return parent;

@@ -10,7 +10,7 @@ import { pagesOf } from './tours';
 import { tryPage } from './tryPage';
 import { type ButtonPath, formatButtonPath, go, goHome, home, isButtonPath } from './ways';
 
-// Runs one tour through the app, as a separate process.
+// Runs one tour as a separate process: opens its part of the app's pages (see `pagesOf`), and presses all buttons there.
 
 const { part, faults: allFaults, end } = startJob();
 const tour = Number(part);

@@ -21,14 +21,18 @@ const takesNumbers = (field: Node) => takesDecimals(field) || /number/.test(keyb
 
 const fieldsInFront = async (phone: Phone) => fieldsOf(topLayerOf(await phone.call('tree')));
 
+/** Fills all visible fields with a plausible text or number, so that buttons become enabled. */
 export const fillAll = async (phone: Phone) => {
   for (const field of await fieldsInFront(phone))
     await enter(phone, field, takesNumbers(field) ? '100' : 'btc');
 };
 
-/** Types a text key by key, and returns the text in the field. `isSlow` waits for each key to be displayed. */
-const typeByKey = async (phone: Phone, place: number, keys: string, isSlow: boolean) => {
-  const find = async () => (await fieldsInFront(phone))[place];
+/**
+ * Types a text key by key into the field at this index, and returns the text that it then shows. `isSlow` waits for each key to
+ * be displayed.
+ */
+const typeByKey = async (phone: Phone, fieldIndex: number, keys: string, isSlow: boolean) => {
+  const find = async () => (await fieldsInFront(phone))[fieldIndex];
   let field = await find();
   let shown = '';
   // The first, empty key clears the field.
@@ -56,15 +60,15 @@ export const findDroppedDigits = async (phone: Phone) => {
     if (!fields.some(takesNumbers)) break;
     await phone.call('setLanguage', language);
     await phone.settle();
-    for (const [place, field] of fields.entries())
+    for (const [fieldIndex, field] of fields.entries())
       if (takesNumbers(field))
         // Such as 10.05, 1.5 and 12. Fields for whole numbers get only the last one.
         for (const keys of takesDecimals(field) ? [`10${separator}05`, `1${separator}5`, '12'] : ['12']) {
           // Keys can get lost if they follow too quickly. Only a loss during slow typing is reported.
-          let shown = await typeByKey(phone, place, keys, false);
-          if (!isNumberKept(keys, shown)) shown = await typeByKey(phone, place, keys, true);
+          let shown = await typeByKey(phone, fieldIndex, keys, false);
+          if (!isNumberKept(keys, shown)) shown = await typeByKey(phone, fieldIndex, keys, true);
           const name = String(
-            field.props.accessibilityLabel ?? field.props.placeholder ?? `field ${place + 1}`,
+            field.props.accessibilityLabel ?? field.props.placeholder ?? `field ${fieldIndex + 1}`,
           );
           if (!isNumberKept(keys, shown))
             lost.push(`"${name}": ${keys} was typed, and "${shown}" stands there`);

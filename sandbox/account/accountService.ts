@@ -110,6 +110,7 @@ const registerRoutes = (app: FastifyInstance, world: World) => {
     app.post<{ Body: ConversationRequest }>(path, ({ body, headers: { authorization } }) =>
       respondInEnvelope(() => {
         const account = requireAccount(world, authorization);
+        // The app sends these like conversations, and reads the result as their last step: hence `done`.
         return { done: true, data: handler(world, account, body, signInOf(world, authorization)) };
       }),
     );

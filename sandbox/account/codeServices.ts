@@ -19,7 +19,7 @@ const addressesOf = (world: World, authorization = ''): Addresses => {
 
 const typeOf = (type: string) => (type === 'sms' || type === 'voice' ? type : 'email');
 
-/** Sends codes for conversations with the account service. */
+/** Sends the codes of `TwoStepVerifyPage`, for example during a sign-in. Other pages use `transactionCodeService`. */
 export const accountCodeService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {
@@ -37,7 +37,7 @@ export const accountCodeService: Service = {
   },
 };
 
-/** Sends codes and links for transactions. Also returns whether the user has an authenticator. */
+/** Sends codes and links for all other pages. Also returns whether the user has an authenticator. */
 export const transactionCodeService: Service = {
   hosts: ['accountHost'],
   register: (app, world) => {

@@ -46,7 +46,7 @@ export async function* register(
   if (!identity.account) throw new RejectedRequestError(-1, 'account is missing');
   rejectExistingAccount(world, identity.account);
   rejectIfLocked(world, identity.account);
-  // Creating the key can take seconds, so start before the user has entered the code.
+  // Creating the key that encrypts the new password can take seconds, so start before the user has entered the code.
   void preparePasswordKey();
   yield codeStep(world, identity.account, [identity]);
 
@@ -71,6 +71,7 @@ export async function* register(
 export async function* login(world: World, request: ConversationRequest, { platform }: Caller): Conversation {
   const account = requireExistingAccount(world, request.account);
   rejectIfLocked(world, account.userId);
+  // `srp_A` is the client's public value in SRP, which checks the password without transmitting it.
   yield passwordStep(world, account, request.srp_A);
   // A phone with a bound key signs the request instead of entering codes.
   const phoneKey = Object.entries(boundKeysOf(world, account, [request.biometric_key_md5])).find(
@@ -88,7 +89,7 @@ export async function* login(world: World, request: ConversationRequest, { platf
 export async function* forgetPassword(world: World, request: ConversationRequest): Conversation {
   const account = requireExistingAccount(world, request.account);
   rejectIfLocked(world, account.userId);
-  // Creating the key can take seconds, so start before the user has entered the code.
+  // As in `register`, start creating the key early.
   void preparePasswordKey();
   yield codeStep(world, account.userId, identitiesOfType(account, request.account));
   yield* authenticatorSteps(world, account);

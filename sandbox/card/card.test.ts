@@ -99,6 +99,7 @@ test('the second user of a shared card sees it but cannot transfer money', async
   await expect(askAsFriend('card/transfer', transferOut)).rejects.toThrow('somebody else');
   const otherCardId = await cardIdOf(setup, 'NORMAL');
   await expect(askAsFriend(`card/transactions?card_id=${otherCardId}`)).rejects.toThrow('unknown card');
+  // Visa cards and Mastercards have separate services.
   await expect(ask(`master_card/transactions?card_id=${card_id}`)).rejects.toThrow('unknown card');
 });
 
@@ -160,6 +161,7 @@ test.each<[string, Item, (setup: CardSetup, card_id: string) => Promise<unknown>
     amount: '10',
     ...purchase,
   });
+  // "held": accepted, but not settled yet.
   expect(state).toBe(expectedError ? 'rejected' : 'held');
   expect(message).toMatch(expectedError ?? /^$/);
 });

@@ -14,7 +14,7 @@ import type { CardMoney } from './money/cardMoney';
 import { updateDeliveryState } from './physical/deliveries';
 import type { Shops } from './shops/shops';
 
-// Day of the booking since the start of the history, kind, title, price, and days until the trip ends or is cancelled.
+// Day of the booking since the start of the history, kind, title, price in USDT, and days until the trip ends or is cancelled.
 const trips = [
   [8, 'HOTEL', 'Three nights in Porto', '310', 3],
   [10, 'INTERNATIONAL_FLIGHT', 'Dublin to Lisbon and back', '264.50', 9],

@@ -19,6 +19,7 @@ export const marketRecords = (market: Market, startTime: number, kinds: Pair['ki
   market.pairs
     .filter(({ kind }) => kinds.includes(kind))
     .map((pair) => {
+      // `middle` is the pair's average price.
       const { symbol, base, quote, kind, tags, middle, decimals, amountDecimals, listedAt } = pair;
       // USDT and the demo money have no such pair, and are worth 1 USDT.
       const quotePriceInUsdt = market.find(`${quote}/USDT`)?.middle ?? 1;
@@ -52,6 +53,7 @@ export const marketRecords = (market: Market, startTime: number, kinds: Pair['ki
         online_at: listedAt,
         ...(symbol === delistedSymbol && { off_at: startTime + month }),
         ...(isPerpetual && {
+          // Fractions: how far a limit price may be beyond the market price, and how far a market order may move it.
           max_impact_limit: '0.1',
           max_impact_market: '0.05',
           // The liquidation fee equals the maintenance margin of the smallest positions.

@@ -2,7 +2,7 @@ import { hour } from '../core/spans';
 
 const session = { trade: [{ start: '09:30', end: '16:00' }] };
 
-/** Trading hours of stocks, in the time zone of their exchange. */
+/** Trading hours of stocks, in the time zone of their exchange. Simplified: without daylight saving time and holidays. */
 export const stockHours = {
   tz: 'UTC-5',
   weeks: { mon: session, tue: session, wed: session, thu: session, fri: session },

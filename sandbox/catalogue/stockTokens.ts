@@ -8,7 +8,7 @@ const stocks: [coin: string, name: string, trade_info: object][] = [
   [
     'MSFTX',
     'Microsoft',
-    // Any other mode has hours of its own. `crmKey` is the id of the text that the app shows outside of them.
+    // Modes other than the two above have their own hours. Outside of them, the app shows the text with the id `crmKey`.
     { trade_mode: 'STOCK_HOURS', trade_time: { weeks: stockHours.weeks, crmKey: 'us_stock_market_closed' } },
   ],
 ];

@@ -42,6 +42,7 @@ const isExplainable = (bot: Holding, { userId, botAction, botPost }: FeedEntry) 
 
 /** Actions of the user's own bot that have no explanation yet. */
 const listUnexplained = (context: RequestContext) => {
+  // Unlike `shared`, `sharedBy` doesn't reject bots that aren't shared: their list is empty.
   const bot = context.exchange.holdings.sharedBy(context.query.hm_order_id);
   const entries = bot?.userId === context.userId ? entriesBelow(context, bot) : [];
   return {
@@ -59,6 +60,7 @@ const publishPost = (context: RequestContext) =>
     const text = createText(context, content);
     const pictures = checkPictures(context, Array.isArray(images) ? images : []);
     if (!text.content && pictures.length === 0) throw new RejectedRequestError(-1, 'there is nothing to say');
+    // At most 5000 characters.
     checkWriting(context, text.content, 5000);
     if (feed_id !== undefined) {
       const { entry } = findEntry(context, feed_id);

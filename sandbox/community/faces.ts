@@ -3,7 +3,7 @@ import { experts } from './experts';
 
 const initialsOf = (name: string) => (name.match(/\b[A-Z]/g) ?? []).slice(0, 2).join('');
 
-/** Avatar with initials. The colour depends on the index. */
+/** Avatar with initials. Neighbouring indexes get very different colours. */
 export const drawFace = (nickname: string, index: number) =>
   `<svg xmlns="http://www.w3.org/2000/svg" viewBox="0 0 96 96">
 <rect width="96" height="96" fill="hsl(${(index * 137) % 360} 45% 42%)"/>

@@ -96,6 +96,7 @@ export const peopleServices = servicesFor({
     app.get('/kol_profile', authenticatedRoute(world, readProfile));
     app.post('/kol_profile', authenticatedRoute(world, changeProfile));
     app.get('/push_follow', authenticatedRoute(world, readPushes));
+    // Despite its name, `createTextOnce` also serves settings: it ignores repetitions of a request.
     app.post(
       '/push_follow',
       authenticatedRoute(world, (context) => createTextOnce(context, 'push', () => changePush(context))),

@@ -39,6 +39,7 @@ export interface BotPost extends CommunityText {
 export interface Comment extends CommunityText {
   /** Target of the comment, as a key from `keyOf`. */
   on: string;
+  /** Id of the comment to which this one replies. */
   replyTo?: string;
 }
 

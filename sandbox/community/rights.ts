@@ -24,7 +24,7 @@ interface UserRole {
   rights?: readonly Right[];
   /** A moderator has stopped this user from writing. */
   isFrozen?: boolean;
-  /** Can't write either. Only the error code differs. */
+  /** Can't write either, but gets another error code than a frozen user. */
   isBanned?: boolean;
 }
 

@@ -1,11 +1,11 @@
 import { publishedBot } from './published';
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
-// missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Accepted tokens, request and response by path: see row.ts. Notation of fields.ts, in short: `a?` can be missing, `~a` is
+// assumed, `a:x|x` always x, `a[b c]` a list of objects, `a{b c}` an object, "/" separates alternatives, "…" allows more fields.
 
 const clientIdField = 'client_order_id?:ownId';
-// is_like is false for guests.
+// Guests can send these requests, too. is_like is false for them.
 const optionalAccess: Proof[] = ['Access', 'None'];
 
 // head_path is relative to avatarHost.
@@ -42,6 +42,7 @@ const feedQuery =
 
 // Posts and signals are COMMUNITY_CONTENT with a content_id. Comments on bots are ORDER_FEED with a feed_id.
 const target = 'ORDER_FEED|COMMUNITY_CONTENT';
+// Optional measures against the author of a deleted text: deletes all of their comments, bans them from commenting.
 const moderatorActions = 'del_user_comment:flag frozen_comment:flag';
 
 export const community: Rows = {

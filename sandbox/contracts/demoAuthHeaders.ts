@@ -3,6 +3,7 @@ import { demoAccount } from '../core/demoAccount';
 import { rowOf } from './verifyContracts';
 
 const { awsToken, tradingToken, swapToken, traderToken, apiSecret } = demoAccount;
+// Combined tokens have fixed positions: access, spot, swap and trader.
 const tokens: Record<string, string> = {
   Spot: tradingToken,
   Trader: traderToken,
@@ -11,7 +12,10 @@ const tokens: Record<string, string> = {
   FullToken: `${awsToken}|${tradingToken}|${swapToken}|${traderToken}`,
 };
 
-/** Headers that authenticate a test request as the demo user, in the form that its path requires. */
+/**
+ * Headers that authenticate a test request as the demo user, in the form that its path requires. `path` has no leading slash,
+ * such as "TRADE_HOST/orders/".
+ */
 export const demoAuthHeaders = (method: string, path: string, body = ''): Record<string, string> => {
   // Such as "Access", "bare AccessAndSpot" or "Trader signed".
   const [proof = ''] = rowOf(`${method} ${path.split('?', 1)[0]}`)?.by ?? [];

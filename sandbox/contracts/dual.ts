@@ -1,8 +1,8 @@
 import type { Proof, Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty. "…" allows further fields, and
-// "/" separates alternative forms.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
+// missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty. "…" allows further
+// fields, and "/" separates alternative forms.
 
 // The token identifies the API key. Its market and id are optional.
 const apiKeyFields = 'market? cloudKeyId?';

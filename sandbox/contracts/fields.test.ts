@@ -18,6 +18,7 @@ test.each([
   expect(findFaults(line, body, 'body')).toEqual(faults);
 });
 
+// "~" marks fields that no real server has confirmed yet, and `blank` is a text that can be empty.
 test('checks assumed fields like all others', () => {
   expect(findFaults('id ~note?:blank', { id: 'a', note: 1 }, 'body')).toEqual(['body/note is no blank: 1']);
 });

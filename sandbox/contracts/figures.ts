@@ -28,6 +28,7 @@ export type Item = Record<string, unknown>;
 export const isRecord = (value: unknown): value is Item =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
+/** Units by type of the stop. Stops of all other types are prices. */
 const stopUnits: Record<string, string> = {
   profit_ratio: 'Fraction',
   profit_amount: 'Quote',

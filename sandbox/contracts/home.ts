@@ -92,6 +92,7 @@ export const home: Rows = {
     '~list[~base ~quote ~prices:object …] …',
   ],
 
+  // The expert who invited the user, if any.
   'GET kolFApi/binding_kol': ['Access', '', 'binding_kol_id?:id …'],
   // The last page has no next_page_token, or 0. Only signed-in users have a subscribed feed.
   'GET kolFApi/discover_feed': assumedRow(

@@ -14,6 +14,7 @@ test('an update of a position matches its definition', async () => {
   );
   const messages: Item[] = [];
   socket.addEventListener('message', ({ data }) => messages.push(JSON.parse(String(data)) as Item));
+  // The server sends a first message when the connection is ready.
   await expect.poll(() => messages.length).toBeGreaterThan(0);
 
   const path = 'futureApiHostV2/apis/fapi/v2/order';

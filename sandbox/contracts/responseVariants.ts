@@ -33,7 +33,7 @@ const isChoice = (value: unknown, name: string, field?: Field) =>
     ? /\w\|/.test(String(field.definition))
     : /(status|state|(?<!quote_)type|kind|mode|step|reason)$/i.test(name));
 
-/** Replaces the cursor of the last page. */
+/** Replaces the cursor of the last page, which is empty or 0. */
 const replaceLastCursor =
   (lastCursor: unknown): Change =>
   (value, name) =>

@@ -1,14 +1,15 @@
 import { messageKinds, offer } from './home';
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
+// missing, `~a` isn't confirmed by a real server yet, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty,
+// and "…" allows further fields.
 
 const clientIdField = 'client_order_id?:ownId';
 
-// Red packet as the current user sees it. is_own: the user has sent it. own_amount: what the user has claimed; it is in the spot
-// account when settle_state is transferred. For other users, settle_state is missing until everything was received or the rest
-// was returned. client_order_id is only sent to the sender.
+// Red packet as the current user sees it. is_own: the user has sent it. own_amount: what the user has claimed. settle_state is
+// "transferred" if the user has claimed a share, which is then in the spot account. Otherwise it's the state of the packet:
+// missing while open, "received" if all was claimed, "returned" if the rest went back. Only senders get client_order_id.
 const packet =
   '~gift_box_token ~sender_name:blank ~sender_avatar:blank ~coin ~total_amount:Coin ~total_count:count ' +
   '~gift_box_type:certain|random ~wishing:blank ~invitation_code:blank ~received_amount:Coin ~received_count:count ' +
@@ -26,7 +27,7 @@ const task = '~task_id start_time:time end_time:time';
 const taskState = `task_registered:flag bonus?{bonus_id:blank ${bonusTerms} …} task?{${task}}`;
 
 export const rewards: Rows = {
-  // Needs a verification like a withdrawal. Its biz_params are all fields of this request except txn_id.
+  // The user confirms it in a verification, whose id is txn_id, and whose biz_params are all other fields of this request.
   'POST walletApiHost/red_packet/send': assumedRow(
     'AccessAndSpot',
     'txn_id coin total_amount:Coin total_count:count gift_box_type:certain|random expiration_period:days ' +
@@ -80,8 +81,8 @@ export const rewards: Rows = {
     '',
     `${taskState} failed_reason?:blank`,
   ),
-  // Registers for the task and collects the bonus. A response with hm_order_id means that this has failed, whatever the flags
-  // say.
+  // Registers for the task and collects the bonus. With hm_order_id, the request has failed although both flags are true: the
+  // bonus was already used, for that bot.
   'POST tradingBotApiHost/bonus/task/{id}/': assumedRow(
     'Access',
     '',

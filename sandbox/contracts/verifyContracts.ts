@@ -27,6 +27,7 @@ import { wallet } from './wallet';
 /** File to which differences are appended, one per line. `sort FILE | uniq -c | sort -rn` counts them. */
 const differencesFile = process.env.SANDBOX_DIFFERENCES;
 
+/** "{a|b}" matches one of these values, "{id}" any part of a path. */
 const toPattern = (path: string) =>
   path
     .replaceAll('.', String.raw`\.`)
@@ -85,6 +86,7 @@ const parsedRows = Object.entries(allRows).map(([address, row]) => {
   return {
     pattern: new RegExp(`^${toPattern(path)}(#${toPattern(channel)})?$`),
     by: [by].flat() as string[],
+    // For changes, the row describes the body, and the address the query.
     query: hasBody && row !== 'assumed' ? `${addressFields.replaceAll('&', ' ')} ${queryIds}` : requestLine,
     body: hasBody && requestLine !== undefined ? addToForms(requestLine, bodyIds) : undefined,
     gives,
@@ -112,11 +114,13 @@ const tokenNames: Record<string, string> = {
 const proofOf = (world: World, { headers }: FastifyRequest) => {
   const { authorization = '', signature } = headers;
   const tokens = authorization.replace(/^Bearer /, '').split('|');
+  // `kindOfToken` returns undefined for access tokens, as it only finds trading tokens.
   const kinds = tokens.map((token) => token && (kindOfToken(world, token) ?? 'access')).join('|');
   const isBare = kinds !== '' && !authorization.startsWith('Bearer ');
   return `${isBare ? 'bare ' : ''}${tokenNames[kinds] ?? kinds}${signature ? ' signed' : ''}`;
 };
 
+/** Method, host setting and path, such as "GET TRADE_HOST/orders/". */
 export const addressOf = ({ method, url, ws }: FastifyRequest) =>
   `${ws ? 'SOCKET' : method} ${url.slice(1).split('?', 1)[0]}`;
 const isStrict = (address: string) => hosts.has(address.split(/[ /]/)[1]);
@@ -162,6 +166,7 @@ export const parse = (text: string): { channel?: string; action?: string } | und
   }
 };
 
+/** Reports differences of socket messages, but doesn't reject any. */
 const checkMessages = (socket: WebSocket, address: string) => {
   const check = (text: string, direction: 'gives' | 'pushes') => {
     const message = parse(text);

@@ -37,6 +37,7 @@ test('returns hashed files compressed and cacheable', async () => {
   expect(headers.get('cache-control')).toContain('immutable');
 });
 
+// Addresses of the sandbox's services and tools, and a script of an older build.
 test.each([
   ['/publicApiHost/none', 'text/html'],
   ['/sandbox/none', 'text/html'],

@@ -27,7 +27,7 @@ const amountIn = (item: Item, name: string) => parseMoney(item[name]) ?? 0n;
 const arbitragesOf = ({ exchange, userId }: RequestContext, types = ['fsa', 'cm_fsa']) =>
   exchange.holdings.of(userId).filter(({ kind }) => types.includes(kind.type));
 
-/** Funding of an arbitrage bot by coin. Sold funding counts with its proceeds. */
+/** Funding fees that an arbitrage bot has received, by coin. Sold ones count with their proceeds in the quote coin. */
 const fundingOf = ({ kind, pair }: Holding, record: Item): CoinTotals => {
   const funding = amountIn(record, 'total_funding_fee');
   if (kind.type === 'fsa') return new Map([[pair.quote, funding]]);
@@ -134,7 +134,7 @@ const daysOf = (context: RequestContext, count: number) => {
   );
 };
 
-/** Symbol of the futures pair, as used by the external exchange. */
+/** Base of the perpetual: "BTC.PERP", or "BTC.CMSWAP" if it is coin-margined. */
 const swapBaseOf = ({ kind, pair }: Holding) => `${pair.base}.${kind.type === 'fsa' ? 'PERP' : 'CMSWAP'}`;
 
 const walletOf = (context: RequestContext) => ({

@@ -5,7 +5,10 @@ import type { Pair } from '../market/pairs';
 /** Fee rate of a buy and a sell on neighbouring grid lines. */
 const feeRate = 0.001;
 
-/** Period in days and maximum number of grid lines of each suggestion, from the most volatile to the calmest. */
+/**
+ * Period in days and maximum number of grid lines of each suggestion. Their order determines the risk: a short period results in
+ * a narrow range, which the price leaves sooner.
+ */
 const suggestionPeriods = [
   { period: 3, maxLines: 20 },
   { period: 7, maxLines: 30 },

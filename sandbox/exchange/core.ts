@@ -40,6 +40,7 @@ export const createExchangeCore = (world: World, start: number) => {
     /** Sends the user's spot balances to the private stream. Meme coins are not included. */
     tellBalance: (userId: string) => {
       lastStamp = Math.max(lastStamp + 1, events.now());
+      // "bot" is the account with the user's spot balances.
       stream.push(userId, 'balance', 'bot', () => ({
         account_type: 'bot',
         timestamp: stamp(),
@@ -62,7 +63,7 @@ export const usdPriceOf = (
   return pair ? priceOf(pair, time) : money(1);
 };
 
-/** Converts an amount of one coin to another, at the latest prices. */
+/** Converts an amount of `coin` to the coin `target`, at the latest prices. */
 export const convertValue = (
   core: Pick<ExchangeCore, 'market' | 'priceOf'>,
   target: string,

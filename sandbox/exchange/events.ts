@@ -28,7 +28,10 @@ interface Condition {
   lines: PriceSeries[];
   canBe: RangeTest;
   act: Act;
-  /** Depends on prices only, so that the search can look ahead without being invalidated by actions. */
+  /**
+   * Depends on prices only, so it is searched up to the end of `playTo` at once. Others are searched up to the next action, which
+   * can change their result.
+   */
   isFixed?: boolean;
 }
 interface WatchedCondition extends Condition {
@@ -64,7 +67,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     };
   };
 
-  /** Runs the action as soon as `canBe` holds. Exact, as the search narrows time spans down to single seconds. */
+  /** Runs the action once, as soon as `canBe` holds. Exact, as the search narrows time spans down to single seconds. */
   const when = (condition: Condition): Stop => {
     const entry: WatchedCondition = { ...condition, checkedUntil: time };
     watched.add(entry);
@@ -161,6 +164,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
     playTo(now);
     scheduled.push(...[...suspended.scheduled, ...scheduled.splice(0)].toSorted((a, b) => a.time - b.time));
     for (const entry of suspended.watched) watched.add(entry);
+    // If both have levels on a line, `lines` returns the older entry. The replayed one stays in `watched`.
     for (const [key, entry] of suspended.lines) lines.set(key, entry);
     for (const entry of suspended.changed) changed.add(entry);
   };

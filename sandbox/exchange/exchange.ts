@@ -42,8 +42,8 @@ import { createSpotKinds } from './kinds/spotKinds';
 import { createSpot } from './spot/spotOrders';
 
 /**
- * The `play…` functions only schedule the history of accounts, which `core.events.playTo` then runs. Without `hasPast`, that of
- * the demo account is left out: playing it takes longer than tests of single bots.
+ * The `play…` functions schedule the past events of accounts, and `core.events.playTo` runs them. Without `hasPast`, the demo
+ * account has no history: playing it takes longer than tests of single bots.
  */
 export const createExchange = (world: World, hasPast = true) => {
   const start = world.clock.now() - demoPastDuration;
@@ -81,6 +81,7 @@ export const createExchange = (world: World, hasPast = true) => {
   payCardRebates(world, core, { shops, cardMoney });
   // Starts before the history of the demo account, which has copied some of these bots.
   startLeaders(core, holdings, world.clock.now());
+  // Advances to the start of the trading history, as the functions below schedule their events relative to the current time.
   core.events.playTo(start);
   const dayStartsOf = recordDailyTotals({ ...core, holdings, positions });
   startDualLeader(core, holdings);

@@ -10,7 +10,7 @@ export interface Order {
   /** 0 for market orders. */
   price: Money;
   filled: Money;
-  /** Value of the filled part in the quote coin. */
+  /** Value of the filled part in the quote coin, like `fee`. */
   cost: Money;
   fee: Money;
   status: 'open' | 'closed' | 'canceled';

@@ -30,6 +30,7 @@ test('adds a message when a deposit arrives, and reading it reduces the unread c
   const before = await unread(group);
   await sandbox.simulate('wallet/deposit', { code: 'USDT_TRC20', amount: '250' });
   expect(await unread(group)).toBe(before);
+  // The message follows the last confirmation of the deposit.
   sandbox.clock.shift(hour);
   expect(await unread(group)).toBe(before + 1);
   const [latest] = (await read('kolTApi/notification_list', { group, limit: 1 })).list;
@@ -51,6 +52,7 @@ test('drops messages that arrive while their group is off', async () => {
     ask('POST', 'kolTApi/notification_setting', { message_type, is_on });
   const before = await unread('copy_motion');
   await setNotifications('copy_motion', false);
+  // A repeated request must not start a second pause, which would remain when the group is turned on again.
   await setNotifications('copy_motion', false);
   const { list } = await read('kolTApi/notification_setting');
   expect(list.filter((setting: { is_on: boolean }) => !setting.is_on)).toEqual([
@@ -81,6 +83,7 @@ test('counts unread announcements the same in both message lists', async () => {
 });
 
 test('gives a coupon once, and returns a reason for each rejection', async () => {
+  /** Returns the error code without its prefix, or an empty text if the user gets the coupon. */
   const collect = async (fields = {}) => {
     const response = await ask('POST', 'activityApiHost/prop_trading/coupon/auto/collect', {
       coupon_id: 'prop-trial',

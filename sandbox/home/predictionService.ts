@@ -5,6 +5,7 @@ import { type PublicRequestContext, publicRoute } from '../exchange/services/aut
 import { noise } from '../market/noise';
 import { oncePerWorld } from '../user/oncePerWorld';
 
+/** When the sandbox was started. All dates count from it. */
 const startOf = oncePerWorld(({ clock }) => clock.now());
 
 /** Candidates for mayor of a fictional town. */
@@ -40,6 +41,7 @@ interface PastOrder {
   of: Candidate;
   isYes: boolean;
   status: string;
+  /** Invested USDT. */
   amount: number;
   daysAgo: number;
   /** Days until the shares were sold, if they were. */
@@ -78,7 +80,7 @@ const order = ({ world, exchange, query }: PublicRequestContext) => {
 export const predictionService: Service = {
   hosts: ['predictHost'],
   register: (app, world) => {
-    // Fixes the start now, not at the first request: all dates count from it.
+    // Fixes the start now, not at the first request.
     startOf(world);
     app.get('/markets_noauth', publicRoute(world, markets));
     app.get('/order', publicRoute(world, order));

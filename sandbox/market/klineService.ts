@@ -8,6 +8,7 @@ import { candleToWire, type Item, jsonObjectsIn, pairOf } from './wire';
 interface CandleQuery {
   base: string;
   quote: string;
+  /** Such as `spotMarket`. */
   market: string;
   interval: string;
   /** In seconds. */

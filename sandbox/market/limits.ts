@@ -7,7 +7,10 @@ const maxStored = 100_000;
 /** Keeps keys unique: clz32 returns at most 32. */
 const keyFactor = 64;
 
-/** Cached upper limits of a price curve within time spans. The cache is shared, as price watches search the same spans. */
+/**
+ * Cached upper limits of a price curve within time spans. They are logarithms, like the values of the curve. The cache is shared,
+ * as price watches search the same spans.
+ */
 export interface Limits {
   curve: PriceCurve;
   /**

@@ -20,6 +20,7 @@ const limitOf = (limit: unknown) => Math.min(1000, Math.max(1, Math.floor(Number
 export const orderBookFeed: Feed = {
   period: 250,
   open: (market, items) => {
+    // `seq` is the number of the last message, 0 before the first. `bids` and `asks` are the levels that the client knows.
     const books = items.flatMap((item) => {
       const pair = pairOf(market, item);
       return pair ? { pair, limit: limitOf(item.limit), seq: 0, bids: toSide([]), asks: toSide([]) } : [];

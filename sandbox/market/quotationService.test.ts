@@ -28,6 +28,7 @@ const connect = async (path: string) => {
     },
   };
 };
+/** Sets the clock forward, which changes the prices, and then runs the intervals that send them. */
 const advance = () => {
   sandbox.clock.shift(5000);
   vi.advanceTimersByTime(1000);

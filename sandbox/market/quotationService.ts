@@ -50,7 +50,7 @@ const handleClient = (
   });
 };
 
-/** Live prices by websocket, in two versions. */
+/** Live prices by websocket. The app uses version 3 for the channels that have moved there, and version 2 for all others. */
 export const quotationServiceV2: Service = {
   hosts: ['webSocketHost'],
   register: (app, world) => {

@@ -33,7 +33,7 @@ export const highestValue = (limits: Limits, from: number, to: number): number =
     if (firstHalfLimit > secondHalfLimit) search(start, half, firstHalfLimit);
     search(middle, half, secondHalfLimit);
     if (firstHalfLimit <= secondHalfLimit) search(start, half, firstHalfLimit);
-    // Speeds up later searches of this span.
+    // No value of this span is above `highest` now. This limit speeds up later searches.
     limits.lower(start, length, highest);
   };
 

@@ -31,5 +31,5 @@ const chainMarketService: Service = {
   },
 };
 
-/** Tokens, traders and swap rebates of the chain. */
+/** Tokens, traders with their avatars, swap rebates, and the connection to the user's account on X. */
 export const chainMarketServices: Service[] = [chainMarketService, traderFaces, ...xServices];

@@ -36,6 +36,7 @@ export const openChain = async () => {
   await registerServices(app, world, [...onchainServices, ...walletServices, ...outsideServices]);
   const exchange = exchangeOf(world);
 
+  /** Throws the code and message of rejected requests. `path` starts with the name of a host, such as "walletApiHost". */
   const send = async (path: string, body?: object, isSigned = false) => {
     const [method, url] = [body ? 'POST' : 'GET', `/${path}`] as const;
     const [payload, timestamp] = [body && JSON.stringify(body), String(world.clock.now())];
@@ -100,7 +101,7 @@ export const openChain = async () => {
       exchange.catchUp();
     },
     balance: (name: string) => exchange.onchain.balanceOf(demoUserId, coin(name)),
-    /** Checks that the ledger is balanced, and that it matches the wallet's history. */
+    /** Faults in the ledger, and differences between it and the wallet's history. Empty if there are none. */
     problems: () => {
       const { onchain, ledger } = exchange;
       const totals = new Map<string, bigint>();

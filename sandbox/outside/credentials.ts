@@ -8,6 +8,7 @@ import { oncePerWorld } from '../user/oncePerWorld';
 export interface Credential {
   credential_id: string;
   name: string;
+  /** True for a phone's key, also if it is protected by a passcode. False for a passkey. */
   is_biometric: boolean;
   /** "FaceId", "TouchId" or "Passcode". */
   biometric_type?: string;
@@ -70,7 +71,7 @@ export const renameCredential = (world: World, account: Account, id: unknown, na
 export const phoneKeyOf = (world: World, account: Account, digest: unknown): Credential | undefined =>
   credentialsOf(world, account).find((key) => key.is_biometric && key.digest === digest);
 
-/** Whether the phone has a key of each type that belongs to the account. */
+/** For each type of phone key: whether one of the keys with these digests belongs to the account. */
 export const boundKeysOf = (world: World, account: Account, digests: unknown) => {
   const matchingKeys = credentialsOf(world, account).filter(
     ({ digest }) => digest && Array.isArray(digests) && digests.includes(digest),

@@ -108,7 +108,7 @@ export const createPackets = ({ events, ledger, tellBalance }: ExchangeCore) => 
     find,
     send,
     open,
-    /** Packets that the user sent or opened, the newest first. */
+    /** Packets that the user sent or opened, the newest first. `type`: only "send" or "receive". */
     of: (userId: string, type?: string) =>
       [...packets.values()]
         .flatMap((packet) => {

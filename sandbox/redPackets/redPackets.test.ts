@@ -37,6 +37,7 @@ const send = async (packetRequest: object) =>
   });
 const receive = (gift_box_token: unknown, askAs = wallet.askAsFriend) =>
   askAs(`${path}/receive`, { gift_box_token });
+/** Lets other simulated users open a packet. */
 const takeShares = (gift_box_token: unknown, times: number) =>
   wallet.ask('sandbox/red-packets/take', { gift_box_token, times });
 
@@ -90,6 +91,7 @@ test('gives each user one share and returns the rest when the packet expires', a
   expect(inPacket(gift_box_token)).toEqual([]);
   const detail = await wallet.ask(`${path}/detail?gift_box_token=${String(gift_box_token)}`);
   const [received, returned] = [money(String(detail.received_amount)), money(String(detail.returned_amount))];
+  // The friend and two other users have received a share.
   expect(detail).toMatchObject({ received_count: 3, settle_state: 'returned' });
   expect(received + returned).toBe(money('50'));
   // Counts only this packet, because bots use the same account.

@@ -43,6 +43,7 @@ const sharesOf = (
   if (total < least * BigInt(count) || total > most)
     throw new RejectedRequestError(40301003, 'this amount is outside the limits');
   const shares = type === 'random' ? randomShares(total, count, least) : equalShares(total, count);
+  // Equal shares are only possible if the total can be divided evenly.
   if (!shares) throw invalidField('the total is not as much for each');
   return shares;
 };

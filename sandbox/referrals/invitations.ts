@@ -13,6 +13,7 @@ export interface Invitation {
   nickname?: string;
 }
 
+/** By the id of the invited user. */
 const invitationsIn = oncePerWorld(() => new Map<string, Invitation>());
 
 export const invitationOf = (world: World, userId: string) => invitationsIn(world).get(userId);

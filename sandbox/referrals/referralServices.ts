@@ -19,7 +19,7 @@ import {
 import type { Rebate } from './rebates';
 import { changeCode, codesOf, createCode, defaultCodeOf, partsToWire, type ShareCode } from './shareCodes';
 
-/** Total of the user's rebates for fees that one invited user has paid. */
+/** Total in US dollars of the user's rebates for fees that one invited user has paid. */
 const totalRebateFrom = (context: RequestContext, payer: string) =>
   totalRebateOf(rebatesOf(context).filter((rebate) => rebate.payer === payer));
 

@@ -14,6 +14,7 @@ const reminderBody = {
     base: { type: 'string' },
     quote: { type: 'string' },
     type: { enum: ['price_above', 'price_below', 'rise', 'fall'] },
+    // A price, or for "rise" and "fall" a percentage.
     value: { type: 'string', pattern: '^\\d+(\\.\\d+)?$' },
     repeat: { type: 'boolean' },
   },

@@ -8,7 +8,7 @@ import { tokenOfCoin } from '../onchain/tokens';
 import type { ChainCoin } from './chainCoins';
 
 /**
- * Steps of withdrawals by their result. If a withdrawal ends before "FINISHED", its coins are returned or remain frozen. "TR"
+ * Steps of withdrawals by their result. "SHORTAGE" and "TR_PENDING" leave the coins frozen, the other failures return them. "TR"
  * stands for the travel rule, and "RARUDA_REJECTED" means rejected by the wallet.
  */
 const withdrawalPaths = {
@@ -20,7 +20,7 @@ const withdrawalPaths = {
   TR_EXCEPTION: ['APPLIED', 'TR_PENDING', 'TR_EXCEPTION'],
   FAILED: ['APPLIED', 'APPROVED', 'FAILED'],
 } as const;
-/** Results of deposits after their confirmation by the chain. Only confirmed ones are credited. */
+/** Results of confirmed deposits. Only "CONFIRMED" credits them at once; "TR_IRREGULAR" waits for `release`. */
 const depositEnds = ['CONFIRMED', 'CHECKING', 'ABNORMAL', 'RISKY', 'RETURNED', 'TR_IRREGULAR'] as const;
 
 export type WithdrawalOutcome = keyof typeof withdrawalPaths;
@@ -49,7 +49,7 @@ export interface Movement {
   id: string;
   userId: string;
   type: 'deposit' | 'withdraw';
-  /** The coin and its chain. */
+  /** A coin on one chain. Its `code` is "USDT_TRC20", its `coin` "USDT". */
   entry: ChainCoin;
   /** Total amount. For withdrawals, it includes the fee. */
   amount: Money;
@@ -64,7 +64,7 @@ export interface Movement {
   isInternal: boolean;
   reason?: string;
   note?: string;
-  /** The app's client id. */
+  /** Id that the app created, to find the withdrawal after a lost response. */
   clientId?: string;
 }
 type DepositRequest = Pick<Movement, 'userId' | 'entry' | 'amount' | 'address' | 'tag'>;
@@ -194,6 +194,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
     tellBalance(userId);
   };
 
+  /** Freezes the coins, then takes the steps to `outcome`. `reason`: why they are returned, if they are. */
   const withdraw = (
     { receiver, isNamed, ...request }: WithdrawalRequest,
     outcome: WithdrawalOutcome = 'FINISHED',
@@ -235,6 +236,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
         }
         movement.status = status;
         pushUpdate(movement);
+        // Withdrawals to other addresses finish when the chain has confirmed them, not with the next step.
         if (status !== 'REMITTED' || isInternal) return takeStep(stepIndex + 1);
         assignTxid(movement);
         return confirm(movement, () => finish(movement));

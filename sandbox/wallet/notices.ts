@@ -40,8 +40,8 @@ const addressRules = Object.fromEntries(
 );
 
 /**
- * Part of the order book that conversions may use (`…MaxPer`), as fractions of the latest price, and their fee rate.
- * `interval`: milliseconds between updates of the order book.
+ * Part of the order book that conversions may use (`…MaxPer`), as fractions of the latest price, and their fee rate. `abLimits`
+ * replaces it for single pairs, and the app ignores the spreads. `interval`: milliseconds between updates of the order book.
  */
 const swapConfig = {
   abLimits: [{ symbol: 'BTC_USDT', askMaxPer: 0.01, bidMaxPer: 0.01 }],

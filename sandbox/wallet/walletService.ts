@@ -95,7 +95,7 @@ const readRoutes: Record<string, Handler> = {
   '/travel_rule/exchanges/': () => exchangeList,
 };
 
-/** Requires a verification. `withdraw` checks its own, as it must match the amount and address. */
+/** Requires a verification, which `txn_id` identifies. `withdraw` checks its own, as it must match the amount and address. */
 const withVerification =
   (change: Handler): Handler =>
   (context) => {

@@ -7,15 +7,15 @@ import type { WithdrawalOutcome } from './movements';
 
 /** Restrictions of a user, as set by tests. */
 interface Restrictions {
-  /** Withdrawals are disabled. */
+  /** Withdrawals are disabled permanently. */
   isBanned: boolean;
   /** The app advises the user to change the password. */
   isHighRisk: boolean;
-  /** Temporary reason for which withdrawals are disabled, and its end in seconds. */
+  /** Withdrawals are disabled for this reason, until a timestamp in seconds. */
   restriction?: { restrict_reason: string; restrict_expired_on: number };
   /** Large transfers need the names of sender and receiver. */
   hasTravelRule: boolean;
-  /** Result of the next withdrawal. */
+  /** Result of the next withdrawal, and the reason of a rejection. */
   nextEnd?: { end: WithdrawalOutcome; reason?: string };
 }
 

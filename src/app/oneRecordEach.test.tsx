@@ -72,6 +72,7 @@ beforeAll(async () => {
   sandbox = await startSandbox({ startTime });
   syncServerTime(startTime);
   signInForTests(sandbox.origin, signedIn);
+  // Sends spot orders without a confirmation.
   SetAppPreferences('spotTradeOrder', false);
   // The sandbox ignores the ids that the app sends.
   await sandbox.simulate('own-ids', { areKnown: false });
@@ -79,6 +80,7 @@ beforeAll(async () => {
 });
 beforeEach(() => {
   vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
+  // Passes each verification without opening its page.
   vi.spyOn(pages, 'openStepPage').mockImplementation(({ requestParams }) =>
     requestParams.verify({ params: 'passkey' }),
   );
@@ -126,8 +128,8 @@ const withConfirmation = async <Reply,>(act: () => Promise<Reply>): Promise<Repl
   return act().finally(() => askSpy.mockRestore());
 };
 
-/** Returns the first result for the rest of the test, like a page that keeps showing the loaded data. */
 const cachedResults = new Map<unknown, Promise<unknown>>();
+/** Returns the first result for the rest of the test, like a page that keeps showing the loaded data. */
 const cacheFirst =
   <Thing,>(read: () => Promise<Thing>) =>
   (): Promise<Thing> => {
@@ -166,6 +168,7 @@ interface Case {
 
 const cases: Record<string, Case> = {
   'a limit order': {
+    // Spot orders are sent to the same path as futures orders.
     path: '/futureApiHostV2/apis/fapi/v2/order',
     act: () =>
       submitSpotOrder(
@@ -471,6 +474,7 @@ test.each(
   connection.mend();
   // The search in another tab ends without a result. Closing the app stops it.
   expect(await first).toMatchObject({ status: place === 'another tab' ? 'unknown' : 'stopped' });
+  // `isEarlier`: the app has found the record of the first request, and sent nothing.
   expect(await act()).toMatchObject({ status: 'accepted', isEarlier: true });
   expect(await list()).toHaveLength(before.length + 1);
 });

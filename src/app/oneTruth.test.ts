@@ -47,7 +47,7 @@ const readMoney = async () => {
     price: priceOf('BTC'),
     coins,
     /** Balance of a coin in the spot account. */
-    has: (coin: string) => String(coins.find((row) => row.coin === coin)?.assets ?? 0),
+    balance: (coin: string) => String(coins.find((row) => row.coin === coin)?.assets ?? 0),
     bots: listOf('trading_bot'),
     futures: readFutures(await get(queryFutures('/account'))),
   };
@@ -93,6 +93,7 @@ test('fills, balances, profits and updates of an order, a position and a grid ma
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify({ coin: 'BTC', factor: 0.9 }),
   });
+  // The price changes from the next second on.
   sandbox.clock.shift(5000);
   const after = await readMoney();
 
@@ -100,16 +101,16 @@ test('fills, balances, profits and updates of an order, a position and a grid ma
   const order = (await get(getSpotOrder('BTC/USDT', orderId)))?.originOrderData;
   expect(order).toMatchObject({ status: 'closed', filled: limit.amount });
   const { cost, fee } = order as { cost: string; fee: { cost: string } };
-  expect(after.has('BTC')).toBe(sum(before.has('BTC'), limit.amount));
-  expect(sum(after.has('USDT'), cost, fee.cost, '3000')).toBe(sum(before.has('USDT')));
+  expect(after.balance('BTC')).toBe(sum(before.balance('BTC'), limit.amount));
+  expect(sum(after.balance('USDT'), cost, fee.cost, '3000')).toBe(sum(before.balance('USDT')));
 
   // Position and account have the same loss.
   const [position] = after.futures.positions;
   // Balance of the futures account, before and after.
-  const [[had], [has]] = [before.futures.balances, after.futures.balances];
+  const [[previousBalance], [balance]] = [before.futures.balances, after.futures.balances];
   expect(position?.unrealized_pnl).toMatch(/^-/);
   expect(sum(times(position!.qty, position!.avg_price), position!.unrealized_pnl)).toBe(position?.value);
-  expect(sum(has!.free, position!.unrealized_pnl)).toBe(has?.assets);
+  expect(sum(balance!.free, position!.unrealized_pnl)).toBe(balance?.assets);
 
   // The grid's profit is the same on its card and in the balances.
   const { gridOrder } = await get(queryGridOrderBasicByIdWithRestApi(botId, ExchangeOrderType.gridV5));
@@ -132,7 +133,8 @@ test('fills, balances, profits and updates of an order, a position and a grid ma
       filled,
     } = updates.get(id) as { cost: string; fee: { cost: string }; filled: string };
     expect([filled, paid]).toEqual([position?.qty, times(position!.qty, position!.avg_price).toFixed()]);
-    expect(sum(has!.free, taken.cost)).toBe(had?.free);
+    // `free` includes the margin of positions, so only the fee has reduced it.
+    expect(sum(balance!.free, taken.cost)).toBe(previousBalance?.free);
   });
   for (const one of subscriptions) one.unsubscribe();
 });

@@ -71,7 +71,7 @@ export const changeCard = <Name extends CardChangeName>(
           url: `${hosts().straitsXHost}/${path(frozenChoice)}`,
           data: { ...requestData, ...proof },
           authType: AuthType.Access,
-          // Changes without an own id can be repeated without harm.
+          // `true`: the service doesn't store the id of these requests, as repeating them does no harm.
           once: storesRequestId ? id : true,
         }).pipe(map((response) => read(isRecord(response) ? response : {}, frozenChoice)));
       // `send` repeats the checks before it sends a `VerifiedRequest`, as the verification can take minutes.

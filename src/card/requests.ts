@@ -124,6 +124,7 @@ const withCards = (issuer: CardIssuer, balances: CardBalance[]): Observable<Card
 
 const pathOf = ({ issuer }: { issuer: CardIssuer }) => issuers[issuer].path;
 
+/** Times are in milliseconds. */
 export interface PaymentFilter {
   start_time?: number;
   end_time?: number;
@@ -132,6 +133,7 @@ export interface PaymentFilter {
 }
 
 const paymentsOf = (issuer: CardIssuer, data: Fields, { kind, ...filter }: PaymentFilter) => {
+  // `payments`: the issuer's names of fields and kinds.
   const { path, payments } = issuers[issuer];
   return readPages(
     `${path}/transactions`,
@@ -173,6 +175,7 @@ export const payCardApi = {
   /** Settings of automatic transfers to the card. */
   getAutoUpsert: (card: CardKey) =>
     read(`${pathOf(card)}/auto_transfer`, { card_id: card.card_id }, toAutoTransfer),
+  /** For cards of both issuers, although the path is that of Visa cards. */
   getSpendingLimits: ({ card_id }: Pick<Card, 'card_id'>) =>
     read('card/spending_limit', { card_id }, toSpendingLimits),
 

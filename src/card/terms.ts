@@ -47,7 +47,7 @@ const lastDigits: Field<string> = {
   read: (value) => (toOptionalText(value)?.padStart(4, '0') ?? '').slice(-4),
 };
 const decimal = decimalTextField();
-/** Undefined if omitted: the fee doesn't apply. */
+/** Undefined if omitted: `feesOf` treats payments without any fee field as unknown. An empty fee is 0. */
 const optionalFee: Field<string | undefined> = {
   read: (value) =>
     value === undefined ? undefined : value === null || value === '' ? '0' : toDecimalText(value),
@@ -144,7 +144,7 @@ const spendingLimit = nested(
     used_amount_limit: numberOrNaN(),
   }),
 );
-/** Spending limits per payment, day and month. An omitted limit is 0, which means unlimited. */
+/** Spending limits per payment, day and month. An omitted limit is 0, which means unlimited. `from` keeps the upper case. */
 export const toSpendingLimits = defineRecord({
   TRANSACTION: { ...spendingLimit, from: 'TRANSACTION' },
   DAY: { ...spendingLimit, from: 'DAY' },
@@ -370,6 +370,7 @@ export const toAprTask = defineRecord({
 });
 export type AprTask = ReturnType<typeof toAprTask>;
 
+/** Benefits that the user redeems for credits: so far only the pass for airport lounges. The service calls them equities. */
 export const EquityType = stringEnum('PRIORITY_PASS');
 export type EquityType = keyof typeof EquityType;
 export const toEquity = defineRecord({

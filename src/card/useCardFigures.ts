@@ -9,7 +9,7 @@ export const useCardFigures = () => {
   const num = useNum();
   const formatAmount = (value: Value, coin: string, rounding: typeof SafeDecimal.rounding) => {
     const rounded = new SafeDecimal(emptyToNaN(value)).toDecimalPlaces(4, rounding);
-    // Two decimals for amounts like "44.90", none for "20,000".
+    // Pads "44.9" to "44.90". Others have up to four decimals, without padding: "20,000", "0.1234".
     const precision = rounded.decimalPlaces() === 1 ? 2 : 4;
     return `${num(rounded, { precision, pad: precision === 2, sign: 'never' })} ${coin}`.trim();
   };

@@ -83,6 +83,7 @@ export const change = async <Choice, Reply>({
   onOutcome = reportOutcome(),
 }: Change<Choice, Reply>): Promise<ChangeOutcome<Reply>> => {
   if (isBusy(lockKey)) return { status: 'stopped', done: 0 };
+  // The button shows a tick once the server has accepted the change.
   const notifyButton = getPressedButton();
   notifyButton?.('begun');
   setBusy(lockKey, true);
@@ -133,6 +134,7 @@ export const change = async <Choice, Reply>({
   Log.i('change', kind, outcome.status, outcome.status === 'rejected' ? outcome.error : '');
   await progress.releaseTabLock?.();
   setBusy(lockKey, false);
+  // The next user must not see the outcome, even if the change was accepted.
   if (isSignedOut()) return { status: 'stopped', done: progress.done };
   if (outcome.status !== 'stopped' || outcome.done) {
     blockLastPress();

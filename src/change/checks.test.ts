@@ -122,6 +122,7 @@ test('repeats a check whose only response was slow, as the price may have moved'
     precondition: noPrecondition('a test'),
     onOutcome: () => {},
     steps: async (_, { check, send }) => {
+      // Emits `false` if the price was already lower when the check started. Results are current for a second.
       await check(() => {
         const priceAtStart = price;
         return timer(4000).pipe(map(() => priceAtStart === 100));

@@ -20,8 +20,8 @@ export const isNearPrice = (
 };
 
 /**
- * Whether a price is worse for the user than the `reference`, which is the displayed or the current price, by more than the
- * tolerance: higher for buyers, lower for sellers.
+ * Whether `price` is worse for the user than `reference` by more than the tolerance: higher for buyers, lower for sellers.
+ * Compares the latest price with the displayed one, or a typed one with the latest. False if either is `NaN`.
  */
 export const isPriceOutOfTolerance = (
   side: 'BUY' | 'SELL',

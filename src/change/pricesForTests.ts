@@ -15,7 +15,7 @@ type PriceEvent = 'gone' | 'hanging' | 'worse';
 export interface PriceTrial {
   /** Fills in the form, calls `whileReading` before the confirmation, then confirms. */
   act: (whileReading: () => Promise<unknown>) => Promise<unknown>;
-  /** Factor of a price that is 5 % worse for the user than the displayed one. */
+  /** Factor of a price that is 5 % worse for the user than the displayed one: 1.05 for buyers, 0.95 for sellers. */
   worse: 1.05 | 0.95;
   /** Events despite which the confirmed request is still sent. */
   despite?: readonly PriceEvent[];
@@ -122,7 +122,7 @@ export const tryAllPrices = (
         gone: await withoutPrices(false),
         hanging: await withoutPrices(true),
         worse: await outcome(() => move(worse)),
-        // A change that was sent at the worse price can't be repeated.
+        // A change that was sent at the worse price can't be repeated, so it isn't tried at a better one.
         better: despite.includes('worse') || (await better()),
       };
       expect(outcomes).toEqual({

@@ -6,6 +6,7 @@ import { reportOutcome } from './reportOutcome';
 
 test('several unknown outcomes share one notice until the user has read it', async () => {
   render(<OverlayHost />);
+  // `done: 0`: no request was accepted before the response was lost.
   const reportUnknown = () => act(() => reportOutcome()({ status: 'unknown', done: 0 }));
   const readAndClose = async () => {
     const dialog = await screen.findByRole('dialog');

@@ -6,7 +6,7 @@ interface SwitchOptions<Target> {
   /** Identifies the switch. */
   keyOf: (target: Target) => string;
   request: (target: Target, isOn: boolean) => Observable<unknown>;
-  /** Called once the server has the last state. */
+  /** Called after the last request if the server's state has changed. */
   onAccepted?: (target: Target, isOn: boolean) => void;
   /** Shows the error. Returns true to keep the new state anyway. */
   onRejected: (error: unknown, isOn: boolean) => boolean;
@@ -26,8 +26,8 @@ export const createSwitches = <Target>({ keyOf, request, onAccepted, onRejected 
   const storeState = (key: string, isOn: boolean) => states.set(new Map(states.get()).set(key, isOn));
 
   /**
-   * Called for each press. `before`: the state in the server's record, `isOn`: the new one. While a request is running, this call
-   * only stores `isOn`, and the running one sends it afterwards.
+   * Called for each press. `before`: the displayed state, which includes earlier presses. `isOn`: the new one. While a request is
+   * running, this call only stores `isOn`, and the running one sends it afterwards.
    */
   const set = async (target: Target, before: boolean, isOn: boolean) => {
     const key = keyOf(target);

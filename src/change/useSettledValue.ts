@@ -23,6 +23,7 @@ export const useSettledValue = <Value>(text: string | undefined, value: Value): 
     const isSame = last !== undefined && last.text === text;
     shown.current = { text, value, since: isSame ? last.since : now };
     if (!last || isSame) return;
+    // After loading, the new value counts at once.
     if (last.text === undefined) previous.current = undefined;
     // Ignore values that disappeared before they could be read.
     else if (now - last.since >= readingTime) previous.current = last;

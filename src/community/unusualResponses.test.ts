@@ -6,6 +6,7 @@ import { hosts } from '@/network/request/requests';
 import { announcementListGet, notificationGroupGet, notificationListGet } from './messages/messageRequests';
 
 const { simulate } = exchangeForTests();
+// Requests for messages read their hosts from `HostConfigManager`, which doesn't know the sandbox.
 beforeEach(() => {
   HostConfigManager.shared.config = hosts();
 });

@@ -89,6 +89,7 @@ test('names the stop-loss that closed a position when a closing limit order ends
     status: 'closed',
     origin_order_state: 'TRIGGERED',
   });
+  // Nothing is left to close, so the exchange reduces the order to 0 and cancels it.
   push('velkor_order', { ...order, qty: '0', status: 'canceled' });
   // The message appears after 2.5 seconds.
   await act(() => vi.advanceTimersByTimeAsync(3000));

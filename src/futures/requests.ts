@@ -9,7 +9,7 @@ import { isRecord } from '@/network/values';
 /** Account for all futures requests. */
 export const FutureAccountType = AccountTradeType.trader;
 
-/** Bots use the tokens of the spot account, other requests those of the futures account. All are signed with its secret. */
+/** Requests of bots use the token and secret of the spot account, others those of the futures account. */
 const authOptionsFor = (accountType: AccountTradeType = FutureAccountType) => ({
   authType: accountType === AccountTradeType.bot ? AuthType.Spot : AuthType.Trader,
   signature: true,

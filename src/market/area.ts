@@ -14,6 +14,7 @@ const routes = {
   ReminderCreatePage: () => import('./screens/reminders/ReminderCreatePage'),
   ReminderSettingPage: () => import('./screens/reminders/ReminderSettingPage'),
   CoinMarketPushPage: () => import('./screens/coin/push/CoinMarketPushPage'),
+  // Shows the price of one coin in another, even if the exchange has no such pair.
   CombinedMarket: () => import('./screens/coin/combined/CombinedMarketPage'),
   ToolsPage: () => import('./screens/coin/combined/ToolsPage'),
   // Selects the intervals shown above candle charts.
@@ -22,6 +23,7 @@ const routes = {
   SnarlowMainPage: () => import('./screens/meme/SnarlowMainPage'),
   MemeHistoryPage: () => import('./screens/meme/MemeHistoryPage'),
   FundingRatePage: () => import('./screens/fundingRate/FundingRatePage'),
+  // Funding rates for arbitrage: of USDT-margined perpetuals, and of coin-margined ones.
   MarketFutureSpotPage: () => import('./screens/arbitrage/MarketFutureSpotPage'),
   CMFeeRatePage: () => import('./screens/arbitrage/CMFeeRatePage'),
   MarketLandscapePage: () => import('./screens/coin/landscape/MarketLandscapePage'),

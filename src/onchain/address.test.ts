@@ -3,6 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { checksumAddress } from '@/wallet/address/ethereum';
 import { AddressUtils, checkAddressValid, readAddress } from './address';
 
+/** Written with its checksum, which only has capitals for this address. */
 const upperCaseAddress = '0x52908400098527886E0F7030069857D2E4169EE7';
 const mixedCaseAddress = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';
 
@@ -26,6 +27,7 @@ test.each([
   expect(checkAddressValid(address, $st, upperCaseAddress.toLowerCase())).toBe($st(text));
 });
 
+// Addresses in a single case have no checksum to verify.
 test.each([
   mixedCaseAddress,
   mixedCaseAddress.toLowerCase(),

@@ -18,6 +18,7 @@ test('converts units back without loss, and returns NaN if the decimals are unkn
   expect(convertWeiToEth('12', undefined)).toBe('NaN');
 });
 
+// Prices from 1,000 have 2 decimals, from 10 have 4, and from 1 have 5. Lower ones have 4 significant digits.
 test.each([
   ['1.2345678', '1.23456'],
   ['12.345678', '12.3456'],

@@ -53,7 +53,7 @@ type FormatNumber = (value: OptionalAmount, options?: NumOptions) => string;
 const minShortenedZeros = 3;
 /** Significant digits of calculated amounts. */
 const calculatedDigits = 6;
-/** Digits of short amounts, such as "1.23B". Formatting more digits would round up. */
+/** Digits of short amounts, such as "1.23B". Further digits are cut off first, as the formatter would round up. */
 const shortDigits = 3;
 
 const formatAmount = (format: FormatNumber, value: OptionalAmount): string =>
@@ -94,6 +94,7 @@ export const useWalletFormatters = () => {
     if (!converted) return '--';
     const text = formatPrice(num, toWalletNormalPrice(converted));
     const sign = currencySignOf(currency);
+    // Currencies without a sign have their code instead, which follows the number.
     return sign === currency ? `${text} ${currency}` : withCurrencySign(text, sign, locale);
   };
   return {

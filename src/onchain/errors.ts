@@ -4,6 +4,7 @@ import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { isRecord } from '@/network/values';
 
 const texts: Partial<Record<string, PlainMessageId>> = {
+  // The confirmed price of a swap is no longer available: see `requireQuoteStillValid`.
   E_PRICE_OVER: 'onchain_price_over',
   ECONNABORTED: 'onchain_error_time_out',
   ERR_NETWORK: 'onchain_error_offline',

@@ -95,6 +95,7 @@ const readList = <Item>(
   queryFn: () => requestPublicData(path, data).pipe(map((response) => requireList(response).map(convert))),
 });
 
+/** A paged list, whose rows are in the field `name` of each response. */
 const readPages = <Item>(
   send: SendRequest,
   path: string,
@@ -151,6 +152,7 @@ const tagQuery = (tags: readonly DegenTag[] = []) =>
 export const WalletAccountService = {
   // The user's own wallet
   getWalletInfo: () => userQuery('wallet_info', {}, toWalletInfo),
+  /** Whether the wallet was ever funded; if not, with a text and a suggestion for it. */
   getWalletDeposited: (wallet: string) =>
     userQuery('deposited', { wallet }, ({ deposited, intro, template }) => ({
       deposited: toBoolean(deposited),
@@ -213,7 +215,7 @@ export const WalletAccountService = {
   getTokenSecurityInfo: (token_address: string) =>
     publicQuery('token_security', { chain: 'eth', token_address }, toTokenSecurity),
   getTokenHolders: (token_address: string) => readList('token_holders', { token_address }, toHolder),
-  /** Candles before `end_time`, oldest first. Empty if there are no earlier ones. */
+  /** Candles before `end_time` (milliseconds), oldest first. Empty if there are no earlier ones. */
   getTokenCandles: (token_address: string, interval: string, end_time?: number, limit?: number) =>
     publicQuery('kline', { token_address, interval, end_time, limit }, listIn('data', toCandle)),
   getCoinStatisticHistory: (token_address: string, period: StatisticPeriod) =>
@@ -252,6 +254,7 @@ export const WalletAccountService = {
     userQuery(`rank/eth/smart_buys/${period}`, {}, listIn('rank', toRankedToken)),
   getTopWalletList: (period: TraderPeriodType) =>
     userQuery(`rank/eth/wallets/${period}`, {}, listIn('rank', toTrader)),
+  /** Tokens that several successful wallets buy or hold. */
   getDegenOverviewList: () => userQuery('smartmoney_overview', {}, listIn('gather_list', toGathering)),
   getKolCardsData: () =>
     userQuery('discover_cards', {}, (response) => {

@@ -4,7 +4,7 @@ import { changeExchangeSymbolInfo } from '@/market/selection/changeExchangeSymbo
 import { changeFutureSymbolInfo } from '@/market/selection/changeFutureSymbolInfo';
 import type { AppPreferences } from './choices/appPreferences';
 
-/** Parameters of the pages in the trade tab. */
+/** Parameters of the pages in the trade tab. Higher layers declare more, such as `futures/pair/orderTemplate`. */
 export interface TradePageParams {
   /** Scrolls to the form or, on the futures page, to the positions. */
   scrollToPosition?: 'top' | 'positions';

@@ -24,7 +24,7 @@ export const useReferralLink = (code?: string): string => {
 export const getFastReferralLink = (lang: string, code: string): string =>
   `${hosts().fastRegisterHost}/${lang}/signUp?r=${encodeURIComponent(code)}`;
 
-/** Page where invited friends get the trial fund for dual investments. */
+/** Page where invited friends get the trial fund for dual investments. The sister edition Dunra has another one. */
 export const trialFundLink = (referralCode: string, locale: string): string =>
   Constants.isDunra
     ? `${hosts().webHost}/get-trial-fund/${encodeURIComponent(referralCode)}`

@@ -71,6 +71,7 @@ const changes: Record<
     'XRP',
     async (delayedConfirmation) => {
       const price = String(await firstValueFrom(querySymbolTicker('XRP', 'USDT')));
+      // Conversions have no confirmation: the price changes after the user has seen it, and before the tap.
       await firstValueFrom(delayedConfirmation);
       return convertCoin({ base: 'XRP', quote: 'USDT', side: 'sell', amount: '100', price }, ignoreOutcome);
     },
@@ -123,6 +124,7 @@ test.each(Object.entries(changes))('%s: is rejected without current prices', asy
 });
 
 const sentRequest = createSentRequestNow('own');
+/** Matches any request with the id "own", as missing fields are not compared. */
 const record = {
   id: '1',
   order_id: '1',
@@ -179,6 +181,7 @@ test('includes the fee when searching for a withdrawal to an address, but not fo
         createSentRequestNow('lost'),
       ),
     );
+  // Internal transfers are free, so a record with another amount belongs to another transfer.
   expect(await find(receiver)).toBeUndefined();
   // The record of a withdrawal to an address may contain the received amount.
   expect(await find()).toMatchObject({ id: '2' });

@@ -212,6 +212,7 @@ export const resolveDWCoins = (coin: Data) => {
     tradeConfirmation: toNumberOrNaN(coin.trade_confirmation),
     /** Whether addresses can have a memo. Treat `undefined` like true: the server doesn't know. */
     withdraw_memo: readOptionalFlag(coin.has_tag),
+    /** Whether deposits are open now. Forms check this and `withdraw_enabled`, not `supportDeposit` and `supportWithdraw`. */
     deposit_enabled: readFlag(coin.deposit),
     withdraw_enabled: readFlag(coin.withdraw),
     contract_address: toOptionalText(coin.contract_address),

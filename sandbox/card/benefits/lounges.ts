@@ -19,6 +19,7 @@ const redeemedPassesIn = oncePerWorld((): RedeemedPass[] => []);
 const redeemedPassesOf = (world: World, userId: string) =>
   redeemedPassesIn(world).filter((pass) => pass.userId === userId);
 
+/** The app's requests call a benefit an "equity". */
 const loungePassToWire = ({ world, userId }: Pick<RequestContext, 'world' | 'userId'>) => ({
   equity_id: loungePass.id,
   need_points: loungePass.points,

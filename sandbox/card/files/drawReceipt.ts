@@ -5,11 +5,12 @@ const margin = 24;
 const lineHeight = 24;
 const lines = Math.floor((height - 2 * margin) / lineHeight);
 
-/** Draws a picture that resembles a receipt: a name, items with prices, and a total. */
+/** Draws the receipt that is attached to a demo payment: bars that resemble a name, items with prices, and a total. */
 export const drawReceipt = (): Buffer => {
   /** Returns the color of a pixel as an index of `colours`. */
   const paint = (x: number, y: number) => {
     const line = Math.floor((y - margin) / lineHeight);
+    // The bars are 9 pixels high.
     const isWritten = y >= margin && line < lines && (y - margin) % lineHeight < 9;
     if (!isWritten || x < margin || x >= width - margin) return 1;
     if (line === 0) return Math.abs(x - width / 2) < 60 ? 3 : 1;

@@ -22,6 +22,7 @@ export const sensitiveFileService: Service = {
       '/sensitive_file/content/:id',
       { bodyLimit: uploadLimit },
       ({ params, body }, reply) => {
+        // Empty and JSON bodies aren't parsed into a buffer. The length check rejects them.
         const content = Buffer.isBuffer(body) ? body : Buffer.alloc(0);
         const result = receiveFile(world, params.id, content);
         if (result === 'stored') return reply.code(200).send();

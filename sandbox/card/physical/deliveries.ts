@@ -7,6 +7,7 @@ import type { Card } from '../cards/cards';
 const deliveredTypes = new Set<Card['type']>(['NORMAL', 'VIP']);
 
 interface Delivery {
+  /** "INIT" until the card is sent. After that, the address can't change. */
   state: 'INIT' | 'WAIT_RECEIVE' | 'RECEIVED';
   /** Address and recipient. */
   to: Record<string, unknown>;

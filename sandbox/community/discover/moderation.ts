@@ -6,6 +6,7 @@ import { hasRight } from '../rights';
 const requireRight = ({ world, userId }: RequestContext, right: Parameters<typeof hasRight>[2]) => {
   if (!hasRight(world, userId, right)) throw new RejectedRequestError(403, 'not allowed');
 };
+/** Rejects bots that aren't shared, so `{}` is never returned. */
 const shareOf = ({ exchange, body }: RequestContext): Partial<Share> =>
   exchange.holdings.shared(body.hm_order_id).share ?? {};
 

@@ -99,7 +99,10 @@ const botOrderMessages = ({ id, pair, closeTime, history: { trades } }: Holding)
   );
 };
 
-/** `isBot` is false for loans and dual investments, and undefined for bots. */
+/**
+ * `isBot` is false for loans and dual investments, and undefined for bots. "follow_kol": a copy has ended together with the
+ * leader's bot.
+ */
 const groupOf = ({ kind, reason }: Holding): MessageGroup => {
   if (kind.isBot === false) return 'financial_motion';
   return reason === 'follow_kol' ? 'copy_motion' : 'bot_msg';

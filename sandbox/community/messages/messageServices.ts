@@ -67,9 +67,10 @@ const readAll = (context: RequestContext) => {
 };
 
 const announcements = (context: RequestContext) => {
+  // The newest first.
   const allMessages = messagesOf(context, 'announcement');
   const unread = unreadOf(context, allMessages);
-  const oldest = unread.at(-1)?.time ?? Infinity;
+  const oldestUnreadTime = unread.at(-1)?.time ?? Infinity;
   const { results, next_page_token } = pageOf(allMessages, context.query);
   return {
     list: results.map(({ id, title, content, time }) => ({
@@ -83,7 +84,7 @@ const announcements = (context: RequestContext) => {
     next_page_token,
     announcement_unread_count: unread.length,
     // All announcements up to this time are read.
-    read_announcement_timestamp: allMessages.find(({ time }) => time < oldest)?.time ?? 0,
+    read_announcement_timestamp: allMessages.find(({ time }) => time < oldestUnreadTime)?.time ?? 0,
   };
 };
 

@@ -9,7 +9,7 @@ export interface PastPost extends Pick<
 > {
   ago: number;
   likes: number;
-  /** Name of a drawing. */
+  /** Name of a drawing in `writePast.ts`. */
   picture?: string;
   comments?: [userId: string, content: string, likes: number][];
 }

@@ -27,6 +27,7 @@ export const writePast = (context: CommunityContext): Community => {
     botPosts: [],
     comments: [],
     likes: new Map(),
+    // Notifications about all contents of this expert are on.
     follows: new Map([[demoUserId, new Map([['leader1', { post: true, signal: true, bot: true }]])]]),
     profiles: new Map(),
     pictures: new Map(
@@ -38,6 +39,7 @@ export const writePast = (context: CommunityContext): Community => {
     removed: new Set(),
   };
 
+  /** Adds comments to the text with the key `on`, an hour apart. `replies`: author, text and number of earlier likes of each. */
   const addComments = (on: string, time: number, replies: [string, string, number][] = []) => {
     for (const [i, [userId, content, earlierLikes]] of replies.entries()) {
       const id = `comment${community.comments.length + 1}`;

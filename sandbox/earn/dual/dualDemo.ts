@@ -10,8 +10,8 @@ import { tidalBot } from './dualLeader';
 import { botFor, type DualChoice, dualPurchaseRequest } from './dualRequests';
 
 /**
- * Times are in days after the account's first day, which is 30 days ago. The amount is in the base coin for `DUAL_BASE`, otherwise
- * in USDT.
+ * All times in this file are in days after the account's first day, which is 30 days ago. `DualChoice` explains the fields that
+ * select a product.
  */
 interface Investment extends DualChoice {
   from: number;
@@ -36,7 +36,9 @@ interface Bot {
   /** When the returned coins are withdrawn. The bot has ended by then. */
   ended?: number;
 }
+/** Minimum annual yield as a fraction, and maximum term in days. */
 const yieldTerms = { target_min: '0.01', longest_period: 30 };
+/** `auto/chooseOffer.ts` has the rules of each kind, such as "price_limit". */
 const bots: Bot[] = [
   {
     from: 12,
@@ -60,7 +62,7 @@ const bots: Bot[] = [
         { buy_bound_min: '0.02', change_bound_min: '0.02', longest_period: 5 },
       ),
   },
-  // A copy of a shared bot.
+  // A copy of the bot that `startDualLeader` has shared before.
   {
     from: 22,
     request: (core, holdings) => ({

@@ -15,6 +15,7 @@ export const dualLeader = { userId: 'leader12', nickname: 'Noor Tidewater' };
  */
 export const tidalBot = (core: ExchangeCore, amount: string): Item =>
   botFor(core, { base: 'BTC', type: 'DUAL_CURRENCY', amount, distance: 0.01, days: 0 }, 'adv_cycle_buy', {
+    // Minimum distances of the strike price, as fractions, and the maximum term in days.
     buy_bound_min: '0.01',
     change_bound_min: '0.01',
     longest_period: 2,

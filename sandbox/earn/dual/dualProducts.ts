@@ -21,6 +21,7 @@ const distances = [0.01, 0.025, 0.05, 0.08, 0.12];
 export interface DualQuote {
   /** Yield for the whole term as a fraction, before it is multiplied by `profit_cos_ratio`. */
   base_profit: string;
+  /** Factor close to 1, which changes every hour. */
   profit_cos_ratio: string;
 }
 /** A product of one day. For the difference between `quote` and `currency`, see `DualMarket`. */
@@ -41,8 +42,8 @@ export const coinsOf = ({ type, base, currency }: Pick<DualOffer, 'type' | 'base
 export const offerDayStart = (time: number) => Math.floor((time - startOfDay) / day) * day + startOfDay;
 
 /**
- * Products of a day: strike prices above the market price for selling the coin, below it for buying. Products that end within an
- * hour are no longer available.
+ * Products of a day, based on the market price at its start: strike prices above it for selling the coin, below it for buying.
+ * Products that end within an hour are no longer available.
  */
 export const offersOf = (core: Prices, market: DualMarket, time: number): DualOffer[] => {
   const { base, currency } = market;
@@ -77,7 +78,7 @@ export const offerOf = (core: Prices, id: unknown, time: number): DualOffer => {
   if (!offer) throw unavailableProduct();
   return offer;
 };
-/** Adds the pair with the product's price to a request. */
+/** Adds the spot pair to a request whose price decides in which coin the product is paid out. */
 export const withProductPair = <Request extends object>(request: Request, productId: unknown) => {
   const market = marketOf(productId);
   return { ...request, base: market.base, quote: spotQuoteOf(market) };

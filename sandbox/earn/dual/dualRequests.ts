@@ -11,9 +11,11 @@ export interface DualChoice {
   base: string;
   currency?: string;
   type: DualType;
+  /** In the invested coin: `base` for the type DUAL_BASE, otherwise `currency`. */
   amount: string;
-  /** Relative distance of the strike price, such as 0.05 (see `distances` in dualProducts.ts), and the minimum term. */
+  /** Distance between strike price and market price, as a fraction. Must be one of `distances` in dualProducts.ts. */
   distance: number;
+  /** Minimum term. */
   days: number;
 }
 

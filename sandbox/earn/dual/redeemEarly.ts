@@ -7,7 +7,7 @@ export const rejectWrongState = (): never => {
   throw new RejectedRequestError(40300100, 'this investment is in another state by now');
 };
 
-/** Payout of an early redemption. */
+/** Invested amount, and what an early redemption would pay now. */
 export const redemptionOf = (cycle: DualCycle | undefined): object =>
   cycle?.canRedeem() ? cycle.redemption() : rejectWrongState();
 

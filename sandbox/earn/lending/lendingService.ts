@@ -68,6 +68,7 @@ export const lendingService: Service = {
         return { order_id: exchange.holdings.create(userId, structuredLoan.type, body).id };
       }),
     );
+    // `close` repays a loan early, `manual_repay` an overdue one. `collect` then returns what is left of the collateral.
     post('invest/close', act('close'));
     post('invest/collect/', act('collect'));
     post('invest/manual_repay/', act('manual_repay'));

@@ -10,7 +10,7 @@ const walletNames: Record<Line, string> = {
   bitfinexFixedTrade: 'bitfinex_certificate',
 };
 
-/** A user's earn products with their invested amount and unclaimed profit. */
+/** A user's earn products: `row` for balance lists, `held` for their valuation. Only open positions have a `gain`. */
 export const earnRowsOf = (ledger: Ledger, userId: string) => {
   const totalsByProduct = new Map<string, { invested: Money; profit: Money }>();
   for (const { ledgerAccount, amount } of ledger.holdingsOf(userId)) {

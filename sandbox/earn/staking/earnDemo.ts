@@ -43,7 +43,10 @@ const claims = [
   [115.5, '312'],
 ] as const;
 
-/** Plays the earn products of the demo account. Deposits and payments compensate them, so its free balance doesn't change. */
+/**
+ * Schedules the demo account's investments, redemptions and claims. Deposits and payments compensate them, so that its free
+ * balance doesn't change.
+ */
 export const playDemoEarn = (
   { events, ledger }: ExchangeCore,
   { staking, coupons }: Earn,

@@ -22,7 +22,7 @@ export interface Product {
   lockDays: number;
   /** Redeemed automatically at the end of its term. */
   isReturned?: boolean;
-  /** Milliseconds until redeemed money is available. */
+  /** Milliseconds until money that is redeemed before the end of the term is available. Undefined: at once. */
   payoutDelay?: number;
   /** Milliseconds between profit payments. */
   period: number;
@@ -33,6 +33,7 @@ export interface Product {
   quota: Money;
   /** Redemption fee rates. The first one whose `days` since the investment are not over applies. */
   fees: readonly { days: number; rate: Money }[];
+  /** Special kinds, such as "vip" for products that the app offers to VIPs only. */
   attributes: readonly string[];
   /** Id of the portfolio that this is a part of. Parts are not listed on their own. */
   group?: string;

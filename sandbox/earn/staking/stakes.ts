@@ -7,8 +7,9 @@ export interface Stake {
   userId: string;
   product: Product;
   amount: Money;
+  /** Start, or the last renewal. */
   since: number;
-  /** End of its term. */
+  /** End of its term. Undefined for products without one. */
   end?: number;
   /** Renewed at the end of its term. */
   isRepeated: boolean;
@@ -16,7 +17,10 @@ export interface Stake {
   paidTo: number;
 }
 
-/** `under-redeem` is a redemption that is not paid out yet, `recur-stake` the renewal of a stake. */
+/**
+ * `issue_profit` pays profit, which stays in the product until `claim_profit` moves it to the spot account. `recur-stake` renews
+ * a stake, and `under-redeem` is a redemption that is not paid out yet.
+ */
 type Operation = 'issue_profit' | 'claim_profit' | 'stake' | 'un-stake' | 'recur-stake' | 'under-redeem';
 
 /** An event in a user's history. */

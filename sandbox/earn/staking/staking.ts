@@ -26,9 +26,11 @@ import {
 } from './products';
 import type { Boost, EarnEvent, Order, Stake } from './stakes';
 
+/** Returns the effect of the user's coupon between two times. Undefined if there is none. */
 type BoostOf = (userId: string, product: Product, from: number, to: number) => Boost | undefined;
 
 const investedAccountOf = (userId: string, { id }: Product): LedgerAccount => `${userId}/earn/${id}`;
+/** Holds paid profit until the user claims it. The part that a coupon adds is in the bonus account. */
 const profitAccountOf = (userId: string, product: Product): LedgerAccount =>
   `${investedAccountOf(userId, product)}/profit`;
 const bonusAccountOf = (userId: string, product: Product): LedgerAccount =>
@@ -196,6 +198,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
       // Other products stay invested until the user redeems them.
       if (!product.isReturned) return;
       redeemStakes(userId, [stake], { product, amount: stake.amount, txid: stake.txid });
+      // The interest is paid out with the last deposit in the product.
       if (heldOf(userId, product) === 0n && unclaimedOf(userId, product).all > 0n) claim(userId, product);
     });
   };
@@ -277,6 +280,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
   const rebalance = (userId: string, portfolio: Product) => {
     const portfolioStakes = partsOf(portfolio).flatMap((part) => stakesOf(userId, part));
     const weights = weightsAt(portfolio, events.now());
+    // All weights are 0 if no part has a positive yield. The investment then stays as it is.
     if (!portfolioStakes.length || weights.every((weight) => weight === 0n)) return;
     const { coin, id } = portfolio;
     const portfolioAccount = investedAccountOf(userId, portfolio);

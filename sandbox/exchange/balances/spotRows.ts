@@ -1,11 +1,13 @@
 import type { Ledger, LedgerAccount } from '../ledger';
 import { formatMoney, type Money } from '../money';
 
-/** Reasons for which spot coins are frozen, as parts of ledger accounts, with their field names in responses. */
+/** Frozen parts of the spot account by the name in their ledger accounts (`USER/order/ID`), with their fields in responses. */
 const frozenFields = {
   order: 'frozen_by_order',
   withdrawal: 'frozen_by_coinout',
+  /** On the way to an earn product. */
   moving: 'frozen_by_moveout',
+  /** Held back while they are checked. */
   frozen: 'frozen_by_risk',
 } as const;
 type FreezeReason = keyof typeof frozenFields;

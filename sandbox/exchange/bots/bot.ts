@@ -75,9 +75,9 @@ export interface TradingDesk {
   recordTrade: (trade: Omit<BotTrade, 'id' | 'time'>) => BotTrade;
   /** Records realized profit. */
   recordProfit: (amount: Money) => void;
-  /** Adds to the invested amount without moving coins; negative amounts reduce it. */
+  /** Corrects the invested amount without moving coins, for example when profit is reinvested. Can be negative. */
   adjustInvested: (amount: Money) => void;
-  /** Counts an amount that has left the bot as profit instead of a withdrawal; a negative one as a loss. */
+  /** Records an amount that has left the bot as paid-out profit; a negative one as a loss. Moves no coins. */
   payOut: (amount: Money) => void;
   /** Buys the bot's quote coin with another coin of the user's account. Returns the bought amount. */
   buyQuote: (spending: Money, coin: string) => Money;
@@ -105,8 +105,8 @@ export interface TradingDesk {
   /** Acts when the bot's total value reaches a level. Later trades of the bot are taken into account. */
   whenTotalValue: (side: 'below' | 'above', level: Money, act: () => void) => () => void;
   /**
-   * Runs `startWatch` now and again after each trade, until its `stopWatching` is called. Use it for conditions on all
-   * holdings.
+   * For conditions on all holdings: runs `startWatch` now and again after each trade, until `stopWatching` is called.
+   * `startWatch` returns a function that cancels its watch.
    */
   watchHoldings: (startWatch: (stopWatching: () => void) => (() => void) | undefined) => () => void;
   /** Sends the bot's changed record to the user. */
@@ -148,7 +148,7 @@ export interface Bot {
   gained?: () => { coin: string; amount: Money };
   /** Agreed price at which the bot will sell its coins, even if the market price is higher. */
   agreedSellPrice?: () => Money | undefined;
-  /** Called on a copy after each action on a part of its leader, also with the actions "start" and "end". */
+  /** Called on a copy when a part of its leader's bot changes: with the leader's action, or with "start" or "end". */
   follow?: (action: string, body: Item, part: Holding) => void;
 }
 
@@ -190,6 +190,7 @@ export interface Holding {
   pair: Pair;
   ledgerAccount: LedgerAccount;
   request: Item;
+  /** Id that the app sent with the request, to find the bot after a lost response. */
   clientId?: string;
   createTime: number;
   /** 0 while the bot runs. */
@@ -236,7 +237,7 @@ export interface Share {
   settings: Item;
   /** Shown in the list of bots to copy. Otherwise only users with the link can see it. */
   isListed?: boolean;
-  /** Set by moderators: `isOnTop` and `isPinnedForExperts` pin the bot in the general and the experts' feed, `isHidden` hides it. */
+  /** Set by moderators. `isOnTop` and `isPinnedForExperts` pin the bot in the general and the experts' feed. */
   isOnTop?: boolean;
   isPinnedForExperts?: boolean;
   isHidden?: boolean;

@@ -173,6 +173,7 @@ const transfersOf = ({ history }: Holding, query: Query) =>
 /** Signals that the bot has received for each of its coins. */
 const signalsOf = ({ market, events }: ExchangeCore, holding: Holding, query: Query) => {
   const { pair, createTime, closeTime, share } = holding;
+  // Bots that are shared for several coins have signals for each.
   const pairs = share?.coins?.flatMap(({ base }) => market.find(`${base}/${pair.quote}`) ?? []) ?? [pair];
   const signals = pairs
     .filter(({ base }) => !query.base || base === query.base)

@@ -29,7 +29,7 @@ interface DeskCallbacks extends Pick<TradingDesk, 'changed' | 'end' | 'openPart'
   above?: { history: BotHistory; restartWatches: () => void };
 }
 
-/** Creates the functions through which a bot trades. `leave` cancels all its timers and price watches. */
+/** Creates the functions of a `TradingDesk`, which explains them. `leave` cancels all timers and price watches of the bot. */
 export const openTradingDesk = (
   core: ExchangeCore,
   owner: Owner,
@@ -38,6 +38,7 @@ export const openTradingDesk = (
   const { id, pair, ledgerAccount, home, history, parts } = owner;
   const { events, ledger, priceOf } = core;
 
+  /** Functions that cancel the bot's timers and price watches. */
   const pendingStops = new Set<() => void>();
   const track = (stop: () => void) => {
     pendingStops.add(stop);
@@ -80,6 +81,7 @@ export const openTradingDesk = (
   const whenTotalValue: TradingDesk['whenTotalValue'] = (side, level, act) =>
     watchHoldings((stopWatching) => {
       const { cash, coins } = readBalances();
+      // Without coins, the value can't change.
       if (!coins.length) return undefined;
       const amounts = coins.map(([, amount]) => moneyToNumber(amount));
       const valueAt = (prices: number[]) =>

@@ -87,7 +87,8 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
       if (!following) return;
       const botProfit = copy.bot.gained?.();
       let due = dueOf(copy, botProfit && toProfitCoin(copy, botProfit.coin, botProfit.amount));
-      // From now on, only the user's part counts as profit. Earlier payments are deducted here, the rest leaves the balance.
+      // From now on, only the user's part counts as profit. Earlier payments to the leader still count, so they are deducted. The
+      // rest is paid below, and leaves the balance.
       const paidInQuote = convertValue(core, pair.quote, profitCoinOf(copy), following.given);
       history.paidOut.push({ time: events.now(), amount: -paidInQuote });
       const coins = ledger.coinsOf(copy.ledgerAccount);

@@ -8,7 +8,10 @@ import { money } from '../money';
 import { copyOfLeader } from './leaders';
 
 interface RequestDetails {
-  /** Settings of a grid around the current price times `middle`. Its limits are `width` away, as a fraction. */
+  /**
+   * Settings of a grid around the current price times `middle`. Its limits are `width` away, as a fraction. `row`: number of
+   * price lines, including the limits.
+   */
   range: (symbol: string, width: number, row: number, middle?: number) => Item;
   now: number;
   /** Request for copying a leader's bot. `sum`: the investment. */
@@ -20,9 +23,9 @@ export interface Run {
   type: string;
   /** Start and end in days after the account's first day, once for each bot. Bots without an end still run. */
   days: [from: number, to?: number][];
-  /** Deposit made for the bot. Not needed if the account's initial deposits cover it. */
+  /** Deposit made for the bot, or the loan if `isLent`. Not needed if the account's initial deposits cover the investment. */
   pays?: [coin: string, amount: string];
-  /** The exchange lends the money, and takes it back at the end. */
+  /** The exchange lends `pays`, and takes it back at the end. */
   isLent?: boolean;
   request: (details: RequestDetails) => Item;
   /** Action of the user right after the start. */
@@ -53,9 +56,9 @@ export const playRuns = (core: ExchangeCore, holdings: Holdings, userId: string,
   const startBot = ({ type, pays, isLent, request, does }: Run, to?: number) => {
     const open = () => holdings.create(userId, type, request({ range, now: events.now(), copy }));
     const [coin, amount] = pays ?? ['USDT', '0'];
-    const loan = { coin, amount: money(amount) };
-    if (!isLent) ledger.move(houseAccount, `${userId}/spot`, coin, loan.amount, 'deposit');
-    const bot = isLent ? openWithLoan(core, userId, loan, open) : open();
+    const funds = { coin, amount: money(amount) };
+    if (!isLent) ledger.move(houseAccount, `${userId}/spot`, coin, funds.amount, 'deposit');
+    const bot = isLent ? openWithLoan(core, userId, funds, open) : open();
     if (does) holdings.act(userId, bot.id, ...does);
     const endBot = () => {
       if (bot.status === 'open') holdings.act(userId, bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });

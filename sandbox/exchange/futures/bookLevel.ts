@@ -42,6 +42,7 @@ export const priceOfLevel = (
   { market, events }: ExchangeCore,
   { pair, isBuy, level, isSameSide }: BookLevel,
 ): Money => {
+  // The book is limited to `level` prices per side, so the last one is that of the level.
   const { bids, asks } = market.orderBook(pair, events.now(), level);
   const order = (isBuy === isSameSide ? bids : asks).at(-1);
   return money((order?.price ?? 0).toFixed(pair.decimals));

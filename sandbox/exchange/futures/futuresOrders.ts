@@ -185,6 +185,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
       side,
       type,
       id: createId(),
+      // Reduce-only orders name the side that they close, also in one-way mode.
       positionSide: isOneWay && !isReduceOnly ? 'BOTH' : request.positionSide,
       positionMode,
       isReduceOnly,
@@ -254,6 +255,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
 
   positions.onEnd(({ owner, pair }) => {
     const userId = userOf(owner);
+    // Bots have ledger accounts of their own, and no manual orders.
     if (owner === futuresLedgerAccount(userId)) shrinkClosing({ userId, pair });
   });
 

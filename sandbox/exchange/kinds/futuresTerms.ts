@@ -43,7 +43,7 @@ export const minQuantity = (core: ExchangeCore, { quote, amountDecimals }: Pair,
 export const minMarginOf = (request: Item, pair: Pair, core: ExchangeCore): Money => {
   // A grid with a condition starts at that price.
   const price = parseMoney(request.condition) || core.priceOf(pair);
-  // The required investment is scaled down from a grid with a large budget.
+  // The required investment is scaled down from a grid with a large budget. `held(count - 1)` is the size of one of its orders.
   const budget = multiply(money(1_000_000), price);
   const ladder = evenLadders(request, pair).build(price, budget);
   const budgetPerCoin = divide(budget, ladder.held(ladder.count - 1));
@@ -88,8 +88,10 @@ export const createFuturesGrid = (
   const isHedged = rules.cate_type === 'FULLY_HEDGING';
   // With one part left to sell, the grid holds the size of one order.
   const [parts, amount] = [isHedged ? 0 : ladder.partsAt(price), ladder.held(ladder.count - 1)];
-  const totalParts = { long: ladder.count, short: 0 }[String(rules.trend)] ?? ladder.partsAt(openPrice);
-  return { ladder, parts, amount, isHedged, size: amount * BigInt(totalParts - parts) };
+  // Number of buy orders at the price where the grid has no position.
+  const partsWithoutPosition =
+    { long: ladder.count, short: 0 }[String(rules.trend)] ?? ladder.partsAt(openPrice);
+  return { ladder, parts, amount, isHedged, size: amount * BigInt(partsWithoutPosition - parts) };
 };
 export type Grid = ReturnType<typeof createFuturesGrid>;
 

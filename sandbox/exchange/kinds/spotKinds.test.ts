@@ -13,6 +13,7 @@ const balancesOf = ({ ledger }: Exchange) =>
     .map(({ ledgerAccount, coin, amount }) => `${ledgerAccount} ${formatMoney(amount)} ${coin}`)
     .toSorted();
 
+// 1 is the seed of the prices, as in `openExchange`.
 const price = createMarket(1).price(createMarket(1).find('BTC/USDT')!, start);
 /** The initial price of BTC times a factor. */
 const at = (factor: number) => (price * factor).toFixed(2);
@@ -131,6 +132,7 @@ const requests: [type: string, what: string, request: Item, trades: number][] = 
     },
     10,
   ],
+  // The sandbox calculates the signal from the prices.
   ['smart_copy', 'with a signal', { ...btc, amount: '1000', compound: true, loss_stop_ratio: '-0.5' }, 4],
   ['aip', 'every day', { ...btc, interval: 86_400, per_volume: '50' }, 10],
   [
@@ -208,6 +210,7 @@ test.each(requests)('%s %s trades the same whether time runs or jumps', (type, _
     for (let i = 0; i < steps; i += 1) jump((10 * day) / steps);
     const outcome = [balancesOf(exchange), exchange.holdings.toWire(bot)];
     checkBooks(exchange);
+    // The books must also balance after the user has ended the bot.
     if (bot.status === 'open')
       exchange.holdings.act(user, bot.id, 'cancel', { close_sell_model: 'TO_QUOTE' });
     checkBooks(exchange);
@@ -222,7 +225,7 @@ test.each(requests)('%s %s trades the same whether time runs or jumps', (type, _
 test.each([
   // At market price, the amount is in USDT.
   ['0', '500'],
-  // Coins are reserved at the trigger price: 0.4998 BTC cost 24,990 USDT.
+  // USDT is reserved for the amount at the trigger price: 0.4998 BTC cost 24,990 USDT, and a small fee.
   ['50000', '24990'],
 ])('a purchase at a price of %s initially charges %s USDT', (buy, charged) => {
   const { exchange } = openExchange();

@@ -20,6 +20,7 @@ const transfer = ({ exchange, userId, body }: RequestContext) =>
     if (!accounts) throw new RejectedRequestError(-1, 'unknown direction');
     const requestedAmount = parseMoney(amount);
     if (!requestedAmount || requestedAmount <= 0n) throw new RejectedRequestError(-1, 'invalid amount');
+    // Margin in use can't be transferred. The ledger would only check the balance.
     if (direction === 'trader-bot' && requestedAmount > exchange.positions.availableOf(userId, String(coin)))
       throw new RejectedRequestError(-2010, 'insufficient balance');
     const [from, to] = accounts.map((ledgerAccount) => `${userId}/${ledgerAccount}`) as [string, string];

@@ -50,7 +50,7 @@ const requiredCoins = (context: PublicRequestContext) => {
       quote: lines.reduce((sum, line) => sum + withFee(multiply(line, amount)), 0n),
     };
   };
-  // Amount of each part at the minimum investment.
+  // Amount of one part at the minimum investment: the grid holds it while all other parts are in the quote coin.
   const minAmount = ladder.held(ladder.count - 1);
   const amountPerPart = parseMoney(context.body.per_volume) || minAmount;
   const [requestedCoins, minCoins] = [
@@ -82,6 +82,7 @@ const allocate = (context: PublicRequestContext) => {
   const coins = ladder.held(ladder.partsAt(price));
   const cost = withFee(multiply(coins, price));
   const response = {
+    // The allocation below is that of `invest_allocate`, which is at least the minimum.
     invest: formatMoney(investment),
     invest_allocate: formatMoney(investment > minInvestment ? investment : minInvestment),
     base_allocate: formatMoney(coins),
@@ -108,7 +109,7 @@ const perVolume = (context: PublicRequestContext) => {
   return { per_volume: formatMoney(ladder.held(ladder.count - 1)) };
 };
 
-/** Limits of an order that are valid at each price of a range. */
+/** Limits of an order that are valid at each price of a range, calculated from the pair's limits in the request. */
 const tradeLimits = ({ body: { min_price, max_price, limits, precision } }: PublicRequestContext) => {
   const [lowest, highest] = [parseMoney(min_price) ?? 0n, parseMoney(max_price) ?? 0n];
   if (lowest <= 0n || highest < lowest) throw new RejectedRequestError(-3001, 'invalid price range');
@@ -169,7 +170,7 @@ export const formService: Service = {
       check_strategy_ig_balance_enough_v2: allocate,
       get_per_vol_by_use_percent: perVolume,
       'get-trade-limit': tradeLimits,
-      // The amount of 0 is rejected with the minimum. The interval only has to be valid.
+      // The amount of 0 is rejected, and the rejection contains the minimum. The interval has no effect, but must be valid.
       get_aip_limits: ({ exchange, body }) => ({
         min: minInvestmentOf(exchange, 'aip', { ...body, interval: 86_400, per_volume: '0' }).minInvestment,
       }),
@@ -204,6 +205,7 @@ export const formService: Service = {
         const { resources, contact, description } = body;
         if (!Array.isArray(resources) || !resources.length || !contact || !description)
           throw new RejectedRequestError(-1, 'incomplete report');
+        // Rejects reports about bots of other users.
         exchange.holdings.find(userId, body.hm_order_id);
         return {};
       }),

@@ -70,7 +70,7 @@ const ordersOfBot = (holding: Holding, isOpen: boolean) => {
       }));
 };
 
-/** Open or finished orders, the newest first. Orders of bots are only included on request. */
+/** Open or finished orders, the newest first. Orders of bots ("strategies" in this API) are only included on request. */
 const ordersOf =
   (isOpen: boolean) =>
   ({ exchange, userId, query }: RequestContext) => {

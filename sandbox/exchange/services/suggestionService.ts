@@ -84,6 +84,7 @@ export const suggestionService: Service = {
       ),
     );
     post('get_pairs', (context) => popularPairs(context).map(({ base, quote }) => ({ base, quote })));
+    // For infinity grids.
     post('unlimited_strategy', (context) => {
       const { market, events } = context.exchange;
       const { low, annualized, max_draw_down, strategy_id } = gridAdviceFor(
@@ -138,7 +139,8 @@ const moonOf = (context: PublicRequestContext) => {
 const futuresAdviceFor = (context: PublicRequestContext, pair: Pair) => {
   const { market, events } = context.exchange;
   const { options, strategy_id } = gridAdviceFor(market, pair, events.now());
-  // A full hedge is short, so it earns positive funding, three times a day. The rate of its coin-margined pair is inverted.
+  // A full hedge is short in the coin, so it earns positive funding, three times a day. Its pair is coin-margined, whose rate has
+  // the opposite sign.
   const { nextRate } = market.funding(pair, events.now());
   const fullHedge = {
     ...options.at(-1),

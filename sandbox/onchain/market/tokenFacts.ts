@@ -22,7 +22,7 @@ import { trafficOf } from './traffic';
 
 const spans = { '5m': hour / 12, '1h': hour, '6h': 6 * hour, '24h': day };
 
-// Tokens for special cases, such as one without a price.
+// Fraudulent tokens and other special cases. `priceless` isn't traded, and the contract of `unreadable` isn't public.
 const { honeypot, taxed, falseEth, speck, unreadable, priceless, longNamed } = oddTokens;
 
 interface Holder {
@@ -121,6 +121,7 @@ const holders = (context: PublicRequestContext) => {
   }));
 };
 
+/** Numbers of tokens that the creator has launched, of those that became worthless, and of deployed contracts. */
 const createHistory = (launched: number, rugged: number, deploys: number) => [
   { key: 'launched', value: launched },
   { key: 'rugged', value: rugged },
@@ -186,7 +187,7 @@ const recommendedTokens = [eth, tokenOfCoin('USDC'), tokenOfCoin('USDT'), tokenO
   (token) => token !== undefined,
 );
 
-/** Public data of tokens. */
+/** Public data of tokens, by the last part of the route. */
 export const tokenFacts: Record<string, (context: PublicRequestContext) => unknown> = {
   token_info: tokenInfo,
   token_prices: (context) => {

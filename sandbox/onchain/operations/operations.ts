@@ -20,7 +20,7 @@ export const gasFor = {
   swap: (token: ChainToken, bought: ChainToken) => (token === eth || bought === eth ? 150_000n : 210_000n),
 };
 
-/** Sender of a transaction with the app's client id and the offered fee. */
+/** Sender of a transaction. `clientId` is the id that the app gave to its request, `gas` the offered fee. */
 export interface Sender {
   userId: string;
   clientId?: string;
@@ -137,6 +137,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
     checkAmount(amount);
     checkGas(gas, gasFor.transfer(token));
     const wallet = chain.walletOf(sender.userId);
+    // Rejects the own wallet, the placeholder address of ETH, the zero address and contracts of tokens.
     if ([wallet, ethAddress, `0x${'0'.repeat(40)}`].includes(to) || tokenAt(to))
       throw new RejectedRequestError(40010200, 'nothing can be sent there');
     const transaction = chain.submit({

@@ -22,9 +22,9 @@ export const isSignedByPhone = (
   { data = '', client_id, device_id }: Credential,
   signature: string,
 ): boolean => {
-  // `data` is the public key of the phone.
   const text = [usage, typeOfOperation(usage), id, account.userId, client_id, device_id, nonce].join('|');
   try {
+    // `data` is the public key of the phone. Its type determines the algorithm, so `verify` gets `null`.
     const key = createPublicKey({ key: Buffer.from(data, 'base64'), format: 'der', type: 'spki' });
     return verify(null, Buffer.from(text), key, Buffer.from(signature, 'base64'));
   } catch {

@@ -14,7 +14,10 @@ const roundAmount = (amount: number, { decimals = 18 }: ChainToken) => {
   return Math.max(Number(amount.toFixed(places)), 10 ** -places);
 };
 
-/** Trades up to now of a venture, in which a trader buys a token in steps and later sells all of it. */
+/**
+ * Trades up to now of a venture, in which a trader buys a token in steps and later sells all of it. `share` of a step: part of the
+ * stake to buy for, or of the balance to sell.
+ */
 const tradesUntil = (now: number, market: Market, wallet: string, { id, token, stake, steps }: Venture) => {
   const activities: Activity[] = [];
   let balance = 0;

@@ -41,6 +41,7 @@ export interface Venture {
 const blockTime = 12_000;
 const blockOf = (time: number) => Math.ceil(time / blockTime) * blockTime;
 
+/** `slot`: index in `durations`. `ventureIndex`: number of the venture within this slot, counted since 1970. */
 const planVenture = (
   market: Market,
   trader: Trader,
@@ -59,6 +60,7 @@ const planVenture = (
   const pickToken = (purpose: number) =>
     // The exponent makes the first tokens more likely.
     availableTokens[Math.floor(chance(purpose) ** 1.5 * availableTokens.length)] ?? eth;
+  /** Approximate ratio of the token's price at the sales to that at the purchases. */
   const profitFactorOf = (token: ChainToken) =>
     (priceOfToken(market, token, start + length * 0.8) ?? 0) /
     (priceOfToken(market, token, start + length * 0.2) ?? 1);

@@ -60,7 +60,7 @@ export const ethOf = (view: ChainContext, address: string): number => {
   const wallet = address.toLowerCase();
   const owner = ownerOf(view, wallet);
   if (owner) return moneyToNumber(view.exchange.onchain.balanceOf(owner.userId, eth));
-  // In dollars. Traders have some ETH for fees, in proportion to their usual investment.
+  // For fees, traders have one ETH per 8,000 dollars of their usual investment.
   const stake = traderAt(wallet)?.stake ?? 0;
   return stake / 8000 + (accountAt(view, wallet).positions.get(eth)?.held ?? 0);
 };

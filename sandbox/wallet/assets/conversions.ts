@@ -36,7 +36,7 @@ const swap = (
   exchange.ledger.move(houseAccount, spot, to, received, 'convert', id);
 };
 
-/** Small spot balances, with the amount for which they can be converted. */
+/** Small spot balances. `received`: amount of the target coin that a conversion pays, after the fee. */
 export const smallBalancesOf = (
   { exchange, userId }: Pick<RequestContext, 'exchange' | 'userId'>,
   target = 'USDT',
@@ -112,7 +112,7 @@ export const conversionsOf = (context: RequestContext) => {
       quote_coin: pair.quote,
       side,
       base_amount: formatMoney(filled),
-      // The amount including the fee.
+      // What a buyer has paid including the fee, or what a seller has received after it.
       quote_amount: formatMoney(side === 'buy' ? cost + orderFee : cost - orderFee),
     }));
   return [...smallConversionsOf(context), ...orders].toSorted((a, b) => b.time - a.time);

@@ -167,6 +167,7 @@ const registerPages = (app: FastifyInstance, world: World) => {
   app.post<{ Body: Form }>('/bank', ({ body: { pass, choice } }, reply) => {
     if (!bankOrderFor(world, pass)) return sendExpired(reply);
     const exchange = exchangeOf(world);
+    // Advances the exchange to the current time, as `authenticatedRoute` does for the other routes.
     exchange.catchUp();
     settleBankOrder(world, exchange, pass, choice === 'pay');
     const title = choice === 'pay' ? 'The money is on its way' : 'Nothing was sent';

@@ -29,6 +29,7 @@ export const quotaOf = (world: World, exchange: Exchange, userId: string) => {
     wire: { once, daily, used: formatMoney(used), remain: formatMoney(remain) },
   };
 };
+/** `RARUDA_REJECTED`: rejected by the wallet. `TR_EXCEPTION`: stopped by the travel rule. */
 const failedStatuses: ReadonlySet<string> = new Set([
   'CANCELED',
   'REJECTED',

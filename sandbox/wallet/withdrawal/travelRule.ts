@@ -33,7 +33,7 @@ export const saveName = (world: World, userId: string, { first_name_en, last_nam
   return name;
 };
 
-/** The threshold, with the price of a coin for displaying it in that coin. */
+/** The threshold, and a price to convert it: `amount` of the coin costs `trade_price` US dollars. */
 export const thresholdOf = (core: Pick<ExchangeCore, 'market' | 'priceOf'>, coin: string) => {
   const price = usdPriceOf(core, coin);
   return { ...threshold, trade_price: formatMoney(price), amount: '1' };

@@ -31,6 +31,7 @@ import { OtpState } from './OtpState';
 type Params = Record<string, unknown>;
 
 const urlOf = (host: HostSetting, path: string) => `${hosts()[host]}${path}`;
+/** For paths that require the time: those with `?ts` in `sandbox/contracts`. */
 const timestampedUrl = (host: HostSetting, path: string) => `${urlOf(host, path)}?ts=${now()}`;
 
 const getForUser = (url: string, data?: Params) => Network.get({ url, data, authType: AuthType.Access });
@@ -110,6 +111,7 @@ export const hasAuthenticator = () => getOtpState().pipe(map((state) => state ==
 /** Verified identity data of the signed-in user. The server sends these names in camelCase, so each field repeats its name. */
 const readKyc = defineRecord({
   kycLevel: numberOrNaN('kycLevel'),
+  /** 99 exempts the user from verification: see `KycUserLevel`. */
   userLevel: numberOrUndefined('userLevel'),
   /** The user needs level 2: level 1 isn't offered. */
   OnlyKyc2: flag('OnlyKyc2'),

@@ -30,7 +30,7 @@ test.each([
   [false, '<account_error_-4201><account_chance_error_other'],
   [true, '<account_error_signIn_-4201><account_chance_error_signIn'],
 ])('appends the remaining attempts to the message (sign-in: %s)', (isSignIn, start) => {
-  // 30 minutes is the default lock time.
+  // -4201: a wrong password, which uses up an attempt. 30 minutes is the default lock time.
   const failure = { code: -4201, data: { un_used: 2 } };
   const text = parseChanceError(translate, failure, isSignIn);
   expect(text).toBe(`${start}{"count":2,"time":"<account_lock_minutes{\\"count\\":30}>"}>`);
@@ -54,6 +54,7 @@ test('hides technical messages of network errors from users', () => {
   expect(describeFailure(translate, null)).toBeUndefined();
 });
 
+// Each row: the check, valid inputs, and invalid ones. Email addresses have at most 254 characters.
 test.each([
   [
     accountErrors.isEmail,

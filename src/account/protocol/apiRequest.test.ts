@@ -33,6 +33,7 @@ const mockResponses = (...responses: unknown[]) => {
   return requests.map.bind(requests);
 };
 
+/** Runs a session whose handler submits `answer` at each step. The default path lets the user repeat a rejected step. */
 const runSession = (path = 'account/login_v3', answer: object = {}) => {
   const handler = vi.fn((_step: SessionStep, submitAnswer: (answer: Record<string, unknown>) => void) =>
     submitAnswer({ ...answer }),
@@ -118,17 +119,19 @@ test('repeats a step with typed input after a lost or blocked request, but not o
 });
 
 test('ends the session if an answer is rejected after a lost response, as the session may be one step ahead', async () => {
+  // The app sets the message itself, so that the user is asked to start again.
   const lost = new HttpError('ERR_NETWORK', 'Network Error');
   mockResponses(step({}, { require: ['email_code'] }), lost, wrongCode);
   await expect(runSession().result).rejects.toMatchObject({ message: 'session not existed' });
   mockResponses(step({}, { require: ['email_code'] }), lost, { code: -1, message: 'no such field' });
   await expect(runSession().result).rejects.toMatchObject({ message: 'session not existed' });
+  // A timeout is retried at once; here, the retry is rejected.
   mockResponses(step({}, { require: ['email_code'] }), timeOut, wrongCode);
   await expect(runSession().result).rejects.toMatchObject({ message: 'session not existed' });
 });
 
 test.each([
-  ['without a server value', ['verify_password'], 'can not be proved'],
+  ['without the public value of the server', ['verify_password'], 'can not be proved'],
   ['without an encryption key', ['password_secret'], 'PEM'],
 ])('fails %s instead of sending the password', async (_, require, message) => {
   const requests = mockResponses(step({ salt: 'ab', user_id: '1' }, { require }), done);

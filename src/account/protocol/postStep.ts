@@ -71,7 +71,10 @@ const sendWithRetry = async (request: HttpRequest, url: string): Promise<unknown
   }
 };
 
-/** Sends one answer to the account service, signed if the answer includes `calcEnvSign`. Never log its content. */
+/**
+ * Sends one answer of a session with the account service, which `apiRequest` runs. Signed if the answer includes `calcEnvSign`.
+ * Never log its content.
+ */
 export const postStep = async (
   url: string,
   { calcEnvSign, ...body }: SessionAnswer,

@@ -29,7 +29,7 @@ declare module '@/base/route/params' {
 
 const showError = (error: unknown) => toast(AccountManager.parseQRLoginError($st, error));
 
-/** The service's error codes for codes that are rejected locally. */
+/** Error codes of the service, for links that `extractQRCodeId` rejects without a request. */
 const localErrorCodes: Record<string, number> = {
   [QRCodeResult.invalid]: -100620,
   [QRCodeResult.expired]: -100621,

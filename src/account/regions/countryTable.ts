@@ -1,4 +1,7 @@
-/** Two-letter code, three-letter code, area code, and the name in English, simplified and traditional Chinese. */
+/**
+ * Two-letter code, three-letter code, phone area code without "+", and the name in English, simplified and traditional Chinese.
+ * Sorted by English name, as lists show the countries in this order.
+ */
 export const countryTable: [string, string, string, string, string, string][] = [
   ['AF', 'AFG', '93', 'Afghanistan', '阿富汗', '阿富汗'],
   ['AX', 'ALA', '358', 'Åland Islands', '奥兰群岛', '奧蘭群島'],

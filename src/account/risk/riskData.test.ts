@@ -38,6 +38,7 @@ test.each([
     vi.spyOn(secureDevice, 'isDevelopmentSettingsMode').mockRejectedValue(new Error('unknown'));
     vi.spyOn(secureDevice, 'isDebuggedMode').mockRejectedValue(new Error('unknown'));
     vi.spyOn(secureDevice, 'getFingerPrint').mockResolvedValue({ brand: 'native', sensor: 1 });
+    // An empty user id is omitted.
     const record = await firstValueFrom(getFingerPrint(''));
     expect(record).toMatchObject({ ...expected, brand: 'Maker', sensor: 1, isDebuggedMode: false });
     for (const name of [...absentFields, 'user_id']) expect(record).not.toHaveProperty(name);

@@ -59,7 +59,10 @@ beforeEach(async () => {
 
 const signInClient = (client: HMAccount) => signInAsDemo(client, sandbox.origin);
 
-/** Signs in like the sign-in page. Another sign-in needs another code, which the sandbox sends only after a minute. */
+/**
+ * Signs in like the sign-in page. The sandbox sends another code only after a minute, so shift its clock before a second sign-in
+ * in the same test.
+ */
 const signIn = async () => {
   const { hmAccount, requestAccountInfo } = AccountManager.shared;
   await signInClient(hmAccount);
@@ -154,6 +157,7 @@ test("signs out without a connection, and removes the user's name in browsers", 
   await signIn();
   sandbox.faults.add({ path: '/accountServiceHost', kind: 'drop' });
   await firstValueFrom(AccountManager.shared.signOut(true));
+  // `isSavedPrevious` only says that a user has signed in before.
   expect(accountInfo.read()).toMatchObject({ isInitialized: true, isSavedPrevious: true });
   expect(JSON.stringify(accountInfo.read())).not.toMatch(/demo/i);
   expect(await firstValueFrom(accountDependency.getAccessToken())).toBeUndefined();
@@ -209,6 +213,7 @@ test('pending requests are restored for the same user only', async () => {
   dispatch(AccountAction.signOut);
   passAMinute();
   await signIn();
+  // The sign-in of the other user has discarded the saved requests.
   expect(await read()).toBeUndefined();
 });
 
@@ -327,6 +332,7 @@ test('reports an expired sign-in once, and rejects all requests until the next o
   sandbox.clock.shift(31 * day);
   syncServerTime(sandbox.clock.now());
   const requests = [getAccessToken(), getAccessToken()].map((token) => firstValueFrom(token));
+  // -16202: the sign-in has expired.
   const expired = { reason: { code: -16202 } };
   expect(await Promise.allSettled(requests)).toMatchObject([expired, expired]);
   // Private data is removed before the alert is shown.

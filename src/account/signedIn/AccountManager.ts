@@ -56,11 +56,12 @@ const create = () => {
     session.forgetAccount({ areTokensKept: true });
     finishSignIn();
   });
-  // Such a sign-in ends when the browser is closed.
+  /** Whether the sign-in ends when the browser is closed. */
   const isForSession = () => hmAccount.tokenStorate.isForSession;
   registerSignInType(isForSession);
   const storedAccount = persistAccount(isForSession);
 
+  /** Reloads everything about the user. `refreshUserInfo`: false if the account itself was just loaded. */
   const refreshAccountInfo = ({ refreshUserInfo = true, newRegister = false } = {}) => {
     if (refreshUserInfo) {
       refreshers.refreshUserInfo();

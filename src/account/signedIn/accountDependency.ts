@@ -36,6 +36,6 @@ export const accountDependency = {
   ...createTradingTokens(getAccessToken),
   getUserId: () => restoredAccount$.pipe(map(({ userId }) => userId)),
   registerUserId,
-  /** Each account trades with a single key. */
+  /** Each account has a single trading key, whose id is returned for any `_key`. */
   getApiKeyCloudId: (_key: string) => restoredAccount$.pipe(map(({ apiKey }) => apiKey?.key_id)),
 };

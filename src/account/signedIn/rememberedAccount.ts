@@ -15,7 +15,10 @@ const accountsKey = 'KEY_MULTIPLE_ACCOUNTS';
 
 type KnownAccount = Pick<AccountInfo, 'userId' | 'nickname' | 'avatar' | 'accounts'>;
 
-/** Adds the account to those that have signed in on this device, latest first. The list contains no tokens. */
+/**
+ * Adds the account to those that have signed in on this phone, latest first. The list contains no tokens. Browsers don't store it,
+ * as they may be shared.
+ */
 export const saveMultipleAccountInLocal = ({ userId, nickname, avatar, accounts }: AccountInfo) => {
   if (!userId || !isOwnDevice) return;
   const storedAccounts = StorageUtils.getObject<KnownAccount[]>(accountsKey);
@@ -25,7 +28,7 @@ export const saveMultipleAccountInLocal = ({ userId, nickname, avatar, accounts 
   StorageUtils.setObject(accountsKey, [{ userId, nickname, avatar, accounts }, ...otherAccounts]);
 };
 
-/** Stores data that simplifies the next sign-in. */
+/** Stores data that simplifies the next sign-in. `isSavedPrevious`: a user has signed in on this device before. */
 const savePreviousSignIn = ({ isSavedPrevious, previousAccounts, phoneAreaCode, countryInfo }: AccountInfo) =>
   LocalStorage.setObject(LocalStorageKey.SAVE_PREVIOUS_ACCOUNT_INFO, {
     isSavedPrevious,

@@ -42,6 +42,7 @@ test('parallel callers get the same tokens, which sign requests of the user', as
   const [first, second] = await Promise.all([getTokens(), getTokens()]);
   expect(first).toMatchObject({ tradingToken: expect.any(String), apiSecret: expect.any(String) });
   expect([await getTokens(), second, count()]).toEqual([first, first, 1]);
+  // The sandbox's "echo" returns the tokens and the signer of the request.
   const url = `${getTradeDependencyInstance().getRunTimeHost().accountServiceHost}/../echo/order`;
   const order = { url, data: { amount: '1' }, authType: AuthType.FullToken, signature: true };
   expect(await firstValueFrom(Network.post(order))).toMatchObject({

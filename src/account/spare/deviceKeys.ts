@@ -39,14 +39,14 @@ const createMissingKey = () => {
         useDeviceCredentialsOnly: BiometryUtils.isDeviceInPasscodeList(),
       }),
     ),
-    // The key is only used once it is saved. Otherwise it could not be found again.
+    // `createKeys` doesn't store the public key.
     switchMap(({ publicKey }) => defer(() => keys.saveBiometricKey(publicKey)).pipe(map(() => publicKey))),
   );
 };
 
 /**
- * Creates a key pair if the device has none, and returns its public key. The result is empty until then. A new `trigger` checks
- * again.
+ * Creates a key pair if the device has none, and returns its public key. Empty until then, and if there already was one. A new
+ * `trigger` checks again.
  */
 export const useGenerateKey = (trigger?: unknown): string =>
   useDeviceQuery(createMissingKey, undefined, trigger) ?? '';

@@ -8,9 +8,7 @@ import { useLocale, useStr } from '@/base/texts/translate';
 
 // Spare: not used by any page at present.
 
-/**
- * Opens a page if the user is signed in and has the required verification level. Otherwise the user is shown how to get there.
- */
+/** Opens a page if the user may deposit, withdraw and trade. Otherwise leads to the sign-in or to the required verification. */
 export const useRedirectAfterKycCheck = () => {
   const account = useAccountInfo();
   const kycData = useKycData();

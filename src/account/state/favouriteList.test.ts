@@ -13,7 +13,7 @@ const pairs = (names: string) => names.split(' ').filter(Boolean).map(pair);
 test.each([
   ['appends a new pair', add, pair('SOL'), 'BTC ETH SOL'],
   ['keeps the position of an existing pair', add, pair('BTC'), 'BTC ETH'],
-  ['inserts several new pairs at the start', add, pairs('SOL ETH ADA'), 'SOL ADA BTC ETH'],
+  ['inserts several pairs at the start, except existing ones', add, pairs('SOL ETH ADA'), 'SOL ADA BTC ETH'],
   ['removes one pair', remove, { base: 'BTC', quote: 'USDT' }, 'ETH'],
   ['removes several pairs', remove, pairs('BTC ETH SOL'), ''],
   ['moves a pair to the top', setTop, { base: 'ETH', quote: 'USDT' }, 'ETH BTC'],

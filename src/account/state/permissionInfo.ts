@@ -22,7 +22,7 @@ export type PermissionInfo = typeof defaultPermissionInfo;
 
 const store = (record: PermissionInfo) => LocalStorage.setObject(LocalStorageKey.KEY_PERMISSION_INFO, record);
 
-/** Updates and stores the user's permissions. Removes all by default. */
+/** Updates and stores the user's permissions. Without an argument, the user loses all. */
 export const changePermissionInfo = (permissionInfo: PermissionInfo = defaultPermissionInfo) => {
   store(permissionInfo);
   dispatch(TYPE_ACCOUNT_PERMISSION_INFO, { permissionInfo });

@@ -18,7 +18,7 @@ const signPages = new Set([
   'AssociatedThirdPage',
 ]);
 
-/** The pages from the first sign-in page to the current one. */
+/** The first open sign-in page and all pages above it, such as a verification. */
 const openSignPages = () => {
   const routes = (navigationContainerRef.isReady() && navigationContainerRef.getRootState()?.routes) || [];
   const firstIndex = routes.findIndex(({ name }) => signPages.has(name));

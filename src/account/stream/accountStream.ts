@@ -36,7 +36,7 @@ export const missedUpdates$ = missedUpdates.asObservable();
 
 let isConnected = false;
 
-/** Whether the connection for all kinds of updates is active. Otherwise, poll for changes. */
+/** Whether the connection for all kinds of updates has delivered a message since it opened. Otherwise, poll for changes. */
 export const isStreamConnected = (): boolean => isConnected;
 
 /** Maximum milliseconds until the first connection. Lists are loaded at the same time, so a later one may have missed updates. */
@@ -62,7 +62,7 @@ const createGapDetector = () => {
   };
 };
 
-/** Connects as the signed-in user, and reconnects after each end. */
+/** Connects as the signed-in user. Reconnects after each end, as `connect` always ends with an error. */
 const keepConnected = (path: string, options: Omit<Parameters<typeof connect>[0], 'url'>) =>
   requestWithRetry(
     () =>
@@ -103,6 +103,7 @@ const messagesOfUser = () =>
       },
     });
     const botStream = keepConnected('orders', {
+      // Its messages have no sequence numbers, so each reconnection may have missed some.
       onOpen: () => {
         if (Date.now() - startTime > maxOpeningTime) missedUpdates.next();
       },

@@ -57,7 +57,7 @@ export const connect = ({ url, ping, onOpen, onEnd }: ConnectionOptions) =>
     const subscription = socket.subscribe({
       next: (message) => {
         silenceWatch.onMessage();
-        // The server may send pings too.
+        // On connections with a `ping`, the server sends pings, too.
         if (ping && message?.channel === 'ping') socket.next({ channel: 'pong' });
         else if (message) subscriber.next(message);
       },

@@ -39,6 +39,7 @@ const createParams = (): SessionParams => ({
 /** Sessions request the basic device data, which is kind 0. */
 const risk = { bzdata: 'risk 0', calcEnvSign };
 const mail = { account: 'a@b.test', account_type: 'email' };
+/** `further`: sessions pass additional fields on to the server. */
 const phone = { account: '+1 5551234', account_type: 'phone_number', further: 1 };
 
 /** Methods of the account client that run a session. */
@@ -189,6 +190,7 @@ test('signs up after a wrong code, signs in, and closes the account', async () =
     // The password is wrong.
     code: -4201,
   });
+  // `true`: `keepLoginState`.
   await outcome(params, (sessionParams) => new SignInSession(sessionParams).start(account, true));
   sandbox.clock.shift(61_000);
   await outcome(params, (sessionParams) => new AccountCloseSession(sessionParams).start(account));

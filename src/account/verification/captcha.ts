@@ -21,7 +21,10 @@ const parseCaptchaData = (captchaData: string): unknown => {
   return data;
 };
 
-/** Shows the captcha described by `captchaData`, the server's JSON text. */
+/**
+ * Shows the captcha described by `captchaData`, the server's JSON text. `requestGtCaptcha`, which takes only the captcha's id, is
+ * used instead of `requestCaptcha` if both are set.
+ */
 export const showCaptcha = (params: CaptchaParams, captchaData: string): Observable<CaptchaResult> =>
   defer(() => {
     const { requestGtCaptcha, requestCaptcha, lang } = params;

@@ -27,6 +27,7 @@ beforeEach(() => {
   withdraw.mockReset().mockReturnValue(of('sent'));
   vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(generateMfaParams);
   vi.spyOn(AccountService, 'withdraw').mockImplementation(withdraw);
+  // The server accepts every answer.
   vi.spyOn(confirm, 'confirmStep').mockReturnValue(of({}));
   vi.spyOn(Passkey, 'isSupported').mockReturnValue(true);
   render(
@@ -64,6 +65,7 @@ const waitForStep = (txnId: string) =>
   });
 
 test('continues with codes instead of a passkey, and ignores the first session', async () => {
+  // Requests contain a hash of the device's key.
   const keys = simulateBiometrics();
   await keys.saveBiometricKey('key');
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);

@@ -2,7 +2,7 @@ import type { Translate } from '@/base/texts/translate';
 import { toDecimalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Name of a level: "vip3" is "VIP 3". "--" while loading. "vip" and "svip" have none, as accounts never have these levels. */
+/** Name of a level: "vip3" is "VIP 3". "--" while loading. Other levels read "No VIP level yet", as accounts never have them. */
 export const vipName = (st: Translate, level?: string): string => {
   if (!level) return '--';
   if (level === 'mm') return st('vip_market_maker');

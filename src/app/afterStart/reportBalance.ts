@@ -4,7 +4,7 @@ import { localeData } from '@/base/texts/localeData';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { fullBalanceOf } from '@/wallet/balances/fullBalance';
 
-/** Reports the balance of each user once, with the data of the home page. Skips guests and empty accounts. */
+/** Reports the balance of each user once, and shares the request with the home page. Skips guests and empty accounts. */
 export const reportBalance = () =>
   getTradeDependencyInstance()
     .registerUserId()

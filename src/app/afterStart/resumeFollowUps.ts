@@ -3,6 +3,7 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { type FollowUpHandlers, resumeFollowUps as resumeStored } from '@/change/recovery/followUps';
 import { userChange$ } from '@/network/user/userChange';
 
+/** Loads the texts of the handler's area, too: follow-ups show messages and questions. */
 const withTexts =
   (area: 'earn' | 'futures' | 'spot') =>
   async <Handler>(load: () => Promise<Handler>) =>
@@ -11,7 +12,10 @@ const earn = withTexts('earn');
 const futures = withTexts('futures');
 const spot = withTexts('spot');
 
-/** By kind of follow-up, as stored on the device. "Guards" are a take-profit and stop-loss. */
+/**
+ * By kind of follow-up, as stored on the device. Edits and reversals have two: one runs once the old order or position has ended,
+ * the other once the new one is placed. "Guards" are a take-profit and stop-loss.
+ */
 const handlers: FollowUpHandlers = {
   'earn.reinvest': () => earn(async () => (await import('@/earn/money/reinvest')).reinvestFollowUp),
   'futures.edit': () => futures(async () => (await import('@/futures/orders/editOrder')).editOrderFollowUp),

@@ -11,17 +11,17 @@ import { channels } from '@/network/report/channels';
 import { withTimeout } from '@/network/withTimeout';
 import { whenIdle } from '@/platform/page/idleCallback';
 
-/** Milliseconds until the start is reported, and until an area that couldn't be loaded is tried again. */
+/** Milliseconds until the start is reported, and until a task whose code couldn't be loaded is tried again. */
 const startDelay = 3000;
 /** Milliseconds to wait for the texts of the tasks. They then start without: the account and live prices don't need any. */
 const maxTextDelay = 3000;
 
-/** Starts an area's background tasks. If their code can't be loaded, retries later. */
-const startArea = async (start: () => unknown) => {
+/** Runs a background task. If its code can't be loaded, retries later. */
+const runTask = async (start: () => unknown) => {
   try {
     await start();
   } catch (error) {
-    if (isCodeMissing(error)) setTimeout(() => void startArea(start), startDelay);
+    if (isCodeMissing(error)) setTimeout(() => void runTask(start), startDelay);
     else Log.e('afterStart', error);
   }
 };
@@ -40,7 +40,7 @@ const preloadSearch = async () => {
  */
 let hasStarted = false;
 
-/** Starts all areas after the first page has rendered. */
+/** Starts the background tasks of all areas after the first page has rendered. */
 const startAreas = () => {
   if (hasStarted) return undefined;
   const timer = setTimeout(async () => {
@@ -49,7 +49,7 @@ const startAreas = () => {
       Log.w('texts', error),
     );
     for (const start of [...areas.flatMap(({ afterStart = [] }) => afterStart), startPush, preloadSearch])
-      void startArea(start);
+      void runTask(start);
   }, 0);
   return () => clearTimeout(timer);
 };
@@ -59,7 +59,7 @@ const reportStart = () => {
   setTimeout(() => channels.report('app_start_pv'), startDelay);
 };
 
-/** Reports each navigation. The router's own events also include navigations that don't happen. */
+/** Reports each navigation action, including those that change nothing. */
 const reportSteps = () =>
   navigationContainerRef.addListener('__unsafe_action__', ({ data: { action } }) =>
     channels.report('navigate', { source: action.source, target: targetOf(action) }),

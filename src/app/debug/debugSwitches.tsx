@@ -29,7 +29,7 @@ const StoredSwitch = ({ label, storedKey, onChange }: Props) => {
 
 const { KEY_DEBUG_SETTING_FPS_ENABLE, KEY_DEBUG_SETTING_I18n_SHOW_KEY } = LocalStorageKey;
 
-/** Takes effect immediately. */
+/** Shows the frame rate above all pages. Takes effect immediately. */
 export const FPSViewItem = () => (
   <StoredSwitch
     label="展示FPS浮窗："

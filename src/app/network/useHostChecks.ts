@@ -14,7 +14,7 @@ export interface HostCheck {
   time?: number;
 }
 
-/** The current hosts and the backups. */
+/** The current hosts, and the backups, which provide a new list of hosts if the current ones can't be reached. */
 const hostsToCheck = () => {
   const { config, backups } = HostConfigManager.shared;
   return [
@@ -29,7 +29,7 @@ const check = ({ host, url, isInUse }: Candidate): Observable<HostCheck> => {
   const start = Date.now();
   return send({ url, timeout: 5000, headers: { 'Cache-Control': 'no-cache' } }).pipe(
     map((reply): HostCheck => {
-      // The login page of a public Wi-Fi responds for every host.
+      // The login page of a public Wi-Fi responds for every host, but with HTML.
       if (!isRecord(requireSuccessfulReply(reply))) throw reply;
       return { host, isInUse, state: 'reachable', time: Date.now() - start };
     }),

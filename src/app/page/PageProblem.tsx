@@ -6,7 +6,7 @@ import { PageProblemMessage } from '@/component/loading/PageProblemMessage';
 
 interface Props {
   onRetry: () => void;
-  /** Loads the page's code, if that is missing. */
+  /** Loads the page's code. Undefined if the code is there, but failed to render: then only the user can retry. */
   fetchCode?: () => Promise<unknown>;
 }
 

@@ -29,7 +29,7 @@ vi.mock('@/app/areas', () => {
 
 const Stack = createNativeStackNavigator<StackParams>();
 
-// Of the account's pages, only those for signing in are kept as they are.
+// In the account area, sign-in pages keep all parameters. Other pages, such as `ChangePasswordPage`, don't.
 test.each(['SLendOrderDetailPage', 'ChangePasswordPage'] as const)(
   'clears the input of %s, and all parameters except those of its address, when another user signs in',
   async (name) => {

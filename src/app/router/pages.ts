@@ -40,7 +40,7 @@ const timed =
     return { default: TimedPage };
   };
 
-/** Pages by name, from each area's `area.ts`. */
+/** Pages by name, from each area's `area.ts`. `main` contains the tabs, and `link` is no page: it opens a URL. */
 export const stackPages = new Map<Exclude<MainRouterName, 'main' | 'link'>, LazyPage>(
   areas.flatMap(({ name: area, routes = {} }) =>
     Object.entries(routes).map(([name, load]) => {

@@ -47,7 +47,7 @@ test.each<[string, () => unknown]>([
   ],
   ['a tapped push message', () => Commons.openPayload({ type: 'url', url })],
   ['a push message of the exchange', () => Commons.openPayload({ type: 'url', url }, pushMessageParams)],
-  ['a code', () => Commons.formatterStringWithValues(`type=url&url=${url}`)],
+  ['a payload as text', () => Commons.formatterStringWithValues(`type=url&url=${url}`)],
   ['an offer', () => openActivity({ url })],
 ])('%s opens an external page in the browser', async (_, act) => {
   enableDeepLinks(deepLinkPages);

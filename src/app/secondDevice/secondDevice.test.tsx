@@ -23,6 +23,7 @@ import { walletTrials } from './walletForTests';
 // Another device changes each value that a form displays, and then the user confirms. The server has to end up with what the user
 // saw and chose.
 
+// Typed so that a change without a trial doesn't compile: list it in the file of its area.
 const areas: { [Area in ChangeKind extends `${infer Name}.${string}` ? Name : never]: AreaTrials<Area> } = {
   account: accountTrials,
   bot: botTrials,
@@ -39,6 +40,7 @@ const areas: { [Area in ChangeKind extends `${infer Name}.${string}` ? Name : ne
 };
 
 const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+/** Tests have no live prices, so each price is requested and passed on like a message of the price stream. */
 const readPrices = async () => {
   for (const base of ['BTC', 'BTC.PERP']) {
     const price = await firstValueFrom(querySymbolTicker(base, 'USDT'));

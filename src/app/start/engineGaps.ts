@@ -17,7 +17,7 @@ if (!('toSorted' in Array.prototype))
     return sorted;
   });
 
-// A getter, so that the module loads on first use: creating the rules of all languages would delay the first page.
+// A getter, as phones load a module when its import is first used: creating the rules for all languages delays the first page.
 if (!('PluralRules' in Intl))
   Object.defineProperty(Intl, 'PluralRules', { get: () => PluralRules, configurable: true });
 

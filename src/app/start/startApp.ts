@@ -38,7 +38,7 @@ export const startApp = async () => {
     installDependency,
     TimestampManager.registerStateToUpdate,
     Env.init,
-    // `false`: the user hasn't switched between the home pages yet.
+    // `homeMain`: the exchange or the on-chain wallet. `false`: the user hasn't switched between these two yet.
     () => updateHomeMainName(initialRouteNameInfo.homeMain, false),
   ];
   // These steps are synchronous.
@@ -46,7 +46,7 @@ export const startApp = async () => {
   const texts = initAppLang();
   const { initMain } = initialRouteNameInfo;
   const { preload } = tabPages[initMain];
-  // The first texts include those of the home page. Other pages load the texts of their area once the language is known.
+  // The first texts include those of the home page ("VELKOR"). Other pages wait for the language to load their texts.
   const loadFirstPage = initMain === 'VELKOR' ? preload : () => texts.then(preload);
   const requiredSteps = [loadFirstPage, ...areas.flatMap((area) => area.start ?? [])].map(attempt);
   await Promise.all([texts, attempt(() => withTimeout(Promise.all(requiredSteps), waitLimit))]);

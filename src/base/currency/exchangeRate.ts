@@ -42,6 +42,7 @@ const LANGUAGE_CHANGED = actionName('exchange_rate_language_changed');
 
 /** Chooses the currency. Without a rate, values stay in US dollars, so that no sign is shown next to a wrong number. */
 const selectCurrency = (rates: Rates, chosen?: string): ExchangeRateState => {
+  // Users can also choose USDT, which counts as a dollar.
   const known: Rates = { USDT: 1, ...rates };
   const wanted = [chosen, languages[Constants.locale]?.currency];
   const currency = wanted.find((name) => name !== undefined && known[name]) ?? 'USD';

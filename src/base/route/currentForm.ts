@@ -61,7 +61,7 @@ export const currentForm = (...steps: readonly MainRouterName[]) => {
       leave(() => {
         // An earlier tap must not count as the start of this page's loading time.
         discardEarlierTap();
-        // True if the form was removed. A form on a tab wasn't, so the next tab needs its own entry in the history.
+        // `every(…)` is true once the form was removed. A form on a home tab stays, so the next tab gets its own history entry.
         if (isHome(name) && openPages()?.routes.every((route) => route.key !== key)) openInHome(name, params);
         else navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: true }));
       }),

@@ -38,7 +38,7 @@ test('switching to the wallet closes all pages, and going back stays there until
   expect(openOther).not.toHaveBeenCalled();
 });
 
-test('passes on pages that are no home page', async () => {
+test('calls the callback for pages that are no home page', async () => {
   await openApp();
   const openOther = vi.fn<() => void>();
   interceptorSwitchRoot('AppAbout', openOther);

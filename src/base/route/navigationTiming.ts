@@ -44,7 +44,7 @@ export const useFitNgvPerf = ({ me, disableDefaultReport = false }: Options) => 
   );
   useEffect(() => {
     if (!disableDefaultReport) reportShown();
-    // A tap on the current tab opens no page, and must not count for the next one.
+    // When this page closes, discards taps that have opened no page, such as one on the current tab.
     return () => {
       startTime = 0;
     };

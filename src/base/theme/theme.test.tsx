@@ -12,6 +12,7 @@ const start = async () => {
   const { dispatch } = await import('@/base/store/store');
   return { ...theme, reverseTicker: (reversed: boolean) => dispatch(theme.REVERSE_TICKER, reversed) };
 };
+/** Theme, colour mode, and whether the colours of rising and falling prices are swapped. */
 const settingsOf = ({ name, colorMode, reversed }: Theme) => [name, colorMode, reversed];
 
 beforeEach(() => {

@@ -26,6 +26,7 @@ interface ThemeColors extends Palette, TickerColors {
   link: string;
   /** Same as `velkor`. */
   primary: string;
+  /** Lighter brand colour, for icons and gradients. */
   primarySub: string;
   /** Same as `velkor`. */
   colorPrimary: string;
@@ -63,7 +64,7 @@ export const VelkorTheme = (
   const isLight = themeName === ThemeName.light;
   const brand = Constants.isDunra ? DUNRA_MAIN_COLOR : editions.velkor.color;
   const primarySub = Constants.isDunra ? '#7C8FFF' : '#FF7028';
-  // Dark enough for texts on `fill`.
+  // Also dark enough for links on the background `fill`.
   const action = Constants.isDunra ? brand : '#CC3710';
   const brandOnDark = Constants.isDunra ? primarySub : brand;
   const palette = createPalette(isLight);

@@ -53,7 +53,7 @@ export const ExchangeOrderType = {
 /** `unknown`: a type that this version of the app doesn't support. Such bots are listed, but can't be changed. */
 export type ExchangeOrderType = (typeof ExchangeOrderType)[keyof typeof ExchangeOrderType] | 'unknown';
 
-/** Types of orders that aren't bots. `market_qty` has a quantity, `market_amt` a value. */
+/** Types of orders that aren't bots. `post` is a post-only limit order, `market_qty` has a quantity, `market_amt` a value. */
 export type ManualOrderType = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
 
 export const ExchangeOrderStatus = stringEnum('submitted', 'filled', 'canceling', 'canceled', 'closed');

@@ -59,6 +59,7 @@ test('marks missing funding payments, but not those that are less than 3000 seco
   expect(kindsOf(beyondTolerance).filter((kind) => kind === 'funding_fee_blank')).toHaveLength(2);
   // Without any funding payment, the list is returned unchanged.
   expect(kindsOf([opened, income('add_position', evening)])).toEqual(['open_position', 'add_position']);
+  // At the same time, the expected payment comes before the received one.
   expect(kindsOf([income('funding_fee', morning), income('funding_fee_expect', morning)])).toEqual([
     'funding_fee_expect',
     'funding_fee',
@@ -112,6 +113,7 @@ test.each([
   ['funding_fee_blank', '0', 'USDT', {}, ['0 USDT', '', 'Nothing was paid']],
   ['reduce_position', '-1.5', 'BTC', {}, ['Given up 1.5 BTC', '', undefined]],
   ['add_position', '300', 'USDT', {}, ['Put in 300 USDT', '', undefined]],
+  // Only funding is annualized.
   ['add_position_fee', '-1', 'USDT', { isAnnualized: true }, ['-1 USDT', '', '-0.01%']],
 ])('%s of %s %s with %j', (income_type, amount, coin, change, texts) => {
   const shown = calculateFSAIncomeProfitDisplay(

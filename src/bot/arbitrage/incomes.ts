@@ -20,7 +20,7 @@ export interface FSAIncome {
   coin: string;
   /** Negative for costs, empty while unknown. */
   amount: string;
-  /** Common id of all incomes of one change; empty for single incomes. */
+  /** Shared by all incomes from one change of the position; empty for others, such as funding. */
   external_id: string;
 }
 
@@ -62,7 +62,7 @@ export const nextFundingTime = (seconds: number): number =>
 interface ExpectedFunding {
   /** Price of the perpetual. */
   price: Numeric;
-  /** Size of the short position. */
+  /** Size of the short position in base coins, without a sign. */
   position: Numeric;
   coin: string;
   /** Funding rate as a fraction. */
@@ -72,7 +72,7 @@ interface ExpectedFunding {
   openPrice?: Numeric;
 }
 
-/** Next funding payment at the current rate. Empty while a value is missing. */
+/** Next funding payment at the current rate; short positions receive positive rates. Empty while a value is missing. */
 const expectedAmount = ({ price, position, rate, isCoinMargined, openPrice }: ExpectedFunding): string => {
   if (rate === undefined || !new SafeDecimal(price).greaterThan(0)) return '';
   const size = new SafeDecimal(position);
@@ -116,12 +116,13 @@ export const formatterFSAIncomesTimestamp = (incomes: readonly FSAIncome[]): rea
 /** Types of incomes that belong to a reduction or closing, by the type of its main entry. */
 const settlements: Partial<Record<string, readonly string[]>> = {
   reduce_position: ['reduce_position', 'reduce_position_fee'],
+  // The trading fee of a closing is called `reduce_position_fee`, too.
   close_position: ['close_position', 'reduce_position_fee', 'deduct_strategy_fee', 'deduct_insurance_fee'],
 };
 
 /** Incomes of one change, which are shown together. */
 export interface FSAIncomeGroup {
-  /** Type of the change, such as `reduce_position`. */
+  /** Type of the reduction or closing, such as `reduce_position`. Undefined for all other incomes. */
   settlement?: string;
   incomes: readonly FSAIncome[];
 }
@@ -130,7 +131,7 @@ export interface FSAIncomeGroup {
 const isTradingFee = ({ income_type }: FSAIncome) =>
   income_type === 'add_position_fee' || income_type === 'reduce_position_fee';
 
-/** Groups the incomes of a reduction or closing, and the fees of one change. Others form a group of their own. */
+/** Groups the incomes of a reduction or closing, and the trading fees of one change. Each other income is a group of its own. */
 export const groupIncomes = (incomes: readonly FSAIncome[]): FSAIncomeGroup[] => {
   const settlementTypes = new Map<string, string>();
   for (const { external_id, income_type } of incomes)

@@ -31,6 +31,7 @@ const toPurchase = ({ quote, lastTradeTime }: ExchangeOrder, plan: Data): NextPu
 export const nextPlanPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
   const data = botData(bot);
   const coins = toRecordList(data.coins);
+  // The settings of a plan with a single coin are in the bot's own record.
   const plans = coins.length ? coins : [{ ...data, base: bot.base }];
   return plans
     .map((plan) => toPurchase(bot, plan))

@@ -36,6 +36,7 @@ const bot = (type: string, data: Data, more: Data = {}): ExchangeOrder => {
   if (!made) throw new Error(type);
   return made;
 };
+/** Returns the total profit and the tips on a bot's card. A price of 0 stands for an unknown one. */
 const shown = (order: ExchangeOrder, price = 0) => {
   const botWithProfit = calcGridOrderProfit(order, price);
   const presentation = presentationOf(botWithProfit);
@@ -76,7 +77,8 @@ test.each([
   expect(shown(bot('grid_v5', { ...range, ...data }), price).tips).toEqual(tips);
 });
 
-test('a grid that waits for its opening limit shows the limit, except for leveraged tokens', () => {
+test('warns if the price has passed the opening limit of a waiting grid, except for leveraged tokens', () => {
+  // The grid buys at 95 or less. Prices of leveraged tokens move too fast for a useful warning.
   const waiting = { ...range, trend: 'long', status: 'openPosition', open_position_buy_limit: '95' };
   const grid = bot('grid_v5', waiting);
   expect(shown(grid, 100).tips).toEqual([expect.stringContaining('95')]);
@@ -171,6 +173,7 @@ test('a hedge is waiting only while both grids wait, and shows their trigger pri
   expect(shown(one, 150).tips).toEqual(['Long: waits for a price of 70']);
 });
 
+// Profits are extrapolated, but not from less than a day. A loss of the whole investment or more is shown as it is.
 test.each([
   ['one hour', 'grid_v5', { ...range, grid_profit: '1' }, 1, '--', 'Grid per year'],
   ['two days', 'grid_v5', { ...range, grid_profit: '1' }, 48, '182.5%', 'Grid per year'],
@@ -194,6 +197,7 @@ test('a trade shows its purchase price while it waits; one that only sells has n
   expect(shown(waits, 70_000).tips).toEqual(['Has not bought yet: it waits for a price of 67,000']);
   expect(figure(waits, 'Buys at')).toBe('67,000');
   expect(figure(waits, 'Invested')).toBe('670.00');
+  // With this status, the trigger price was reached, and the bot follows the price until it falls.
   const sells = { trigger: '40000', amount: '0.02', status: 'state_stop_price_test' };
   expect(shown(bot('trailingStop', sells), 67_000).total).toBeUndefined();
   // The purchase price of these coins is unknown, so only the proceeds above the trigger price are shown.
@@ -390,6 +394,7 @@ test('returns only the running bots of a group', () => {
     { hmOrderId: '1', hmOrderType: 'grid' },
     { hmOrderId: '3', hmOrderType: 'grid' },
   ]);
+  // If the server lists types by id, bots without one are left out.
   const named = [{ hm_order_id: 3, hm_order_type: 'future_grid_v4' }];
   expect(of({ group_sub_order_types: named, group_sub_types: ['grid'] })).toEqual([
     { hmOrderId: '3', hmOrderType: 'future_grid_v4' },
@@ -397,7 +402,8 @@ test('returns only the running bots of a group', () => {
   expect(getContainerActiveChildren(bot('grid_v5', range))).toEqual([]);
 });
 
-// `botDetailParams` link to the public page of the copied bot. Most types have it only while the copy runs.
+// `botDetailParams` link to the public page of the copied bot. Most types have it only while the copy runs. "FUTURES_MOON" grids
+// have no public page. Grids of the category "eb" have one of their own, also after their end.
 const copy = { copy_type: 'copy_trade', copy_from: '5' };
 const leaderPage = { hmOrderId: '5', defaultIndex: 1 };
 test.each([

@@ -10,7 +10,10 @@ import { readBot } from './readBot';
  */
 export class AlreadyDoneError extends Error {}
 
-/** Replaces a rejection by an `AlreadyDoneError` with this text if the bot already has the requested state. */
+/**
+ * Replaces a rejection by an `AlreadyDoneError` with this text if the bot already has the requested state. `isAlreadyApplied`
+ * returns `undefined` if the record doesn't contain that state.
+ */
 export const orAlreadyDone = async <Response>(
   bot: Bot,
   request: Promise<Response>,

@@ -54,7 +54,8 @@ export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
 
 /**
  * Changes a running bot. Send fields without a value, too, as servers keep omitted fields. The request id is also sent in the
- * body, as the bot's history identifies changes by it. Only transfers can go to the older service, depending on the bot type.
+ * body, as the bot's history identifies changes by it. "pages" selects the newer service. Only transfers can go to the older one,
+ * depending on the bot type.
  */
 export const postChange = (bot: Bot, action: string, body: Fields, requestId = randomId()) =>
   sendChange(
@@ -63,7 +64,7 @@ export const postChange = (bot: Bot, action: string, body: Fields, requestId = r
     { ...extraCredentialsOf(bot.orderType), once: requestId },
   );
 
-/** Field that changes with the market, and is ignored when comparing a retry. */
+/** Price at the time of the request. Ignored when comparing records, as a retry sends the latest price. */
 const ignoredField = 'open_price';
 
 /** Whether a record matches a request. Undefined if the record lacks some of the values. */
@@ -90,6 +91,7 @@ const findRecord = (
 ): Data | undefined => {
   const found = findCreatedRecord(
     records.map((record): Data => ({
+      // Records of changes have no id of their own, so their time identifies them.
       id: toOptionalText(record.transfer_id) ?? toOptionalText(record.create_time),
       unique_id: toRecordOrEmpty(record.params).unique_id,
       ...record,
@@ -130,11 +132,12 @@ const findChange = (
       const isReplaced =
         isSetting &&
         records.some(({ create_time }) => toTimestamp(create_time) > toTimestamp(found.create_time));
+      // With `CancelledSince`, the user's next attempt is sent as a new request.
       return isReplaced || hasFailed(found) ? new CancelledSince(found) : found;
     }),
   );
   if (action !== 'transfer') return changes;
-  // The transfer record has the result, but its type or coin can differ from the request.
+  // The transfer record has the result, but its type or coin can differ from the request. If so, search the bot's changes.
   const { direction, coin, amount } = body;
   return transfersOf(orderType, id).pipe(
     map((records) =>
@@ -187,7 +190,8 @@ export type Kinds<Kind extends string> = Kind | `${Kind}/${string}`;
 
 /**
  * Changes a running bot: one change at a time, each request sent once and found again by its id. Leave prices out of the choice:
- * they move by themselves, so a retry would count as another change. Exclude values derived from them by `dedupeBy`.
+ * they move by themselves, so a retry would count as another change. If the choice has values derived from prices, `dedupeBy`
+ * returns it without them.
  */
 export const changeBot = <Choice, Result>(
   bot: Bot,

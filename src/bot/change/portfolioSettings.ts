@@ -59,7 +59,9 @@ export const configureMartingaleStopPriceRange = (
 export const MartingaleParamPriceType = {
   takeProfitPercentage: 'takeProfitPercentage',
   stopLossPercentage: 'stopLossPercentage',
+  /** Loss of the current round only. */
   stopLossBaseUnrealizedProfit: 'stopLossBaseUnrealizedProfit',
+  /** Upper price limit for buying a coin. `configureMartingaleStopPriceRange` sets both limits. */
   stopScalePrice: 'stopScalePrice',
 } as const;
 export type MartingaleParamPriceType = keyof typeof MartingaleParamPriceType;
@@ -74,7 +76,10 @@ const percentages: Partial<Record<MartingaleParamPriceType, (value: string | nul
   }),
 };
 
-/** Sets one of these values. Percentages are sent as fractions, such as "-0.2" for a stop-loss. `null` removes the value. */
+/**
+ * Sets one of these values; `null` removes it. Percentages are sent as fractions, such as "-0.2" for a stop-loss. `base` is only
+ * sent with a price: percentages apply to the whole bot.
+ */
 export const setMartingaleStopPrice = (
   id: string,
   base: string,

@@ -8,7 +8,7 @@ import { readBot } from './readBot';
 
 exchangeForTests();
 
-test('a dual investment bot gets its current note, and keeps the pair of the list', async () => {
+test('reads the current note of a dual investment bot, but keeps the pair of the list', async () => {
   const { orders } = await firstValueFrom(botOrders.ask(queryAllBotOrdersV5({ include_dual_auto: true })));
   const listed = orders.find(({ orderType }) => orderType === 'dual_auto');
   if (!listed) throw new Error('There is no such bot');

@@ -44,8 +44,8 @@ export const readBot = ({
     .pipe(map(({ orders: [bot] }) => bot));
 
 /**
- * Values of a bot on which a confirmation is based, for `expectUnchanged` and `mergeConcurrentEdits`. `bot` is the record that the
- * form displayed.
+ * Values of a bot on which a confirmation is based, for `expectUnchanged` and `mergeConcurrentEdits`. `bot` is the record that
+ * the form displayed.
  *
  *     precondition: expectUnchanged(displayedBotValues(bot, currentRangeOf))
  */
@@ -54,7 +54,8 @@ export const displayedBotValues = <Values>(bot: ExchangeOrder, valuesOf: (bot: E
   load: () =>
     readBot(bot).pipe(
       map((latest) => {
-        // A closed bot counts as unchanged: the server's rejection informs the user that it has closed.
+        // A closed bot counts as unchanged: the server's rejection informs the user that it has closed. One that no longer exists
+        // returns `undefined`, which counts as changed.
         const hasClosed = latest !== undefined && bot.isRunning && !latest.isRunning;
         return latest && valuesOf(hasClosed ? bot : latest);
       }),

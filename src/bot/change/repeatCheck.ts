@@ -7,7 +7,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { liqBeforeStopLoss } from './liqBeforeStopLoss';
 import type { PreviewInfo } from './useChangePreview';
 
-/** An amount paid to the account, negative if taken from it. `seen`: as displayed in the sheet. */
+/** An amount paid to the account, negative if taken from it: as the sheet displayed it, and as the repeated preview has it. */
 export interface ConfirmedAmount<Info> {
   seen: Numeric;
   now: (info: Info) => Numeric | undefined;
@@ -23,7 +23,7 @@ interface RepeatedCheck<Info> {
    * amount itself, so there is nothing to compare.
    */
   sum: ConfirmedAmount<Info> | 'as typed';
-  /** Warns that the bot would be liquidated before its stop-loss. Undefined if that is allowed. */
+  /** Asks the user whether the bot may be liquidated before its stop-loss. Without it, the change is sent anyway. */
   askLiquidation?: CheckWarning['ask'];
 }
 

@@ -87,6 +87,7 @@ export const copiedGridRisk = (
       { about: 'stop', title: $st('trade_take_profit'), value: takeProfit },
       { about: 'stop', title: $st('trade_stop_loss'), value: stopLoss },
     ],
+    // Hedged grids can't be liquidated.
     notes: isHedged(grid)
       ? []
       : riskNotes(prices ? liquidationsFor(grid.trendForUI, prices) : [], !hasNoStop),

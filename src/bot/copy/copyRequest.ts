@@ -62,6 +62,7 @@ const settingsOf = (type: string, choice: CopyChoice): Fields => {
       once_amount: choice.onceAmount,
       sub_order_ids: choice.strategies,
       profit_stop_amount: choice.takeProfit,
+      // Negative, although the user enters it without a sign.
       loss_stop_amount: lossAmount(choice.stopLoss),
     };
   if (copiedBy !== 'signals') return {};
@@ -156,7 +157,9 @@ const copyOne = (order: CopyOrder, note: string | undefined, requestId: string):
 
 /** Result of copying one or several coins. */
 export interface CopyResult {
+  /** The first copy that was started. */
   result: CreationResult;
+  /** Total investment of all copies that were started. */
   amount: string;
   /** Number of copies without a confirmed start, including those with an unknown result. */
   failed: number;

@@ -13,7 +13,7 @@ export const copyStopProblem = (
   const level = choice[side];
   if (!level) return undefined;
   if (!isAmount) return checkStopPercents({ [side]: level });
-  // Profits are unlimited, but a copy can't lose more than its investment.
+  // Profits are unlimited, but a copy can't lose more than its investment. Without an amount, the limit isn't known yet.
   const hasNoLimit = side === 'takeProfit' || !isPositive(choice.amount);
   return isPositive(level) && (hasNoLimit || new SafeDecimal(level).lessThan(choice.amount))
     ? undefined

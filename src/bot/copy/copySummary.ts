@@ -82,8 +82,8 @@ const syncRow = ({ sub_order_ids: ids }: Partial<CopyOrder>): Rows => [
   },
 ];
 
-const percent = (share: string) =>
-  isPositive(share) ? $num(new SafeDecimal(share).div(100), { style: 'percent' }) : undefined;
+const percent = (percentage: string) =>
+  isPositive(percentage) ? $num(new SafeDecimal(percentage).div(100), { style: 'percent' }) : undefined;
 
 /** Contents of the confirmation sheet, with one row per created bot. */
 export const copySummary = (
@@ -98,6 +98,7 @@ export const copySummary = (
   const copiedBy = listingOf(bot.type)?.copiedBy;
   const grid = copiedGridRisk(bot, choice);
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;
+  // All orders have the same settings: only their coins and amounts differ.
   const [firstOrder = {}]: readonly Partial<CopyOrder>[] = orders;
   return {
     rows: [

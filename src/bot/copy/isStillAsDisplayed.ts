@@ -24,7 +24,7 @@ const rangeSettingsOf = ({ trend, low, high, number, gridType, leverage }: Grid)
 /** Settings that several types have. */
 const commonSettings = ['profit_per_grid', 'slippage', 'moving_trailing_up_param', 'price_diff_limit'];
 
-/** Settings of the leader's bot that a copy uses, and that were shown to the user. */
+/** Settings of the leader's bot that a copy uses, and that were shown to the user, as one text for comparisons. */
 export const copiedSettingsKey = (order: ExchangeOrder): string => {
   const data = botData(order);
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = order;
@@ -44,7 +44,7 @@ export const copiedSettingsKey = (order: ExchangeOrder): string => {
   ]);
 };
 
-/** The rate of a lending bot changes constantly. Only a considerable drop matters. */
+/** The rate of a lending bot (`exchangeBitfinexCertificateOrder`) changes constantly. Only a considerable drop matters. */
 const isRateAcceptable = (latest: ExchangeOrder, displayed: ExchangeOrder): boolean =>
   displayed.exchangeBitfinexCertificateOrder === undefined ||
   !hasRateDropped(toNumberOrNaN(botData(latest).current_apy), toNumberOrNaN(botData(displayed).current_apy));

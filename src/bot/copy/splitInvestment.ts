@@ -3,6 +3,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export interface CoinShare {
   base: string;
+  /** Copied from `CoinRatio`, for the request. */
   signal?: unknown;
   amount: string;
 }

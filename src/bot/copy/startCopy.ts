@@ -88,7 +88,8 @@ export const startCopy = (
       },
       checks: [
         () => isUnchanged(bot),
-        // The price decides whether the leader's stops would close the copy immediately.
+        // The price decides whether the leader's stops would close the copy immediately. For futures grids, `startBot`
+        // verifies it, as their confirmation shows the price.
         () => !gridOf(order) || verifyLivePrices([order]),
       ],
       summary: (_request, copyForm) => copySummary(bot, copyForm, orders),

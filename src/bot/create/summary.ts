@@ -8,7 +8,8 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
  * Language-independent id of a row, by which the page of a bot finds the action that changes the setting. "each" is the amount of
- * each purchase in a recurring plan.
+ * each purchase in a recurring plan, "steps" are the additional purchases of a martingale, and "tradeRange" are the prices
+ * between which a martingale or a hedge trades.
  */
 export type RowTopic =
   | 'invested'

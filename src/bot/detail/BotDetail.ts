@@ -64,6 +64,7 @@ export type RecordKey =
 /** Sections on the public page of a published bot, used by all bot types. */
 export type SectionKey =
   | 'range'
+  /** Only shown for lock-fund grids, whose coin balance is part of their result. */
   | 'lockFund'
   | 'dualRounds'
   | 'strategies'

@@ -23,7 +23,7 @@ interface Part {
 const shareOf = (value: SafeDecimal, total: SafeDecimal) =>
   total.greaterThan(0) ? value.div(total).toDecimalPlaces(4).toFixed() : undefined;
 
-/** Merges the quote coin into one row if it is also part of the portfolio. */
+/** `quoteAmount`: quote coins beside those in `parts`. Both share one row. */
 const compose = (parts: readonly Part[], quote: string, quoteAmount: number): Holding[] => {
   const isInBasket = parts.some(({ coin }) => coin === quote);
   const holdings = isInBasket

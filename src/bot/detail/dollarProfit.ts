@@ -65,7 +65,10 @@ export const profitPartsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | u
   return { invested: investedDollarsOf(bot).toNumber(), gridProfit, floating: profit - gridProfit };
 };
 
-/** Converts a profit chart to dollars, with the prices in `chart`. The last point has the current profit. */
+/**
+ * Converts a profit chart to dollars, with the prices in `chart`: its entries belong to the points with the same index. The last
+ * point has the current profit.
+ */
 export const chartPointsInDollars = (
   points: readonly ChartPoint[],
   chart: BalanceChart | undefined,

@@ -20,6 +20,7 @@ export const endReason = ({ orderType, state, msg }: Pick<ExchangeOrder, 'orderT
   return {
     /** False if the app doesn't know the reason, so that `explanation` is a general text. */
     isKnown: !isDefault,
+    // Unknown reasons are replaced by a text for the state.
     name:
       isDefault || !name
         ? ParseErrorUtils.queryOrderErrorMessageLocal(orderType, state, msg, textByDynamicId)

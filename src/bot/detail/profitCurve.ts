@@ -45,13 +45,13 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
   });
   const [totalProfit, last] = [bot.isPublished ? undefined : totalProfitOf(bot), sequence.at(-1)];
   if (!totalProfit || Number.isNaN(totalProfit.profit) || !last) return sequence;
-  const time = Math.floor((bot.closeTimestamp || now()) / 1000);
+  const seconds = Math.floor((bot.closeTimestamp || now()) / 1000);
   // Since the last point, the balance has changed by the same amount as the profit.
   const balance = last.balance && String(Number(last.balance) + totalProfit.profit - Number(last.profit));
   return [
-    ...sequence.filter((point) => point.time_block < time),
+    ...sequence.filter((point) => point.time_block < seconds),
     {
-      time_block: time,
+      time_block: seconds,
       profit: String(totalProfit.profit),
       balance,
       transactions: last.transactions,

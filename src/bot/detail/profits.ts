@@ -27,6 +27,7 @@ interface Profit {
 }
 
 const recordedProfit = (bot: ExchangeOrder): TotalProfit | undefined => {
+  // Some types have the total in another record than their main one.
   const records = [TradeUtils.getInnerOrder(bot), bot.exchangeMTGOrder, bot.exchangeCopyBotOrder?.group_info];
   for (const record of records)
     if (record && 'totalProfit' in record && 'totalProfitPercent' in record) {

@@ -85,7 +85,7 @@ const profitsOf = async (bot: ExchangeOrder) => {
   const share = (Number(total_profit) / Number(investment)) * 100;
   return {
     name: nameOf(bot),
-    // Locked grids are displayed in dollars, but counted in coins in the ledger.
+    // Lock-fund grids are displayed in dollars, but counted in coins in the ledger.
     isLocked: bot.exchangeGridV4FuturesOrder?.locked_order === true,
     card: `${total.value} ${total.percent}`,
     curve: `${curve.value} ${curve.percent}`,
@@ -170,7 +170,7 @@ test('the chart data contains each trade since the start', async () => {
   const [id, count] = busiest;
   expect(count).toBeGreaterThan(20);
   const { trades, isWhole } = await get(tradesForChart(read(id)));
-  // The chart loads at most 5 pages of 100 pairs.
+  // Each pair has at least one trade. The chart loads at most 5 pages of 100 pairs.
   expect(trades.length).toBeGreaterThanOrEqual(Math.min(count, 500));
   expect(isWhole).toBe(count <= 500);
 });
@@ -197,6 +197,7 @@ test('the daily profits add up to the total, and the records of each day to its 
           count: records.length - day.count,
         };
       });
+      // Bots that earn by payments have no other total: only their days are compared with their records.
       const totalValue = hasTradeProfit(bot)
         ? sumOf(await all((token) => tradePairs(bot, token)))
         : sumOf(days);

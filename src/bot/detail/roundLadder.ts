@@ -5,12 +5,11 @@ import type { SpotOrder } from '@/order/spot/SpotOrder';
 import type { Round } from './records/rounds';
 import { hasTraded } from './records/trades';
 
-/** For long rounds, the position is opened by purchases and reduced by sales. For short rounds, it is the other way round. */
 const sideOf = (isSale: boolean) => (isSale ? ExchangeOrderSide.sell : ExchangeOrderSide.buy);
 
 type Step = LadderRow & Required<Pick<LadderRow, 'amount' | 'filled_value' | 'side'>>;
 
-/** Adds the average price of the position after each step that increases it. */
+/** Adds the average price after each step that increases the position: those on the side of the first one, which opens it. */
 const withAverages = (steps: readonly Step[]): LadderRow[] => {
   let [amount, value] = [new SafeDecimal(0), new SafeDecimal(0)];
   return steps.map((step) => {
@@ -36,7 +35,7 @@ export const roundLadder = ({ trades }: Round, openOrders: readonly SpotOrder[])
     side: sideOf(side === 'sell'),
     done: false,
   }));
-  // Of the orders that increase the position, the one that will be filled first comes first.
+  // The entry that will be filled next comes first: the highest price for purchases, the lowest for sales.
   const startsWithPurchase = (filled[0] ?? pendingSteps[0])?.side !== ExchangeOrderSide.sell;
   const sortedPendingSteps = pendingSteps.toSorted((a, b) =>
     startsWithPurchase ? b.price - a.price : a.price - b.price,
@@ -47,6 +46,7 @@ export const roundLadder = ({ trades }: Round, openOrders: readonly SpotOrder[])
 /** Current position of a round, and its average price. */
 export const positionOfRound = ({ trades }: Round) => {
   const filled = trades.filter(hasTraded);
+  /** `isOpening`: only trades on the side of the first one, which increase the position. Otherwise, those that reduce it. */
   const sumOf = (isOpening: boolean, part: 'amount' | 'value') =>
     SafeDecimal.sum(
       0,

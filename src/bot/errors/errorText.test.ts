@@ -66,6 +66,7 @@ test('explains the reason for a closing with the text of the server, if there is
   );
 });
 
+// Error codes of transfers: -20002 is insufficient funds, -30002 not allowed at present, and -30004 an invalid amount.
 test.each([
   [errorUtils.getTransferErrorMessage('profit', error(-20002), t, 'out'), '<transfer_profit_error_20002>'],
   [
@@ -110,6 +111,7 @@ test('uses the default texts for a closing reason without its own', () => {
     enableDialog: true,
     config: { reason_by: 'stop loss', name: '<trading_bot_close_reason_by_name_default>' },
   });
+  // This reason only has a name, and no title, so there is no dialog.
   texts.trading_bot_close_reason_by_name_stop_loss = 'Stop loss';
   expect(errorUtils.getOrderCloseReasonConfig({ reason_by: 'stop loss', $st: t })).toMatchObject({
     isDefault: false,

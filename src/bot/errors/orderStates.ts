@@ -45,7 +45,7 @@ export const closeReasonText = (reason: string, t: Translate): string => reasonT
 
 const { canceling, canceled } = ExchangeOrderStatus;
 
-/** Text for the state of a bot, with the reason if it was closed. */
+/** Text for the state of a bot that is closing or has ended, with the reason if it was closed. */
 export const queryOrderErrorMessageLocal = (
   orderType: ExchangeOrderType,
   status: ExchangeOrderStatus,
@@ -62,7 +62,7 @@ export const queryOrderErrorMessageLocal = (
   return reason ? reasonText(reason, closeReasons, t) : t('order_status_traded');
 };
 
-/** Id of the app's own text for the state of a bot. Ignores texts of the server, unlike `queryOrderErrorMessageLocal`. */
+/** Id of the app's own text for the same state. Ignores texts of the server, unlike `queryOrderErrorMessageLocal`. */
 export const queryOrderErrorMessage = (
   orderType: ExchangeOrderType,
   status: ExchangeOrderStatus,

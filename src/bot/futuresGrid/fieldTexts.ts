@@ -54,7 +54,7 @@ export const getTPOrSLStr = (side: Side): string => {
     return Number(triggeredValue) ? profitStops[stopType].shortText(triggeredValue ?? 0, num) : '';
   const isNeutral = trend === GridFuturesTrend.no_trend;
   const isLimited = closeOrderTypes[stopType] === 'limit';
-  // The take-profit of a neutral grid is a number of trades.
+  // The take-profit of a neutral grid is a number of trades, unless it has a limit price.
   if (isNeutral && type === 'tp' && !isLimited)
     return isPositive(triggeredValue) ? `${triggeredValue} ${$st('trade_wallet_hot_card_txs')}` : '';
   const [lower, upper] = isLimited
@@ -122,6 +122,7 @@ export const GFOrderField = {
   getTriggeredAddOrReduceDisplayInfo: (context: FieldContext) => {
     const { invest_in_triggers = [], invest_out_triggers = [] } =
       context.exchangeOrder.exchangeGridV4FuturesOrder ?? {};
+    // A grid has at most one trigger of each kind.
     const priceOf = ([first]: typeof invest_in_triggers) =>
       isPositive(first?.condition_for_ui) ? priceFormatter(context)(first.condition_for_ui) : '';
     const [additionPrice, reductionPrice] = [priceOf(invest_in_triggers), priceOf(invest_out_triggers)];

@@ -5,7 +5,7 @@ import { formatNumber } from '@/network/number/formatNumber';
 
 export const num: FormatNum = (value, options) => formatNumber(value, 'en', options);
 
-/** A long grid from 100 to 200 dollars with 11 levels. `data` replaces fields. */
+/** A grid from 100 to 200 dollars with 11 levels and the direction "long". `data` replaces fields of `hm_order_data`. */
 export const botOf = (data: Data) => {
   const bot = convertToExchangeOrder({
     hm_order_id: '1',

@@ -50,6 +50,7 @@ interface LiquidationFormat {
   showLiqPriceOffsetsRatio?: boolean;
   currentPrice?: Numeric;
   rounding?: 'floor' | 'ceil';
+  /** Writes small prices like 0.0₅12, which is the default. */
   subscriptZeros?: boolean;
 }
 

@@ -79,6 +79,7 @@ test('sends stops as prices of the traded pair, but trade counts and profits unc
   // An omitted stop would stay unchanged.
   const removed = { value: '', stop_high_price: '' };
   expect(stopEntry('stop-loss', { stop_type: 'price', price: '' }, coin)).toMatchObject(removed);
+  // Only neutral grids ("no_trend") have stop-losses on both sides of their range.
   expect(clearedStop(botOf({ trend: 'no_trend' }), 'stop-loss')).toMatchObject(removed);
   expect(clearedStop(botOf({}), 'stop-loss')).not.toHaveProperty('stop_high_price');
 });

@@ -27,7 +27,7 @@ type Tab = GridV4FuturesCreatedOrderTrendTab;
 
 const isTrend = (name: string): name is GridFuturesTrend => name in GridFuturesTrend;
 
-/** Direction of the grids on a tab. Hedging grids are short, as they hold the coin. */
+/** Direction of the grids on a tab. Hedging grids hold the coin, and sell it short to offset losses. Undefined for other texts. */
 export const trendTabToTrend = (tab: string): GridFuturesTrend | undefined => {
   if (isTrend(tab)) return tab;
   return tab in GridV4FuturesCreatedOrderTrendTab ? GridFuturesTrend.short : undefined;
@@ -35,6 +35,7 @@ export const trendTabToTrend = (tab: string): GridFuturesTrend | undefined => {
 
 const readGrid = defineRecord({
   leverage: numberOrNaN(),
+  // `id` returns the prices as text, empty if missing.
   low: id(),
   high: id(),
   grid_count: numberOrNaN(),
@@ -99,8 +100,10 @@ interface SuggestionQuery {
   quote: string;
   type: Tab;
   mode?: GridFuturesMode;
+  /** Not sent: limits the leverage of the returned suggestions. */
   bonusInfo?: BonusInfo;
   include_moon?: boolean;
+  /** One of `CateType`: `FULLY_HEDGING` on the tab "hedging". */
   cate_type?: string;
 }
 
@@ -109,6 +112,7 @@ const withDisplayedRange = ({ base, quote, mode = GridFuturesMode.normal }: Sugg
   const symbol = SymbolDataProvider.getSymbol(pair.base, pair.quote);
   const isInverted = mode === GridFuturesMode.coin_m;
   return (option: AIOption): DisplayedAIOption => {
+    // Displayed prices are 1 / price, so the highest traded price is displayed as the lowest.
     const [low, high] = isInverted ? [option.high, option.low] : [option.low, option.high];
     return {
       ...option,
@@ -131,6 +135,7 @@ export const gridV4FuturesAI = (suggestionQuery: SuggestionQuery): Observable<Di
         ? filterAIOptions(main, bonusInfo).options.filter(({ leverage }) => leverage > 0)
         : [];
       const moonOptions = (moon?.options ?? []).map((option) => ({ ...option, risk_type: 'moon' }));
+      // New bots are sent with the id of the whole strategy, not with that of the option.
       return [
         ...mainOptions.map((option) => ({ ...option, strategy_id: main?.strategy_id })),
         ...moonOptions.map((option) => ({ ...option, strategy_id: moon?.strategy_id })),

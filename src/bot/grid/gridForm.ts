@@ -55,7 +55,7 @@ export interface GridForm {
   shareProfitType?: string;
   /** Fee rate per trade. Empty while loading. */
   fee?: Numeric;
-  /** Delays of the stops in seconds. */
+  /** Seconds after which a reached stop closes the grid, unless the price has recovered by then. */
   takeProfitDelay?: Numeric;
   stopLostDelay?: Numeric;
   /** Settings of a trailing range, see `TrailingSettings`. */

@@ -23,6 +23,7 @@ const checkOrder = (bottom: Price, top: Price) =>
     : undefined;
 
 interface CoinMarginedPrice {
+  /** The displayed price. */
   price: Price;
   symbolInfo: Pick<ExchangeSymbol, 'limit' | 'precision'>;
   mode?: GridFuturesMode;
@@ -50,9 +51,11 @@ interface FormRange {
   /** Prices of the traded pair: 1 ÷ price for coin-margined pairs. */
   bottom: Price;
   top: Price;
+  /** Price at which the grid starts: the trigger price, if there is one. Only checked for neutral grids. */
   curPrice: Price;
   trend?: string;
   mode?: GridFuturesMode;
+  /** Only required for coin-margined pairs, like the displayed range. */
   symbolInfo?: ExchangeSymbol;
   bottomDisplay?: Price;
   topDisplay?: Price;
@@ -76,7 +79,7 @@ export const checkPriceErrorV2 = (range: FormRange): string | undefined => {
   return undefined;
 };
 
-/** For a new range of a running grid, in displayed prices. */
+/** For a new range of a running grid, in displayed prices. `initialPrice`: the price at which the grid started. */
 export const checkPriceRangeError = (
   bottom: Price,
   top: Price,
@@ -100,7 +103,10 @@ interface Stops {
   stopLoss?: Price;
 }
 
-/** Checks that the price hasn't passed a stop, which would close the bot immediately. */
+/**
+ * Checks that the price hasn't passed a stop, which would close the bot immediately. For long and short trends, also before the
+ * bot starts. Expects the trend and the prices as displayed.
+ */
 export const checkTakeProfitAndStopLostForRunningOrder = (stops: Stops): string | undefined => {
   const { trend, currentPrice, takeProfit, stopLoss } = stops;
   if (!isSet(currentPrice)) return undefined;
@@ -148,6 +154,7 @@ interface NeutralStops {
   /** The stop-loss that the user sees as the lower one, and the upper one. */
   stopLost?: Price;
   stopLostHigh?: Price;
+  /** A number of trades, unless `tpStopType` is a profit. */
   takeProfit?: Price;
   top: Price;
   bottom: Price;
@@ -158,7 +165,7 @@ interface NeutralStops {
   mode?: GridFuturesMode;
 }
 
-/** For neutral grids, which have a lower and an upper stop-loss. Others are skipped. */
+/** For neutral grids, running or new, which have a lower and an upper stop-loss. Returns undefined for other trends. */
 export const checkNoTrendTpslForRunningOrder = (stops: NeutralStops): string | undefined => {
   const { stopLost, stopLostHigh, takeProfit, top, bottom, currentPrice, mode } = stops;
   const { tpStopType = GridStopType.price, slStopType = GridStopType.price } = stops;
@@ -180,7 +187,7 @@ export const checkNoTrendTpslForRunningOrder = (stops: NeutralStops): string | u
         return $st('grid_futures_no_trend_sl_up_price_toast');
     }
   }
-  // Here the take-profit is a number of trades, so 0 is an invalid value and not an empty one.
+  // 0 trades are an invalid value, not an empty one.
   const hasTarget = takeProfit !== undefined && takeProfit !== '';
   return tpStopType === GridStopType.price && hasTarget && isAtLeast(0, takeProfit)
     ? $st('trade_no_trend_tp_price_error', { trx: '≥1' })

@@ -94,7 +94,7 @@ const moonStrategy = (key: string, { base, quote }: Pair): ServerQuery<SpotGridS
       { authType: AuthType.None },
     ).pipe(
       map((response) => {
-        // The preset is either in a list or the response itself.
+        // The response is the preset itself, or contains it in `moon`, by its key.
         const strategy = toRecordOrEmpty(toRecordOrEmpty(response).moon)[key] ?? response;
         const [suggestion] = toSuggestions(strategy);
         if (!suggestion) throw malformedReplyError(response);

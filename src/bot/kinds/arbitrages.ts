@@ -11,6 +11,7 @@ export const arbitrage = {
   name: 'word_arbitrage',
   records: { exchangeFSAOrder: convertArbitrage },
 } satisfies Kind;
+/** Like `arbitrage`, but with a coin-margined perpetual: the coin is its margin. */
 export const coinArbitrage = {
   ...arbitrage,
   name: 'bot_create_arbitrage_coin',

@@ -2,6 +2,8 @@ import { convertFuturesGrid, convertHedgeGrid } from '@/bot/read/futuresGridReco
 import { defaultKind, type Kind } from './Kind';
 import { newerService } from './Service';
 
+// The types `Kind` and `Service` explain the properties.
+
 export const futuresGrid = {
   ...defaultKind,
   name: 'word_futures_grid',

@@ -20,7 +20,7 @@ test('requests the result of a transfer from the service that has executed it', 
     await firstValueFrom(queryTransferRecord(type, '1'));
   }
   const sent = post.mock.calls.map(([{ url, authType }]) => ({ url, authType }));
-  // Apart from this name, both requests of a service have the same path.
+  // The paths of both requests only differ in `transfer_history` and `transfer`.
   const asked = get.mock.calls.map(([{ url, authType }]) => ({
     url: url.replace('transfer_history', 'transfer'),
     authType,

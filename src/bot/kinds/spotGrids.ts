@@ -7,6 +7,8 @@ import {
 import { defaultKind, type Kind } from './Kind';
 import { classic, newerService, olderService } from './Service';
 
+// `Kind` and `Service` explain the properties.
+
 const spotGrid = {
   ...defaultKind,
   name: 'word_spot_grid',

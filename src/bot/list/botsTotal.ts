@@ -56,6 +56,7 @@ const payoutOf = (bot: ExchangeOrder): Amount => {
   return { coin: bot.quote, amount };
 };
 
+/** Types whose running bots can pay out profit: grids and arbitrage bots, all of which trade a single pair. */
 const orderTypes = typesWhere(
   ({ trades, isFinancial, isListedSeparately }) => trades === 'pair' && !isFinancial && !isListedSeparately,
 );

@@ -53,7 +53,7 @@ export const toPage = (response: unknown): OrderPage => {
 
 export interface BotFilter {
   orderTypes?: readonly string[];
-  /** Types whose groups are included. */
+  /** Also lists groups of these types. A group combines several bots of a user under one name. */
   order_group_sub_types?: readonly string[];
   exchange?: string;
   status?: 'running' | 'finished';
@@ -94,7 +94,7 @@ export const queryAllRuningBotOrders = (filter: Omit<BotFilter, 'status' | 'page
   );
 };
 
-/** Fields with the investment, in requests and records. */
+/** Fields with the investment, or with the prices of a stop-limit order, in requests and records. */
 const amountFieldNames = /invest|^(amount|quantity|stop|limit)$/;
 
 /** Fields with the direction. Another device may have started a bot with the opposite one. */
@@ -108,7 +108,7 @@ const toRow = (bot: ExchangeOrder): Data => {
   return { ...received, id, client_order_id, orderType, base, quote, timestamp, copyFrom };
 };
 
-/** Finds the bot created by a request whose response was lost. */
+/** Finds the bot created by a request whose response was lost. Emits undefined if there is none. */
 export const findBotByRequest = (
   sent: SentRequest,
   { type, body }: { type: string; body: Fields },

@@ -50,8 +50,7 @@ test.each(['missingNumbers', 'nullNumbers'])('%s: an unreadable bot hides no oth
   expect((await answering(kind, runningBots)).length).toBeGreaterThanOrEqual(20);
 });
 
-test('does not return an empty list if fields are missing', async () => {
-  // Only this variant sends empty lists. The others omit fields.
+test('returns all bots if optional fields are missing, and none only if the list itself is empty', async () => {
   await expect(answering('empty', runningBots)).resolves.toEqual([]);
   for (const kind of ['missing', 'nulls'])
     await expect(answering(kind, runningBots)).resolves.toHaveLength((await runningBots()).length);

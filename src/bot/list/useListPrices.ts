@@ -4,6 +4,7 @@ import { botOrders } from '@/bot/live/botOrders';
 import { OrderUtils } from '@/bot/read/botSymbols';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
+/** The cards have their own listeners. This subscription only keeps the prices coming. */
 const ignorePrices = () => {};
 
 /**

@@ -16,6 +16,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
+/** Waits for the next frame, in which cards render new prices. */
 const frame = () => act(() => vi.advanceTimersByTimeAsync(50));
 const push = (prices: Record<string, number>) =>
   getTickerSocket().handleTickerData(

@@ -20,8 +20,8 @@ interface Loan {
 }
 
 /**
- * Price at which the debt reaches its limit. The grid's balance changes at each level that the price passes, so the right section
- * of the range is searched first, using the precalculated sums.
+ * Price at which the debt reaches its limit. The grid's balance changes at each level that the price passes, so this first finds
+ * the levels between which the price lies. `sumBelow[i]` is the cost of buying one coin at each level below `levels[i]`.
  */
 export const calculateLiquidationPrice = (range: GridRange, loan: Loan): LiquidationPrice => {
   const grid = gridLevels(range);
@@ -49,6 +49,7 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
         .greaterThanOrEqualTo(debt),
     );
     const [base, quoteDebt] = [baseAt(levelIndex), debt.minus(quoteAt(levelIndex))];
+    // 0 means that the grid can't be liquidated.
     return toLiquidationPrice(base.isZero() ? 0 : quoteDebt.div(base));
   }
 

@@ -18,7 +18,10 @@ export const safetyOrdersProblem = (count = ''): string | undefined =>
     ? undefined
     : $st('martingale_safety_orders_range', { max: String(maxSafetyOrders) });
 
-/** With a scale of 0, all later orders would be empty, and the first one would use the whole investment. */
+/**
+ * `scale` is the factor by which each safety order is larger than the one before. With 0, all later orders would be empty, and
+ * the first one would use the whole investment.
+ */
 export const volumeScaleProblem = (scale?: string): string | undefined =>
   scale && !isPositive(scale) ? $st('martingale_volume_scale') : undefined;
 

@@ -8,7 +8,7 @@ import { manual, type Signal, startAfterDelay, startImmediately } from './signal
 
 // Converts the record of a martingale to the values of its form, in which rates are percentages. See `MartingaleForm`.
 
-/** Custom order table in percent. Undefined if the orders follow a rule. */
+/** Custom order table: price steps and take-profits in percent, and relative sizes. Undefined if the orders follow a rule. */
 const tableOf = ({ price_scale_type, price_scale_param }: Data): DiyOrder[] | undefined => {
   if (price_scale_type !== MTGCoinScaleType.custom) return undefined;
   const rows = toRecordList(isRecord(price_scale_param) ? price_scale_param.data : undefined);

@@ -76,6 +76,7 @@ const form: MartingaleForm = {
 test.each<[Partial<MartingaleForm>, string]>([
   [{ coins: [] }, 'martingale_choose_coin'],
   [{ priceScale: '0.09' }, 'martingale_step_small'],
+  // This type waits until the price reverses, and requires larger steps.
   [{ priceScale: '0.1', subType: 'smart_trade' }, 'martingale_step_small'],
   [{ priceScale: '50.1' }, 'martingale_step_large'],
   [{ safetyOrders: '1.5' }, 'martingale_safety_orders_range'],
@@ -137,11 +138,13 @@ test('a copy contains all settings of the original', () => {
     maxActiveCoins: '1',
     maxActiveSafetyOrders: '2',
   };
+  // Orders follow either a rule or a table, and only one kind of stop-loss can be set.
   for (const own of [
     { ...steps, ...rest, stopLoss: '7' },
     { ...form, ...rest, table, unrealizedStopLoss: '0.7' },
   ]) {
     const request = getMartingaleRequest(own);
+    // The pair and the amounts belong to the new form, all other values are copied from the request.
     const { coins, invest, subType, minInvest, available } = own;
     const copy = { coins, invest, subType, minInvest, available, ...martingaleFormValues(request) };
     expect(getMartingaleRequest(copy)).toEqual(request);
@@ -155,7 +158,7 @@ test('copies a stop-loss that is stored with or without a sign', () => {
   }
 });
 
-test('a copied futures martingale contains all settings', () => {
+test('a copied futures martingale contains all settings, and is checked like a new one', () => {
   const symbol = pairForTests('BTC.PERP/USDT');
   const money = { symbol, currentPrice: 60_000, invest: '300', minInvest: '100', available: 300 };
   const request = getFuturesMartingaleRequest({
@@ -174,23 +177,24 @@ test('a copied futures martingale contains all settings', () => {
     lossStop: '10.5',
   });
   expect(request).toMatchObject({ trend: 'short', leverage: '4', loss_stop: '-0.105' });
+  // A take-profit of 0.01% doesn't cover the fees.
   const lossy = { ...money, ...futuresMartingaleFormValues(request), takeProfit: '0.01', feeRate: 0.0002 };
   expect(() => getFuturesMartingaleRequest(lossy)).toThrow(
     expect.objectContaining({ message: 'bot_profit_below_fees' }),
   );
-  const again = { ...money, ...futuresMartingaleFormValues(request) };
-  expect(getFuturesMartingaleRequest(again)).toEqual(request);
-  expect(() => getFuturesMartingaleRequest({ ...again, volumeScale: '0' })).toThrow(
+  const copiedForm = { ...money, ...futuresMartingaleFormValues(request) };
+  expect(getFuturesMartingaleRequest(copiedForm)).toEqual(request);
+  expect(() => getFuturesMartingaleRequest({ ...copiedForm, volumeScale: '0' })).toThrow(
     expect.objectContaining({ message: 'martingale_volume_scale' }),
   );
   // A signal without its duration has to be completed by the user.
-  const waiting = { ...again, signal: { signal_type: 'time_lapse', signal_param: {} } };
+  const waiting = { ...copiedForm, signal: { signal_type: 'time_lapse', signal_param: {} } };
   expect(() => getFuturesMartingaleRequest(waiting)).toThrow(
     expect.objectContaining({ message: 'martingale_signal_no_time' }),
   );
   expect(signalName(waiting.signal)).toBe('martingale_signal_wait');
   // 0 means "not set": a server could treat it as a target that is reached immediately.
-  expect(getFuturesMartingaleRequest({ ...again, profitStop: '0' })).not.toHaveProperty('profit_stop');
+  expect(getFuturesMartingaleRequest({ ...copiedForm, profitStop: '0' })).not.toHaveProperty('profit_stop');
 });
 
 test.each([

@@ -13,6 +13,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Parse typed values and round them to the precision of a pair. Throw an error with the reason if the value is invalid.
 // Amounts are in the base coin, costs in the quote coin. Without `price`, limits in the other coin are ignored.
+// Texts that aren't numbers count as 0, which only a minimum rejects.
 
 export const parsePriceSupportTrading = (text: string, { limit, precision }: ExchangeSymbol): SafeDecimal => {
   if (text === '') throw invalidFormError($st('trade_error_input_price'));

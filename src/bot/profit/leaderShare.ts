@@ -16,6 +16,7 @@ const shareTermsOf = ({ originOrderData }: ExchangeOrder) => {
 export const leaderShareFractionOf = (order: ExchangeOrder): number => {
   const { leaderShare } = shareTermsOf(order);
   if (isFollow(order)) return leaderShare;
+  // A smart copy without a leader is itself a lead bot: it pays no share, even if its record has one.
   return order.exchangeCopyBotOrder ? 0 : toNumberOrZero(leaderShare);
 };
 

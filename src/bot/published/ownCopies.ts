@@ -13,6 +13,7 @@ import { type BotReference, publishedKey } from './publishedBot';
 export const ownCopies = ({ id, type }: BotReference): ServerQuery<string[]> => ({
   key: [...publishedKey({ id, type }), 'own'],
   queryFn: () =>
+    // `ask` also stores the bots, from where `useTotalProfit` reads them.
     botOrders
       .ask(
         sendQuery(`${hosts().kolTApi}/copy_trade_list`, { hm_order_id: id, hm_order_type: type }).pipe(

@@ -32,6 +32,7 @@ const sumOf = (records: readonly { profit: string }[]) =>
   SafeDecimal.sum(0, ...records.map(({ profit }) => profit)).toNumber();
 
 test('guests can read a published bot and its history', async () => {
+  // The sandbox publishes this grid, whose leader is Mira Tides.
   const listed = (await get(getHotBotRankList())).rows.find(({ name }) => name === 'Calm waters');
   if (!listed) throw new Error('Nobody has published it');
   const bot = await get(publishedBot(listed).queryFn());
@@ -77,7 +78,7 @@ test('the chart of each published bot ends with its displayed return', async () 
     const curve = returnCurve(chart, order, { isWholeLife: true, inDollars: false });
     return {
       name: listed.name,
-      // Without a curve, 9 makes the comparison fail.
+      // Both are fractions, and may differ by half a percent. Without a curve, 9 makes the comparison fail.
       isAsDisplayed: Math.abs((curve.at(-1)?.gain ?? 9) - Number(rota)) < 0.005,
     };
   });

@@ -15,7 +15,8 @@ export const convertTrailingStop = defineRecord({
   state: text('status'),
   // Purchase, whose price is `buy`. Missing for bots that sell existing coins.
   ...numbersOrZero('buy', 'average_buy_price', 'buy_amount', 'latestPrice'),
-  // `trailing_stop_profit` is the final profit of a closed bot. `trailing_percentage` is a fraction, despite its name.
+  // From the price `trigger`, the bot follows the highest price, and sells when the price falls by `trailing_percentage` from it:
+  // a fraction, despite its name. `trailing_stop_profit` is the final profit of a closed bot.
   ...numbersOrNaN('trigger', 'amount', 'trailing_stop_profit', 'trailing_percentage'),
   ...calculatedLaterFields('investment', 'profit'),
 });

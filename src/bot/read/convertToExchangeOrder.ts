@@ -81,8 +81,8 @@ type KnownPair = Pick<ExchangeSymbol, 'baseDisplay' | 'isLeverage'>;
 /** Manual perpetual orders aren't converted: their views read the server's record. */
 export function convertToExchangeOrder(order: ManualPerpetualRecord): Pick<ExchangeOrder, 'originOrderData'>;
 /**
- * Converts a bot or spot order, whose services never send manual perpetual orders. Undefined if it can't be displayed. `pair`: pass
- * it if known, to avoid a lookup.
+ * Converts a bot or spot order. Undefined if it can't be displayed. `pair`: pass it if known, to avoid a lookup. The type leaves
+ * out manual perpetual orders, as the services behind these calls never send them.
  */
 export function convertToExchangeOrder(order: unknown, pair?: KnownPair): ExchangeOrder | undefined;
 export function convertToExchangeOrder(

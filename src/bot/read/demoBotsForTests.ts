@@ -8,6 +8,7 @@ import { createMarket } from '../../../sandbox/market/market';
 const clock = createClock(Date.UTC(2026, 5, 1));
 // Frozen, so that prices don't change during a test.
 clock.set(clock.now(), true);
+// The argument is the seed of the prices.
 const world = { clock, market: createMarket(1) };
 const exchange = createExchange(world);
 
@@ -17,7 +18,7 @@ export const latest = (symbol: string) => {
   return pair && { latest: world.market.price(pair, clock.now()) };
 };
 
-/** Server records of a running and a closed bot of each type. */
+/** Server records of a running and a closed bot of each type, by type and status: "twap, open". */
 export const demoBots: ReadonlyMap<string, Data> = new Map(
   exchange.holdings.of(demoUserId).map((bot) => {
     const record: Data = JSON.parse(JSON.stringify(exchange.holdings.toWire(bot)));
@@ -25,7 +26,7 @@ export const demoBots: ReadonlyMap<string, Data> = new Map(
   }),
 );
 
-/** Removes one numeric field after another from a record, and yields its path each time. */
+/** Removes one numeric field after another from a record, and yields its path each time. The field is then restored. */
 export const withoutEach = function* (data: object, path = ''): Generator<string> {
   const record = data as Data;
   for (const [name, value] of Object.entries(record)) {

@@ -37,7 +37,7 @@ interface Pair {
 
 /**
  * Display settings that the app has stored with a futures grid. Bots created by other clients may have none. `customType` is
- * "hedging" for grids that can't be liquidated, as their debt never exceeds their coins, and "normal" for all others.
+ * "hedging" for coin-margined grids that can't be liquidated, as their debt never exceeds their coins; otherwise "normal".
  */
 export const displaySettingsOf = (data: Data, { base, quote }: Pair) => {
   const { mode, custom_type } = parseJsonRecord(data.ui_extra_data);
@@ -68,7 +68,8 @@ const convertFields = defineRecord({
   profitStopDelay: optionalAmount(),
   loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
-  // `position` is negative for shorts, `margin_balance` excludes the unrealized profit, and `unlock_…` is released at the end.
+  // `position` is negative for shorts, `margin_balance` excludes the unrealized profit, `unlock_…` is released at the end, and
+  // `usdt_investment` is the investment in dollars at the time of payment.
   ...numbersOrNaN(
     'quote_investment',
     'position',
@@ -81,6 +82,7 @@ const convertFields = defineRecord({
     'extra_margin',
     'avgOpenPrice',
   ),
+  // `openQuotePrice` and `closed_quote_price` are dollar prices of the quote coin at the start and at the end.
   ...numbersOrZero(
     'loss_stop_limit_price',
     'loss_stop_limit_high_price',
@@ -97,6 +99,7 @@ const convertFields = defineRecord({
     'close_slippage',
   ),
   profitReinvest: totalSinceStart(),
+  /** Profit that was paid out when the position was reduced. Negative for losses. */
   profit_reduce: totalSinceStart(),
   // 0 means that the grid can't be liquidated; missing if unknown.
   ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
@@ -108,6 +111,7 @@ const convertFields = defineRecord({
     'profit_stop_sell_model',
     'loss_stop_sell_model',
   ),
+  // `locked_order`: the user can't withdraw the coins before `lock_end_time`.
   ...booleanFields('tpsl_close_pending', 'locked_order'),
   lock_end_time: time(),
   ...calculatedLaterFields('total_profit_percentage', 'grid_profit_percentage'),
@@ -227,7 +231,8 @@ const convertSide = (data: unknown, pair: Pair) => {
   const isRunning =
     data.order_status === undefined
       ? side.innerStatus !== OrderInnerStatus.canceled
-      : isRunningState(convertState(data.order_status, false));
+      : // Fills only matter for states of ended orders.
+        isRunningState(convertState(data.order_status, false));
   return { ...convertFuturesGrid(data, pair), ...side, isRunning };
 };
 export type HedgeGridSide = NonNullable<ReturnType<typeof convertSide>>;

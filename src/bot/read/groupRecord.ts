@@ -17,6 +17,7 @@ const convertHolding = defineRecord({ base: id(), amount: numberOrNaN() });
 const convertPosition = defineRecord({ base: id(), qty: numberOrNaN(), avg_price: numberOrNaN() });
 
 const convertSubOrder = defineRecord({
+  // Without `quote`, the bot trades in the group's coin. Only earn products have a `currency`.
   ...texts('hm_order_id', 'quote', 'currency', 'order_status'),
   /** Price at the closing. */
   stop_run_price: optionalAmount(),
@@ -43,6 +44,7 @@ export const _convertGroupOrderInfo = defineRecord({
   quote_type_investment: numberOrNaN(),
   current_portfolio_list: list(convertHolding),
   position_list: list(convertPosition),
+  /** Types of the bots by id. If empty, all bots have the type in `group_sub_types`. */
   group_sub_order_types: list(defineRecord(texts('hm_order_id', 'hm_order_type'))),
   group_sub_types: { read: (value) => (Array.isArray(value) ? value.map(String) : []) },
   sub_order_list: list(convertSubOrder),
@@ -58,17 +60,17 @@ export const _convertGroupOrderInfo = defineRecord({
 });
 export type GroupOrder = ReturnType<typeof _convertGroupOrderInfo>;
 
-/**
- * Converts a bot that copies the bots of another user, the leader. `share_ratio` is the leader's share of the profit as a fraction,
- * `given_share_profit` the amount paid so far.
- */
+/** Converts a bot that runs several bots: one of a leader, or a copy of it. */
 export const convertCopyBot = defineRecord({
   ...numbersOrNaN(
+    // Invested in running bots, and not invested at present.
     'running_order_quote_investment',
     'usable_quote_amount',
+    // Profit that a copy has paid to the leader, and that a leader has received from all copies.
     'given_share_profit',
     'received_share_profit',
   ),
+  // `share_ratio`: the leader's share of the profit, as a fraction.
   ...texts('share_ratio', 'kol_nickname'),
   group_info: nested(_convertGroupOrderInfo),
 });

@@ -25,7 +25,7 @@ const profitsOf = (record: Data) => {
   return [...profitsIn({ ...botWithProfit, originOrderData: undefined })];
 };
 
-/** Omitted if they are 0, or calculated if missing. */
+/** Fields that servers omit if they are 0, or that the app calculates if they are missing. */
 const optionalFields = /\.(transfer_(in|out)|given_share_profit)$/;
 
 /** Replaces all zeros, as a missing value that is treated as 0 would go unnoticed otherwise. */

@@ -89,6 +89,7 @@ test.each([
   expect(convert(record)).toBeUndefined();
 });
 
+// An empty investment ("null") stands for 0, a missing one for an unknown amount.
 test.each([
   ['gridV4', { quote_total_investment: '100', base_total_investment: null }, 100],
   // 100 + 2 × 50.
@@ -155,6 +156,7 @@ test('reads the name of a portfolio from the older field', () => {
 });
 
 test('converts a one-click position', () => {
+  // `amount_long` is negative, as the purchase has cost 1,000.
   const position = { base: 'ETH.PERP', qty_long: '0.5', amount_long: '-1000' };
   const order = convert(bot('futures_lite', { quote_invest: '200', portfolio: [position] }));
   expect(order?.exchangeFSTOrder).toMatchObject({

@@ -38,12 +38,12 @@ const coinFields = {
   ...numbersOrNaN('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
 };
 const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLeverage: flag() });
-/** A coin of a portfolio, with its target share. */
+/** A coin of a portfolio, with its target share `percent`, a fraction despite its name. */
 const convertShare = defineRecord({
   ...coinFields,
   ...numbersOrNaN('percent', 'initPrice', 'initBaseAmount', 'slippage'),
   condition: numberOrZero(),
-  /** 0 before the start. */
+  /** Start of the bot in milliseconds, if the trigger price of this coin has started it. 0 otherwise. */
   triggerTime: { read: (value: unknown) => toNumberOrZero(toTimestamp(value)) },
   closeSlippage: optionalAmount(),
   conditionDirection: text(),
@@ -79,7 +79,7 @@ const convertMartingaleFields = defineRecord({
   isMulti: flag(),
   ...texts('subType', 'currentRoundBase'),
   ...numbersOrNaN('profit', 'totalInvest', 'currentQuoteAmount', 'roundCount', 'maxActiveCoins'),
-  // The record uses the same names as the request that changes these values.
+  // Fractions of the investment, despite their names. The unrealized one limits the loss of the current round only.
   stopLossPercent: numberOrZero('stop_loss_percentage'),
   unrealizedStopLossPercent: numberOrZero('unrealized_stop_loss_percentage'),
   stopProfitPercent: numberOrZero('stop_profit_percentage'),
@@ -114,6 +114,7 @@ const convertRebalanceFields = defineRecord({
   ...booleanFields('rebalanceEnabled', 'conditionTriggered'),
   ...numbersOrNaN('profit', 'totalInvest', 'currentQuoteAmount', 'closedQuoteAmount'),
   ...numbersOrNaN('initQuoteAmount', 'rebalanceRecordCount'),
+  // Fractions of the investment, too.
   ...numbersOrZero('stopProfitPercent', 'stopLossPercent'),
   ...profits,
 });

@@ -57,6 +57,7 @@ const baseFields = {
   initPrice: numberOrNaN('open_price'),
   // `latest…` is the balance for calculating the profit: without borrowed coins, but with withdrawn profit.
   ...numbersOrNaN('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
+  // `pairedFee…` are the fees of completed pairs of trades, `openPosition…Limit` the worst prices for the initial trade.
   ...numbersOrZero(
     'pairedFeeInQuote',
     'pairedFeeInBase',
@@ -78,8 +79,8 @@ export const isWaitingForTrigger = (data: Data): boolean =>
 const convertBase = defineRecord(baseFields);
 
 /**
- * Total cost of a grid. Pass `base` if it can be counted in the base coin. If the server omits the cost, it is calculated from
- * the investment at the start price, or at the trigger price while waiting.
+ * Total cost of a grid: in the base coin if that is passed as `base` and equals `earnCoin`, else in the quote coin. If the server
+ * omits the cost, it is calculated from the investment at the start price, or at the trigger price while waiting.
  */
 const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => {
   const { totalCost, initPrice, condition, initBaseAmount, initQuoteAmount, earnCoin } = grid;
@@ -92,7 +93,7 @@ const costOf = (grid: ReturnType<typeof convertBase>, base?: string): number => 
   return cost.toNumber();
 };
 
-/** Fields that all spot grids share. Types before V3 and the infinity grid have no others. */
+/** Fields that all spot grids share. Only versions 3 to 5 have others. Pass no `pair` if costs are always in the quote coin. */
 export const convertGrid = (data: Data, pair?: { base: string }) => {
   const grid = convertBase(data);
   return {
@@ -156,7 +157,7 @@ export const _convertGridV4ToInnerOrderInfo = (data: Data) => ({
 });
 export type GridV4Order = ReturnType<typeof _convertGridV4ToInnerOrderInfo>;
 
-const stopTypes = defineRecord({
+const convertV5Fields = defineRecord({
   loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   /** Fraction of the profit that the leader receives. */
@@ -164,6 +165,6 @@ const stopTypes = defineRecord({
 });
 export const _convertGridV5ToInnerOrderInfo = (data: Data) => ({
   ..._convertGridV4ToInnerOrderInfo(data),
-  ...stopTypes(data),
+  ...convertV5Fields(data),
 });
 export type GridV5Order = ReturnType<typeof _convertGridV5ToInnerOrderInfo>;

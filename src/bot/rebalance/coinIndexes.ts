@@ -12,6 +12,7 @@ import { type CoinShare, equalShares, sharesByWeight } from './shares';
 
 /** A suggested portfolio of the most valuable coins. */
 export interface CoinIndex {
+  /** Weighting and number of coins, such as "byValue5". */
   key: string;
   coins: readonly CoinShare[];
 }
@@ -69,8 +70,8 @@ export const coinIndexes = (quote: string): ServerQuery<CoinIndexes> => ({
 });
 
 /**
- * Value of one unit of investment since the first candle, without rebalancing. `shares` are fractions. Empty if a coin has no
- * price at that time.
+ * Value of one unit of investment since the first candle, without rebalancing. `shares` are fractions. Empty if the price history
+ * of one coin starts later than that of another.
  */
 export const indexCurve = (shares: readonly number[], prices: readonly (readonly Candle[])[]): number[] => {
   const times = prices[0]?.map(({ time }) => time) ?? [];

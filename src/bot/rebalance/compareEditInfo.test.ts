@@ -15,6 +15,7 @@ const momentum = (change: object = {}) => ({
     ...change,
   }),
 });
+/** Coins that were removed from a bot stay in its record. */
 const sold = { base: 'SOL', percent: '0.5', is_deleted: true };
 const basket = (rule: RuleRequest, weights = ['0.6', '0.4']) => ({
   exchangeSROrder: convertSmartRebalance({

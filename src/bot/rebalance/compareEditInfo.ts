@@ -44,7 +44,10 @@ const areSameCoins = (basket: Basket, portfolio: readonly PortfolioCoin[], ignor
 
 const { periodic, threshold, momentum } = SmartRebalanceMode;
 
-/** Fields that affect the rule. The required return is only used in some modes. Undefined for unknown types, which are sent. */
+/**
+ * Fields of a momentum rule that matter for the comparison. Periodic rules only use `ror`, the required return, with
+ * `check_profit`. Undefined for unknown types, whose rules always count as changed.
+ */
 const momentumFields = ({ sub_type, check_profit }: Data): readonly string[] | undefined => {
   if (sub_type === SRMomentumSubtype.momentum_threshold) return ['sub_type', 'percents', 'ror'];
   if (sub_type !== SRMomentumSubtype.momentum_periodic) return undefined;

@@ -72,7 +72,7 @@ test.each<[Data, AccountInfo, boolean]>([
 const returns = { apr: '0.5', rota: '0.1', rota_usdt: '0.2' };
 test.each<[string, string, Data, RegExp]>([
   ['grid_v5', 'USDT', returns, /Calm.? on Velkor: \+50\.00% a year.*LINK$/],
-  // Grids that are counted in a coin, and copy bots, show their total return instead of the yearly one.
+  // Instead of the yearly return, grids that invest a coin show the higher total return, and copy bots the one in their coin.
   ['grid_v5', 'BTC', returns, /Calm.*in USDT: \+20\.00%\nLINK$/],
   ['grid_v5', 'BTC', { ...returns, rota_usdt: '0.1' }, /in BTC: \+10\.00%\nLINK$/],
   ['copy_bot', 'USDT', returns, /in USDT: \+10\.00%\nLINK$/],

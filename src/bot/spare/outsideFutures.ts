@@ -17,6 +17,7 @@ export interface OutsideFuturesForm extends GridForm {
   /** Limits for order prices, as factors of the current price. */
   multiplierUp?: Numeric;
   multiplierDown?: Numeric;
+  /** Profit of a purchase and its sale, as a fraction: lowest and highest, or a single value if it is the same at all prices. */
   profitPerGrid?: readonly Numeric[];
   liquidationPrice: Numeric;
 }

@@ -182,7 +182,7 @@ test.each<[string, () => Observable<unknown>, unknown]>([
     [{ currencyAlias: 'USDT', balance: anyNumber }],
   ],
   [
-    'returns earlier balances',
+    'returns the balances of the older service',
     () => api.assetAPIImpl!.fetchMergeBalance(),
     listWith({ currency: 'BTC', balance: anyNumber }),
   ],
@@ -249,6 +249,7 @@ test.each<[string, () => Observable<unknown>, unknown]>([
     { signals: [{ signal_type: 'rsi_15m' }] },
   ],
 ])('%s', async (_, ask, response) => {
+  // Compared within an object, as `toMatchObject` rejects plain values such as `true`.
   expect({ response: await firstValueFrom(ask()) }).toMatchObject({ response });
 });
 
@@ -304,6 +305,7 @@ test('copies a bot from the pool, shows its profit, and closes it', async () => 
   const now = await get(api.queryGridOrderBasicByIdWithRestApi(gridOrder.id, 'copy_bot'));
   const { group_info } = now.gridOrder.exchangeCopyBotOrder!;
   expect(group_info).toMatchObject({ quote_type_investment: 3100 });
+  // The app calculates the same profit as the balances contain.
   const group = OrderGroupUtils.__calcOrderGroupProfitImp(group_info, {
     get: (symbol) => ({ latest: priceOf(symbol.split('/')[0]) }),
   });
@@ -356,7 +358,7 @@ test('a shared bot can be opened by its link, and followers are notified of its 
 
   await get(api.setGridPause(hm_order_id, hm_order_type));
   expect(await get(api.recoverGridOrder(hm_order_id))).toBe(true);
-  // It is running again.
+  // Emits false, as the grid is already running.
   expect(await get(api.recoverGridOrder(hm_order_id))).toBe(false);
   expect(await get(api.userDefineGridFeeRate(hm_order_id, false, '0.0004'))).toBe(true);
   const ended = await get(api.cancelAllOrder({ hm_order_type, ...btc, close_sell_model: 'TO_QUOTE' }));
@@ -372,6 +374,7 @@ test('a deposit earns interest, and can be redeemed', async () => {
   expect((await readBalances())('USDT')).toBeCloseTo(before - 1000, 9);
   sandbox.clock.shift(day);
   expect(await get(api.queryFMPositions())).toMatchObject([{ coin: 'USDT', amount: '1000', accrued: '0.1' }]);
+  // The quota is 200,000.
   expect(await get(api.queryFMCoins('USDT'))).toMatchObject([{ leftInvestQuota: '199000' }]);
   expect(await get(api.queryFMInterestRecord({ coin: ['USDT', 'BTC'] }))).toMatchObject([{ amount: '0.1' }]);
   await get(api.releaseFMInterest({ coin: 'USDT' }));

@@ -20,7 +20,7 @@ const snapshot = (debts: string): FullBalanceSnapshot => ({
 });
 
 test.each([
-  // The debt of the spot account, the cancelled card and that of another issuer don't count.
+  // Debts of the spot account don't count. `count` excludes the cancelled card and that of another issuer.
   ['a debt stated for the issuer', snapshot('-40.5'), { owed: '40.5', count: 1 }],
   ['none', snapshot('0'), undefined],
   ['not loaded yet', undefined, undefined],

@@ -51,9 +51,10 @@ test('limits must be whole numbers within the maximum; a missing limit must be e
   expect(checkLimits({ TRANSACTION: '5', DAY: '70', MONTH: '5' }, incompleteLimits)).toEqual({});
 });
 
+// The first exceeded limit counts, in the order payment, day and month.
 test.each([
   [2, undefined],
-  // The amount spent before is unknown.
+  // More than the monthly limit of 2.5, whatever was spent before, which is unknown.
   [3, 'MONTH'],
   // 2 of 5 were already spent today.
   [4, 'DAY'],

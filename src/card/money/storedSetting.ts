@@ -12,13 +12,14 @@ interface StoredSetting<Setting> {
   isRead: boolean;
 }
 
-/** Query for a setting of a card. Emits the stored copy first, then the current setting. */
+/** Query for a setting of a card. Emits the copy that the phone stores in `list` first, then the current setting. */
 export const storedSetting = <Setting>(
   list: Parameters<typeof emitStoredFirst>[0],
   { card_id }: Pick<CardKey, 'card_id'>,
   { key, queryFn }: { key: ServerQuery<Setting>['key']; queryFn: () => Observable<Setting> },
 ): ServerQuery<StoredSetting<Setting>> => {
   const query: ServerQuery<StoredSetting<Setting>> = {
+    // Not `key` itself, under which the setting is also cached without `isRead`.
     key: [...key, 'kept'],
     queryFn: () => {
       // When polling, the stored copy is what the server sent before.

@@ -2,7 +2,7 @@ import type { NamedSource } from './transferSources';
 
 /** An account from which money can be transferred: the card, or one of its sources. */
 export interface BoardBalance {
-  /** The `product_id` of a source. */
+  /** The `product_id` of a source, or the `card_id`. */
   key: string;
   name: string;
   coin: string;
@@ -14,7 +14,7 @@ export interface BoardBalance {
   source?: NamedSource;
 }
 
-/** A transfer as entered by the user. "IN" is a transfer to the card, "OUT" one from the card. */
+/** A transfer as entered by the user, with the names of both accounts. "IN" is a transfer to the card, "OUT" from the card. */
 export type BoardTransfer = { from: string; to: string; coin: string; amount: string } & (
   | { direction: 'IN'; source: NamedSource; product_id: string }
   | { direction: 'OUT' }

@@ -32,7 +32,7 @@ export const requestCardDetails = ({ card_id, issuer }: CardKey): Observable<Car
     map((details) => requireSecret(details, details.card_number)),
   );
 
-/** Requests the issuer's page for setting the PIN. Its address works only once, for a few minutes. */
+/** Requests the issuer's page for setting the PIN. Its address works only once, for a few minutes. The caller validates it. */
 export const requestPinPage = ({ card_id }: Pick<CardKey, 'card_id'>): Observable<{ url: string }> =>
   verifyCardAction('visa_card_set_pin', { card_id }, (txn_id) =>
     sendQuery(`${hosts().straitsXHost}/card/physical/pin_iframe`, { card_id, txn_id }),

@@ -71,6 +71,7 @@ test('accepts a secret while the pages of the verification close, but drops it a
   resolveSecret();
   act(goBack);
   expect(screen.getByText(number)).toBeTruthy();
+  // Leaving the page clears the secret, so that it can be requested again.
   leave();
   act(goBack);
   requestSecret();

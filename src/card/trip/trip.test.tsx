@@ -17,6 +17,7 @@ test.each([
   ['an extra of a flight', { extra_data: { ...flight, sub_biz_category: 'SEAT' } }, false, '0 USDT'],
   ['a hotel', { extra_data: { biz_category: 'HOTEL' as const } }, false, '0 USDT'],
   ['an unknown category', { cashback_amount: 2 }, false, '2 USDT'],
+  // A single decimal is padded.
   ['a cancelled booking', { cashback_amount: '-2.5' }, false, '−2.50 USDT'],
 ])('cashback of %s', (_, order, isPendingFlight, amount) =>
   expect(renderHook(() => useCashBackAmount(order)).result.current).toEqual({ isPendingFlight, amount }),
@@ -25,6 +26,7 @@ test.each([
 test.each([
   // Chinese users get the partner's site in traditional Chinese.
   ['zh-CN', 'https://tw.trips.test/', 'zh-TW'],
+  // The partner has no Arabic site, so the link opens the domain without a subdomain.
   ['ar', 'https://trips.test/', 'en'],
   [undefined, 'https://www.trips.test/', 'en'],
 ])('users with the language %s book at %s', (language, site, locale) => {

@@ -13,7 +13,7 @@ test('a card has its design size at 375 points, and grows with the screen up to 
     sizesAt(375);
   // The width and height of the design, and the rest of the screen: 375 − 287.
   expect([card_width, card_height, carousel_padding_horizontal]).toEqual([287, 180, 88]);
-  // 375 × 180 / 287.
+  // The carousel has the proportions of a card: 375 × 180 / 287.
   expect(carousel_height).toBeCloseTo(235.19, 2);
   // Half of 235.19 − 180.
   expect(otherSizes.carousel_padding_vertical).toBeCloseTo(27.6, 2);

@@ -28,7 +28,10 @@ const pollInterval = 5000;
 
 const watched = new Set<string>();
 
-/** Waits until a conflicting request takes effect, or can no longer arrive. */
+/**
+ * Waits until a conflicting request takes effect, or can no longer arrive. `time` is that of its last attempt; records older than
+ * `since` can't belong to it.
+ */
 const watch = async (lockKey: string, { id, since, time }: PendingRequest): Promise<void> => {
   // After a restart of the app, there is no search function.
   const look = savedResultSearch(id);
@@ -40,7 +43,7 @@ const watch = async (lockKey: string, { id, since, time }: PendingRequest): Prom
       // `isFollowed`: the newer change may have affected the same value.
       exhaustMap(() => look({ id, since, isFollowed: true }).pipe(catchError(() => EMPTY))),
       first((found) => found !== undefined && !(found instanceof CancelledSince)),
-      // Not reported while another change with the same lock key is running, as that may replace it.
+      // Undefined while another change with the same lock key is running, as that change finds the request itself.
       exhaustMap(() => resolvePendingRequest(id)),
       takeUntil(userChange$),
       defaultIfEmpty(undefined),

@@ -10,12 +10,13 @@ export interface SentRequest {
   id: string;
   /** Server time in milliseconds. Older records can't belong to the request. */
   since: number;
-  /** A later change may have affected the same value. */
+  /** A later change may have affected the same value, so that the value doesn't prove the outcome. */
   isFollowed?: boolean;
 }
 
 /** Maximum difference between the servers' clocks, in milliseconds. */
 const maxClockDifference = 5000;
+/** For requests whose id is given. Others use `createSentRequest`, which also excludes the record of the previous request. */
 export const createSentRequestNow = (id: string): SentRequest => ({ id, since: now() - maxClockDifference });
 
 /** Time of the last accepted request by lock key. */
@@ -23,8 +24,8 @@ const lastAccepted = new Map<string, number>();
 export const recordAcceptance = (lockKey: string) => void lastAccepted.set(lockKey, now());
 
 /**
- * Creates a request with a new id. `since` is 5 seconds ago or, if a request with this lock key was accepted in the last 10
- * seconds, halfway between it and now, as its record must not match.
+ * Creates a request with a new id. `since` is 5 seconds ago. If another request with this lock key was accepted in the last 10
+ * seconds, `since` is halfway between its acceptance and now, so that its record is too old to match.
  */
 export const createSentRequest = (lockKey: string): SentRequest => {
   const { id, since } = createSentRequestNow(randomId());
@@ -32,7 +33,7 @@ export const createSentRequest = (lockKey: string): SentRequest => {
   return { id, since: Math.max(since, (last + now()) / 2) };
 };
 
-/** Request ids by the ids of their records, and by themselves. */
+/** Ids of requests and of their records, each with the id of the request to which it belongs. */
 const claims = new Map<string, string>();
 userChange$.subscribe(() => {
   lastAccepted.clear();

@@ -57,7 +57,7 @@ export const pendingChangeStore = {
     const text = unwritten.has(name) ? unwritten.get(name) : texts[name];
     return typeof text === 'string' ? text : undefined;
   },
-  /** Resolves once the value is stored. `undefined` removes it. */
+  /** Resolves once the value is stored, or only kept in memory after an error. `undefined` removes it. */
   set: (name: string, text: string | undefined): Promise<void> => {
     if (text === undefined && pendingChangeStore.get(name) === undefined) return writing;
     unwritten.set(name, text);

@@ -20,7 +20,10 @@ import type { SentRequest } from './findCreatedRecord';
 /** The response of a request was lost, and its result could not be found. */
 export class UnknownOutcomeError extends Error {}
 
-/** Whether the server may have processed the request despite this error: the response was lost or incomplete. */
+/**
+ * Whether the server may have processed the request despite this error: the response was lost or incomplete. `fetch` throws a
+ * `TypeError` if the connection fails.
+ */
 export const isUnknown = (error: unknown): boolean =>
   error instanceof TypeError || (isRecord(error) && error.isUnknown === true);
 

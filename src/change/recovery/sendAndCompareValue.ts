@@ -31,6 +31,7 @@ export const sendAndCompareValue = async <State>(
     (requestId) =>
       defer(async () => {
         sentId = requestId;
+        // A retry compares with the value before the first attempt.
         if (valueBeforeRequest(lockKey, requestId) === undefined)
           await saveValueBefore(lockKey, requestId, before.toFixed());
       }).pipe(switchMap(() => request(requestId))),

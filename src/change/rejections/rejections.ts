@@ -9,13 +9,13 @@ const underMaintenance: Rejection = { text: 'refused_maintenance' };
  * them, or that they can explain better. The table loads with the first error, which keeps its texts out of the first page.
  */
 export const rejections: Readonly<Record<string, Rejection>> = {
-  // Orders and bots
+  // Orders and bots. Comments say what the text ids don't.
   '-2010': insufficientBalance,
-  '-2011': { text: 'refused_changed' },
+  '-2011': { text: 'refused_changed' }, // has changed or ended meanwhile
   '-2020': { text: 'refused_nothing_to_reduce' },
   '-50004': underMaintenance,
   '-50005': underMaintenance,
-  '-50008': { text: 'bot_cancel_error_50008' },
+  '-50008': { text: 'bot_cancel_error_50008' }, // can't be closed at the moment
   // The bot's investment is too small for the chosen coins.
   '-60006': { text: 'sr_order_change_coins_invest_exceed' },
 
@@ -25,9 +25,9 @@ export const rejections: Readonly<Record<string, Rejection>> = {
   40300991: unverified,
   40301002: unverified,
   40300940: { text: 'trade_error_DCFM_need_bind_email', action: 'addEmail' },
-  4031400: { text: 'wallet_refused_banned' },
+  4031400: { text: 'wallet_refused_banned' }, // withdrawals are stopped
 
-  // Earn. The comments say what the text ids don't.
+  // Earn
   40020300: { text: 'fm_arbitrage_error_40020300' }, // not available now
   40020901: { text: 'fm_arbitrage_error_40020901' }, // sold out
   40021102: { text: 'fm_arbitrage_invest_error_40021102' }, // balance too low

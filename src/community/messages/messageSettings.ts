@@ -57,6 +57,7 @@ export const toggleSetting = ({ kind, isOn }: MessageSetting) =>
       await queries.refresh(messageSettings.key);
     },
     onOutcome: (outcome) => {
+      // Without a success message, as the switch shows the new setting.
       if (outcome.status !== 'unknown') return reportOutcome()(outcome);
       void queries.refresh(messageSettings.key);
       toast($st('message_settings_unknown'), 6000);

@@ -15,6 +15,7 @@ const sendAndRefreshCounts = (request: Observable<unknown>) =>
 /** Call this when the user opens a message, or the page that it is about. */
 export const markMessageRead = (id: string) => sendAndRefreshCounts(notificationReadPost(id));
 
+/** Marks the messages of a group as read, or all messages without a `group`. */
 export const markAllRead = (group?: MessageSettingType) =>
   sendAndRefreshCounts(notificationAllReadPost(group));
 

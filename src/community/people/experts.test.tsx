@@ -10,6 +10,7 @@ test('finds experts by name among introductions and posts', async () => {
   const get = vi.spyOn(Network, 'get').mockReturnValue(
     of({
       list: [
+        // Bots, and users who aren't experts, are left out.
         { type: 'trading_bot', data: { user_id: 'bot', bot_name: 'Mira' } },
         { type: 'trading_bot_feed', data: { user_id: 'guest', nickname: 'Miro', is_kol: false } },
         { type: 'trading_bot_feed', data: { user_id: 'ada', nickname: 'Ada Admiral', is_kol: true } },

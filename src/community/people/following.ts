@@ -48,6 +48,7 @@ export const unFollowKol = ({ id }: Expert, confirmUnfollow: () => Observable<bo
     steps: async (_, tools) => {
       await tools.askUser(confirmUnfollow());
       await tools.send(
+        // `once: true`, as this endpoint doesn't accept an id.
         () =>
           Network.delete$({ url: urlOf(id), authType: AuthType.Access, once: true }).pipe(map(() => true)),
         verifyFollowState(id, false),

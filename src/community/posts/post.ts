@@ -36,8 +36,8 @@ export const priceDirectionOf = ({ isLong }: Signal): number => {
 };
 
 /**
- * A text or signal that users can like and comment on. They can copy attached bots and investments. Also used for entries below
- * published bots.
+ * A text or signal that users can like and comment on. They can copy attached bots and investments. Entries in the feed of a
+ * published bot are converted to posts, too.
  */
 export interface Post {
   topic: Topic;

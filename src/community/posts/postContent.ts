@@ -21,7 +21,7 @@ import { uploadPicture } from './uploadPicture';
 export interface Attachment {
   id: string;
   name: string;
-  /** Requests the fields of the post for this attachment; see `writeAttachment`. */
+  /** Requests the fields that the attachment adds to the post. Created by the functions in `writeAttachment.ts`. */
   writeAttachment: () => Observable<Data>;
 }
 

@@ -19,6 +19,7 @@ export type FeedKind = 'find' | 'follow' | 'notice';
 
 const pageSize = 20;
 
+/** `timestamp`: cursor of the page. The first page has none. */
 export const requestPosts = (path: 'content_list' | 'kol_content_list', query: Data, timestamp?: string) =>
   queryWithOptionalAuth(`${hosts().kolApiHost}/${path}`, {
     limit: pageSize,

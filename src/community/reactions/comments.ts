@@ -79,6 +79,7 @@ export const useComments = (topic: Topic, isVisible: boolean): PagedListState<Co
   });
   useRefetchAfterChange('community/', pages.refresh);
   const { listData } = pages;
+  // New comments move older ones to the next page, which then repeats them.
   return { ...pages, listData: useMemo(() => listData && uniqueBy(listData, ({ id }) => id), [listData]) };
 };
 

@@ -9,6 +9,7 @@ import { likeStateOf, useLike } from './likes';
 
 const server = exchangeForTests();
 
+/** The first post about a bot of the sandbox. The user hasn't liked it yet. */
 const firstPost = async () => {
   const response = await firstValueFrom(
     sendQuery(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: '1001' }),

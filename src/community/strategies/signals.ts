@@ -19,7 +19,10 @@ const withoutAuth = { authType: AuthType.None };
 const url = (path = '') => `${hosts().signalHost}/signal/${path}`;
 export const expertUrl = (id: string, path = '') => url(`kol_signal/${id}/${path}`);
 
-/** Signals that can start rounds of a bot, by its type (such as "martingale") and its pairs. */
+/**
+ * Signals that can start rounds of a bot, by its type (such as "martingale") and its pairs. `areAllSymbols` selects all pairs
+ * instead of `symbols`.
+ */
 export const queryMultiCoinsSignalList = (
   hm_order_type: string,
   symbols: readonly string[],

@@ -96,6 +96,7 @@ export const useCopyTradeStrategyList = () => {
   return usePagedList({
     key: ['strategies', lang],
     queryFn: (page_token) =>
+      // Without a condition or category, to list all strategies.
       queryKolStrategy(lang, page_token, undefined, undefined, allPeriods).pipe(
         switchMap(({ signals, page_token: next }) =>
           forkJoin(signals.map(completeListEntry(lang))).pipe(

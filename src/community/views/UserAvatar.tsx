@@ -15,6 +15,7 @@ interface Props {
 export const UserAvatar = ({ person: { avatar, isExpert }, size = 28 }: Props) => {
   const style = useStyle(styles);
   const { accent, bg } = useTheme();
+  // The placeholder icon replaces the server's default picture.
   const hasPicture = Boolean(avatar) && !avatar?.endsWith(DEFAULT_AVATAR);
   return (
     <View aria-hidden style={{ width: size, height: size }}>

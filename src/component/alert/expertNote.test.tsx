@@ -9,7 +9,7 @@ import { AlertIfUserNeedSubmitText } from './AlertIfUserNeedSubmitText';
 const press = (name: string) => userEvent.click(screen.getByLabelText(name));
 const isAsking = () => screen.queryByRole('dialog', { hidden: true }) !== null;
 
-test('asks only experts for a note', async () => {
+test('asks only experts for a note, and emits nothing if they close the question', async () => {
   render(<OverlayHost />);
   const notes: (string | undefined)[] = [];
   const ask = (isExpert: boolean) =>

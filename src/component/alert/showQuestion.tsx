@@ -99,5 +99,6 @@ export const showDialog = (
 /** Runs the answer, then closes all sheets except one that the answer has opened. */
 export const answerAndCloseSheets = (answer: () => void) => () => {
   answer();
+  // Spares sheets that were opened in the same synchronous step.
   appSheet.dismissAll();
 };

@@ -25,7 +25,7 @@ export interface InAppBanner {
   action?: string;
   /** Confirms an action of the user. Its texts are shown in full, those of other notices are cut off. */
   isDone?: boolean;
-  /** The user has closed the notice, and it is disappearing. */
+  /** The user or a timer has closed the notice. It stays in the list until `onExited`. */
   closing?: boolean;
 }
 
@@ -141,7 +141,7 @@ const styles = createStyles((t) => ({
   line: { flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', columnGap: 6 },
   title: { flexShrink: 1, ...font.body, fontWeight: '600', color: t.accent },
   content: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
-  // Numbers use the full width below the close button. A further line would cover content below the header.
+  // Extends the numbers of a confirmation below the close button: a further line would cover content below the header.
   wide: { ...font.tag, marginEnd: -26 },
   alignedToTitle: { alignSelf: 'flex-start', marginTop: 3 },
   action: { marginStart: 'auto' },

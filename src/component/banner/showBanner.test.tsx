@@ -43,6 +43,7 @@ test('messages appear below the status bar, even if its height was unknown at st
   );
   updateSafeArea({ top: 40, bottom: 0 });
   act(() => showBanner({ id: '1', type: 'push', title: 'BTC is above 100,000' }));
+  // Disappears after a millisecond.
   act(() => toast('Copied', 1));
   // The height of the status bar, and a gap of 2 or 8 pixels.
   expect(screen.getByRole('alert').parentElement?.style.top).toBe('42px');

@@ -23,7 +23,7 @@ interface Props {
   bottom?: number;
 }
 
-/** Scroll position from which the button appears, in pixels. */
+/** Scroll position in pixels from which `useBackToTop` shows the button. */
 export const showTopViewHeight = Constants.screenHeight / 2;
 
 const scrollToTop = (list: ScrollableList) => {

@@ -18,7 +18,10 @@ interface Props extends Omit<PressableProps, 'style' | 'children'> {
   style?: StyleProp<ViewStyle>;
   /** Opacity while pressed. */
   activeOpacity?: number;
-  /** Skips the check for misdirected presses. For buttons that are pressed several times quickly, such as the back button. */
+  /**
+   * Accepts presses at once after something has moved or appeared below the finger. For buttons that are pressed several times
+   * quickly, such as the back button.
+   */
   isQuick?: boolean;
 }
 

@@ -7,7 +7,7 @@ test.each([
   [{}, 1],
   [{ disabled: true }, 0],
   [{ loading: true }, 0],
-])('a button with %j can be pressed %i times', async (state, times) => {
+])('a tap on a button with %j calls onPress %i times', async (state, times) => {
   const onPress = vi.fn();
   render(<VButton text="Buy" onPress={onPress} {...state} />);
   // `pointerEventsCheck: 0` also clicks buttons that ignore the pointer.

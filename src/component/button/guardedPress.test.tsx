@@ -64,6 +64,7 @@ test('buttons that have just appeared or moved ignore taps', () => {
     </TapGuard>
   );
   const { rerender } = render(at('top'));
+  // The button first appears, then moves.
   for (const [index, place] of ['top', 'lower'].entries()) {
     rerender(at(place));
     // Too early: taps are ignored for 400 ms.
@@ -130,6 +131,7 @@ test('ignores a second press by a screen reader on the button that has opened a 
   vi.advanceTimersByTime(300);
   press('More');
   expect(pressed).toEqual(['1', '1', 'More']);
+  // Once the sheet has closed, the button works again.
   rerender(<Page />);
   press('More');
   expect(pressed).toEqual(['1', '1', 'More', 'More']);

@@ -8,9 +8,12 @@ interface KeyPress {
   currentTarget: { click: () => void };
 }
 
-/** In browsers, Enter and the space bar press only buttons. These props add links, checkboxes, tabs and radio buttons. */
+/**
+ * In browsers, Enter and the space bar press only buttons. With these props, they also press links, checkboxes, tabs and radio
+ * buttons.
+ */
 export const pressKeys = Platform.OS === 'web' && {
-  // Capture phase, as the library would otherwise call `onPress` with an incomplete event.
+  // Capture phase, as React Native for browsers would otherwise call `onPress` with an incomplete event.
   onKeyDownCapture: (event: KeyPress) => {
     // Ignore keys pressed in a nested link.
     if (event.target !== event.currentTarget || (event.key !== ' ' && event.key !== 'Enter')) return;

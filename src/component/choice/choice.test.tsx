@@ -24,7 +24,7 @@ test('a radio group distinguishes text and number values, and ignores disabled o
   expect(onChange.mock.calls).toEqual([['1']]);
 });
 
-test('radio buttons given as children belong to the group', async () => {
+test('radio buttons among other children belong to the group', async () => {
   const onChange = vi.fn();
   render(
     <RadioGroup selected="a" onChange={onChange}>

@@ -1,5 +1,6 @@
 import type { GestureResponderEvent, PointerEvent, ViewProps } from 'react-native';
 
+/** Ignores touches, which the responder props handle. */
 const mouseHandler =
   (callback?: (x: number) => void) =>
   ({ nativeEvent }: PointerEvent) => {

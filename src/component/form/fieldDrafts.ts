@@ -13,7 +13,7 @@ interface StoredDrafts {
   until: number;
 }
 
-/** All texts are stored in one entry and deleted together. */
+/** All texts are stored in one entry and expire together. */
 const storageKey = 'kept_texts';
 const lifetime = 10 * minute;
 
@@ -24,7 +24,7 @@ const currentDrafts = (): StoredDrafts => ({
   until: Date.now() + lifetime,
 });
 
-/** Leaves out the `owner` of `draftsOfUser`. */
+/** Stores only these two fields: `draftsOfUser` also has an owner. */
 const store = ({ texts, until }: StoredDrafts) => runStore.set(storageKey, JSON.stringify({ texts, until }));
 // Drafts must not be visible to the next user.
 userChange$.subscribe(() => runStore.remove(storageKey));
@@ -40,7 +40,10 @@ export const saveFieldDraftsFor = (owner: string) => {
   draftsOfUser = { owner, ...currentDrafts() };
 };
 
-/** Discards the drafts for the next sign-in. Call this after sending a form, so that its text doesn't reappear. */
+/**
+ * Discards the drafts of an expired sign-in. Call this after sending a form: the sign-in may have expired during the request, and
+ * the sent text must not reappear.
+ */
 export const discardFieldDrafts = () => {
   draftsOfUser = undefined;
 };

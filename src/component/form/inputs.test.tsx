@@ -31,6 +31,7 @@ test('the cursor keeps its position while typing in the middle of a number', asy
   await userEvent.clear(field());
   await userEvent.type(field(), '1234');
   await userEvent.type(field(), '.5', { initialSelectionStart: 1, initialSelectionEnd: 1 });
+  // The field drops decimals beyond its precision.
   expect(field().value).toBe('1.52');
 });
 

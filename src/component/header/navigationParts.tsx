@@ -12,7 +12,7 @@ import { goBackIfPossible } from './backAction';
 const usesIOSArrow = Platform.OS !== 'android';
 const iconHitSlop = { left: 8, right: 8 };
 
-/** The back arrow points to the start of the line. */
+/** Mirrors the back arrow in languages that are written from right to left. */
 const useArrowStyle = () => useRightToLeft() && styles.mirrored;
 
 interface BackProps {

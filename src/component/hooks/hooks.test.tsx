@@ -34,6 +34,7 @@ test('prefers route parameters over props, and props over defaults', () => {
   const wrapper = ({ children }: { children: ReactNode }) => (
     <NavigationRouteContext value={{ key: 'a', name: 'Page', params }}>{children}</NavigationRouteContext>
   );
+  // Arguments: the props, the names of all values, and the defaults.
   const { result, rerender } = renderHook(
     () => useRouteParamsWithProps<Values>({ coin: 5, side: 'sell' }, ['coin', 'side', 'size'], { size: 1 }),
     { wrapper },

@@ -7,7 +7,7 @@ export const useEffectOnce = (effect: EffectCallback) => {
   useEffect(() => run(), []);
 };
 
-/** Calls a function at an interval in milliseconds. Does nothing without a delay. */
+/** Calls a function at an interval in milliseconds, with `immediate` also at the start. Does nothing without a delay. */
 export const useInterval = (callback: () => void, delay?: number, { immediate = false } = {}) => {
   const run = useEffectEvent(callback);
   useEffect(() => {
@@ -21,7 +21,7 @@ export const useInterval = (callback: () => void, delay?: number, { immediate = 
 /** The current server time, updated at an interval in milliseconds. Never updated if 0. */
 export const useServerTime = (interval = 0): number => {
   const [time, setTime] = useState(now);
-  // Skip the immediate update after mounting, as the time is still correct.
+  // The immediate update is for intervals that start later, such as on a page that becomes active. Skip it after mounting.
   const update = () => setTime((last) => (Math.abs(now() - last) < interval / 2 ? last : now()));
   useInterval(update, interval || undefined, { immediate: true });
   return time;

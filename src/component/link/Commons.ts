@@ -13,6 +13,7 @@ import { readWebLink } from './webLink';
  * parameters for payloads that come from the exchange, whose links may also open other apps.
  */
 const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: DeepLinkPages) => {
+  // Links of other senders are validated, and open in the app's web view. "link" opens a URL outside of the app.
   const link = type === 'url' ? readWebLink(url) : undefined;
   if (link && !trusted) openDeepLink('webview', { url: link.href });
   if (trusted && type === 'url' && typeof url === 'string' && url)

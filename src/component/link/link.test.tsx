@@ -84,7 +84,7 @@ test('never opens scripts in links', async () => {
   expect(await phone.canOpenUrl('data:text/html,x')).toBe(false);
 });
 
-// `true` keeps the prefix, which some coins include in their addresses.
+// `true` keeps a prefix such as "kaspa:", which is part of some coins' addresses. Prefixes with "//" are always removed.
 test.each([
   ['bitcoin:bc1qxy?amount=1', false, 'bc1qxy'],
   ['ethereum:0xab@1', false, '0xab'],
@@ -105,6 +105,7 @@ test('converts dotted routes', async () => {
     'A',
     { screen: 'B', params: { screen: 'C', params: { x: 1 } } },
   ]);
+  // Page A with page B inside it has become page X with Y.
   const renamedPages = { 'A-B': 'X-Y' };
   expect(
     getPageFromMap('A', { screen: 'B', params: { screen: 'C', params: { x: 1 } } }, renamedPages),

@@ -29,6 +29,7 @@ interface DisplayProps<Row> {
   isLong?: boolean;
   /** Shows the end of the list even after a single page. */
   showsListEnd?: boolean;
+  /** Returns a row with a `key`, by which `StableRows` keeps it in place. */
   children: (row: Row) => ReactNode;
 }
 

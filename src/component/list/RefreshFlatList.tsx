@@ -71,7 +71,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   const isEmpty = !data?.length;
   const isRefreshing = refreshState === RefreshState.HeaderRefreshing;
   const isFailed = refreshState === RefreshState.Failure;
-  // The list calls `onEndReached` only once, possibly before the next page can be loaded.
+  // The list calls `onEndReached` only once, possibly before the next page can be loaded, which is the state `Idle`.
   const isNextPagePending = useRef(false);
   const loadNext = useEffectEvent(() => onFooterRefresh?.());
   useEffect(() => {

@@ -24,6 +24,7 @@ export const VisibleRows = <Row,>({ rows, onEndNear, children }: Props<Row>) => 
   const list = useRef<View>(null);
   const [heights, setHeights] = useState<ReadonlyMap<number, number>>(new Map());
   const screenHeight = useWindowDimensions().height;
+  /** Indexes of rows; `end` is the first one that isn't rendered. */
   const [renderedRange, setRenderedRange] = useState({ first: 0, end: 2 * blockSize });
   const blockStarts = Array.from(
     { length: Math.ceil(rows.length / blockSize) },
@@ -33,6 +34,7 @@ export const VisibleRows = <Row,>({ rows, onEndNear, children }: Props<Row>) => 
   const updateRange = () =>
     measureInApp(list.current, (_left, top) => {
       let bottom = top;
+      // Blocks on the screen, and within one screen above and below it.
       const nearBlocks = blockStarts.filter((start) => {
         const blockTop = bottom;
         bottom += heightOf(start);

@@ -202,6 +202,7 @@ test('`rowsSince` hides older rows and stops loading them', () => {
   const list = { listData: [5, 4, 3], hasMore: true } as unknown as PagedListState<number>;
   const timeOf = (row: number) => row;
   expect(rowsSince(list, timeOf, 4)).toMatchObject({ listData: [5, 4], hasMore: false });
+  // Further pages may contain more rows with the start time.
   expect(rowsSince(list, timeOf, 3)).toMatchObject({ listData: [5, 4, 3], hasMore: true });
   expect(rowsSince(list, timeOf)).toBe(list);
 });

@@ -18,7 +18,8 @@ export const useAutoLoadMore = <Item>(
   const { listData, pageCount = 0, error, refreshing, loading = false, hasMore = false, loadMore } = list;
   const hasNoVisibleRows = listData?.length === 0 && hasMore;
   const [startPage, setStartPage] = useState(pageCount);
-  // `maxPages` counts from the last page with a visible row, or from where the user continued the search.
+  // `maxPages` counts from the last page with a visible row, or from where the user continued the search. The first page, which
+  // the list loads itself, never counts.
   const start = hasNoVisibleRows ? startPage : Math.max(pageCount, 1);
   if (start !== startPage) setStartPage(start);
   const end = start + maxPages;

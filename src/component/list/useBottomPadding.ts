@@ -15,7 +15,7 @@ interface Rows {
 
 /**
  * Padding below a list (`room`), large enough that the header keeps its position when the list switches to fewer rows. Pass
- * `measure` to the list as `onCommitLayoutEffect`.
+ * `measure` to the list as `onCommitLayoutEffect`, and no `visibleRows` while they are loading.
  */
 export const useBottomPadding = <Row>(list: RefObject<FlashListRef<Row> | null>, visibleRows?: Rows) => {
   const { height } = useWindowDimensions();
@@ -36,6 +36,7 @@ export const useBottomPadding = <Row>(list: RefObject<FlashListRef<Row> | null>,
       previous.rows === rows && previous.room === padding ? previous : { rows, room: padding },
     );
   };
+  // Until the rows are measured, a whole window is always enough.
   const padding = measured.rows === rows ? measured.room : height;
   return { room: isShort ? padding : minPadding, measure };
 };

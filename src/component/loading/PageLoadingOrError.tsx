@@ -31,7 +31,10 @@ const stateOfQuery = ({ isLoading, error, refetch }: QueryStatus): LoadingState 
   onRetry: refetch,
 });
 
-/** Replaces a page while its data is loading or after an error, with a retry button. */
+/**
+ * Replaces a page without data. Shows an error with a retry button whenever it isn't loading, so callers render it only while the
+ * data is missing.
+ */
 export const PageLoadingOrError = ({ text, skeleton, ...props }: Props) => {
   const { isLoading, error, onRetry } = 'query' in props ? stateOfQuery(props.query) : props;
   if (isLoading) return skeleton ?? <FullScreenLoading />;

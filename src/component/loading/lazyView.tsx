@@ -28,7 +28,8 @@ export const lazyView = <Props extends object>(
     loaded = await load();
     return { default: loaded };
   };
-  // After an error, React's lazy components can't load again, so each retry needs a new one.
+  // After an error, React's lazy components can't load again, so each retry needs a new one. The object around it is needed, as
+  // `useState` would call a component.
   const current = () => ({ Content: loaded ?? lazy(preload) });
 
   const View = (props: Props) => {

@@ -20,7 +20,7 @@ export const DialogView = ({ onEscape, children, ...view }: Props) => {
       ref={box}
       role="dialog"
       aria-modal
-      // Hidden from screen readers while another dialog covers this one.
+      // The hook hides the pages below from screen readers, and returns whether a later dialog covers this one.
       aria-hidden={useCoverPages() || undefined}
       accessibilityViewIsModal
       aria-labelledby={titleId}

@@ -4,7 +4,7 @@ import { ErrorBoundary } from '@/component/loading/ErrorBoundary';
 import { toast } from '@/component/toast/toast';
 import { removeOverlay, useOverlays } from './overlays';
 
-/** Shows overlays above everything else, the latest in front. One that fails to render is removed. */
+/** Shows overlays above everything else, the latest in front. One that fails to render is removed, and its opener notified. */
 export const OverlayHost = () =>
   useOverlays().map(({ id, element, onFailure }) => (
     <ErrorBoundary

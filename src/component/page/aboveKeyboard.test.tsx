@@ -3,7 +3,7 @@ import { Keyboard, TextInput, View } from 'react-native';
 import { expect, test, vi } from 'vitest';
 import * as places from '@/platform/page/measureInApp';
 
-test('adjusts to the keyboard once, in the outermost view with a focused field, also if the keyboard was already open', async () => {
+test('of nested views, only the outermost makes room for the keyboard, also if it was already open', async () => {
   // The outermost view is at 0/100 and has a size of 400 × 700.
   vi.spyOn(places, 'measureInApp').mockImplementation((_view, emitEvent) => emitEvent(0, 100, 400, 700));
   const listeners: [name: string, listener: (event: object) => void][] = [];

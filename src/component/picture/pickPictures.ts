@@ -58,6 +58,7 @@ const takePicture = async ({ keepsTaken }: PickOptions) => {
     return null;
   }
   const { assets } = await launchCameraAsync({ mediaTypes: 'images' });
+  // A picture that can't be saved is still used.
   if (keepsTaken) for (const { uri } of assets ?? []) await savePicture(uri).catch(() => false);
   return assets;
 };

@@ -44,6 +44,6 @@ const styles = createStyles(() => ({
     paddingTop: 12,
     paddingBottom: Constants.bottomOffset,
   },
-  // Adapts to long texts on narrow phones.
+  // Less padding than other buttons have, for long texts on narrow phones.
   button: { flex: 1, paddingHorizontal: 8 },
 }));

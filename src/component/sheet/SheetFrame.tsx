@@ -16,7 +16,7 @@ interface Props extends Pick<
   ScrollViewProps,
   'scrollEnabled' | 'keyboardShouldPersistTaps' | 'contentContainerStyle'
 > {
-  /** A text, or a custom header. */
+  /** A text, or a custom header. Only the header of a text has a close button. */
   title?: ReactNode;
   /** Replaces the default action of the close button. */
   onClose?: () => void;

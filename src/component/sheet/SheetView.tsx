@@ -96,7 +96,12 @@ const SheetBody = ({ isOpen, isLeaving, goBack, height, onHeight, children }: Bo
     {...useFollowKeyboard()}
   >
     <ErrorBoundary name="sheet" Problem={SheetLoadError}>
-      <TapGuard place={isOpen ? 'open' : ''}>{children}</TapGuard>
+      <TapGuard
+        // Once the sheet has opened, the new value makes its buttons ignore taps for a moment.
+        place={isOpen ? 'open' : ''}
+      >
+        {children}
+      </TapGuard>
     </ErrorBoundary>
   </DialogView>
 );
@@ -152,8 +157,9 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
   const [holdCount, setHoldCount] = useState(0);
   const backHandlers = useRef<(() => boolean)[]>([]);
   const close = () => setDismissed(true);
-  /** The content may ask for confirmation first. */
+  /** Handles a tap outside. With `asksFirst`, the content's handler for the back button can ask for confirmation first. */
   const leave = () => ((asksFirst && backHandlers.current.at(-1)) || close)();
+  /** Called by the sheet's content: see `SheetContext`. */
   const [sheetFunctions] = useState(() => ({
     take: (handler: () => boolean) => {
       const handlers = backHandlers.current;
@@ -167,6 +173,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
       return () => setHoldCount((count) => count - 1);
     },
   }));
+  /** Returns false to pass the back button on to the page below. */
   const goBack = () => {
     if (isLeaving) return false;
     const handler = backHandlers.current.at(-1);

@@ -26,6 +26,10 @@ const toPixels = (point: SnapPoint, screenHeight: number) =>
 /** Milliseconds without a layout event before the height is updated: one layout, or an animation, emits many. */
 const debounceTime = 30;
 
+/**
+ * Measures the content of a sheet. `onMeasured` gets a function that returns the new height for the last one: undefined until the
+ * content has loaded, 0 if it scrolls by itself.
+ */
 const createMeter = (onMeasured: (update: (last?: number) => number | undefined) => void) => {
   /** Heights of the sheet's body, of its scroll view, and of the content of that. Without a scroll view, the latter are 0. */
   const sizes = { body: 0, scroll: 0, content: 0 };
@@ -65,6 +69,7 @@ const createMeter = (onMeasured: (update: (last?: number) => number | undefined)
       Object.assign(sizes, changed);
       schedule();
     },
+    /** For `LoadingContext`: called when a loading indicator appears. Returns a function for when it disappears. */
     startLoading: () => {
       loaderCount += 1;
       return () => {

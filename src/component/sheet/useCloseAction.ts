@@ -7,8 +7,8 @@ import type { SheetAction } from './SheetFooter';
 const closeLabels = ['button_cancel', 'trade_cancel', 'got_it_title', 'common_close', 'button_ok'] as const;
 
 /**
- * Action of the close button in the header. Undefined if a button in the footer closes the sheet: each sheet has one such button,
- * besides swipes, taps outside and the back button. `onClose` replaces the default action.
+ * Action of the close button in a sheet's header: `onClose`, or by default one that closes the sheet. Undefined if the footer has
+ * a button that closes the sheet, as a second one would be redundant.
  */
 export const useCloseAction = (
   onClose: (() => void) | undefined,

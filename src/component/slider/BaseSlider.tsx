@@ -84,6 +84,7 @@ export const BaseSlider = ({ thumb, ...props }: BaseSliderProps) => {
     return change((isTap.current ? nearestMark : undefined) ?? raw);
   };
   const complete = (next: number) => props.onSlidingComplete?.(next);
+  // For keyboards and screen readers.
   const controls = sliderControls({
     isDisabled: disabled,
     value,

@@ -27,7 +27,7 @@ interface Props {
   onEnd: (value: number) => void;
 }
 
-/** Compares the marks by value. */
+/** Compares the marks by value. All other props, such as the callbacks, have to be stable to prevent a render. */
 const arePropsEqual = (last: Props, next: Props): boolean =>
   (Object.keys(next) as (keyof Props)[]).every((name) =>
     name === 'marks' ? String(next.marks) === String(last.marks) : Object.is(next[name], last[name]),

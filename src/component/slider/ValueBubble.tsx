@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SliderBigBallSize, SliderTipHeight, SliderTipWidth } from './sizes';
 
-/** Shows the current value above the thumb. */
+/** Shows the current value above the thumb. Its position is relative to the thumb's container. */
 export const ValueBubble = ({ text }: { text: string }) => {
   const style = useStyle(styles);
   return (

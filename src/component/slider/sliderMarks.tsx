@@ -25,7 +25,7 @@ export const SliderMarkItem = ({ side = 'center', size, text, style }: ItemProps
   );
 };
 
-/** Aligns the outer labels inwards, so that they stay within the track. */
+/** Aligns the first and last of `count` labels inwards, so that they stay within the track. */
 export const labelAlignment = (index: number, count: number) => {
   if (index === 0) return 'left';
   return index === count - 1 ? 'right' : 'center';

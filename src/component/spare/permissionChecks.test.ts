@@ -7,6 +7,7 @@ import { checkAndroidPhotoLibrary, checkPhotoLibrary, checkPostNotifications } f
 const { isAndroid, os_api } = Constants;
 afterEach(() => Object.assign(Constants, { isAndroid, os_api }));
 
+// Android asks from API level 33 on. In this test, the user always refuses, with the result "blocked".
 test.each([
   ['another device than Android', false, 33, 'denied', 'granted', 0],
   ['an Android version that never asks', true, 32, 'denied', 'unavailable', 0],

@@ -56,6 +56,7 @@ export const SingleAlertView = (props: ViewProps) => {
       }))}
     >
       {children ? (
+        // `SheetFrame` only styles a text without other children, so this one has its own style.
         <View style={style.parts}>
           {contentNode !== '' && <Text style={style.text}>{contentNode}</Text>}
           {children}

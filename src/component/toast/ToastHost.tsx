@@ -27,6 +27,7 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
     animation.start();
     return () => animation.stop();
   }, [duration, opacity]);
+  // For VoiceOver, which ignores the live region below.
   useAnnouncement(text);
   const noticesBottom = useNoticesBottom();
   // A number is the distance from the top of the screen.

@@ -24,6 +24,7 @@ history.go = (steps = 0) => {
 /** A website inside the app. It is sandboxed and doesn't reveal its current address. */
 export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFrameProps) => {
   const st = useStr();
+  // External address that one of our pages has tried to open in the frame. The user can open it in the browser instead.
   const [rejectedSite, setRejectedSite] = useState<string>();
   const frame = useRef<HTMLIFrameElement>(null);
   // The first load of `url` opens the page. Any later one means that the user has followed a link in it.

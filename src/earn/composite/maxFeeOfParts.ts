@@ -4,7 +4,7 @@ import type { EarnProduct } from '@/earn/terms';
 import { type CompositePart, sumOf } from './parts';
 
 export interface Times {
-  /** Time of the last investment in each part, by product id. */
+  /** Time of the last investment in each part in milliseconds, by product id. The full fee applies to parts without one. */
   investmentTimes?: ReadonlyMap<string, number>;
   now: number;
 }

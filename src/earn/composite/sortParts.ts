@@ -15,9 +15,10 @@ export const SortKey = {
 } as const;
 export type SortKey = (typeof SortKey)[keyof typeof SortKey];
 
-/** Initial order of lists without a column for the funding rate: the highest rate first, whatever the method is. */
+/** Initial order: by the funding rate, highest first. */
 export const DEFAULT_SORT_METHOD: Sorting<SortKey> = { key: SortKey.fee24hRate, method: SortMethod.desc };
 
+// `fee_24h_rate` and `latest_funding_rate` both sort by it, but only the latter can be reversed.
 const fundingRateOf = ({ product }: CompositePart) => product.product_funding_rate?.latest_rate;
 const values: Record<SortKey, (part: CompositePart) => Numeric | undefined> = {
   fee_24h_rate: fundingRateOf,
@@ -32,8 +33,8 @@ const compareBy = (value: (typeof values)[SortKey]) => (a: CompositePart, b: Com
   compareNumbers(value(a), value(b));
 
 /**
- * Sorts parts by a key. `fee_24h_rate` is always sorted from the highest to the lowest. If `apr_24h` is sorted ascending, the
- * next rate decides between equal parts.
+ * Sorts parts by a key. `fee_24h_rate` ignores `method` and always starts with the highest, for lists without a column for it. If
+ * `apr_24h` is sorted ascending, the next rate decides between equal parts.
  */
 export const sortParts = (
   parts: readonly CompositePart[],

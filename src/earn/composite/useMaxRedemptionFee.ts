@@ -9,7 +9,7 @@ import { effectiveInvestmentTimes } from './maxFeeOfParts';
 
 /**
  * Maximum fee for redeeming an amount from a flexible product. The fee rate decreases with the time since the last investment.
- * Undefined while loading.
+ * Undefined while loading; the full fee if that time can't be loaded.
  */
 export const useMaxRedemptionFee = (
   tag: StakingModuleTag,
@@ -19,7 +19,7 @@ export const useMaxRedemptionFee = (
   const { product_id: id, redeem_fees: fees = [] } = product;
   const enabled = fees.length > 0;
   const { data: products, isLoading: areProductsLoading } = useQuery({ ...earnProducts(tag), enabled });
-  // Money in a part of a composite product has the age of the composite investment.
+  // If the exchange rebalances a composite product, an investment in one part counts for all: see `effectiveInvestmentTimes`.
   const isPart = ({ composite_products: parts = [] }: EarnProduct) =>
     parts.some(({ product_id }) => product_id === id);
   const compositeProduct = products?.find(isPart);

@@ -8,7 +8,7 @@ import type { CompositePart } from './parts';
 /** All parts of composite products are arbitrage products. */
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** The parts of a composite product, with the user's holdings and coupons. */
+/** The products that a composite product invests in, with the user's holdings and coupons. */
 export const useParts = ({ coin, composite_products: products = [] }: EarnProduct) => {
   const { userDataOf, ...state } = useUserProducts(
     tag,

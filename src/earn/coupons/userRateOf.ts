@@ -24,7 +24,10 @@ const averageRateOf = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal 
   return SafeDecimal.sum(...invested.map(({ amount, rate }) => rate.times(amount))).div(total);
 };
 
-/** Yearly rate that the user gets, coupons included, as a fraction. Undefined if unknown. */
+/**
+ * Current yearly rate that the user gets, coupons included, as a fraction. Undefined if unknown. For the expected rate of
+ * arbitrage products, see `calcFsaApr`.
+ */
 export const userRateOf = (
   tag: StakingModuleTag,
   product: EarnProduct,

@@ -181,12 +181,14 @@ export const readRedeemed = (response: unknown): RedeemReply => {
 
 /** Service for single dual investments. */
 export const DCMV2 = {
-  /** Products suggested by the exchange. */
+  /** Products suggested by the exchange, from the older host. */
   queryTakeProfitProducts: () => queryDual('static/group/').pipe(map(toRecordOrEmpty), map(groupsIn)),
+  /** The same products from the newer host. */
   queryTakeProfitProductsV2: () =>
     queryOnHost('static/group/', true).pipe(
       map((response) => ({ groups: groupsIn(response), show_return: toBoolean(response.show_return) })),
     ),
+  /** Pairs and sides with products. Some servers omit the pairs: `queryShowGroups` handles that. */
   queryDualShowGroup: (useV2 = false) =>
     queryOnHost('show/group/', useV2).pipe(
       map(({ list }) =>
@@ -256,6 +258,7 @@ export const DCMV2 = {
   /** Cancels an investment that isn't placed yet. */
   cancel: (client_dual_id: string, requestId?: string) =>
     sendDualChange('invest/cancel/', { client_dual_id }, requestId),
+  /** Payout that the user would currently receive for an early redemption. */
   redemption: (client_dual_id: string) =>
     queryDual('redeem/info/', { client_dual_id }).pipe(map(readRedemption)),
   /** Redeems an investment early. The server rejects it if the payout is now lower than `redeem_amount`. */
@@ -278,6 +281,7 @@ export const DCMV2 = {
     ),
   investActivity: (investment: ActivityInvestment, requestId?: string) =>
     sendDualChange('activity/invest/', { ...investment }, requestId),
+  /** Collects an ended investment of trial money: the exchange takes that back, and the user keeps the profit. */
   endActivity: (activity_id: string, activity_type: string, client_dual_id: string, requestId?: string) =>
     sendDualChange('activity/end/', { activity_id, activity_type, client_dual_id }, requestId),
 };

@@ -20,7 +20,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });
 
-// The yearly rate is 36.5%, as the product yields 1% in ten days.
+// The yearly rate is 36.5%, as the product yields 1% in ten days. `profit_cos_ratio` is a factor of this yield.
 test('calculates the yearly rate for the remaining time, and applies the factor of an activity once', () => {
   expect(filterProduct(product)).toMatchObject({
     annualizedRate: '0.365',
@@ -104,6 +104,8 @@ test.each([
     });
   },
 );
+
+// In names, `BC` stands for bots that buy and sell in cycles, `BTD` for those that end with their first conversion.
 
 /** Has bought and sold in cycles for 26.5 days. The current cycle invests 1000 USDT. */
 const bot: DualAutoBotOrder = {

@@ -56,7 +56,7 @@ export const toFigure = (value: NumericInput, unit: string): Figure =>
     ? { value: new SafeDecimal(value).toFixed(), display: NumberCommonUtils.toNormalPrice(value), unit }
     : { value: unknownText, display: unknownText, unit };
 
-/** Annualizes a return that was earned between two times in milliseconds. */
+/** Annualizes a return that was earned between two times in milliseconds. Undefined if no time has passed. */
 export const yearlyOf = (ratio: SafeDecimal | undefined, from: number, to: number | undefined) =>
   ratio && to !== undefined && to > from ? ratio.times(year).div(to - from) : undefined;
 /** Formats a yearly rate. Rates below -100% read "--": an extrapolated loss can't exceed the investment. */

@@ -33,7 +33,10 @@ const toSide = (value: unknown): DualCoinType | undefined => {
 };
 export const side = (): Field<DualCoinType | undefined> => ({ read: toSide });
 
-/** Strategies. `autoManual…` invests only once, `…Auto` reinvests. `dualCoin` is a product that the user has chosen. */
+/**
+ * Strategies: `takeProfit…` sells the base coin, `buyTheDip` buys it, and `dualCoin` is a product that the user has chosen.
+ * `autoManual…` invests only once, `…Auto` reinvests.
+ */
 export const DualInvestTag = stringEnum(
   'dualCoin',
   'dualCoinAuto',
@@ -63,6 +66,7 @@ export type DualSettlementStatus = keyof typeof DualSettlementStatus;
 
 export const DualOrderRedeemState = stringEnum('REDEEMED');
 
+/** `user_first`: activity with a higher rate for the user's first investment. */
 export const DCMActivityType = stringEnum('user_first');
 
 /** Terms that an activity adds to a product. */
@@ -98,6 +102,7 @@ const readProductFields = definePartialRecord({
   profit_cos_ratio: decimalTextField(),
   expire_time: time(),
   extra,
+  /** The app doesn't use these two: the term ends at `expire_time`. */
   start_time: optional(time()),
   end_time: optional(time()),
   /** In the invested coin. */
@@ -210,6 +215,7 @@ export const readOrder = parseWithSide(
     currency_settle_ratio: decimalTextField(),
     /** Invested amount in the base coin, whichever coin was invested. */
     dual_filled: decimalTextField(),
+    /** Invested amount in the invested coin: `base_filled` for "DUAL_BASE", `currency_filled` for "DUAL_CURRENCY". */
     base_filled: optional(decimalTextField()),
     currency_filled: optional(decimalTextField()),
     /** Payouts at the end. Only one of them is above 0. */

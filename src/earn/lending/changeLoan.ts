@@ -15,7 +15,10 @@ import {
   StructuredLendApi,
 } from './StructuredLendApi';
 
-/** `close` repays a running loan early, `repay` an overdue one, and `collect` returns the collateral of a repaid one. */
+/**
+ * `close` repays a running loan early, `repay` an overdue one. `collect` returns the collateral of a repaid loan, or what is left
+ * of it after a liquidation.
+ */
 export type LoanOperation = 'close' | 'repay' | 'collect';
 
 /** `DEFAULT` is an overdue loan. The missing states allow no operation, as a repayment or liquidation is in progress. */

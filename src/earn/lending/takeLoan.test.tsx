@@ -20,7 +20,7 @@ const offer = async () => {
 test('does not report a lost loan as taken out if another device takes out the same one, and asks before a second request', async () => {
   const loan = await offer();
   const { createSLendOrder } = StructuredLendApi;
-  // The own request never arrives, while another device takes out the same loan.
+  // The own request never arrives, while another device takes out the same loan with a request id of its own.
   const create = vi.spyOn(StructuredLendApi, 'createSLendOrder').mockImplementationOnce((order) =>
     createSLendOrder(order, 'another device').pipe(
       map(() => {

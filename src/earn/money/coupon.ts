@@ -19,10 +19,11 @@ const sendCoupon = (
   tag: StakingModuleTag,
 ): Promise<BonusCoupon | undefined> =>
   send(
-    (id) =>
-      applyFsaBonusCoupon(txid, id, productId, tag).pipe(
+    (requestId) =>
+      applyFsaBonusCoupon(txid, requestId, productId, tag).pipe(
         map((coupons) => coupons.find((coupon) => coupon.txid === txid)),
       ),
+    // After a lost response, the coupon's record shows whether it was applied.
     () =>
       getFsaBonusCouponDetail(txid, tag).pipe(
         map((coupon) => (coupon.product_id === productId && coupon.use_time ? coupon : undefined)),

@@ -25,8 +25,8 @@ const hasText = (code: unknown): code is keyof typeof texts => Object.hasOwn(tex
 export type EarnAction = 'Invest' | 'Redeem' | 'Claim';
 
 /**
- * Replaces "insufficient balance" errors of redemptions and claims by the code 503: then the exchange lacks the money, not the
- * user.
+ * Replaces "insufficient balance" errors of redemptions and claims by 503, "The exchange is busy": then the exchange lacks the
+ * money, not the user.
  */
 export const toUserError = (error: unknown, action: EarnAction): unknown =>
   action !== 'Invest' && rejectionOf(error)?.action === 'topUp' ? { code: 503 } : error;

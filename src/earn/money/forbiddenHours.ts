@@ -5,7 +5,7 @@ import { day, minute } from '@/network/clock/spans';
 
 /** Profits are paid out at midnight UTC. Transactions are blocked for this long before and after it. */
 const pauseMargin = minute;
-/** Estimated time until a request arrives. */
+/** Estimated milliseconds until a request arrives. */
 const deliveryTime = 2000;
 
 export const areTransactionsPausedAt = (time: number): boolean => {

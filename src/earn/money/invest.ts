@@ -8,7 +8,7 @@ import { expectTermsUnchanged } from './shownTerms';
 
 interface Investment {
   tag: StakingModuleTag;
-  /** The product as the form displayed it. */
+  /** The product as the form displayed it. For several parts, their composite product. */
   seen: EarnProduct;
   /** All lines are invested together. Lines without an amount are ignored. */
   lines: readonly Line[];
@@ -21,6 +21,7 @@ interface Investment {
   distributedTotal?: string;
   /** Whether the money is locked for another term at the end of each one. */
   repeat?: boolean;
+  /** By default, reports the outcome to the user. */
   onOutcome?: (outcome: ChangeOutcome) => void;
 }
 
@@ -42,7 +43,7 @@ export const invest = async ({
     kind: 'earn.invest',
     choice: { orders, repeat },
     precondition: expectTermsUnchanged({ tag, seen: displayedProduct, into: orders }),
-    // The form resets `repeat` when it is opened again, so it doesn't make a request a different one.
+    // Leaves out `repeat`: the form resets it when it is opened again, which would make a retry look like another investment.
     dedupeBy: (choice) => distributedTotal ?? choice.orders,
     steps: (choice, { send }) => sendStakes(send, tag, choice.orders, { repeat: choice.repeat, compositeId }),
     onOutcome: onOutcome ?? reportEarnOutcome('Invest', investmentSuccess(tag, displayedProduct, orders)),

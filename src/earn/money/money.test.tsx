@@ -47,6 +47,7 @@ const fetchAmountInParts = async (...ids: string[]) => {
 };
 const onOutcome = vi.fn();
 
+/** `seen` is the product that the sheet displayed. The functions below fetch it. */
 type WithoutSeen<Move> = Omit<Move, 'seen'>;
 type Investment = Parameters<typeof investIn>[0];
 type Redemption = Parameters<typeof redeemFrom>[0];
@@ -73,7 +74,7 @@ const fetchUnclaimedProfit = async () => {
 test('the expected interest of an investment includes its coupon', async () => {
   await queries.fetch({ ...activeCoupons(fmFlexible), staleTime: 0 });
   const product = await fetchProduct({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }] });
-  // 5.2% a year × 1.15. Without the coupon it would be 0.014.
+  // Interest for one day: 5.2% a year × 1.15. Without the coupon it would be 0.014.
   expect(investmentSuccess(fmFlexible, product, [{ ...savings, amount: '100' }]).content).toContain(
     '0.016 USDT',
   );
@@ -121,6 +122,7 @@ test('invests once if the response is lost', async () => {
 });
 
 test('finds an investment after a lost response if records lack the product id', async () => {
+  // Leaves out fields that real servers may not send, such as the product id.
   await exchange.simulate('responses', { kind: 'noAssumedFields' });
   await exchange.simulate('faults', { path: '/stakingHost/stake', kind: 'lostResponse', times: 1 });
   const lines = [{ product: savings, amount: '37' }];

@@ -29,10 +29,12 @@ export const reinvestFollowUp = defineFollowUp({
     // The next step needs no data of the record, only that it exists.
     findRecord(tag, 'unstake', redeemed, sent).pipe(map((found) => found && true)),
   run: async ({ compositeId, next, since }) => {
+    // The first page, with 50 records.
     const history = getUserStakingHistory(compositeId, StakingOpType.STAKE, 1, 50, tag);
     const { records } = await firstValueFrom(history);
     // The money has been invested since then, so there is nothing left to do.
     if (records.some(({ time }) => toTimestamp(time) >= since)) return true;
+    // The app doesn't send the investments itself: the notice opens the form with the same amounts.
     const amount = SafeDecimal.sum(0, ...next.map((order) => order.amount)).toFixed();
     const plan = Object.fromEntries(next.map((order) => [order.product_id, order.amount]));
     showPersistentNotice(

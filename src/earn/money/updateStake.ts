@@ -48,6 +48,7 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
       const newEnd = outcome.status === 'accepted' && !repeat ? outcome.reply?.end : undefined;
       // Too late: the stake was renewed before the request arrived.
       if (newEnd && newEnd > stake.end) reportNewTerm(newEnd);
+      // 'Invest' only selects the texts for errors.
       else reportEarnOutcome('Invest', $st('earn_settings_saved'))(outcome);
     },
   });

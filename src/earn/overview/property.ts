@@ -94,6 +94,7 @@ export const financeProperty: ServerQuery<FinanceProperty> = {
 };
 
 export const useFSPropertyData = () =>
+  // A list instead of `&&`, which would call the second hook only for signed-in users.
   useQuery({ ...financeProperty, enabled: [useIsLogin(), usePageActive()].every(Boolean) });
 
 /** Investments and profits by kind of product, and the coins whose prices are needed for totals. */

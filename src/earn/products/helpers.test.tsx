@@ -48,6 +48,7 @@ test.each([
 test.each([
   ['{"en":"e","zh-TW":""}', 'zh-TW', 'e'],
   ['{"en":"e","zh-CN":"c"}', 'zh-CN', 'c'],
+  // Only Chinese has its own questionnaire: all other languages use the English one.
   ['{"en":"e","ja":"j"}', 'ja', 'e'],
   ['not JSON', 'en', undefined],
   [undefined, 'en', undefined],

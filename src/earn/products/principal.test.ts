@@ -29,13 +29,13 @@ test('missing redemption fees are unknown, not free', () => {
 test.each([
   ['the full fee applies if the time of the investment is unknown', '0.003', Number.NaN, '0.3'],
   ['a missing fee rate gives an unknown fee', 'NaN', 0, 'NaN'],
-  ['it is free after the fee period', 'NaN', -4 * day, '0'],
+  ['there is no fee after the fee period, even if its rate is unknown', 'NaN', -4 * day, '0'],
 ])('redeeming 100: %s', (_, rate, lastInvested, cost) => {
   const product = { redeem_fees: [{ before_invest_duration: 'P3D', rate }] };
   expect(maxRedemptionFee(product, '100', { lastInvested, now: 0 }).toFixed()).toBe(cost);
 });
 
-test('a stake without a status is open, and without a remaining amount it is complete', () => {
+test('a stake without a status is open, and without `left_amount` its whole amount remains', () => {
   const stake = { id: '1', txid: 's', op_type: StakingOpType.STAKE, coin: 'ETH', product_id: '1' };
   const openStake = { ...stake, amount: '2', time: day };
   expect(toStakes([openStake], { lock_days: 7 })).toEqual([

@@ -40,6 +40,7 @@ export const earnProducts = (tag: StakingModuleTag): ServerQuery<EarnProduct[]> 
   key: ['earnProducts', tag],
   queryFn: () =>
     withOptionalAuth((isUser) =>
+      // Without the visibility "composite", the server leaves out portfolios.
       getProductList(tag, earnKinds[tag].hasPortfolios ? FSA_COMPOSITE_PARAM_VISIBILITYS : [], isUser),
     ),
 });
@@ -78,7 +79,7 @@ export const unclaimedProfits = (
     ),
 });
 
-/** Total profit of a product in a period, in its own coin. `from` and `to` are in milliseconds; without them, the period is open. */
+/** Total profit of a product in a period, in its own coin. `from` and `to` are in milliseconds. Without them, all profit. */
 export const profitSum = (
   tag: StakingModuleTag,
   { product_id, coin }: Pick<EarnProduct, 'product_id' | 'coin'>,
@@ -89,6 +90,7 @@ export const profitSum = (
   queryFn: () => getUserStakingProfitSum(coin, product_id, from, to, tag),
 });
 
+/** Settings for all products, such as the kind of rate to show. */
 export const earnConfig: ServerQuery<AumRateConfig> = {
   key: ['earnConfig'],
   queryFn: () => withOptionalAuth(getAumRateConfig),

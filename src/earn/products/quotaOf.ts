@@ -2,8 +2,8 @@ import type { EarnPart, ProductQuota, StakingModuleTag } from '@/earn/terms';
 import { earnKinds } from './earnKinds';
 
 /**
- * Remaining quotas of the user and of the whole product. Parts of composite products can contain their own; kinds without any use
- * `defaultQuota`.
+ * Remaining quotas of the user and of the whole product. Parts of composite products can contain their own. `defaultQuota`
+ * applies if the server reports no quota at all.
  */
 export const quotaOf = (
   tag: StakingModuleTag,

@@ -7,7 +7,10 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Fees = Pick<EarnProduct, 'redeem_fees'>;
 
-/** Milliseconds after an investment during which a fee applies. Infinite if the value can't be parsed. */
+/**
+ * Milliseconds after an investment during which a fee applies. `duration`: text such as "P7D" for 7 days, or milliseconds.
+ * Infinite if it can't be parsed.
+ */
 const feePeriodOf = (duration: string | number): number => {
   const time = Number(duration);
   const milliseconds = Number.isNaN(time) ? readDuration(String(duration)) : time;
@@ -63,6 +66,7 @@ export const feeLines = (product: Fees, { st, num }: Formatters): string[] => {
   return [
     st('fsa_afford_all_fee', { day: firstFee.days, fee: percent(fullRate) }),
     ...laterFees.map(({ days: end, rate }, i) =>
+      // `fees[i]` is the previous fee, as `laterFees` starts with the second one.
       st('fsa_afford_partial_fee', {
         begin: fees[i]?.days ?? 0,
         end,

@@ -21,7 +21,7 @@ export const hoursOfDay = (day: number, records: readonly EarnRecord[]) => {
   const paidProfits = recordsOfDay.filter(({ op_type }) => op_type === 'issue_profit');
   const isPaid = (record: EarnRecord) => paidProfits.some(({ time }) => time === record.time);
   const rows = recordsOfDay.flatMap((record) => {
-    // "promote_recur": the unsettled hours of the day. "issue_profit": a payment.
+    // "promote_recur": all unsettled hours from its time on. "issue_profit": a payment. "next_profit": the next payment.
     if (record.op_type === 'promote_recur')
       return expandUnsettledHours(record, nextProfitTime).filter((part) => !isPaid(part));
     return record.op_type === 'next_profit' || record.op_type === 'issue_profit' ? [record] : [];

@@ -74,7 +74,7 @@ export const profitDay = (product: ProfitSource, time: number): ServerQuery<Prof
   const start = startOfDay(time);
   return {
     key: ['earnRecords', product.tag, product.productId, 'day', start],
-    // The server splits a day of 25 hours into two.
+    // Loads two days before the next midnight, as the server splits a day of 25 hours into two.
     queryFn: () =>
       daysBefore(product, startOfDay(time, 1), 2).pipe(
         map(({ rows }) => rows.find((day) => day.time === start)),

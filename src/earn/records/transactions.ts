@@ -36,7 +36,7 @@ export const lastTransactions = (tags: readonly StakingModuleTag[]): ServerQuery
     ),
 });
 
-/** Investments and redemptions of a product, newest first. */
+/** Investments, redemptions and collected profits of a product, newest first. */
 export const useTransactions = (tag: StakingModuleTag, productId: string) =>
   usePagedList<EarnRecord, number>({
     key: ['earnRecords', tag, productId, 'transactions'],

@@ -32,7 +32,7 @@ interface View {
   /** Route that selects the kind of product. */
   name?: 'FMDetailPage' | 'FSArbitrageV2Deposit' | 'FMStakingDetailPage';
   productId?: string;
-  /** Responses whose numbers are removed. */
+  /** Matches the URLs whose responses are read without some numbers. They contain names of hosts, such as "FM_HOST". */
   from: RegExp;
 }
 

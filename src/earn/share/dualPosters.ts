@@ -68,10 +68,12 @@ export const dualBotPoster = async (bot: DualAutoBotOrder): Promise<PosterData> 
     isRunning,
     startTime: create_time,
     endTime: close_time,
+    // The row below has its own title.
     label: '',
     isRough: true,
   });
   return {
+    // Copies are named after the bot that they copy.
     title: (copy_from && copy_bot_name) || $st('dual_bot_title', { coin: coinName(base) }),
     coin: base,
     tags: [$st('dual_poster_kind')],

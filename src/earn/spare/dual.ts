@@ -69,7 +69,7 @@ const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
     };
   const profit = getCurrentRoundRedeemProfit(order);
   const { below, above } = calculateDCFMReturnForOrder(order);
-  // Regular payout in the invested coin, including interest, and the invested amount.
+  // `end`: payout with interest if the price ends on that side of the strike price where the investment isn't converted.
   const [end, principal] =
     order.dual_type === DualCoinType.base
       ? [below.amount, order.redemption?.base_amount]

@@ -49,7 +49,10 @@ export const LotteryApi = {
   getPermission: () => queryLottery('deribit_application/'),
 };
 
-/** Maximum payout as a multiple of the price. Keeps the last response while a new one is loading, or after an error. */
+/**
+ * Maximum payout as a multiple of the price; "--" while unknown, and for amounts in the base currency. Keeps the last response
+ * while a new one is loading, or after an error.
+ */
 export const usePrizeRatio = (
   base: string,
   best_ask_price: string,

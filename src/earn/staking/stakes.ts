@@ -54,8 +54,8 @@ export const termAt = (stake: Stake, time: number): Stake => {
   return { ...stake, start: termStart, end: termStart + termLength, mayHaveEnded: repeat === undefined };
 };
 
-/** Records with only a status can be used as they are, too: everything is left of a running stake, and nothing of others. */
-const hasRemainingAmount = ({ left_amount, status }: EarnRecord) => (left_amount ?? status) !== undefined;
+/** Whether the remaining amount is known. The status is enough: running stakes have their whole amount left, others nothing. */
+const isRemainingAmountKnown = ({ left_amount, status }: EarnRecord) => (left_amount ?? status) !== undefined;
 
 /** Calculates the remaining amounts of stakes from their redemptions, if the server omits them. */
 export const subtractRedemptions = (stakes: readonly EarnRecord[], redemptions: readonly EarnRecord[]) => {
@@ -69,11 +69,12 @@ export const subtractRedemptions = (stakes: readonly EarnRecord[], redemptions: 
   };
   const oldestFirst = stakes.toSorted((a, b) => a.time - b.time);
   return oldestFirst.map((stake): EarnRecord => {
-    if (hasRemainingAmount(stake)) return stake;
+    if (isRemainingAmountKnown(stake)) return stake;
     const remaining = new SafeDecimal(stake.amount).minus(redeemedAmountOf(stake));
     return remaining.lessThanOrEqualTo(0)
       ? { ...stake, status: 'over' }
-      : { ...stake, left_amount: remaining.isNaN() ? undefined : remaining.toFixed() };
+      : // If the amount is unknown, `toStakes` uses the whole one.
+        { ...stake, left_amount: remaining.isNaN() ? undefined : remaining.toFixed() };
   });
 };
 
@@ -96,7 +97,7 @@ export const runningStakes = (tag: StakingModuleTag, product: EarnProduct): Serv
     queryFn: () =>
       queryAllRecords('stake').pipe(
         switchMap((stakes) =>
-          stakes.every(hasRemainingAmount)
+          stakes.every(isRemainingAmountKnown)
             ? of(stakes)
             : // Completed and pending redemptions.
               forkJoin([queryAllRecords('un-stake'), queryAllRecords('under-redeem')]).pipe(

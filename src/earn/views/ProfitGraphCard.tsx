@@ -66,6 +66,7 @@ export const ProfitGraphCard = (props: Props) => {
       ...gainRounding,
       coin: SymbolDataProvider.getCoinDisplay(coin ?? ''),
     });
+  // `NaN` if the profit of a day is unknown.
   const total = points.reduce((sum, { pnl }) => sum.plus(pnl), new SafeDecimal(0));
   return (
     <View style={style.card}>

@@ -13,7 +13,7 @@ const colorAt = (index: number) => colors[index] ?? '#CBCFD8';
 
 interface Share {
   name: string;
-  /** Above 0. */
+  /** Above 0, in any unit that all shares have in common. */
   value: number;
   /** Formatted value, if the percentage isn't enough. */
   text?: ReactNode;

@@ -46,6 +46,7 @@ const alwaysAvailable = ['share', 'about'] as const;
 export const dualBotMenu = (bot: DualAutoBotOrder): SheetMenuItem[] => {
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const actions: BotAction[] = [
+    // Bots whose strategy this version doesn't support can't be created again.
     ...(isOver && bot.sub_order_type !== 'unknown' ? ['again' as const] : []),
     ...(canResume(bot) ? ['resume' as const] : []),
     ...botActionsOf(bot),

@@ -92,7 +92,7 @@ const getPositionReleaseAvailable = ({
   return SafeDecimal.max(0, new SafeDecimal(row.free).plus(row.unrealized_pnl).times(redundantValue));
 };
 
-/** `quantity` is negative for sell orders. */
+/** `quantity` is negative for sell orders. "KEEP_ORIGIN" also means that the order opens or increases a position. */
 const getPositionChanged = (
   quantity: Numeric,
   reduceOnly: boolean,
@@ -130,7 +130,7 @@ export interface Estimate {
   markPrice: Numeric;
   /** Price used for the order: its limit, or the mark price. */
   esMarkPrice: Numeric;
-  /** The allowed quantity is calculated at the higher one of this and `esMarkPrice`. */
+  /** The allowed quantity is calculated at the higher one of this and `esMarkPrice`. The form passes the mark price here. */
   avgMarkPrice: Numeric;
 }
 
@@ -225,6 +225,7 @@ const calcReverseMaxCanBuy = ({
     funds = new SafeDecimal(totalUPNL).times(margin.div(totalInitMargin)).plus(margin).plus(available);
   }
   const remainingFunds = SafeDecimal.max(0, funds.minus(quantity.times(unitFee)));
+  // The quantity that these funds can open, and the one that closes the position.
   return remainingFunds.div(unitMargin.plus(unitFee).plus(priceDiff)).plus(quantity);
 };
 
@@ -241,7 +242,7 @@ interface TrailingStop {
   latestPrice?: Numeric;
 }
 
-/** Price at which a trailing stop would close the position if the price turned now. */
+/** Price at which a trailing stop would close the position if the price turned now. Undefined if a value is missing or 0. */
 const getTrackClosePrice = ({
   position_side,
   toggleActivation,

@@ -38,7 +38,7 @@ export interface FuturesPosition {
   /** Margin assigned to an isolated position. */
   isolatedMargin?: string;
   positionValue?: string;
-  /** 0.0123 is 1.23 %. */
+  /** Maintenance margin divided by equity: 0.0123 is 1.23%. At 1, the exchange liquidates positions. */
   marginRate?: string;
   unrealizedPnl?: string;
   /** Profit relative to the initial margin, as a fraction. */
@@ -103,6 +103,7 @@ export interface CustomAsset {
   assets_margin_mode: AssetMarginMode;
   quoteRisks: QuoteRisk[];
   riskState: TraderAccountRiskState;
+  /** Positions in the demo currency count, too. */
   hasPositions: boolean;
 }
 
@@ -183,7 +184,7 @@ const parseIfChanged = <Parsed extends object>(
   return known;
 };
 
-/** By pair, and by id. */
+/** Returns maps of the positions by pair and by id. Unchanged lists of `last` are reused. */
 const indexPositions = (allPositions: FuturesPosition[], last?: CustomAsset) => {
   const positionMap: CustomAsset['positionMap'] = {};
   const positionIdMap: CustomAsset['positionIdMap'] = {};

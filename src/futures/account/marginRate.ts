@@ -14,8 +14,8 @@ export interface MarginRateInfo {
 type Account = Pick<CustomAsset, 'balanceMap' | 'positions' | 'quoteRisks'>;
 
 /**
- * Margin rate of cross positions: per coin, or for all coins together in multi-asset mode. `rates` are the rates by coin. Coins
- * without equity are missing in both results.
+ * Margin rate of cross positions: per coin, or for all coins together in multi-asset mode. `rates` are the rates by coin. Omits
+ * coins without equity, and demo money.
  */
 export const getPositionMarginRate = (
   quotes: readonly string[],

@@ -7,7 +7,7 @@ import { changeFutures, FutureAccountType } from '@/futures/requests';
 import { AccountTradeType } from '@/network/edition/edition';
 import { accountLockKey } from './futuresAccount';
 
-/** Emits true if the user has a futures account, else undefined. */
+/** Emits true if the user has a futures account, else undefined, which `send` takes as "not found". */
 const findAccount = () =>
   defer(() => AccountManager.shared.hmAccount.getUserInfo()).pipe(
     map(({ account_type_opened }) => account_type_opened?.includes(FutureAccountType) || undefined),

@@ -66,7 +66,7 @@ export const setPositionMode = (
     onOutcome,
   });
 
-/** Undefined while loading. */
+/** `active`: whether to load the account and follow its changes. Undefined until it has loaded. */
 export const usePositionMode = (active = true): OrderPositionMode | undefined =>
   usePartOfUserValue(customAssets, (asset) => asset?.positionMode, active);
 

@@ -92,7 +92,7 @@ interface Opening {
 
 const isCoinMargined = ({ mode }: Opening) => mode === GridFuturesMode.coin_m;
 const invert = (price: Numeric) => new SafeDecimal(1).div(price);
-/** A coin-margined position equals an inverted one in dollars, at 1 ÷ the price. */
+/** Coin-margined positions are traded on the inverted pair, where a displayed long is a short, at 1 ÷ the displayed price. */
 const entryOf = (opening: Opening, price: Numeric): PositionEntry => ({
   isLong: (opening.side === 'BUY') !== isCoinMargined(opening),
   price,

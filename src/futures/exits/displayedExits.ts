@@ -97,6 +97,6 @@ export const wholeExitsOf = (order: OneClickPosition): Exits | undefined => {
 export const partExitsOf = (order: OneClickPosition): Exit[] =>
   (order.partExits ?? []).map((exit) => exitWithState(order, exit));
 
-/** All exits that are set, for the whole position and for parts. */
+/** All exits that are set. Those of the whole position are missing if one of them is unknown: see `wholeExitsOf`. */
 export const exitsOf = (order: OneClickPosition): Exit[] =>
   [...(wholeExitsOf(order) ?? []), ...partExitsOf(order)].filter(isSetOrUnclear);

@@ -76,6 +76,7 @@ test('a stop-loss for more than the remaining position can be edited after its q
 });
 
 test.each<[Exit['by'], value: string, left: string]>([
+  // The amount is a profit: a quarter of the quantity earns a quarter of it at the same price.
   ['amount', '20', '5'],
   ['percent', '20', '20'],
   ['price', '120', '120'],
@@ -135,6 +136,7 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   [sl('101', { limit: '99' }), short, 'REACHED', 'At least 100.1 USDT'],
   [tp('101', { quantity: '0' }), long, 'MISSING', 'Please enter how much to close'],
   [tp('101', { quantity: '0.6' }), long, 'TOO_MUCH', "You can't close more than 0.5"],
+  // `from`: return in percent at which the exit begins to follow the price.
   [
     tp('', { by: 'trailing', from: '10' }),
     long,
@@ -182,7 +184,7 @@ test.each([
   [true, 110, '95'],
   [false, 90, '105'],
 ])(
-  'ignores a liquidation price on the winning side, next to a larger opposite position (long: %s)',
+  'ignores a liquidation price on the winning side, which a larger opposite position causes (long: %s)',
   (isLong, liquidation, value) => {
     const holding = holdingOf(isLong, { liquidation, clearance: '0.01' });
     expect(exitProblemOf(sl(value), holding)).toBeUndefined();

@@ -55,6 +55,7 @@ const pairOf = ({ baseDisplay, quoteDisplay }: ExchangeSymbol) => `${baseDisplay
 /** Sets the take-profit and stop-loss of an order once it is placed. */
 export const exitsFollowUp = defineFollowUp({
   kind: 'futures.exits',
+  // Doesn't wait until other changes have ended: without its stop-loss, the position would be unprotected.
   isUrgent: true,
   find: ({ placed }: OrderWithExits, sent): Observable<SearchResult<Reply>> => findPlaced(placed, sent),
   run: async ({ placed, ...order }, { reply, ...step }) => {

@@ -1,5 +1,6 @@
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+/** Side and price as traded: coin-margined pairs are displayed inverted, so that a displayed long is a short here. */
 export interface PositionEntry {
   isLong: boolean;
   price: Numeric;
@@ -16,6 +17,7 @@ export const returnAtPrice = (entry: PositionEntry, price: Numeric): SafeDecimal
     .minus(entry.price)
     .div(entry.price)
     .times(directionOf(entry))
+    // Approximates the closing fee by the opening fee.
     .minus(new SafeDecimal(entry.fee).times(2))
     .times(entry.leverage);
 

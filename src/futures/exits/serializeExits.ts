@@ -30,6 +30,7 @@ const storedValue = (exit: Exit, enteredValue = '0') =>
 /** Serializes an exit of the whole position. Its value is nested. */
 const serializeWholeExit = (exit: Exit) => {
   const { by, value, from, quantity: amount, slippage, isAdvised = false } = exit;
+  // A trailing exit follows the price once the return reaches `from`, and closes after a setback of `value`.
   const trailing = {
     draw_down: storedValue(exit, value),
     ...(Number(from) > 0 && { trigger_rate: storedValue(exit, from) }),
@@ -120,6 +121,7 @@ const parsePartList = (mode: ExitMode, list: unknown): Exit[] =>
     .map((part) => parsePartExit(part, mode))
     .filter(isSetOrUnclear);
 
+/** Parses the exits of parts of the position. Undefined if the server omits them. */
 export const parsePartExits = (stored: unknown): readonly Exit[] | undefined => {
   if (stored === undefined) return undefined;
   const { profit_conf_list, loss_conf_list } = parseJsonRecord(stored);

@@ -10,6 +10,7 @@ import type { Exit, Exits } from './exit';
 import { setOneClickExits, setPartExit } from './setOneClickExits';
 
 beforeEach(() => {
+  // Allows the tests to skip the searches after a lost response.
   vi.useFakeTimers();
   setDependenciesForTests('http://localhost');
   pendingChangeStore.forget();
@@ -37,6 +38,7 @@ test.each<[string, Exits | undefined, Exit[], Exit[] | 'nothing']>([
   const order = positionWith();
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
   const edit = vi.spyOn(OneClickAPI, 'editTPSL').mockReset().mockReturnValue(of({}));
+  // The empty callback replaces the message about the outcome.
   const ending = setOneClickExits({ ...order, exits: shown }, chosen, () => {});
   await vi.advanceTimersByTimeAsync(10_000);
   expect(await ending).toMatchObject(

@@ -10,7 +10,7 @@ import type { TriggerCallBackType } from '@/order/triggerTerms';
 /** Validation errors. The text id of each is "track_" and its name. */
 export const TrackErrorType = stringEnum(
   'no_market_price',
-  // The distance is missing, negative, or so large that the stop of a long position could never close.
+  // The distance or rate is missing, negative, or so large that the stop of a long position could never close.
   'input_callback_range',
   'input_callback_rate',
   'input_callback_eq_0',
@@ -72,6 +72,7 @@ export const checkTrailingStop = (
   if (new SafeDecimal(getCallbackValue(form.callbackType, form.callbackValue)).isZero())
     return 'input_callback_value_eq_0';
 
+  // An empty price counts as 0, which is invalid for both sides.
   const activation = new SafeDecimal(form.activationPrice ?? '');
   if (form.toggleActivation && isLong && activation.lessThanOrEqualTo(latest))
     return 'active_price_lt_latest';

@@ -53,8 +53,10 @@ const newPosition: NewPosition = {
   available: '1000',
   mode: 'Market',
 };
+/** Replaces the message about the outcome of a change. */
 const silent = () => {};
 const open = async (more: Partial<NewPosition> = {}): Promise<OneClickPosition> => {
+  // Without the leverage tiers, the position is rejected.
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const outcome = await openOneClick({ ...newPosition, ...more }, silent);
   if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
@@ -146,6 +148,7 @@ test('a position is liquidated at the displayed price, and not before', async ()
   await movePrice((liquidation / entry) * 1.005);
   expect((await fetchOneClickPosition(order.hm_order_id)).status).toBe('open');
   await movePrice(0.99);
+  // "TAKEOVER" stands for a liquidation.
   expect(await fetchOneClickPosition(order.hm_order_id)).toMatchObject({ reason_by: 'TAKEOVER' });
 });
 
@@ -159,6 +162,7 @@ test.each([
   ],
   ['succeeds after a lost response', 'lostResponse', { status: 'accepted' }, 'canceled'],
 ])('cancelling an opening order %s', async (_, kind, end, status) => {
+  // This position only provides the market price.
   const { hm_order_id } = await open();
   const market = Number((await fetchOneClickPosition(hm_order_id)).active_position_avg_price);
   const order = await open({ mode: 'Limit', price: (market * 0.98).toFixed(1) });
@@ -181,6 +185,7 @@ test('cancels the rest of a half-filled order after a lost response', async () =
   const market = Number((await open()).active_position_avg_price);
   // Stops the clock, as the other half would be filled a few seconds later.
   sandbox.clock.set(sandbox.clock.now(), true);
+  // A limit order this large is filled in two parts.
   const large = { investInfo: { invest: '3000' }, available: '5000' };
   const { hm_order_id } = await open({ ...large, mode: 'Limit', price: (market * 0.98).toFixed(1) });
   await movePrice(0.97);

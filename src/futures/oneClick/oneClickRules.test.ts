@@ -61,6 +61,7 @@ test.each([
   ['BUY', '0.005', 240, '48s'],
   ['BUY', '0.005', 1000, '4min'],
   ['BUY', '0.005', 40_000, '3h'],
+  // A slippage of 0 means no limit: the order is filled at once.
   ['BUY', '0', 1000, undefined],
   // The book has no bids.
   ['SELL', '0.005', 1000, undefined],
@@ -88,6 +89,7 @@ test.each([
     '49.725',
     '550',
   ],
+  // 0: no price results in this profit.
   ['no position', order({ ...noPosition }), '10', '0'],
 ])('%s: converts a profit to its closing price', (_name, position, tpslProfit, price) => {
   const feeRate = { taker: '0.0005' };
@@ -148,7 +150,7 @@ test('the return at which a new position is liquidated accounts for the maintena
     leverage: 10,
     curLeverageRow: { leverage: 100, maxNotional: '1000000', maintRate: '0.005', deduction: '0' },
   });
-  // 5 of the margin of 100 must remain: 95 ÷ 1.005, rounded down.
+  // The maintenance margin is 0.5 % of the position of 1000, so 95 of the margin can be lost: 0.95 ÷ 1.005, rounded down.
   expect(ratio.toFixed(4)).toBe('-0.9452');
 });
 
@@ -247,6 +249,7 @@ test('displays coin-margined values inverted, and converts them back', () => {
       precision: 1,
     }),
   ).toEqual({ up: '50000', down: '25000' });
+  // Rounded towards each other, so that the displayed range is safe.
   expect(
     parseLiquidationDisplayForMode({
       mode: 'normal',
@@ -255,6 +258,7 @@ test('displays coin-margined values inverted, and converts them back', () => {
       precision: 2,
     }),
   ).toEqual({ up: '123.45', down: '100.01' });
+  // Quantities are multiplied by the traded price. It is unrealistically high here, which keeps the numbers simple.
   expect(parseQtyToDisplay({ qty: '-2', avgPrice: 30_000, mode, precision: 0 })).toBe('60000');
   expect(parseQtyToDisplay({ qty: '2', avgPrice: '0.0', mode })).toBe('0');
   expect(parseDisplayQtyToReal({ qtyUi: '60000', avgPrice: 30_000, mode, precision: 0 })).toBe('2');
@@ -273,10 +277,11 @@ test('does not mistake an equal partial exit for the one whose change got no res
   vi.useFakeTimers();
   // Would change `other` to the value that `one` already has.
   const requestedExit = { mode: 'sl', by: 'percent', value: '20', quantity: '0.5', id: 'other' } as const;
-  const ending = setPartExit(order({ partExits: position.partExits }), requestedExit, () => {});
+  const pendingOutcome = setPartExit(order({ partExits: position.partExits }), requestedExit, () => {});
+  // Includes all searches for the result of the failed request. The last one starts after 8.5 seconds.
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
-  expect(await ending).toMatchObject({ status: 'unknown' });
+  expect(await pendingOutcome).toMatchObject({ status: 'unknown' });
   vi.restoreAllMocks();
 });
 
@@ -302,11 +307,11 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
   if (request === 'addPosition') vi.spyOn(oneClickRequests, request).mockImplementation(failedRequest);
   else vi.spyOn(OneClickAPI, request).mockImplementation(failedRequest);
   vi.useFakeTimers();
-  const ending = act();
+  const pendingOutcome = act();
   await vi.advanceTimersByTimeAsync(10_000);
   vi.useRealTimers();
   expect(failedRequest).toHaveBeenCalledOnce();
-  expect(await ending).toMatchObject({ status: 'unknown' });
+  expect(await pendingOutcome).toMatchObject({ status: 'unknown' });
   vi.restoreAllMocks();
 });
 

@@ -45,6 +45,7 @@ test('prop trading stays selected until the user changes it, and is never replac
 
 test('an expired bonus is replaced by the own balance only after a position was opened', async () => {
   const { result } = renderHook(() => useFunding(traded, true));
+  // The user has no bonus with this id, so it counts as expired.
   act(() => chooseFunding({ source: 'bonus', id: 'over', amount: '20' }));
   await waitFor(() => expect(result.current).toMatchObject({ hasEnded: true, isKnown: true }));
   // Called after an opening that used a bonus or a stage.

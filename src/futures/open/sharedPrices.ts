@@ -57,7 +57,10 @@ export const withSharedPrices = <Choice>(
   });
 };
 
-/** Whether the current price is close to the displayed one, or better for the user. True if no price was displayed. */
+/**
+ * Whether the current price is close to the displayed one, or better for the user. False without a current price, otherwise true
+ * if no price was displayed.
+ */
 export const isPriceStillAcceptable = (
   side: CustomOrderSide,
   currentPrice: Numeric = 0,

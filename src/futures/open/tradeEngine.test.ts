@@ -118,6 +118,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
       const fee = toNumberOrNaN(toRecordOrEmpty(orders.find((order) => order.id === id)?.fee).cost);
       expect(difference(figures?.fee, fee)).toBeLessThan(2);
       const position = await findPosition(side === 'BUY' ? 'LONG' : 'SHORT');
+      // Closing orders have no liquidation price.
       const [calculated, fromServer] = reduceOnly
         ? [0, 0]
         : [figures?.liquidationPrice, position?.maint_price];

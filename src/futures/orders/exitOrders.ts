@@ -49,6 +49,7 @@ export const recreateExits = async (
   if (!first) return [];
   // If this request fails, all exits are set for the new order, even if they still exist for a position.
   const open = await firstValueFrom(queryPendingTriggers(first.symbol)).catch(() => []);
+  // The old order is cancelled by now. An exit that is still open belongs to the position of its filled part.
   const isStillOpen = (exitOrder: FutureTriggerOrder) =>
     open.some(({ trigger_id }) => trigger_id === exitOrder.trigger_id);
   // `BOTH` is the side in one-way mode.

@@ -122,6 +122,7 @@ export const useExitsOfPosition = (positionId: string, isActive = true) => {
     isKnown: exits !== undefined,
     tpOrders: exitsOfMode(exits, 'tp'),
     slOrders: exitsOfMode(exits, 'sl'),
+    /** The trailing stop. */
     track: exits?.find((exit) => exitKindOf(exit) === 'track'),
     /** Whether the exits above are complete: none is of an unknown kind. */
     isCounted: exits !== undefined && !hasUnknownKind(exits),

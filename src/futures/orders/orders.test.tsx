@@ -148,6 +148,7 @@ test('does not mistake the trigger order of another request for an unanswered on
   const other = await place('typed', '39000');
   const outcome = await place('suggested', '40000', at);
   expect([other, outcome]).toMatchObject([{ status: 'accepted' }, { status: 'accepted' }]);
+  // With `isEarlier`, the other order would have been taken for the lost request, and nothing sent.
   expect(outcome).not.toHaveProperty('isEarlier');
   expect(await firstValueFrom(queryPendingTriggers(symbol))).toHaveLength(2);
 });
@@ -163,6 +164,7 @@ test('estimates the liquidation price of an open order', async () => {
   await waitFor(() => expect(Number(result.current)).toBeGreaterThan(0));
   const estimatedPrice = Number(result.current);
   const [index] = await fetchFuturesListForTests('/indexes', undefined, { symbols: symbol });
+  // Fills the order.
   await sandbox.movePrice('BTC', 49_900 / Number(index?.mark_price));
   const positions = await fetchFuturesListForTests('/account', 'positions');
   // The estimate deducts the opening fee from the margin, the exchange from the available balance.

@@ -64,7 +64,10 @@ export const createTriggerOrder = (
 const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
   origin_order_state === 'CANCELED' || origin_order_state === 'REJECTED';
 
-/** Returns the request for another trigger price. Used if the order book suggested the price, which may have changed. */
+/**
+ * Returns the request as it would be with another trigger price. Only passed for prices that the order book suggested: the lost
+ * request can have had an earlier one.
+ */
 type RequestAt = (triggerPrice: string) => TriggerRequest;
 
 /** Finds the trigger order of a request whose response was lost. */

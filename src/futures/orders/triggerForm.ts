@@ -41,7 +41,7 @@ export interface TriggerTerms {
   symbolInfo: ExchangeSymbol;
   /** Last or mark price, depending on the trigger. */
   currentPrice?: Numeric;
-  /** Take-profit and stop-loss of the order. */
+  /** Take-profit and stop-loss of the order. An order isn't accepted if one would trigger as soon as it is filled. */
   guards: readonly FutureTriggerOrder[];
 }
 

@@ -31,6 +31,7 @@ export interface FutureTriggerOrder extends ReceivedSides {
   type: CustomOrderType | 'unknown';
   trigger_price?: string;
   trigger_price_type: TriggerPriceType | 'unknown';
+  /** Price change that triggers it: a rise, a fall, or a trailing stop. */
   trigger_type?: TriggerType | 'unknown';
   /** Limit price of the order that is placed. */
   price?: string;
@@ -43,9 +44,10 @@ export interface FutureTriggerOrder extends ReceivedSides {
   /** From `status`: false once it was triggered, cancelled or rejected. `origin_order_state` distinguishes these. */
   isOpen: boolean;
   origin_order_state?: TriggerOrderState;
+  /** Distance of a trailing stop from the best price: an amount, or a fraction of the price (0.01 is 1 %). */
   callback_type?: TriggerCallBackType | 'unknown';
-  /** A price distance, or a fraction of the price: 0.01 is 1 %. */
   callback_value?: string;
+  /** Price from which a trailing stop follows the market. */
   activation_price?: string;
   /** Best price since a trailing stop became active. */
   trailing_peak?: string;

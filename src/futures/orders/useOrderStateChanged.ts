@@ -75,6 +75,7 @@ export const useOrderStateChanged = (isActive: boolean) => {
     const subscription = triggeredExits$.subscribe((exit) =>
       exits.set(keyOf(exit), { kind: exitKindOf(exit), time: Date.now() }),
     );
+    /** Called `messageDelay` after the change of an order, so it also finds exits that were triggered shortly before. */
     const recentExit = (order: CustomFuturesOrder) => {
       const exit = exits.get(keyOf(order));
       return exit && Date.now() - exit.time < 2 * messageDelay ? exit.kind : undefined;

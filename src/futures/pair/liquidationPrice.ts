@@ -31,8 +31,9 @@ interface LiquidationParams {
   position: Numeric;
   avgPrice: Numeric;
   side: 'long' | 'short';
-  /** Balance that covers the position, and costs to be deducted from it. */
+  /** Balance that covers the position. */
   assets: Numeric;
+  /** Costs to be deducted from `assets`. */
   otherSpending?: Numeric;
   /** Position in the opposite direction that shares the balance. Its profit offsets losses. */
   opposite?: { quantity: Numeric; avgPrice: Numeric };
@@ -59,27 +60,31 @@ const priceOfBoth = (position: Leg, opposite: Leg, balance: SafeDecimal, tiers: 
   const isIn = (tier: LeverageTier, { size }: Leg, price: SafeDecimal) =>
     tierAt(tiers, size.abs().times(price)) === tier;
   const distance = (price: SafeDecimal) => price.minus(position.price).abs();
-  return tiers
-    .flatMap((positionTier) =>
-      tiers.flatMap((oppositeTier) => {
-        const netSize = position.size
-          .plus(opposite.size)
-          .minus(position.size.abs().times(positionTier.maintRate))
-          .minus(opposite.size.abs().times(oppositeTier.maintRate));
-        if (netSize.isZero()) return [];
-        // Solves "balance + profits = maintenance margins". The margin of each side is its value × rate − deduction.
-        const price = cost.minus(positionTier.deduction).minus(oppositeTier.deduction).div(netSize);
-        return price.greaterThan(0) &&
-          isIn(positionTier, position, price) &&
-          isIn(oppositeTier, opposite, price)
-          ? [price]
-          : [];
-      }),
-    )
-    .reduce(
-      (nearest, price) => (nearest.isZero() || distance(price).lessThan(distance(nearest)) ? price : nearest),
-      new SafeDecimal(0),
-    );
+  return (
+    tiers
+      .flatMap((positionTier) =>
+        tiers.flatMap((oppositeTier) => {
+          const netSize = position.size
+            .plus(opposite.size)
+            .minus(position.size.abs().times(positionTier.maintRate))
+            .minus(opposite.size.abs().times(oppositeTier.maintRate));
+          if (netSize.isZero()) return [];
+          // Solves "balance + profits = maintenance margins". The margin of each side is its value × rate − deduction.
+          const price = cost.minus(positionTier.deduction).minus(oppositeTier.deduction).div(netSize);
+          return price.greaterThan(0) &&
+            isIn(positionTier, position, price) &&
+            isIn(oppositeTier, opposite, price)
+            ? [price]
+            : [];
+        }),
+      )
+      // Of several solutions, returns the one nearest to the entry price.
+      .reduce(
+        (nearest, price) =>
+          nearest.isZero() || distance(price).lessThan(distance(nearest)) ? price : nearest,
+        new SafeDecimal(0),
+      )
+  );
 };
 
 /** Liquidation price of a position. 0 if it can't be liquidated, NaN while a value is unknown. */

@@ -57,7 +57,7 @@ test.each([
   expect(calcuLiquidationPrice({ ...held, leverageConfigs: [] }).isNaN()).toBe(true);
 });
 
-// A position worth 1,000 needs a margin of 1,000 ÷ leverage.
+// A position worth 1,000 needs a margin of 1,000 ÷ leverage. Cross positions share the account's balance, so they need no more.
 test.each([
   ['ISOLATED', '100', 5, 100],
   ['ISOLATED', '150', 5, 50],
@@ -66,10 +66,10 @@ test.each([
   ['CROSS', undefined, 5, 0],
 ])(
   '%s, margin %s at 10x: a leverage of %sx needs %s more',
-  (isolated_mode, isolated_margin, leverage, taken) => {
+  (isolated_mode, isolated_margin, leverage, extraMargin) => {
     const held = { position_id: '1', symbol: 'BTC.PERP/USDT', leverage: '10', value: '1000' };
     const { positions } = toCustomAsset({ positions: [{ ...held, isolated_mode, isolated_margin }] });
-    expect(extraMarginForLeverage(positions, leverage).toNumber()).toBe(taken);
+    expect(extraMarginForLeverage(positions, leverage).toNumber()).toBe(extraMargin);
   },
 );
 

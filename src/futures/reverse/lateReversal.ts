@@ -13,8 +13,8 @@ interface Opening {
 }
 
 /**
- * Asks whether to open the opposite position, if the closing order was only found after the reversal had ended. Prices may have
- * changed, and the user may not want it any more.
+ * Asks whether to open the opposite position, if a reversal has closed the old one, but ended before it opened the new one.
+ * Prices may have changed since, and the user may not want it any more.
  */
 export const confirmLateOpening = ({ side, amount, coin }: Opening): Observable<boolean> => {
   const direction = $st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short');

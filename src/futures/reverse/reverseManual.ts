@@ -74,7 +74,10 @@ interface ReversalParams {
 /** A market order with a quantity. */
 type SizedRequest = FutureOrderRequest & Required<Pick<FutureOrderRequest, 'amount'>>;
 
-/** Two orders that reverse a position: the first closes it, the second opens the same size if the margin is sufficient. */
+/**
+ * Two orders that reverse a position: the first closes it, the second opens one of the same size on the other side, or a smaller
+ * one if the margin is insufficient.
+ */
 export const reverseRequests = ({
   position,
   symbol,
@@ -209,8 +212,8 @@ export const openedFollowUp = defineFollowUp({
 });
 
 /**
- * In one-way mode, the opening order would first close what another device has opened since. The account can still contain the
- * old position for a moment after the fill.
+ * Throws if another device has opened a position since: in one-way mode ("BOTH"), the opening order would first close it. Reads
+ * the account several times, as it can still contain the old position for a moment after the fill.
  */
 const verifyNoPosition = async ({ symbol, position_side }: SizedRequest) => {
   if (position_side !== 'BOTH') return;
@@ -290,8 +293,8 @@ export const reversalFollowUp = defineFollowUp({
 });
 
 /**
- * Sends the second order once the first is filled, as only then its margin is available. `check` runs before each of them.
- * `report` gets a function that opens the new position, to offer it if only the old one was closed.
+ * Sends the second order once the first is filled, as only then its margin is available. `check` runs before each of them. Once
+ * the old position is closed, `report` also gets a function that opens the new one, to offer it if that is missing.
  */
 export const reverseWithRequest = async (
   positionId: string,

@@ -202,6 +202,7 @@ export const openedOneClickFollowUp = defineFollowUp({
 });
 
 const openOpposite = async ({ send }: ChangeTools, opening: NewOrder, carriesOut?: FollowUp) => {
+  // Follow-ups are stored on the phone, the API key isn't.
   const { key_id: _, ...stored } = opening;
   const followUp = createFollowUp(openedOneClickFollowUp, stored, { carriesOut });
   const created = await send(

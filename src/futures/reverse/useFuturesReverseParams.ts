@@ -17,7 +17,10 @@ import { reverseRequests, reverseWithRequest } from './reverseManual';
 /** Milliseconds to wait for the fee rate before the default is used. */
 const waitLimit = 3000;
 
-/** For lists of positions: creates the orders that reverse a position, to display them first, and sends them. */
+/**
+ * For lists of positions: creates the two orders that reverse a position, to display them first, and sends them. The first order
+ * closes the position, the second one opens the opposite one.
+ */
 export const useFuturesReverseParams = () => {
   const { createOrderVerify } = useCreateOrderCheck();
   return {
@@ -43,6 +46,7 @@ export const useFuturesReverseParams = () => {
       requests: ReturnType<typeof reverseRequests>,
       // `finish` opens the new position, if only the old one was closed.
       onOutcome: (outcome: ChangeOutcome, finish?: () => void) => void,
+      // Runs before each of the two orders.
       check: Check,
     ) => reverseWithRequest(position_id, requests, createOrderVerify, onOutcome, check),
   };

@@ -78,8 +78,9 @@ test.each<[string, RegExp, () => React.ReactNode]>([
         for (const field of screen.queryAllByRole('textbox', { name }))
           fireEvent.change(field, { target: { value } });
     };
+    // Two rows per list are enough, as the view is rendered again for each number.
     expect(await findInventedFigures(renderView, { from, maxEntries: 2 })).toEqual([]);
   },
-  // Milliseconds. The view is rendered again for each number.
+  // Milliseconds.
   120_000,
 );

@@ -89,6 +89,7 @@ const submitManualOrder = async (typed: Partial<Omit<OrderEntry, 'hasExits'>>) =
 tryAllPrices(
   {
     'a purchase at the market': trialOf(1.05, () => submitManualOrder({ kind: 'market' })),
+    // Orders below the price get worse when it falls: they would be filled or triggered at once.
     'a split order': trialOf(0.95, (at) =>
       submitManualOrder({ kind: 'grid', low: at(0.97), high: at(0.99), count: '3' }),
     ),

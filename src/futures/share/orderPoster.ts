@@ -10,8 +10,9 @@ import { getSharePositionInitSetting } from './positionPoster';
 export interface SharedOrder {
   symbol: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay'>;
   side: CustomOrderSide;
+  /** In the base coin. Prices are in the quote coin. */
   amount: string;
-  /** Undefined for market orders, a range for split orders. */
+  /** Undefined or "0" for market orders, a range for split orders. */
   price?: string | Readonly<{ low: string; high: string }>;
   triggerPrice?: string;
   /** The order only closes a position. */
@@ -54,7 +55,7 @@ export const copyOrderParams = (shared: SharedOrder, inviteCode?: string): strin
     .join('\n');
 };
 
-/** Poster for an order that other users can copy. */
+/** Poster for an order. Its text contains the same values, for users who copy the order. */
 export const orderPoster = (order: SharedOrder): PosterData => {
   const { symbol, side, amount } = order;
   const { trigger, closes } = conditionsOf(order);

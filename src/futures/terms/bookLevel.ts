@@ -11,10 +11,11 @@ export interface BookLevel {
   farthest?: string;
 }
 
-/** A `BookLevel` in the format of requests. */
+/** A `BookLevel` in the format of requests. "BBO" stands for the best bid and offer. */
 export interface BookOrder {
   tag: string;
   bbo_param: string;
+  /** Whether a buy order takes its price from the bids, and a sell order from the asks. */
   bbo_same_side: boolean;
   /** `up_price` is the highest price of a buy order, `down_price` the lowest price of a sell order. */
   up_price?: string;

@@ -28,7 +28,7 @@ export interface TrialRecord {
   remaining_amount: string;
   /** Copied from the coupon, see `RewardCoupon`. Funds with different rates can't be combined. */
   discount_rate?: string;
-  /** ACTIVE, USED or RECYCLED. */
+  /** ACTIVE, USED, or RECYCLED if the exchange has taken back the rest. */
   status: string;
   /** In milliseconds. */
   create_time: number;

@@ -39,6 +39,7 @@ export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   const amount = new SafeDecimal(coinBalance ? toDecimalText(coinBalance.trial_amount) : 0);
   return {
     trialBalance: amount.greaterThan(0) ? amount.toFixed(2, SafeDecimal.ROUND_DOWN) : '',
+    /** Amount of the coin that the user can transfer out of the futures account. Empty if unknown. */
     transferable: toOptionalText(coinBalance?.transferable) ?? '',
     loading: isFetching,
     isKnown: data !== undefined && !amount.isNaN(),
@@ -107,7 +108,7 @@ export const useTrialRecord = (recordsFilter: RecordsFilter = {}) => {
         limit,
         ...omitEmptyFields({ end_time }),
       }).pipe(
-        // A full page may be followed by another one, which ends at the time of its last record.
+        // A full page may be followed by another one, which contains the records before its last one.
         map((rows) => ({ rows, next: rows.length === limit ? rows.at(-1)?.create_time : undefined })),
       ),
     enabled: recordsFilter.active,

@@ -15,7 +15,10 @@ export const RedeemErrorCode = {
   TAPI_NOT_ENOUGH_MONEY: 'TAPI_NOT_ENOUGH_MONEY',
 } as const;
 
-/** Minimum own balance for redeeming a coupon, in whole USDT. The reward may be at most `discount_rate` of the total. */
+/**
+ * Minimum own balance for redeeming a coupon, in whole USDT. `discount_rate` is the maximum share of the reward in the balance
+ * after redeeming. Returns 0 for coupons without this limit.
+ */
 export const calculateRequiredAmount = ({
   discount_rate,
   reward_usdt,

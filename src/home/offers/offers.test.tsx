@@ -16,7 +16,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
-test('sends the sign-up time in seconds for banners', () => {
+test('requests banners with the sign-up time in seconds, and omits banners without a text', () => {
   const get = vi
     .spyOn(Network, 'get')
     .mockReturnValue(of({ top_banner_list: [{ banner_id: 1, title: '' }] }));
@@ -31,7 +31,6 @@ test('sends the sign-up time in seconds for banners', () => {
     [{ app_lang: 'en', reg_time: 1_719_532_800 }, AuthType.Access],
     [{ app_lang: 'en' }, AuthType.None],
   ]);
-  // A banner without a text is left out.
   expect(banners).toEqual([[], []]);
 });
 

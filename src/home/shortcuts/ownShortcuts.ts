@@ -53,8 +53,8 @@ export const useOwnShortcuts = (): readonly string[] | undefined => {
     queryFn: () =>
       loadShortcuts(userId).pipe(
         tap((keys) => {
-          // Removed promotions are stored on each phone, and this one has none yet. If the saved list lacks a promoted shortcut, the
-          // user has removed it on another phone.
+          // Users can remove the shortcuts that the app promotes. That is stored on each phone, and this one has no record yet:
+          // promoted shortcuts that are missing in the saved list were removed on another phone.
           if (keys && storedText === undefined) editKeys(promotedVisibilityIn(keys));
         }),
       ),

@@ -56,6 +56,7 @@ export const usePostHomeQuickAccessData = () => {
               { ...choice },
               { once: requestId, authType: AuthType.AccessAndSpot },
             ).pipe(map(() => true)),
+          // After a lost response, the shortcuts on the server show whether they were saved.
           () => requestShortcuts().pipe(map((saved) => (saved?.join() === tags.join() ? true : undefined))),
         );
       },

@@ -29,7 +29,7 @@ const emptyItem = (symbolType: ExchangeSymbolDataItem['symbolType']): ExchangeSy
   quotes: [],
 });
 
-/** Initial item of each market, until its list is loaded. */
+/** Marks a market whose list isn't loaded yet. The catalogue contains an empty item with the market's type instead. */
 export const EmptyExchangeSymbolDataItem = emptyItem(ExchangeSymbolType.unknown);
 
 /** The catalogue before any market list is loaded. */

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import * as markets from '@/market/spare/outsideMarkets';
 import { MARKET_ORDER_SUPPORT_DESC } from './marketSupport';
 
-test('the server can disable trading on other exchanges, but not on the own market', () => {
+test('the server can disable trading on another exchange, and only the own market has bots', () => {
   const before = { ...MARKET_ORDER_SUPPORT_DESC.bybit };
   expect([markets.isTradeSupported('ByBit'), markets.isBotTradeSupported('ByBit')]).toEqual([true, false]);
   // `null` removes the supported orders. Markets that the app doesn't list are ignored.

@@ -18,7 +18,7 @@ const storageKeyOf = (userId = '') => `${LocalStorageKey.KEY_COMBINED_CHARTS}${u
 const nameOf = ({ base, quote }: CombinedPair) => `${base}/${quote}`;
 const namesIn = (text = '') => text.split(',').filter(Boolean);
 
-/** Removes a pair from the list, and puts `first` in front. */
+/** Moves a pair to the front of the list if `first` contains its name, and removes it if `first` is empty. */
 const updateCharts = (pair: CombinedPair, first: string[]) => {
   const storageKey = storageKeyOf(accountInfo.read().userId);
   const others = namesIn(StorageUtils.getString(storageKey)).filter((name) => name !== nameOf(pair));
@@ -28,7 +28,7 @@ const updateCharts = (pair: CombinedPair, first: string[]) => {
 export const saveChart = (pair: CombinedPair) => updateCharts(pair, [nameOf(pair)]);
 export const removeChart = (pair: CombinedPair) => updateCharts(pair, []);
 
-/** Charts of the signed-in user, newest first. */
+/** Charts of the current user or guest, newest first. */
 export const useSavedCharts = (): CombinedPair[] =>
   namesIn(useStoredText(storageKeyOf(useAccountInfoUserId()))).map((name) => {
     const [base = '', quote = ''] = name.split('/');

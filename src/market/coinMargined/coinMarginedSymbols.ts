@@ -6,7 +6,10 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 /** Suffix of a perpetual's key that selects the coin-margined pair: "BTC.PERP/USDT_CM". */
 export const coinMarginedSuffix = '_CM';
 
-/** Whether the margin of a futures pair is a coin, as for "USDT.PERP/BTC", "ETH.PERP/BTC" and "BTC.PERP/USDT_CM". */
+/**
+ * Whether the margin of a futures pair is a coin, as for "USDT.PERP/BTC" and "BTC.PERP/USDT_CM". Unlike
+ * `SymbolUtils.isFuturesCMSymbol`, also returns true for pairs of two coins, such as "ETH.PERP/BTC".
+ */
 export const isCMOrCoinByCoinSymbol = (symbol: string): boolean => {
   if (symbol.endsWith(coinMarginedSuffix)) return true;
   const [base = '', quote = ''] = symbol.split('/');

@@ -30,7 +30,7 @@ export const parseLiquidationDisplayForMode = (liquidation: Liquidation): Record
       up: invert(liquidationDown, precision, ROUND_FLOOR),
       down: invert(liquidationUp, precision, ROUND_CEIL),
     };
-  // Without a precision, up to 10 decimals are shown.
+  // A precision of 0 counts as missing: up to 10 decimals are shown.
   const format = (price: Numeric | undefined, rounding: Rounding) =>
     NumberCommonUtils.formatterDecimalToStr(price, precision || 10, rounding);
   return { up: format(liquidationUp, ROUND_DOWN), down: format(liquidationDown, ROUND_CEIL) };

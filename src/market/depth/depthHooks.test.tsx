@@ -32,6 +32,7 @@ test('returns the book of the current pair while focused, and the cached one whe
   const btc = result.current;
   rerender({ base: 'ETH', focused: true });
   expect(result.current).toBeUndefined();
+  // A price below 10,000 can't be that of BTC.
   await waitFor(() => expect(result.current?.asks[0]?.price).toBeLessThan(10_000));
   rerender({ base: 'BTC', focused: true });
   // Within 500 dollars, as the price moves.
@@ -40,19 +41,20 @@ test('returns the book of the current pair while focused, and the cached one whe
 
 test('requests only as many levels as the grouping needs', async () => {
   const { cache } = getGlobalQuotationSocketMgr().getOrderBookV2WebSocket();
-  const depth = () => cache.getBook('SOL', 'USDT')?.bids.length;
+  const receivedLevels = () => cache.getBook('SOL', 'USDT')?.bids.length;
   const { result, rerender } = renderHook(
     (tickSize: number) =>
       useOrderBookData({ base: 'SOL', quote: 'USDT', limit: 10, tickSize, focused: true }),
+    // The pair's own price step.
     { initialProps: 0.01 },
   );
   await waitFor(() => expect(result.current?.bids).toHaveLength(10));
   // One level more than displayed, as a group is complete only if another one follows.
-  expect(depth()).toBe(11);
+  expect(receivedLevels()).toBe(11);
   rerender(0.1);
   await waitFor(() => expect(result.current?.bids).toHaveLength(10));
-  // Ten groups of 0.1 span about 100 levels of 0.01.
-  expect(depth()).toBeLessThan(200);
+  // Ten groups of 0.1 span about 100 levels of 0.01. The request has a margin, but stays far below the maximum of 500.
+  expect(receivedLevels()).toBeLessThan(200);
 });
 
 test('returns the latest trades, and the indexes of the given pairs in their order', async () => {

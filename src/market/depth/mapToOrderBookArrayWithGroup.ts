@@ -23,6 +23,7 @@ const group = (
     lastIndex = index;
     const price = last?.price ?? Number((index * step).toFixed(decimals));
     const quantity = (last?.quantity ?? 0) + level.quantity;
+    // `volume` is another name for the quantity.
     grouped.push({ price, quantity, volume: quantity });
   }
   return grouped;

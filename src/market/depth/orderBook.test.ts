@@ -216,7 +216,8 @@ test.each([
 test('leaves out price steps that may be incomplete, and asks for more levels', () => {
   const bids = [9.9, 9.5, 9.1, 8.9].map((price) => ({ price, quantity: 1, volume: 1 }));
   const read = (depth: number) => completePriceGroups({ bids, asks: [] }, { limit: 2, tickSize: 1, depth });
-  // 4 levels fill 2 groups, so that 3 groups need 6 levels, and 25% more as a margin.
+  // A group is only complete if another one follows, so the limit of 2 needs 3 groups. As 4 levels fill 2 groups, that takes
+  // 6 levels, and 25% more as a margin.
   expect(read(4)).toMatchObject({ book: { bids: [{ price: 9, quantity: 3 }] }, neededDepth: 8 });
   // The side has fewer levels than requested, so it contains all orders, and no group is incomplete.
   expect(pricesOf(read(5).book)).toEqual([[9, 8], []]);

@@ -2,6 +2,7 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { ExchangeSymbolTags } from '@/market/tags/ExchangeSymbolTags';
 
+/** "Snarlow" is the servers' name of the meme coin market. */
 const topicPrefix = 'snarlow_topic_';
 
 /** Tags of topics with special treatment. */

@@ -17,6 +17,7 @@ interface MarketOrder {
   $num: (value: Numeric, options?: NumOptions) => string;
 }
 
+/** Payout and fee, both in the coin that the user receives. */
 interface Estimate {
   eslimateOrderAmount?: SafeDecimal;
   eslimateOrderAmountDisplay: string;
@@ -42,6 +43,7 @@ export const calcEslimatepParams = (order: MarketOrder): Estimate => {
     ? new SafeDecimal(1).plus(slippageValue)
     : new SafeDecimal(1).minus(slippageValue);
   const price = priceFactor.times(isNumber(latestPrice) ? latestPrice : 0);
+  // The payout isn't known yet: the amounts are 0, but displayed as "--".
   if (!isNumber(feeRate) || price.lessThanOrEqualTo(0)) {
     const zero = new SafeDecimal(0);
     return { ...unknown, eslimateOrderAmount: zero, eslimateOrderFee: zero };

@@ -10,6 +10,7 @@ import { demoAccount } from '../../../sandbox/core/demoAccount';
 vi.hoisted(() => vi.useFakeTimers());
 
 const pair = (base: string) => ({ base, quote: 'USDT' });
+// `SnarlowManager` manages a separate list of favourite meme coins, which the app's pages currently don't use.
 const [a, b, c] = [pair('A'), pair('B'), pair('C')];
 const displayedCoins = () => SnarlowManager.collectListCache.map(({ base }) => base).join('');
 const signIn = (userId = 'first') =>
@@ -85,6 +86,7 @@ test('shows the last confirmed list while requests fail', () => {
   // The coin that could not be removed is shown again: the server has confirmed both.
   expect(displayedCoins()).toBe('BA');
 
+  // The next user doesn't see the list, although requests still fail.
   signIn('second');
   refresh();
   vi.advanceTimersByTime(10_000);

@@ -9,7 +9,10 @@ const level = (price: number, quantity: number) => ({ price, quantity, volume: q
 /** The asks are worth 20, 22 and 3 in the quote coin. */
 const book = { asks: [level(2, 10), level(2.2, 10), level(3, 1)], bids: [level(1.9, 5), level(1.8, 5)] };
 
-/** Expected: prices of the first and the last filled level, and their difference as a fraction. "InOb": the book is too small. */
+/**
+ * Buys are given as a value in the quote coin, sells as a quantity of the base coin. Expected: prices of the first and the last
+ * filled level, and their difference as a fraction. "InOb": the book is too small.
+ */
 test.each<[OrderSide, string, object, string]>([
   ['buy', '20', { buyLow: 2, buyHigh: 2 }, '0'],
   ['buy', '20.01', { buyHigh: 2.2 }, '0.1'],

@@ -21,6 +21,7 @@ export class PushChannel<Item extends object, Push> {
   /** Emits all pushes of the channel. The given items are subscribed until the caller unsubscribes. */
   follow = (items: readonly Item[]): Observable<Push> =>
     defer(() => {
+      // Sent after this task, so the request includes the new items.
       this.refresh();
       return this.pool.subscribeDuring(items, this.pushes);
     });

@@ -8,6 +8,7 @@ let manager: QuotationSocketMgr | undefined;
 const open = () => {
   const newManager = new QuotationSocketMgr();
   newManager.start();
+  // Also pauses and resumes the version 3 manager.
   getTradeDependencyInstance().appState.subscribe((state) =>
     newManager.onAppStateChanged(state === AppState.backToBackground),
   );

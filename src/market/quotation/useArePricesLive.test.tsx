@@ -78,6 +78,7 @@ test('prices stop being live within five seconds of the last message, even if th
 
 test('a dead connection is reported only while it is in use, and not in the background', () => {
   vi.useFakeTimers();
+  // Nothing listens on this port, so the connection never opens.
   setDependenciesForTests('http://127.0.0.1:9');
   const { result } = renderHook(() => useArePricesLive());
   const manager = new QuotationSocketMgr();

@@ -1,6 +1,7 @@
 import { type Observer, Subject, type Subscription } from 'rxjs';
 
 interface DataEvent {
+  /** Name of a store action, such as "type_future_pair_changed". `data` is its payload. */
   type: string;
   data: unknown;
 }

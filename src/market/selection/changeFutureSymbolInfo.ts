@@ -12,8 +12,8 @@ import { syncFutureSymbolToFtureTab } from './futureTabs';
 import { TYPE_FUTURE_PAIR_CHANGED } from './selectedSymbols';
 
 /**
- * Selects a futures pair for the trade pages and the forms for futures bots. `storedKey` is the key by which it is found after a
- * restart; "BTC.PERP/USDT_CM" stands for the coin-margined pair.
+ * Selects a futures pair for the trade pages and the forms for futures bots. After a restart, it is found by `storedKey`, such as
+ * "BTC.PERP/USDT_CM" for a coin-margined pair.
  */
 export const select = (symbolInfo: ExchangeSymbol, storedKey: string) => {
   const mode = SymbolUtils.isFuturesCMSymbol(symbolInfo) ? GridFuturesMode.coin_m : GridFuturesMode.normal;
@@ -23,7 +23,10 @@ export const select = (symbolInfo: ExchangeSymbol, storedKey: string) => {
   DataSubject.shared.next(TYPE_FUTURE_PAIR_CHANGED, symbolInfo);
 };
 
-/** Selects a futures pair by its key, also as the last one with its kind of margin. Selects the default pair if it is unknown. */
+/**
+ * Selects a futures pair by its key, and stores it as the last pair with its kind of margin (coins or USDT). Selects the default
+ * pair if the key is unknown.
+ */
 export const changeFutureSymbolInfo = (symbol: string) => {
   syncFutureSymbolToFtureTab(symbol);
   select(symbolTransToCMSymbolInfo(symbol) ?? defaultFutureSymbol, symbol);

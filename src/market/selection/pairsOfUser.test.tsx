@@ -42,7 +42,7 @@ test("keeps a guest's pairs after sign-in, and resets them after sign-out", asyn
   dispatch(AccountAction.signOut);
   await Promise.resolve();
   expect(selected()).toEqual(['BTC/USDT', 'BTC.PERP/USDT']);
-  // The pair for new futures grids is reset, too.
+  // `changeFutureSymbolInfo` also set the pair for new futures grids, which each change of the user clears.
   expect(FBSelectedSymbol.getGFSymbolInfo()).toBeUndefined();
 });
 

@@ -50,7 +50,7 @@ const findFiatPrice = (
   );
 };
 
-/** Price of a coin in US dollars. Returns the previous price first, then the first new one. */
+/** Price of a coin in US dollars. Returns the previous price until a new one arrives, and ignores later changes. */
 export const useFiatPrice = (coin?: string, symbolMap?: SymbolMap, enabled = true): FiatPrice => {
   const [result, setResult] = useState<PriceResult>({});
   useEffect(

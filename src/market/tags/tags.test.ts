@@ -41,6 +41,7 @@ test('distinguishes the kinds of stock tokens by their tags', () => {
   ]);
 });
 
+/** Trading hours. The market is closed on all other days. */
 const weeks = {
   fri: { trade: [{ start: '09:30', end: '16:00' }] },
   sat: { trade: [{ start: '20:00', end: '24:00' }] },
@@ -60,6 +61,7 @@ test.each([
   const time = Date.parse(text);
   expect(TimeConverter.outsideOfGMTMinus5WeekDays(time)).toBe(isWeekend);
   expect(TimeConverter.outsideOfGMTMinus5ParticularTime({ weeks }, time)).toBe(isClosed);
+  // This market never closes.
   expect(TimeConverter.outsideOfGMTMinus5ParticularTime(TRADE_TIME_CONFIG_7X24_UTC_MINUS_5, time)).toBe(
     false,
   );

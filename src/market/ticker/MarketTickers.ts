@@ -42,7 +42,7 @@ export class MarketTickers extends TickerMap {
     this.notify(allSymbols);
   }
 
-  /** Returns a snapshot. The same object is returned until a ticker changes. */
+  /** Returns a snapshot, the same one until a ticker changes. Snapshots share `indexBySymbol`, see `TickerMap`. */
   copy(): TickerMap {
     this.lastCopy ??= new TickerMap(this.indexBySymbol, this.tickers.slice());
     return this.lastCopy;

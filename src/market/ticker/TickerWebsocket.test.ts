@@ -120,7 +120,7 @@ test.each([TickerWebsocketV2, TickerWebsocketV3])(
 
     const next = new Socket(() => {});
     next.handleTickerData([wire('BTC', 200)]);
-    // `true` skips loading the stored tickers.
+    // With `true`, this call loads nothing. The next one loads the stored tickers.
     next.initTickerCachePrepare(true);
     await next.initTickerCache();
     const prices = [...next.tickersOf().values()].map(({ base, latest }) => [base, latest]);
@@ -135,6 +135,7 @@ test('ignores an unchanged ticker with missing values, and does not restore it w
   const socket = new TickerWebsocketV3(() => {});
   const listener = vi.fn();
   socket.tickersOf().follow(listener);
+  // Without `u`, the price in dollars is `NaN`, which JSON would store as null.
   for (const price of [100, 100, 101]) socket.handleTickerData([wire('BTC', price, { u: null })]);
   expect(listener).toHaveBeenCalledTimes(2);
   socket.onAppPause();

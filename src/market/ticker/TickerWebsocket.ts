@@ -84,6 +84,7 @@ export abstract class TickerWebsocket {
     for (const wire of data) {
       if (!isWireTicker(wire)) continue;
       const ticker = this.parse(wire);
+      // `exchange` is the id of the market.
       this.tickersOf({ market: ticker.exchange ?? '' }).set(ticker);
       PerfReport({ name: 'receiveTicker', params: { symbol: ticker.symbol } });
     }
@@ -202,6 +203,7 @@ export abstract class TickerWebsocket {
     };
   }
 
+  /** Keeps the items subscribed while the result has subscribers, and emits `select()` on each push. */
   private read<T>(items: TickerItem[], select: () => T): Observable<T> {
     return this.tickerPairPoolMgr.subscribeDuring(items, this.dataCache.getSubject().pipe(map(select)));
   }

@@ -43,6 +43,6 @@ export const subscribeFavouritesEarly = () => {
     const [base = '', quote = ''] = String(symbol).split('/');
     return { base, quote };
   });
-  // Nothing to do on a change: the socket caches the prices, and pages read them there.
+  // Subscribed until the app ends. The listener is empty, as the socket caches the prices, and pages read them there.
   socket.follow(pairs, () => {});
 };

@@ -47,8 +47,8 @@ const subscribeToPair = (base: string, quote: string) => (listener: () => void) 
 const noSubscription = () => () => {};
 
 /**
- * Displayed live ticker for rows of a list. Updates only while active. When a list reuses a row for another pair, the row renders
- * only once. `mode` replaces the futures mode of the pair.
+ * Displayed live ticker for rows of a list. Updates only while active. A row that the list reuses for another pair returns the
+ * ticker of that pair in the same render. `mode` replaces the futures mode of the pair.
  */
 export const useRowTicker = ({ base, quote, options }: Pair, isActive: boolean, mode?: GridFuturesMode) => {
   const follow = useMemo(

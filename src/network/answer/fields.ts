@@ -279,6 +279,7 @@ export const definePartialRecord = <Fields extends Shape>(shape: Fields) => {
  */
 export const requireList = (answer: unknown, name?: string): Data[] => {
   const received = name === undefined || Array.isArray(answer) ? answer : toRecordOrEmpty(answer)[name];
+  // The error doesn't quote the response, as it may contain secrets.
   if (received !== null && !Array.isArray(received)) throw malformedReplyError(undefined);
   return toRecordList(received);
 };

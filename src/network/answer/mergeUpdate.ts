@@ -5,14 +5,14 @@ const isPlainRecord = (value: unknown): value is Data => isRecord(value) && !Arr
 
 /** Fields that identify list entries. Entries without them are matched by position. */
 const names = ['base', 'hm_order_id'] as const;
-const matchingEntry = (known: readonly unknown[], entry: Data, place: number): Data | undefined => {
+const matchingEntry = (known: readonly unknown[], entry: Data, position: number): Data | undefined => {
   const sharedNames = (other: Data) => names.filter((name) => name in other && name in entry);
   const isSame = (other: Data) =>
     sharedNames(other).every((name) => toOptionalId(other[name]) === toOptionalId(entry[name]));
   const others = known.filter(isPlainRecord);
-  const atPlace = known[place];
-  return isPlainRecord(atPlace) && isSame(atPlace)
-    ? atPlace
+  const entryAtPosition = known[position];
+  return isPlainRecord(entryAtPosition) && isSame(entryAtPosition)
+    ? entryAtPosition
     : others.find((other) => sharedNames(other).length > 0 && isSame(other));
 };
 

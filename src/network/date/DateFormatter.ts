@@ -25,7 +25,7 @@ export const DateFormatter = {
   useDateFormatter: (): Formatter => useSyncExternalStore(dateStyle.follow, readFormatter, readFormatter),
 };
 
-/** Returns one function per format: `const { year_day } = useDateFormatter()`. */
+/** Returns one function per format, named by its first and last part: `month_minute(time)` is "01/31 14:05". */
 export const useDateFormatter = () => {
   const format = DateFormatter.useDateFormatter();
   return {

@@ -69,7 +69,6 @@ test('splits a duration into days, hours, minutes and seconds', () => {
   expect(DateUtils.getFormatTimeLasting(-1).second).toBe('00');
 });
 
-// Cards show the age for up to a day and the date afterwards, comments the age for up to a week.
 test.each([
   [5 * second, 'meme.market.latest.online.at.seconds'],
   [2 * hour, 'meme.market.latest.online.at.hours{"hours":2}'],

@@ -18,7 +18,10 @@ export const inZone = <Result>(timeZone: string, run: () => Result): Result => {
   const System = Date;
   const offsetAt = offsetsOf(timeZone);
   const localOf = (date: Date) => new System(date.getTime() + offsetAt(date.getTime()) * minute);
-  /** Adapts only these members. Others, such as `getHours`, still use the time zone of the process. */
+  /**
+   * Adapts only these members. Others, such as `getHours`, still use the time zone of the process. `new Date()` without an
+   * argument is invalid.
+   */
   class ZonedDate extends System {
     constructor(timeOrYear: number, month?: number, date = 1) {
       const midnight = System.UTC(timeOrYear, month, date);

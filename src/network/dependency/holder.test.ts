@@ -6,7 +6,7 @@ import { getTradeDependencyInstance } from './holder';
 import { ReportDest } from './reportMeasurement';
 import { setDependenciesForTests } from './setDependenciesForTests';
 
-test('works without dependencies: errors are unchanged, and nothing is logged', () => {
+test('without dependencies, returns errors unchanged and logs nothing; then uses the installed ones', () => {
   const holder = getTradeDependencyInstance();
   const error = { code: 1, message: 'x', data: {} };
   expect(holder.localizeError(error)).toBe(error);

@@ -118,7 +118,7 @@ export class HostConfigManager {
   requestBackupConfig(index: number) {
     const backup = this.backups[index];
     if (Constants.isDunra || !backup) return;
-    // If the primary hosts can't be reached, the backup file contains others.
+    // If the app already uses the primary hosts, they can't be reached now: the backup file contains others.
     const isPrimary = new URL(this.config.publicApiHost).origin === serverOrigin();
     const name = isPrimary ? 'host_config_backup.json' : 'host_config.json';
     Network.getCDN(`${backup}/${name}`).subscribe({

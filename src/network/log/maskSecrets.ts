@@ -3,7 +3,7 @@ const secretNames = String.raw`authorization|\w*signature|\w*token|\w*secret|(?:
 
 /**
  * Matches the value in `"accessToken":"abc"` and `token=abc`, also within escaped JSON and URLs, and in truncated texts: a value
- * in quotes, in escaped quotes, or without quotes.
+ * in quotes, in escaped quotes, or without quotes. Skips objects, whose fields are masked by their own names.
  */
 const secretValue = String.raw`"(?:[^"\\]|\\.)*(?:"|$)|(?<escape>\\+)".*?(?:(?<!\\)\k<escape>"|$)|(?!\{\\*")[^\s&,;}"\\]+`;
 const namedSecret = new RegExp(

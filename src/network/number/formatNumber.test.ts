@@ -11,6 +11,7 @@ test.each<[number | string | undefined, NumOptions, string]>([
   [68_524.26, { precision: undefined, pad: true }, '68,524.26'],
   [0.000000001234567, { pad: true }, '0.000000001234'],
   [-0.001, { style: 'percent' }, '-0.1%'],
+  // A number that is rounded to 0 has no sign.
   [-0.001, { short: true }, '0'],
   [0.001, { precision: 2, sign: 'always', pad: true }, '0.00'],
   [0.0251, { style: 'percent', precision: 1, rounding: 'ceil', sign: 'always' }, '+2.6%'],

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { formatNumber } from './formatNumber';
 import { balanceFormat, gainFormat } from './moneyFormat';
 
-// Dollars have two decimals, other coins up to eight. Smaller amounts have more, so that they don't read 0.
+// Dollars have two decimals, other coins up to eight. Smaller amounts have more, so that they don't read 0. Never rounded up.
 test.each([
   ['1000.000134740105', 'USDT', '1,000.00'],
   ['12.5', 'USDT', '12.50'],

@@ -11,8 +11,11 @@ import { type Numeric, SafeDecimal } from './SafeDecimal';
  */
 export const fixedWidthFormat = (amount: Numeric | null | undefined, decimals = 2): NumOptions => {
   const sum = new SafeDecimal(amount ?? Number.NaN);
-  const own = sum.isFinite() ? sum.decimalPlaces() : 0;
-  return { precision: Math.max(decimals, Math.min(own, getPnlPrecision(sum, decimals))), pad: true };
+  const actualDecimals = sum.isFinite() ? sum.decimalPlaces() : 0;
+  return {
+    precision: Math.max(decimals, Math.min(actualDecimals, getPnlPrecision(sum, decimals))),
+    pad: true,
+  };
 };
 
 /**

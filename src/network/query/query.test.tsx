@@ -199,7 +199,8 @@ test('loads a list page by page until its end', async () => {
   expect(result.current.hasNextPage).toBe(false);
 });
 
-const lostLine = { code: 'ECONNABORTED', isUnknown: true };
+const timeoutError = { code: 'ECONNABORTED', isUnknown: true };
+/** Options of `usePages` for a list whose only page is the response of this query. */
 const asPages = <Answer,>({ key, queryFn }: ServerQuery<Answer>) => ({
   key,
   queryFn: () => queryFn(),
@@ -221,13 +222,13 @@ test.each([
     { initialProps: query },
   );
   expect(result.current.isLoading).toBe(true);
-  act(() => answer.error(lostLine));
-  await waitFor(() => expect(result.current.error).toBe(lostLine));
+  act(() => answer.error(timeoutError));
+  await waitFor(() => expect(result.current.error).toBe(timeoutError));
 
   act(() => void result.current.refetch());
   await waitFor(() => expect(answer.observed).toBe(true));
   await act(() => lastValueFrom(timer(20)));
-  expect(result.current).toMatchObject({ error: lostLine, isLoading: false });
+  expect(result.current).toMatchObject({ error: timeoutError, isLoading: false });
   act(() => {
     answer.next('here');
     answer.complete();
@@ -236,18 +237,18 @@ test.each([
   expect(result.current.error).toBeNull();
 
   act(() => void result.current.refetch());
-  act(() => answer.error(lostLine));
-  await waitFor(() => expect(result.current.error).toBe(lostLine));
+  act(() => answer.error(timeoutError));
+  await waitFor(() => expect(result.current.error).toBe(timeoutError));
   rerender({ ...query, key: ['another key', name] });
   expect(result.current).toMatchObject({ error: null, isLoading: true });
-  act(() => answer.error(lostLine));
-  await waitFor(() => expect(result.current.error).toBe(lostLine));
+  act(() => answer.error(timeoutError));
+  await waitFor(() => expect(result.current.error).toBe(timeoutError));
   act(notifyUserChange);
   expect(result.current).toMatchObject({ error: null, isLoading: true });
 });
 
 test('views that mount while a shared query fails do not cause a refetch loop', async () => {
-  const ask = vi.fn(() => timer(1).pipe(switchMap(() => throwError(() => lostLine))));
+  const ask = vi.fn(() => timer(1).pipe(switchMap(() => throwError(() => timeoutError))));
   const query = { key: ['asked below'], queryFn: ask };
   const Below = () => <p>{useQuery(query).error ? 'failed' : 'loading'}</p>;
   const Above = () => !useQuery(query).isLoading && <Below />;
@@ -261,7 +262,7 @@ test('views that mount while a shared query fails do not cause a refetch loop', 
 
 test('a view that opens a failed query later shows it as loading', async () => {
   const answer = new Subject<string>();
-  const ask = vi.fn((): Observable<string> => throwError(() => lostLine));
+  const ask = vi.fn((): Observable<string> => throwError(() => timeoutError));
   const first = renderHook(() => useQuery({ key: ['left'], queryFn: ask }));
   await waitFor(() => expect(first.result.current.isError).toBe(true));
   first.unmount();

@@ -48,6 +48,7 @@ interface QueryOptions<Answer> extends ServerQuery<Answer> {
   placeholder?: Answer;
 }
 
+/** The cache wraps each response in an object, as `undefined` is a valid one. */
 const responseOf = <Answer>({ answer }: CachedResponse<Answer>) => answer;
 
 export const useQuery = <Answer>(query: QueryOptions<Answer>): UseQueryResult<Answer, unknown> => {
@@ -56,7 +57,7 @@ export const useQuery = <Answer>(query: QueryOptions<Answer>): UseQueryResult<An
   const isSeen = usePageVisibility();
   const options = toReactQueryOptions(query, session);
   const { queryKey } = options;
-  /** Milliseconds until the next request. Failed queries are repeated even without a `refetchInterval`. */
+  /** Milliseconds until the next request, or `Infinity`. Failed queries are repeated even without a `refetchInterval`. */
   const intervalOf = (state: QueryState<CachedResponse<Answer>, unknown>) => {
     const interval =
       typeof refetchInterval === 'function' ? refetchInterval(state.data?.answer) : refetchInterval;

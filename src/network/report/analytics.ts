@@ -9,7 +9,7 @@ const maxLength = 100;
 export const report = (name: string, params: EventParams = {}) =>
   collect({ kind: 'event', name, data: params });
 
-/** Sets the properties of the current user for all later events. */
+/** Called at start. Reports properties of the device and the build, which apply to all later events. */
 export const initGoogleAnalytics = (userProperties: EventParams) =>
   collect({ kind: 'event', name: 'user_properties', data: userProperties });
 

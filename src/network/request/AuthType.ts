@@ -29,7 +29,8 @@ const slots: Record<AuthType, TokenSlot[]> = {
 export const toAuthTokenTypes = (authType: AuthType): TokenSlot[] => slots[authType];
 
 /**
- * Returns the value of the "Authorization" header. Several tokens are joined in a fixed order, with empty texts for missing ones.
+ * Returns the tokens for the "Authorization" header. A single one is sent as it is, several in four fixed places, such as
+ * "ACCESS|||TRADER".
  */
 export const tokenTextOf = (authType: AuthType, token: TradingToken): string => {
   const used = toAuthTokenTypes(authType);

@@ -12,10 +12,10 @@ interface SignRequest {
 }
 
 export const SignUtils = {
-  /** Signs a request of the account service, which brings its own `calcEnvSign`. For others, see `envSignatureOf`. */
-  signRequest: ({ url, method: payload, body, calcEnvSign }: SignRequest): Observable<string> => {
+  /** For requests of the account service, which pass their own `calcEnvSign`. All others use `envSignatureOf`. */
+  signRequest: ({ url, method: httpMethod, body, calcEnvSign }: SignRequest): Observable<string> => {
     const { pathname, search } = new URL(url);
-    return calcEnvSign(payload + pathname + search.slice(1) + body);
+    return calcEnvSign(httpMethod + pathname + search.slice(1) + body);
   },
 };
 

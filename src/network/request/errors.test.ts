@@ -27,6 +27,7 @@ test.each([
     new HttpError('ERR_BAD_RESPONSE', 'failed', { status: 403, headers: {}, data: '<html>Forbidden' }),
     { code: 403, message: 'failed' },
   ],
+  // Incomplete JSON isn't used as a message, as it may contain secrets.
   [
     new HttpError('ERR_BAD_RESPONSE', 'failed', { status: 502, headers: {}, data: '{"card_number":"42' }),
     { code: 502, message: 'failed', data: {}, isUnknown: true },
@@ -87,6 +88,7 @@ test.each([
 test('error records do not contain parts of an incomplete response', async () => {
   const cut = firstValueFrom(resolveResponse(of('{"code":0,"data":{"number":"4242')));
   const error: unknown = await cut.catch((reason: unknown) => reason);
+  // 3841 is the app's code for malformed responses.
   expect(error).toMatchObject({ code: 3841, isUnknown: true });
   expect(JSON.stringify(error)).not.toContain('4242');
 });
@@ -95,7 +97,7 @@ test.each([[''], ['<html>']])('rejects %o as a response', async (body) => {
   await expect(firstValueFrom(resolveResponse(of(body)))).rejects.toBeTruthy();
 });
 
-test('reads the error code from either of its fields', async () => {
+test('reads the error code from `status` if there is no `code`', async () => {
   const rejection = firstValueFrom(resolveResponse(of({ status: 677, message: 'no' })));
   await expect(rejection).rejects.toMatchObject({ code: 677, message: 'no' });
 });

@@ -43,7 +43,7 @@ const rejections = new Set<unknown>([
   50001300, 50020299, 50321498, -2010, -2011, -2020, -2022, -3002, -3004, -3006, -20002, -30002, -30003,
   -30004,
 ]);
-/** Eight-digit codes start with an HTTP status. 4xx means rejected, except for 408, a timeout. */
+/** Codes of seven or eight digits start with an HTTP status. 4xx means rejected, except for 408, a timeout. */
 const isRejectionCode = (code: unknown) => rejections.has(code) || /^4(?!08)\d{6,7}$/.test(String(code));
 
 /** Timeouts of a proxy: the service may still have processed the request. */
@@ -52,6 +52,7 @@ const proxyTimeouts = new Set([408, 499]);
 export const isRejectedStatus = (status: number): boolean =>
   status >= 400 && status < 500 && !proxyTimeouts.has(status);
 
+/** Undefined if the response is neither a text nor an object. `ownMessage` is used if it contains no message. */
 const fromReply = (reply: Reply, ownMessage?: string): ErrorRecord | undefined => {
   const { status, data } = reply;
   if (typeof data === 'string')
@@ -108,6 +109,7 @@ export const ErrorGenerate = {
   formatterUnanswered: (error: unknown): ErrorRecord => {
     const record = ErrorGenerate.formatterError(error);
     const { status = 0, data } = (error instanceof HttpError && error.response) || {};
+    // `record.code` is the HTTP status only if the response has no code of the service.
     return status === 429 || record.code === 403 || typeof data === 'string'
       ? { ...record, isUnknown: true }
       : record;

@@ -67,5 +67,5 @@ const unwrap = (body: unknown): unknown => {
   return isSuccess(verdict) ? data : (data ?? body);
 };
 
-/** Returns the data without its envelope. */
+/** Returns the data of responses such as `{ code: 0, data }`, and throws those with an error code. */
 export const resolveResponse = (bodies: Observable<unknown>): Observable<unknown> => bodies.pipe(map(unwrap));

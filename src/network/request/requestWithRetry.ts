@@ -5,7 +5,7 @@ import { isRecord, toText } from '@/network/values';
 
 interface RetryOptions {
   name: string;
-  /** Unlimited if absent or 0, none if negative. */
+  /** Maximum number of retries in a row, without a value in between. Unlimited if absent or 0, none if negative. */
   maxRetryCount?: number;
   onRetry?: (count: number, errorText: string) => void;
 }

@@ -57,7 +57,10 @@ export const queryForUser = <Value>(request: () => Observable<Value>, otherwise:
 export const queryWithBody = (url: string, data: Fields, options: Options = {}): Observable<unknown> =>
   Network.post({ url, data, authType: AuthType.None, isQuestion: true, ...options });
 
-/** Creates, edits or moves something. Sent once, with an id by which servers recognize repetitions. */
+/**
+ * Creates, edits or moves something, for which some services expect GET. Sent once, with an id by which servers recognize
+ * repetitions.
+ */
 export const sendChange = (
   url: string,
   data: Fields | Fields[] | string = {},

@@ -17,6 +17,7 @@ interface SimpleRequest {
 export const NetworkUtils = {
   get: ({ url, data, authorize, withBearer }: SimpleRequest) =>
     (withBearer ? ObservableUtils.getV2 : ObservableUtils.get)(url, data, {}, authorize),
+  /** The same as `get` with `withBearer`. */
   getV2: ({ url, data, authorize }: SimpleRequest) => ObservableUtils.getV2(url, data, {}, authorize),
   post: ({ url, data, authorize, withBearer }: SimpleRequest) =>
     (withBearer ? ObservableUtils.postV2 : ObservableUtils.post)(url, data, {}, authorize),

@@ -26,6 +26,7 @@ export interface OperationChoices {
     /** Percent of the balance, if the user chose that instead of an amount. Retries are then recognized by it. */
     share?: string;
   };
+  /** Permits a contract to spend a token. Swaps can require it first. */
   approve: {
     token: WalletToken;
     spender_address: string;

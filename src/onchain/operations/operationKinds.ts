@@ -120,6 +120,7 @@ const replacement = {
   tx_id: ({ record }: OperationChoices['speedUp']) => record.tx_id,
   dedupeBy: ({ record }: OperationChoices['speedUp']) => record.tx_id,
 };
+/** Fees for the analytics event: those of the accepted operation if it contains them, otherwise the chosen ones. */
 const feesIn = (
   { fees }: OperationChoices['speedUp'],
   { base_fee, priority_fee }: AcceptedOperation,

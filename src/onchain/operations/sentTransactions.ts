@@ -28,7 +28,10 @@ const store = (tx_id: string, details: SentDetails) => {
   LocalStorage.setObject(sentKey, [...sentTransactions()].slice(-maxStored));
 };
 
-/** Stores the tokens of a transaction, as the server's history may contain only their symbols. */
+/**
+ * Stores the tokens of a swap, approval or transfer, as the server's history may contain only their symbols. Does nothing for
+ * operations that replace a pending transaction.
+ */
 export const saveSentTransaction = (tx_id: string, choice: OperationChoices[OperationKind]): void => {
   if ('quote' in choice) {
     const { in_token: token, out_token: boughtToken, quote } = choice;

@@ -4,7 +4,7 @@ import { initialOf, tokenNameFields } from './tokenNameFields';
 const quoted = (text: string) => `“\u2068${text}\u2069”`;
 
 test.each([
-  // Single words and up to three capitalized ones can't form a sentence, so they aren't quoted.
+  // Single words of up to 16 Latin characters, and up to three capitalized ones, can't form a sentence, so they aren't quoted.
   ['PEPE', 'PEPE', 'P'],
   ['USDC.e', 'USDC.e', 'U'],
   ['Lido Staked Ether', 'Lido Staked Ether', 'L'],

@@ -44,7 +44,7 @@ const ownerFields = {
   twitter_username: text(),
   tag: knownEnumValue(DegenTag),
   ranking: numberOrNaN(),
-  /** Multiple of the cost: "2.5" is 2.5x. */
+  /** Profit as a multiple of the cost: "2.5" is a profit of 250%. */
   realized_pnl: decimal,
   followers_count: numberOrNaN(),
 };
@@ -148,6 +148,7 @@ export const toRecentBuyer = defineRecord({
   timestamp: seconds,
 });
 
+/** Trades at one point of the chart. `trades` is their number, and the side `both` means purchases and sales. */
 const toMarker = defineRecord({
   timestamp: time(),
   side: enumWithDefault(DegenTransactionSide, 'both'),

@@ -35,6 +35,7 @@ export const priceCurveWithTrades = ({ candles, trades }: Pick<ShareContent, 'ca
     .filter(({ price }) => price > 0);
   const times = points.map(({ time }) => time);
   const sides = new Map<number, DegenTransactionSide>();
+  // A single price is no curve, so no trades are marked.
   if (points.length > 1)
     for (const { timestamp, side } of trades) {
       const priceIndex = getCorrespondingX(timestamp, times);

@@ -4,7 +4,7 @@ import { publicNameOf } from './publicNameOf';
 import { type ShareDetailFromScene, shareWallet, walletLink } from './shareWallet';
 import { useProfitText } from './useProfitText';
 
-/** Returns a function that shares a wallet's profile. */
+/** Returns a function that shares a link to a wallet's profile. Like all shared links, it contains the user's referral code. */
 export const useOnShareClickForInviteLink = (scene: ShareDetailFromScene) => {
   const st = useStr();
   const profitText = useProfitText();

@@ -77,7 +77,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
         st('onchain_poster_gain'),
         isKnownNumber(profit_percent) ? new SafeDecimal(profit_percent).div(100) : undefined,
       ),
-      // `profit_percent` belongs to the total profit, so each part gets its share of it.
+      // Figures that the user can choose instead. `profit_percent` belongs to the total profit, so each gets its share of it.
       alternatives: displayedProfits.map(({ label, usd }) =>
         returnFigure(label, new SafeDecimal(usd).div(totalProfit).times(profit_percent).div(100)),
       ),

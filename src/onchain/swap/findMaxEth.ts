@@ -13,12 +13,13 @@ interface MaxSwap {
   out_token: WalletToken;
   /** In ETH. */
   balance: string;
+  /** In percent. Undefined while unknown. */
   slippage?: string;
   price: GasPrice;
   gasType: GasOptionType;
 }
 
-/** Estimated fee to swap the whole balance. 0 if the balance is too low for an estimate; then only the reserve is kept. */
+/** Estimated fee in ETH to swap the whole balance. 0 if it can't be estimated, for example because the balance is too low. */
 const feeForAll = async ({ in_token, out_token, balance, slippage, price, gasType }: MaxSwap) => {
   const quoteRequest = quoteRequestFor({ in_token, out_token }, balance, slippage);
   if (!quoteRequest) return '0';
@@ -31,7 +32,7 @@ const feeForAll = async ({ in_token, out_token, balance, slippage, price, gasTyp
   }
 };
 
-/** Maximum amount of ETH for a swap, and the part that is kept for fees. */
+/** Maximum amount of ETH for a swap, and the part that is kept for fees: the swap's own fee, and a reserve for later ones. */
 export const findMaxEth = async (swap: MaxSwap) => {
   const fee = await feeForAll(swap);
   return {

@@ -72,6 +72,7 @@ const harmlessToken = {
   buy_tax_percent: '0',
   sell_tax_percent: '0',
 };
+// 1,500 FROG for 1 ETH, in smallest units.
 const quote = toRouteQuote({ out_amount: '1500000000', min_out_amount: '1400000000', gas_limit: '150000' });
 const fees = { type: 'medium', base_fee: '1', priority_fee: '1', gas_limit: '150000', fee: '0.001' } as const;
 const facts: SwapFacts = {
@@ -97,7 +98,8 @@ const saleFacts = {
   quote: { ...quote, out_amount: `1${'0'.repeat(18)}` },
 };
 
-// Each row: the values of a swap, parts of the expected warnings, and whether one of them prevents the swap.
+// Each row: the values of a swap, parts of the expected warnings, and whether one of them prevents the swap. Error codes of quotes:
+// 40010900 if the transaction would fail, 40011200 if there is too little ETH for amount and fee.
 test.each<[string, SwapFacts, string[], boolean]>([
   ['nothing', facts, [], false],
   ['an unchecked token', { ...facts, security: undefined, isSecurityFailed: true }, ['checked'], true],

@@ -39,6 +39,7 @@ const approvalPollInterval = 4000;
 /** Loads all data of the selected swap, and keeps it up to date. */
 export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }: Selection) => {
   const pair = in_token && out_token && { in_token, out_token };
+  // The received token, or the one that is sold for ETH.
   const checkedAddress = pair && tokenToCheck(pair).token_address;
   const paidAddress = in_token?.token_address ?? '';
 

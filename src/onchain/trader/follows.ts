@@ -109,6 +109,7 @@ interface FollowChange {
   data: Fields;
   /** List that contains the result, and is reloaded afterwards. */
   list: keyof typeof lists;
+  /** Checks on the server whether the change was made, if the response was lost. */
   isApplied: () => Observable<boolean>;
   /** Addresses that are followed or unfollowed. */
   follows?: { addresses: readonly string[]; isFollowed: boolean };

@@ -43,7 +43,7 @@ const read = (): SocialPermission | undefined => {
 };
 
 const permissionState = createLiveValue(read());
-// After a change of the user, the stored permission has been removed, so it is read again.
+// A sign-out also deletes the stored permission, but only after this event, so it is read a moment later.
 userChange$.subscribe(() => queueMicrotask(() => permissionState.set(read())));
 
 export const useSocialPermission = permissionState.use;

@@ -37,6 +37,7 @@ export const cancelCustomOrder = (
   );
 };
 
+/** Emits undefined for orders of bots and other types. */
 export const getSpotOrder = (symbol: string, id: string): Observable<SpotOrder | undefined> =>
   signer()
     .getSignRequestV2('GET', spotUrl(`/order/${id}/?symbol=${encodeURI(symbol)}`))
@@ -158,7 +159,7 @@ export const pageOfEndedOrders = (query: SpotQuery & { limit: number }) =>
     })),
   );
 
-/** Balances that bots use. */
+/** Balances that bots use, in pages of 20. `strategy_id`: the last one of the previous page. */
 export const fetchVelkorStrategyBalance = (strategy_id?: string) => {
   const query = new URLSearchParams({ limit: '20', ...(strategy_id && { strategy_id }) });
   return signer()
@@ -183,5 +184,6 @@ const unauthenticated = { authType: AuthType.None };
 /** Pairs available in the edition for the United States. */
 export const regionalSymbols = (): Observable<unknown> => {
   const url = `${hosts().publicApiHost}/spot_markets_us/`;
+  // The first request needs an access token, which guests don't have.
   return sendQuery(url).pipe(catchError(() => sendQuery(url, {}, unauthenticated)));
 };

@@ -10,6 +10,7 @@ interface SpotParam {
   quote: string;
   type: ExchangeOrderType;
   side: 'buy' | 'sell';
+  /** Id of the market. By default the exchange's own spot market. */
   exchange?: string;
 }
 /** A market order. Purchases set `spending`, sales `amount`. */
@@ -24,8 +25,9 @@ export interface CustomParam extends SpotParam {
   amount: string | number;
 }
 
-const _createOrderWithCloudObservable = (body: Fields, type: ExchangeOrderType, requestId?: string) => {
+const sendSpotOrder = (body: Fields, type: ExchangeOrderType, requestId?: string) => {
   const { requestSigner } = acquireKeyResolver();
+  // Only the exchange's own spot market has the newer service.
   const response = checkMarketSupportV2Api(String(body.exchange))
     ? requestSigner.getSignRequestV2('POST', `${hosts().velkorSpotApiHost}/order/`, body, requestId)
     : requestSigner.getSignRequest('POST', '/trades/create_order', body, requestId);
@@ -51,14 +53,14 @@ const numberText = (value?: string | number) =>
   value === undefined || value === '' ? null : FormatNumStr(value);
 
 export const createMarketOrder = (param: MarketParam, requestId?: string) =>
-  _createOrderWithCloudObservable(
+  sendSpotOrder(
     { ...commonFields(param), amount: numberText(param.amount), spending: numberText(param.spending) },
     param.type,
     requestId,
   );
 
 export const createCustomOrder = (param: CustomParam, note?: string, requestId?: string) =>
-  _createOrderWithCloudObservable(
+  sendSpotOrder(
     {
       ...commonFields(param),
       note: note || null,

@@ -19,6 +19,7 @@ test('shows the inverted prices of a coin-margined pair in the slippage warning'
   const order = { pair, side: 'BUY', quantity: '50', quantityType: 'base', tradeType: 'futures' } as const;
   const warning = await firstValueFrom(checkSlippageWithWarning(order));
   render(<SheetHost />);
+  // `true` would mean that there is nothing to warn about.
   if (warning !== true) warning.ask().subscribe();
   const sheet = await screen.findByRole('dialog');
   expect(sheet.textContent).toMatch(/Best price50,000.*40,000/);

@@ -139,6 +139,7 @@ const confirmSlippage = (estimate: SlippageResult, warning: SlippageWarning): Ob
         onCancel={leave}
         onContinue={(isWarningDisabled, alternative) => {
           if (isWarningDisabled) SetAppPreferences(warnings[tradeType], false);
+          // `answer` only creates a handler, which the second call runs.
           answer(alternative === undefined)();
           if (alternative) onRecommendAction?.(alternative);
         }}
@@ -186,6 +187,7 @@ export const checkSlippageWithWarning = ({
               about: `slippage/${pair.base}/${pair.quote}`,
               size: estimate.slippageRatio,
               slack,
+              // Slight warnings don't stop an order that the user has already confirmed.
               isSlight: estimate.slippageRatio <= 2 * slack,
               ask: () => confirmSlippage(toDisplayed(estimate, pair), warning),
             }),

@@ -25,5 +25,6 @@ export const reportEdited = (id: string, pair: NamedPair) =>
     pair,
     about: `order ${id} without its successor`,
     textOf: missingOrderText,
+    // Id of the success message.
     done: 'orders_edit_done',
   });

@@ -72,7 +72,7 @@ const waitLimit = 2000;
 
 /**
  * Reports the outcome of an order, including its fill: an order that is filled at once never appears among the open orders.
- * `filledIn` returns the fill of an ended order, or a message about one that is still open.
+ * `filledIn` returns the fill of an ended order, a message about one that is still open, or undefined to report it as placed.
  */
 export const reportFillOutcome =
   <Reply, Trade extends Filled>(

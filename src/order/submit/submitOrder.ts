@@ -45,7 +45,7 @@ export interface Submission<Choice, Reply> {
   send: (choice: Choice, requestId: string, txnID?: string) => Observable<Reply>;
   /** Searches for the order after a lost response. */
   find: (choice: Choice, sent: SentRequest) => Observable<SearchResult<Reply>>;
-  /** Verifies an order that the server holds: see `useCreateOrderCheck`. */
+  /** Asks the user to verify an order that the server holds back until then: see `useCreateOrderCheck`. */
   verify?: CreateOrderVerify;
   /** Reloads orders and positions after an unknown outcome. The next order has to wait for it. */
   reload?: () => Promise<unknown>;
@@ -124,7 +124,7 @@ export const submitOrder = async <Choice, Reply>(
     dedupeBy: order.dedupeBy,
     steps: async (choice, tools) => {
       for (const look of checks) await tools.check(() => look(choice));
-      // After a failed check, `send` only searches for an earlier request, which needs no confirmation.
+      // After a failed check, `sendWatched` only searches for an earlier request, which needs no confirmation.
       if (!tools.isRejected()) {
         const declaration = declare?.(choice);
         if (declaration) await tools.askUser(declaration);

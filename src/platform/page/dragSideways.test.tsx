@@ -40,6 +40,7 @@ test.each([
   point('pointerdown', 80, 10, pointerType);
   point('pointermove', 80 + x, 10 + y, pointerType);
   point('pointerup', 80 + x, 10 + y, pointerType);
+  // Browsers also click after a drag. Only a drag that scrolls the row suppresses this.
   pill.click();
   expect(row.scrollLeft).toBe(moved);
   expect(onPress).toHaveBeenCalledTimes(presses);

@@ -38,6 +38,7 @@ const restoreFocus = (changes: readonly { target: Node }[]) => {
 /** If a row or notice with the focused button was removed, focuses the previous control. */
 const focusPreviousControl = () => {
   if (document.activeElement !== document.body || !(last instanceof Node) || last.isConnected) return;
+  // Pages in the background are still connected, but have `aria-hidden`.
   const focusTarget = previousControls.findLast(
     (each) => each.isConnected && !each.closest('[aria-hidden=true]'),
   );

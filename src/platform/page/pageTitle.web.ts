@@ -5,10 +5,10 @@ const isVisible = (name: HTMLElement) => Boolean(name.textContent) && !name.clos
 /** The first visible element that matches a selector. */
 const findVisible = (name: string) => [...document.querySelectorAll<HTMLElement>(name)].find(isVisible);
 
-/** While a dialog is open, it keeps the focus. It returns it when it closes, but the control that opened it may be gone. */
+/** An open dialog has the focus. When it closes, it can't return the focus if the control that opened it is gone. */
 const isInDialog = () => document.activeElement?.closest('[role=dialog]') != null;
 
-/** Hidden elements lose the focus only a moment later. */
+/** Also true if the focus is in a hidden element, as browsers remove it from there only a moment later. */
 const isNothingFocused = () => {
   const { activeElement, body } = document;
   return !activeElement || activeElement === body || activeElement.closest('[aria-hidden=true]') !== null;
@@ -37,7 +37,7 @@ export const setPageTitle = (app: string, isOpened = true) => {
   let name: HTMLElement | undefined;
   let isFocusHandled = false;
   const updateTitle = () => {
-    // Skeletons may be replaced while a page loads, and the focus would be lost with them.
+    // A heading that is replaced while the page loads takes the focus with it, so the new one is focused again.
     if (name?.isConnected && isFocusHandled) return;
     // Main pages are named after the selected tab, others after their heading, which may render late.
     const tab = findVisible('a[role=tab][aria-selected=true]');
@@ -46,6 +46,7 @@ export const setPageTitle = (app: string, isOpened = true) => {
     const title = name?.textContent ?? findSectionName() ?? app;
     document.title = title === app ? app : `${title} · ${app}`;
     if (!name) return;
+    // Behind a dialog, this runs again when the dialog closes.
     isFocusHandled = !isOpened || !isInDialog();
     if (isOpened && isNothingFocused()) {
       if (heading) focusScreenReader(heading);

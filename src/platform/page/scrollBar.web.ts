@@ -2,6 +2,7 @@ import { canScroll } from './browserScroll';
 
 /** Milliseconds before the bar disappears. */
 const hideDelay = 1000;
+/** Pixels, as is `gap`, the distance between the bar and the ends of the view. */
 const minLength = 32;
 const gap = 2;
 

@@ -16,7 +16,7 @@ const noKeys: BiometricKeys = {
   saveBiometricKey: reject,
 };
 
-/** Keys of the simulated device's stored values. `publicName` is only set by `saveBiometricKey`. */
+/** Names of the stored values. `createKeys` stores only the secret; the public key is stored by `saveBiometricKey`. */
 const secretName = 'lent_key_secret';
 const publicName = 'lent_key_public';
 

@@ -8,7 +8,7 @@ import type { BonusSupportType } from './terms';
 
 interface Family {
   /** Values of a bonus's `support_type` that belong to this family. */
-  uses: readonly BonusSupportType[];
+  supportTypes: readonly BonusSupportType[];
   /** What can be opened with its bonuses. */
   name: PlainMessageId;
   /** Title of the button that calls `use`. */
@@ -24,7 +24,7 @@ interface Family {
 /** What bonuses can be used for: grid bots, and futures positions opened with one click. */
 export const bonusFamilies: Record<BonusFamily, Family> = {
   future_grid: {
-    uses: ['copy_future_grid', 'future_grid_competition_s8'],
+    supportTypes: ['copy_future_grid', 'future_grid_competition_s8'],
     name: 'bonus_family_grid',
     useText: 'bonus_use_grid',
     use: (bonusInfo) => navigate('G4FBonusAiCreateOrder', { bonusInfo }),
@@ -33,7 +33,7 @@ export const bonusFamilies: Record<BonusFamily, Family> = {
       navigate('gridV4FuturesDetail', { orderId, orderType: ExchangeOrderType.gridV4Futures }),
   },
   futures_lite: {
-    uses: ['open_futures_lite'],
+    supportTypes: ['open_futures_lite'],
     name: 'bonus_family_lite',
     useText: 'bonus_use_lite',
     use: ({ bonus_id, bonus_amount }) =>
@@ -48,5 +48,5 @@ export const bonusFamilies: Record<BonusFamily, Family> = {
 
 /** Unknown types count as bonuses for grid bots. */
 export const familyOf = ({ support_type }: Pick<Bonus, 'support_type'>): Family =>
-  Object.values(bonusFamilies).find(({ uses }) => uses.some((use) => use === support_type)) ??
+  Object.values(bonusFamilies).find(({ supportTypes }) => supportTypes.some((use) => use === support_type)) ??
   bonusFamilies.future_grid;

@@ -26,6 +26,7 @@ test('after a lost response, reads the coupon instead of collecting it twice', a
   const post = vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -1, isUnknown: true })));
   vi.spyOn(Network, 'get').mockReturnValue(of({ coupon: { coupon_id: 'c1', is_collected: true } }));
   const outcome = collectCoupon(coupon);
+  // The app looks for the result half a second after the lost response.
   await vi.advanceTimersByTimeAsync(1000);
   expect(await outcome).toMatchObject({ status: 'accepted' });
   expect(post).toHaveBeenCalledTimes(1);

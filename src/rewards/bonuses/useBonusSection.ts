@@ -9,6 +9,7 @@ const types: Record<BonusFamily, BonusType> = {
   futures_lite: BonusType.MANUAL,
 };
 
+/** `info` contains the available bonuses of a type. */
 const summarize = (type: BonusType, bonuses: Bonus[] = []) => {
   const info = bonuses.filter(isBonusUsable);
   const amount = info.reduce((sum, { bonus_amount }) => sum.plus(bonus_amount), new SafeDecimal(0)).toFixed();

@@ -47,6 +47,7 @@ interface Settings {
 }
 
 test('signs the last user out before it identifies the next one', () => {
+  // `isNew`: another user used the chat last.
   expect(run({ isNew: true }).calls.map(([, call]) => call)).toEqual(['logout', 'prefill']);
 });
 

@@ -23,6 +23,7 @@ export const VersionConfigName = {
 export type VersionConfigName = (typeof VersionConfigName)[keyof typeof VersionConfigName];
 
 const readVersion = defineRecord({
+  /** Build number, like `Constants.version`. */
   version_code: numberOrUndefined(),
   version_name: text(),
   /** Address of the update. */

@@ -148,6 +148,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
   const hasCurve = curve.length > 1;
   const availableWidth = width - 2 * padding - (isWide ? sideWidth : 0);
   const maxFontSize = hasCurve ? layout.figureSize : layout.figureSizeAlone;
+  // Without a chart, one more line fits. In wide layouts, the rows are in a column of their own.
   const lines = layout.rowLines + (hasCurve || isWide ? 0 : 1);
   const rows = data.rows
     .filter(({ isAmount }) => !isAmount || setting.showPnl)

@@ -28,6 +28,7 @@ interface Options {
   canBePosted?: boolean;
   /** Type for analytics. Undefined if sharing isn't counted. */
   analyticsType?: string;
+  /** Closes the poster. Only called after the post editor has opened. */
   onDone: () => void;
 }
 

@@ -26,8 +26,8 @@ const findOrder = (list: Observable<{ rows: Data[] }>, id: string) =>
 const slippageOf = (order: SpotLiteOrder) => readSpotLiteOrder(order).slippage;
 
 /**
- * Changes the slippage limit of an open order; "0" removes it. `speed`: the limit that the user entered last, even if it is
- * turned off. `aiSlippage`: the recommended limit. These two are only for analytics.
+ * Changes the slippage limit of an open order, a fraction such as "0.005"; "0" removes it. `speed`: the limit that the user
+ * entered last, even if it is turned off. `aiSlippage`: the recommended limit. These two are only for analytics.
  */
 export const editSlippage = async (
   order: SpotLiteOrder,
@@ -79,7 +79,7 @@ export const cancelSpotLiteOrder = async ({ hm_order_id: id }: SpotLiteOrder) =>
     steps: (_, tools) =>
       cancelPending(tools, {
         request: (requestId) => SpotLiteApi.cancel(id, requestId),
-        // Emits undefined until the order is in the history.
+        // True if the order was cancelled, false if it was filled first, undefined until it is in the history.
         isCalledOff: () =>
           findOrder(SpotLiteApi.getHistoryOrders(), id).pipe(
             map((ended) => ended && toOrder(ended)),

@@ -57,10 +57,12 @@ test('fills a one-click order after its slippage limit was raised', async () => 
 
   const [waiting] = result.current.orders ?? [];
   if (!waiting) throw new Error('There is no order');
+  // `speed`: the same limit, for analytics.
   expect(await editSlippage(waiting, { slippage: '0.01', speed: '0.01' })).toMatchObject({
     status: 'accepted',
   });
   await waitFor(() => expect(result.current.orders).toEqual([]));
+  // Less than 100 USDT, which include the trading fee.
   const hm_order_data = { average: expect.any(String), cost: expect.stringMatching(/^99\.\d+$/) };
   await waitFor(() =>
     expect(history.result.current.listData).toMatchObject([{ hm_order_id, hm_order_data }]),
@@ -76,7 +78,7 @@ test('adds a filled order to the open history', async () => {
   await waitFor(() => expect(history.result.current.listData).toMatchObject([{ hm_order_id }]));
 });
 
-test('reports that an order was filled already if the response to its cancellation is lost', async () => {
+test('reports that an order was filled already if its cancellation gets no response', async () => {
   const { hm_order_id } = await firstValueFrom(
     createOneClickSpotOrder(
       { ...form, orderType: 'ONE_CLICK', amount: '100' },

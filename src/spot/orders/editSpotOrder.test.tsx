@@ -28,6 +28,7 @@ beforeEach(async () => {
 afterEach(() => sandbox.close());
 
 const openOrders = () => firstValueFrom(_convertOrderObservable(pair, true));
+/** Places a purchase below the market price, which stays open. */
 const placeOrder = async () => {
   const type = ExchangeOrderType.limit;
   const order = { ...pair, type, side: 'buy', price: '40000', amount: '0.01' } as const;
@@ -36,6 +37,7 @@ const placeOrder = async () => {
   if (!placed) throw new Error('There is no order');
   return placed;
 };
+/** `verify` is only called if the server requires a verification, which it doesn't in these tests. */
 const options = { symbol, available: 1000, verify: () => NEVER };
 
 test('replaces an order, and rejects to edit one that no longer exists', async () => {
@@ -88,12 +90,16 @@ test('asks before an edit to a price far above the market, and keeps the order i
 
 test('keeps an order if the balance is too low for the edit', async () => {
   const order = await placeOrder();
+  // Costs 2,050 USDT: 1,650 more than the old order, while 1,000 are available.
   const outcome = await editSpotOrder(order, { price: '41000', amount: '0.05' }, options);
   expect(outcome).toMatchObject({ status: 'rejected', done: 0 });
-  // The edit needs 410 USDT more than the old order, plus the fee.
-  const whole = { ...options, available: 410, feeRate: 0.001 };
-  expect(await editSpotOrder(order, { price: '40500', amount: '0.02' }, whole)).toMatchObject({ done: 0 });
+  // This edit needs 410 USDT more than the old order, plus the fee.
+  const exactBalance = { ...options, available: 410, feeRate: 0.001 };
+  expect(await editSpotOrder(order, { price: '40500', amount: '0.02' }, exactBalance)).toMatchObject({
+    done: 0,
+  });
   expect((await openOrders()).find(({ id }) => id === order.id)).toBeDefined();
+  // The order is still open, so it can be cancelled.
   await cancelSpotOrder(order);
   expect((await openOrders()).find(({ id }) => id === order.id)).toBeUndefined();
 });
@@ -129,6 +135,7 @@ test('orders only what was not filled yet', async () => {
     ...order,
     exchangeCustomOrder: { ...order.exchangeCustomOrder, filled_amount: 0 },
   };
+  // The edited amount includes the filled part, so the new order is for the remaining 1 SOL.
   const edited = {
     price: String(best.price * 2),
     amount: String(new SafeDecimal(order.exchangeCustomOrder.filled_amount).plus(1)),
@@ -144,6 +151,7 @@ test('orders only what was not filled yet', async () => {
 
 test('reports that an order was filled already, even if its filled amount is unknown', async () => {
   const order = await placeOrder();
+  // The price falls below that of the order.
   await sandbox.simulate('price', { coin: 'BTC', factor: 0.5 });
   await sandbox.simulate('clock', { shift: 5000 });
   expect(await firstValueFrom(getSpotOrder('BTC/USDT', order.id))).toMatchObject({ state: 'filled' });

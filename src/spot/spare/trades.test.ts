@@ -22,6 +22,7 @@ test('emits the recent trades of a pair, then each new one', () => {
   const received: unknown[] = [];
   getTradesWebSocketObservable('BTC', 'USDT').subscribe((trades) => received.push(trades));
   expect(received).toMatchObject([
+    // `symobol` is the name of the returned field.
     [{ id: '1', symobol: 'BTC/USDT', side: 'buy', amount: '2' }],
     [{ id: '2', side: 'sell' }],
   ]);

@@ -41,8 +41,8 @@ const parseAddress = (text: string, network: string) => {
 };
 
 /**
- * Returns what is wrong with an address, or `undefined`. `contract` is the contract of the coin that is sent: coins sent to their
- * own contract are lost.
+ * Returns what is wrong with an address. `undefined` if nothing is, and for unknown formats, which the caller or server checks.
+ * `contract` is the contract of the coin that is sent: coins sent to their own contract are lost.
  */
 export const addressFault = (text: string, network: string, contract = ''): AddressFault | undefined => {
   const parsed = parseAddress(text, network);

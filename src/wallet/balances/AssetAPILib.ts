@@ -64,7 +64,7 @@ export const AssetAPILib = {
       map(readCoins),
     ),
 
-  /** A page of a group. The first page has the token "0". */
+  /** Loads one page of a long group, such as the bots. `type`: that of the group. The first page has the token "0". */
   getBalancesFullDetail: (query: {
     app_lang: string;
     type: string;

@@ -173,7 +173,7 @@ const mergeExchangeBalanceList = (rows: ExchangeBalanceV2[]): ExchangeBalanceV2[
   return [...merged.values()];
 };
 
-/** Funds in finance products are never free. */
+/** For finance products, whose funds are never free. `modules` are categories by name, such as "lending". */
 const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: unknown, prices: Data) =>
   mergeExchangeBalanceList(
     Object.values(toRecordOrEmpty(modules)).flatMap((category) =>

@@ -145,6 +145,7 @@ test('starts with the stored balances of the same user', async () => {
   const known = await firstValueFrom(fullBalanceOf('es').values$);
   expect(known.isStored).toBe(true);
   expect(spotRowsOf(known)).toEqual([unknown]);
+  // Stored balances belong to the user in the store, not to the one from `getUserId`.
   dispatch(AccountAction.signIn, { userId: '2', isInitialized: true });
   const nextUserListener = vi.fn();
   fullBalanceOf('ro').values$.subscribe(nextUserListener).unsubscribe();
@@ -164,7 +165,7 @@ test.each([
   if (circuit_breaker_tag) later.bot_account = { detail: [] };
   const ask = vi.spyOn(AssetAPILib, 'getBalancesFull');
   ask.mockReturnValueOnce(of(snapshot(10, btc))).mockReturnValue(of(later));
-  // Each case has its own cache, as balances are cached by language.
+  // Balances are cached by language: reading them under another key below behaves like a restart.
   const subscription = fullBalanceOf(`${cacheKey}, before`).values$.subscribe();
   // Polls at least once more, which returns `later`.
   vi.advanceTimersByTime(minute);
@@ -202,10 +203,10 @@ test('completes a slow request despite frequent stream updates', () => {
   vi.useRealTimers();
 });
 
-/** A day ago, the price was 100. */
+/** A day ago, the price was 100: `change_24h_in_usd` is a fraction here, despite its name. */
 const price = { price_in_usd: '110', change_24h_in_usd: '0.1', full_name: 'Coin' };
 
-// In the results, `price_in_usd` and `change_24h_in_usd` are those of the whole amount, not of one coin.
+// In the results, `price_in_usd` is the value of the whole amount, and `change_24h_in_usd` the change of that value in dollars.
 test.each([
   [
     'held, with a higher price',
@@ -257,6 +258,7 @@ test('counts trial funds of earn products, but not of bots', () => {
   expect(total).toMatchObject({ trialFundInUSD: '10', trialFundInBTC: '0.0002' });
 });
 
+// Leveraged tokens: long ones end with L in balances and with P in pairs, short ones with S and M.
 test.each([
   ['BTC3L', 'BTC3P'],
   ['ETH5S', 'ETH5M'],

@@ -97,8 +97,8 @@ const applyUpdate = (current: FullBalanceSnapshot | undefined, { balances, times
       : readCoinRow({ ...row });
   });
   const updatedSnapshot = withSpotList(current, { list, timestamp, has_more: false });
-  // Only responses contain a new total. A total of 0 is unknown until the next one if coins have arrived, and otherwise right: the
-  // user's other coins are worthless.
+  // Only responses contain a total. After the arrival of coins, a total of 0 is wrong, so it is unknown until the next response.
+  // Otherwise it stays, as the user can have other coins that are worthless.
   const hasIncreased = ({ coin, assets }: CoinRow) =>
     Number(assets) > Number(currentRows.get(coin)?.assets ?? 0);
   const haveCoinsArrived = Number(current.total_in_usdt) === 0 && list.some(hasIncreased);

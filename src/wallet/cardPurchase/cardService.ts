@@ -62,7 +62,7 @@ const toCardOrder = defineRecord({
   time: time('create_time'),
   status: enumValue(CardOrderStatus),
 });
-/** A purchase of coins by card. `amount` and `fee` are in the currency `fiat`, `coinAmount` is the quantity of coins. */
+/** A purchase of coins by card. `amount` is the payment including `fee`, both in `fiat`; `coinAmount` is in coins. */
 export type CardOrder = ReturnType<typeof toCardOrder>;
 
 const toLimits = defineRecord({
@@ -76,10 +76,11 @@ export type CardLimits = ReturnType<typeof toLimits>;
 /** The user's input. */
 export interface CardPurchase {
   cardId: string;
+  /** Payment in the currency `fiat`, including the card fee. */
   amount: string;
   fiat: string;
   coin: string;
-  /** Quantity of coins, if the user typed it instead of the payment, which then changes with the price. */
+  /** Quantity of coins, if the user typed that. `amount` is then calculated from it, and changes with the price. */
   typedCoins?: string;
 }
 
@@ -99,9 +100,10 @@ const flagDefaultTrue: Field<boolean> = {
 /** Currencies for card payments, and whether a phone number is required. */
 export const getCardFiatList = () =>
   get('fiats').pipe(map(defineRecord({ list: textList(), check_phone: flagDefaultTrue })));
+/** Price of one coin in the currency `fiat`. */
 export const getCardPrice = (coin: string, fiat: string) =>
   get('price', { coin, fiat }).pipe(map((response) => toOptionalText(toRecordOrEmpty(response).rate)));
-/** Payment methods available in the app. */
+/** Payment methods available in the app, such as "card" or "bank". */
 export const getMoneyConfig = () =>
   get('config').pipe(
     map((response) => toRecordList(toRecordOrEmpty(response).app).map(({ type }) => toOptionalText(type))),
@@ -110,6 +112,7 @@ export const getMoneyConfig = () =>
 export const getCardAddressStatus = () =>
   get('address').pipe(map(defineRecord({ status: flag(), ...texts('firstname', 'lastname') })));
 export const cardHolder = { key: ['card', 'holder'], queryFn: getCardAddressStatus };
+/** Card fee of a payment of `amount`, both in the currency `fiat`. */
 export const getCardOrderFee = (amount: string, fiat: string, platform: CardBindPlatform, card_id: string) =>
   get('fee', { amount, fiat, platform, card_id }).pipe(
     map((response) => toOptionalText(toRecordOrEmpty(response).fee)),
@@ -117,7 +120,7 @@ export const getCardOrderFee = (amount: string, fiat: string, platform: CardBind
 /** Asks the exchange whether it accepts a payment. */
 export const cardOrderCheck = (amount: string, fiat: string, coin: string) =>
   post('order_check', { amount, fiat, coin }).pipe(map(defineRecord({ success: flag() })));
-/** Returns the page of the card service where the user adds a card. */
+/** Returns the URL of the card service's page where the user adds a card. `name`: the name on the card. */
 export const cardBind = (platform: CardBindPlatform, name: string) =>
   post('bind', { platform, name }).pipe(map((response) => toOptionalText(toRecordOrEmpty(response).url)));
 export const deleteCard = (card_id: string) => post('delete', { card_id });
@@ -163,6 +166,7 @@ export const findCardOrder = (
       const createdOrder = amounts
         .map((amount) => findCreatedRecord(orders, sentRequest, fieldNames, { amount, fiat, coin }))
         .find((order) => order !== undefined);
+      // After a failed payment, the same purchase is a new one and not a retry.
       return createdOrder && failedStatuses.has(createdOrder.status)
         ? new CancelledSince(createdOrder)
         : createdOrder;

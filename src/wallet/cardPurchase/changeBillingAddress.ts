@@ -11,7 +11,7 @@ export const addressLockKey = 'fiat/address';
 type HolderName = Pick<Person, 'firstname' | 'lastname'>;
 const nameOf = ({ firstname, lastname }: HolderName): HolderName => ({ firstname, lastname });
 
-/** Replaces the billing address of the user's cards. `displayedName` is the name that the form displayed before the user changed it. */
+/** Replaces the billing address of the user's cards. `displayedName` is the name in the form before the user changed it. */
 export const changeBillingAddress = (
   address: Person,
   displayedName: HolderName,
@@ -29,7 +29,7 @@ export const changeBillingAddress = (
     steps: (choice, { send }) =>
       send(
         () => saveBillingAddress(choice),
-        // Requests can be repeated, as saving the same address again has no effect.
+        // Never finds the earlier request, so a retry sends it again: saving the same address twice has no effect.
         () => of(undefined),
       ),
     onOutcome: notify,

@@ -26,7 +26,7 @@ test.each([
   ['0.0000001234', 'USD', '0.0₆1234 USD'],
   ['0.5', 'USD', '0.5 USD'],
   ['65000.126', 'USD', '65,000.12 USD'],
-  // Prices can have decimals in currencies without cents.
+  // In currencies without cents, too, prices have decimals, unless they are large.
   ['1.99', 'JPY', '1.99 JPY'],
   ['149.5', 'JPY', '149.5 JPY'],
   ['9800000.5', 'JPY', '9,800,000 JPY'],

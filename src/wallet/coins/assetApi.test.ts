@@ -58,6 +58,7 @@ test('sends a withdrawal with both tokens and the entered codes only', async () 
   const withdrawal = { code: 'BTC', address: 'x', amount: '1', sms_code: '12', sms_code_id: '7' };
   expect(await firstValueFrom(api.withdrawV2(withdrawal, 'id'))).toBe(true);
   const { headers, data } = sent.mock.lastCall?.[0] ?? {};
+  // This endpoint expects a third token, which is empty.
   expect(headers).toEqual({ Authorization: 'Bearer a|t|' });
   // An authenticator code and a note are always sent, codes by SMS or email only if entered.
   expect(data).toMatchObject({ ...withdrawal, google_code: '', note: '' });

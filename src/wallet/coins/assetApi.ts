@@ -106,7 +106,10 @@ export class AssetAPIImpl {
       map((envelope) => toRecordList(unwrapEnvelope(envelope)).map(toOlderTransaction)),
     );
 
-  /** An empty `code` requests the records of all coins. Times are in milliseconds. */
+  /**
+   * `code`: coin and chain, such as "USDT_TRC20", or empty for all coins. `txType`: "deposit" or "withdraw". Times are in
+   * milliseconds.
+   */
   fetchDepositWithdrawHistoryV2 = (
     code: string,
     txType: string,
@@ -142,6 +145,7 @@ export class AssetAPIImpl {
       map((coins) => toRecordList(coins).map(resolveDWCoins)),
     );
 
+  /** Same as `requestAllBrokerCoins`, with another URL. Currently unused. */
   requestAllBrokerCoinsV2 = (): Observable<WalletCoin[]> =>
     queryWithBody(`${hosts().walletApiHost}/get_coins_v2`, { exchange: this.exchange }).pipe(
       map((coins) => toRecordList(coins).map(resolveDWCoins)),

@@ -66,9 +66,10 @@ test.each([
   expect(depositObstacleOf({ ...user, ...part })).toBe(obstacle);
 });
 
+// Most companies send the price of a dollar in their currency, some the inverse.
 test.each([
   ['0.92', 0.9, '0.92'],
-  // Sent as dollars per unit of the currency: 1 / 1.25 = 0.8.
+  // An inverse rate: 1 / 1.25 = 0.8.
   ['1.25', 0.81, '0.8'],
   // Neither direction is clearly closer to the usual price.
   ['1.001', 0.9995, '1.001'],

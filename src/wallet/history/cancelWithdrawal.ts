@@ -36,6 +36,7 @@ type WithdrawalReference = Pick<WalletTransaction, 'id' | 'timestamp'>;
 /** Whether the record of the withdrawal has the status "canceled". */
 const isCancelled = ({ id, timestamp }: WithdrawalReference): Observable<boolean> =>
   new AssetAPIImpl()
+    // An empty text requests the withdrawals of all coins.
     .fetchDepositWithdrawHistoryV2('', 'withdraw', timestamp)
     .pipe(map((records) => records.find((record) => record.id === id)?.status === DWRecordStatus.canceled));
 

@@ -67,6 +67,7 @@ tryAllPrices(
       worse: 1.05,
       act: async (whileReading) => {
         await simulate('wallet/state', { kyc_level: 2 });
+        // Saves a card on the web page of the card service.
         const url = (await firstValueFrom(cardBind('web', 'Anna Smith'))) ?? '';
         const pass = new URL(url).searchParams.get('pass') ?? '';
         const card = new URLSearchParams({ pass, number: '4242 4242 4242 4242', expiry: '12/30' });

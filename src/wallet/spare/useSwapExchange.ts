@@ -27,8 +27,8 @@ interface SwapParameters {
 
 /**
  * Buys the coin that a form needs. Returns a function and the received amount, which is 0 before the conversion. The function's
- * first call converts, and then calls `onReady` with the received amount. Further calls with the same amount return it immediately;
- * a new amount starts a new conversion.
+ * first call converts, and then calls `onReady` with the received amount. Further calls only call `onReady` again, until a new
+ * amount requires a new conversion.
  */
 export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Options) => {
   const selection = [base, quote, amount].join('/');

@@ -16,6 +16,7 @@ afterAll(async () => {
 });
 
 test('loads the tags of current promotions, and passes on errors of the request', async () => {
+  // The only tag of the sandbox. Its id is a number in the response, and parsed as text.
   expect((await firstValueFrom(getActivity())).list).toMatchObject([{ type: 'card', id: '1', text: 'New' }]);
   sandbox.faults.add({ path: '/expressApiHost', kind: 'serverError' });
   await expect(firstValueFrom(getActivity())).rejects.toMatchObject({ code: expect.anything() });

@@ -105,8 +105,8 @@ export const transfersKey = ['wallet', 'records', 'transfer'];
 export const transferLockKey = 'transfer';
 
 /**
- * Amount to transfer. For the whole available balance, this may be less than at the tap, if positions need more margin since.
- * Retries of a request never transfer more than the first attempt.
+ * Amount to transfer. For the whole available balance of the futures account, this may be less than at the tap, if positions need
+ * more margin since. Retries of a request never transfer more than the first attempt.
  */
 const amountOf = async ({ from, coin, amount, isAll }: CoinMove, id: string): Promise<string> => {
   if (!isAll || from !== 'TRADER_ACCOUNT') return amount;
@@ -136,6 +136,7 @@ const findTransfer = (
       const createdTransfer = findCreatedRecord(
         page.map(readTransferRecord),
         { ...sentRequest, id: transferIdOf(sentRequest.id) },
+        // Transfer records have no id of their own, only that of the request.
         { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp', isRequestIdOnly: true },
         { coin, amount, direction: `${serverName[from]}-${serverName[to]}` },
       );

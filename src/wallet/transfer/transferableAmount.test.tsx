@@ -17,6 +17,7 @@ test('transfers the whole available balance, although another order has reserved
   signInForTests(sandbox.origin, signedIn);
   const order = { symbol: 'BTC.PERP/USDT', side: 'BUY', position_side: 'BOTH', amount: '0.01' };
   const limitOrder = { ...order, type: 'LIMIT', price: '20000' };
+  // A position and an open order, which both need margin.
   await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY' }));
   await firstValueFrom(postCustomOrder(limitOrder));
   const { result, unmount } = renderHook(() => useTransferableAmount('TRADER_ACCOUNT', 'USDT'));
@@ -24,6 +25,7 @@ test('transfers the whole available balance, although another order has reserved
   const displayedAmount = result.current ?? '';
   // The displayed amount is cut off after 8 decimals.
   expect(customAssets.read()?.balanceMap.USDT?.available).toContain(displayedAmount);
+  // Reserves more margin after the amount was displayed.
   await firstValueFrom(postCustomOrder(limitOrder));
   const wholeBalance = {
     from: 'TRADER_ACCOUNT',

@@ -82,7 +82,7 @@ interface Receiver {
 export const checkTravelRuleReceiver = ({ code, address: target, beneficiary, exchange }: Receiver) =>
   sendChange(address('check'), { code, address: target, beneficiary, exchange });
 
-/** Converts the threshold into a coin. */
+/** Formats the threshold as an amount of a coin. "--" while unknown. */
 export const calcTravelRuleCoinWithdrawThreshold = (
   num: (value: number, options: NumOptions) => string,
   coin = 'USDT',
@@ -116,7 +116,7 @@ export const parseTravelRuleError = (error: unknown, st: Translate): [title: str
   }
 };
 
-/** Whether Korean regulation applies to the user. */
+/** Whether Korean regulation applies to the user. Never in the sister edition of the app (`isDunra`). */
 export const useIsUnderKoreanRules = (): boolean => {
   const isKorean = [
     useLocale() === 'ko',

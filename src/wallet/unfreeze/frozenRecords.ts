@@ -64,7 +64,7 @@ export const useGetFreezeRecords = () =>
       ),
   });
 
-/** Whether the coins are still frozen, and not released yet. */
+/** False once the coins are released. */
 export const isStillFrozen = ({ state }: Pick<FrozenRecord, 'state'>) => state === 1;
 
 /** Total frozen amount by displayed coin name. */

@@ -27,7 +27,7 @@ export interface Withdrawal {
   amount: string;
   address: string;
   memo: string;
-  /** Only for internal transfers. */
+  /** Only for internal transfers, which have an empty `address` and `memo`. */
   receiver?: InternalAccount;
   /** Recipient and their exchange, only if the travel rule requires them. */
   beneficiary?: TravelRuleBeneficiary;
@@ -79,7 +79,7 @@ class WithdrawalVerification extends WithdrawSession {
   }
 }
 
-/** Verifies a withdrawal, and then sends it once. Completes without a value if the user cancels the verification. */
+/** Verifies a withdrawal, and emits the request for `change` to send. Completes without a value if the user cancels. */
 export const sendWithdrawal = (
   withdrawal: Withdrawal,
   id: string,

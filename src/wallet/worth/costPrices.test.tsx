@@ -32,6 +32,7 @@ test('updates the average cost after a purchase, on the page of a coin and in li
 });
 
 test('reports an unknown outcome if the same cost is saved again and the request is lost', async () => {
+  // The callback would show the outcome to the user.
   const save = () => saveCostPrice({ coin: 'ETH', cost_price: '2000' }, () => {});
   expect(await save()).toMatchObject({ status: 'accepted' });
   await exchange.simulate('faults', {

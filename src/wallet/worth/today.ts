@@ -11,6 +11,7 @@ import { dollarsPerUSDT } from './accountCurrency';
 
 /**
  * Profit of the day in US dollars, without deposits and withdrawals. `ratio` is its fraction of the value at the day's start.
+ * `total` is the current value in US dollars.
  */
 export const dailyProfitOf = (
   total: Numeric,
@@ -47,6 +48,7 @@ const today = createUserValue<ReturnType<typeof dailyProfitOf>>((lastProfit) => 
     skip(lastProfit ? 1 : 0),
     // A stored total may be from another day.
     filter(({ isStored }) => !isStored),
+    // Not empty if the server couldn't load all accounts.
     map((snapshot) => (snapshot.circuit_breaker_tag?.length ? 'late' : totalInDollars(snapshot))),
     filter((total) => total !== undefined),
     distinctUntilChanged(),

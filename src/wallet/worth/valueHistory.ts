@@ -26,10 +26,12 @@ const valueHistory: ServerQuery<number[]> = {
     ),
 };
 
-/** Value history including the current value. `undefined` while loading, empty on the user's first day. */
-export const useValueHistory = (now?: number): readonly number[] | undefined => {
+/** Value history including `currentValue`. `undefined` while loading, empty on the user's first day. */
+export const useValueHistory = (currentValue?: number): readonly number[] | undefined => {
   const { data } = useQuery({ ...valueHistory, enabled: usePageActive() });
-  return data?.length && now !== undefined && !Number.isNaN(now) ? [...data, now] : data;
+  return data?.length && currentValue !== undefined && !Number.isNaN(currentValue)
+    ? [...data, currentValue]
+    : data;
 };
 
 /** Describes the chart for screen readers. */

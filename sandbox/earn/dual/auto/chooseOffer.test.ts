@@ -77,6 +77,7 @@ test('a bot with a target return chooses the closest one within its limits and m
   expect(Math.abs(nearest - 0.3)).toBeLessThan(0.05);
   expect(rate({ target_return: '0.3', target_max: '0.1' })).toBeLessThanOrEqual(0.1);
   expect(rate({ target_return: '0.3', target_min: '0.5' })).toBeGreaterThanOrEqual(0.5);
+  // No product yields 400%.
   expect(choose({ target_return: '0.3', target_min: '4' })).toBeUndefined();
   const { expireTime = 0 } = choose({ target_return: '0.3', longest_period: 1 }) ?? {};
   expect(expireTime - now).toBeLessThanOrEqual(day);

@@ -75,11 +75,12 @@ export const dualAutoBot: Kind = {
       const offer = chooseOffer(kind, settings, offersOf(desk.core, firstOffer, now), {
         isSelling: funds.held(base) > 0n,
         price: desk.price(),
+        // When selling, this is the price at which the coins were bought.
         boughtAt: funds.changePrice(),
         now,
       });
       if (offer) cycle = startInvestment(offer);
-      // Without a matching offer, a cycling bot looks again on the next day.
+      // Without a matching offer, a cycling bot keeps its money uninvested, and looks again on the next day.
       else if (isCycling) {
         cycle.paidOut();
         desk.at(offerDayStart(now) + day, startNextRound);
@@ -127,6 +128,7 @@ export const dualAutoBot: Kind = {
         cycle.paidOut();
         transfer.cancelPending();
       },
+      // Leaders of other bots get a share of the interest only, leaders of cycling ones of the whole increase in value.
       ...(!isCycling && { gained: funds.gained }),
       agreedSellPrice: () =>
         !cycle.hasSettled() && cycle.offer.type === 'DUAL_BASE' ? cycle.offer.strike : undefined,

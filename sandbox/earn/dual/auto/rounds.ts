@@ -44,7 +44,7 @@ export const createRounds = (now: () => number) => {
         ...(income !== undefined && { income: formatMoney(income) }),
       })),
     }),
-    /** Value of the bot by day, in the quote coin. */
+    /** Value of the bot by day, in the quote coin. `until`: time of the last point, now or the bot's end. */
     worthLine: ({ priceOf }: Pick<ExchangeCore, 'priceOf'>, pair: Pair, until: number) => {
       // Transfers are left out, as their amount isn't the balance of the bot.
       const balanceEntries = entries.filter(({ type }) => !type.startsWith('transfer'));

@@ -58,7 +58,7 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
       pendingTransfer = { type, amount: requestedAmount, id: client_order_id, time: desk.now() };
     },
     cancel: () => (pendingTransfer ? cancelPending() : rejectWrongState()),
-    /** Returns a pending deposit when the bot ends. The leader has no share in it. */
+    /** Pays a pending deposit back when the bot ends. It is no profit, of which the leader of a copied bot would get a share. */
     cancelPending,
     /**
      * Executes the transfer between two rounds, and returns it. It remains pending while the bot holds the other coin, or too

@@ -1,5 +1,6 @@
 import type { Service } from '../../../core/service';
 
+/** By file name: `ConfigPath` in the app explains the names. */
 const strategies = {
   buy_the_dip_base: 'Buys the coin when its price has fallen to yours, and earns interest until then.',
   buy_the_dip_pro1:

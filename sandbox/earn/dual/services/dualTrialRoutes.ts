@@ -23,6 +23,7 @@ const products = (context: RequestContext) => {
 };
 
 export const dualTrialRoutes: DualRoutes = {
+  // `white_region`: trial money is available in the user's region.
   'GET dual/activity/show': (context) => ({ joined: hasTried(context), white_region: true }),
   'GET dual/activity/current': (context) => (hasTried(context) ? {} : { activity: trialActivity }),
   'GET dual/activity/products': products,
@@ -31,5 +32,6 @@ export const dualTrialRoutes: DualRoutes = {
   }),
   'POST dual/activity/end': runInvestmentAction(dualTrial, 'collect'),
   'GET dual/activity/paids': (context) =>
+    // `true`: ended investments only.
     pageIn(holdingsOf(context, [dualTrial], true).map(recordOf), context),
 };

@@ -10,12 +10,13 @@ import { formatMoney, money, multiply, sumOf } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 /**
- * Creates a leader's bot with a strategy of each type, and a copy of it. Each strategy gets half of the money, so a single one
- * leaves the other half unused.
+ * Creates a leader's bot with a strategy of each type, and a copy that invests `quote_investment`. Each strategy gets half of the
+ * money, so a single one leaves the other half unused.
  */
 const openCopy = (types: readonly string[], quote_investment: string, copySettings: Item = {}) => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger, market, events } = exchange;
+  /** Request for a strategy with the settings of a bot of this type, which the sandbox shares. */
   const strategyOf = (type: string, investment: string): Item => {
     const sharedBots = holdings.allShared().flatMap((bot) => [bot, ...bot.parts]);
     const sharedBot = sharedBots.find(({ kind }) => kind.type === type)!;
@@ -72,6 +73,7 @@ test('a copy runs each strategy of its leader with the same share of its own mon
   lead('cancel', { close_sell_model: 'TO_QUOTE' }, first);
   expect(copy.parts.map(({ status }) => status)).toEqual(['canceled', 'open']);
   lead('cancel', { close_sell_model: 'TO_QUOTE' });
+  // "follow_kol": the copy has ended because its leader has.
   expect([leader.status, copy.status, copy.reason]).toEqual(['canceled', 'canceled', 'follow_kol']);
   checkBooks(exchange);
 });
@@ -284,9 +286,11 @@ test('hidden settings are not in any response of a copy, and late copies need pe
   expect(wire.hm_order_data).toMatchObject({ parameter_hidden: true });
   // The leader's note and the name of its bot.
   expect(JSON.stringify([request, wire])).not.toMatch(/mine|Calm waters/);
+  // Open orders would reveal the range.
   expect(openOrdersOf(copy)).toEqual([]);
 
   holdings.act(leader.userId, leader.id, 'cancel', {});
+  // Unlike the copy of a `copy_bot`, a copied grid continues without its leader.
   expect(copy.status).toBe('open');
   const copyClosedBot = () => holdings.create(user, 'grid_v5', copyOf(leader, '1000')).status;
   expect(copyClosedBot).toThrow('has ended');

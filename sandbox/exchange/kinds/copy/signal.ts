@@ -7,7 +7,7 @@ const signalPeriods = { buy: 24 * hour, sell: 12 * hour };
 /** Factor for the periods of coins whose short trends are not reliable. */
 const periodFactors: Partial<Record<string, number>> = { SOL: 3, 'SOL.PERP': 3 };
 
-/** The price at which the signal changes, and the time until which it is valid. It is updated every hour or slower. */
+/** The price at which the signal changes, and the time until which it is valid: the next full hour, or later with a factor. */
 export const signalLevel = (market: Market, pair: Pair, isHolding: boolean, now: number) => {
   const factor = periodFactors[pair.base] ?? 1;
   const from = now - factor * (isHolding ? signalPeriods.sell : signalPeriods.buy);

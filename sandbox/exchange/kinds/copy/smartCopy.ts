@@ -47,6 +47,7 @@ const sourcesByReason: Partial<Record<string, Source>> = {
   profit_stop: 'PROFIT_STOP',
   loss_stop: 'LOSS_STOP',
   force_liquidation: 'LIQUIDATION',
+  // The leader has ended the bot that this one copies.
   follow_kol: 'NORMAL',
 };
 
@@ -68,7 +69,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     const book =
       pair.kind === 'perpetual' ? openPositionBook(perpetuals, desk, leverageOf(request, pair)) : undefined;
     const positions: Position[] = [];
-    /** Whether the signal is to buy. It stays so when the user closes the position, so that the bot waits for the next one. */
+    /** The last signal was to buy. Still `true` after the user closes the position, as the bot waits for the next buy signal. */
     let isBuySignal = false;
     let profit = 0n;
     /** Functions that cancel the current watches. */
@@ -106,7 +107,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         : desk.trade('sell', purchase.amount, undefined, { closes: purchase, tag });
       if (!trade) return;
       position.trades.push({ ...trade, source });
-      // The result of futures includes funding.
+      // `settled` is the total result of all positions, including funding. Earlier profit is deducted.
       position.profit = book && closingTrade ? book.settled() - profit : resultOf([purchase, trade]);
       trade.earned = position.profit;
       position.isOpen = false;
@@ -187,7 +188,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         finalBalance = desk.totalValue();
       },
       actions: {
-        /** Closes the given position, unless another one was opened meanwhile. */
+        /** The user closes the position of a round, which must still be the open one. */
         liquidate: ({ round }) => {
           if (!positions.at(-1)?.isOpen || Number(round) !== positions.length)
             throw new RejectedRequestError(-3004, 'this position is closed');

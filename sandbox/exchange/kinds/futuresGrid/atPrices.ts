@@ -5,30 +5,30 @@ import { InsufficientFundsError } from '../../ledger';
 import { parseMoney } from '../../money';
 
 /** Whether a change adds to the investment or reduces it. */
-type Direction = 'in' | 'out';
+type ChangeType = 'in' | 'out';
 
 /**
  * Delays additions and reductions until the price reaches a condition: at most one of each. `fail` is called if a change is
  * rejected at that time.
  */
 export const createPendingChanges = (desk: TradingDesk, fail: (reason: string, body: Item) => void) => {
-  const pendingChanges = new Map<Direction, { entry: Item; stop: () => void }>();
-  const cancel = (changeType: Direction) => {
+  const pendingChanges = new Map<ChangeType, { entry: Item; stop: () => void }>();
+  const cancel = (changeType: ChangeType) => {
     pendingChanges.get(changeType)?.stop();
     return pendingChanges.delete(changeType);
   };
-  const entriesOf = (changeType: Direction) =>
+  const entriesOf = (changeType: ChangeType) =>
     [...pendingChanges].filter(([name]) => name === changeType).map(([, { entry }]) => entry);
   return {
     cancel,
-    /** Executes a change when its price is reached. Replaces a pending one of the same direction. */
-    wait: (changeType: Direction, body: Item, act: () => void) => {
+    /** Executes a change when its price is reached. Replaces a pending one of the same type. */
+    wait: (changeType: ChangeType, body: Item, act: () => void) => {
       const price = parseMoney(body.condition);
       if (!price) throw new RejectedRequestError(-3003, 'no price to wait for');
       const { client_order_id: _id, ...entry } = body;
       // "1" waits for a rise to the price, "-1" for a fall.
       const defaultDirection = price > desk.price() ? '1' : '-1';
-      const direction = String(entry.condition_direction || defaultDirection);
+      const priceDirection = String(entry.condition_direction || defaultDirection);
       const executeChange = () => {
         pendingChanges.delete(changeType);
         try {
@@ -41,8 +41,8 @@ export const createPendingChanges = (desk: TradingDesk, fail: (reason: string, b
         desk.changed();
       };
       cancel(changeType);
-      const stop = desk.atPrice(direction === '-1' ? 'below' : 'above', price, executeChange);
-      pendingChanges.set(changeType, { entry: { ...entry, condition_direction: direction }, stop });
+      const stop = desk.atPrice(priceDirection === '-1' ? 'below' : 'above', price, executeChange);
+      pendingChanges.set(changeType, { entry: { ...entry, condition_direction: priceDirection }, stop });
     },
     record: () => ({ invest_in_triggers: entriesOf('in'), invest_out_triggers: entriesOf('out') }),
   };

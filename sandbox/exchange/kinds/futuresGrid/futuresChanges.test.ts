@@ -46,8 +46,10 @@ const open = (request: Item, type = 'future_grid_v4') => {
     bot,
     read: () => bot.bot.record() as Item,
     cash: () => Number(formatMoney(ledger.balance(`${user}/spot`, coin))),
+    /** Returns the preview of a change. */
     check: (action: string, body: Item = {}) => holdings.check(user, bot.id, action, body) as Item,
     act: (action: string, body: Item = {}) => holdings.act(user, bot.id, action, body) as Item,
+    /** Multiplies the price of BTC by a factor, and fills the orders that it reaches. */
     step: (factor: number) => {
       exchange.market.stepCoin('BTC', factor, exchange.events.now());
       jump(2000);
@@ -162,6 +164,7 @@ test.each([
   checkBooks(exchange);
 });
 
+// Some reasons are misspelled, as the servers send them.
 test.each<[reason: string, action: string, body: Item]>([
   ['LESS_THAN_MIN_INVESTMENT', 'adjust_params', { row: 90 }],
   ['PRICE_RANGE_INVAILD', 'adjust_params', { top: at(0.8) }],
@@ -172,6 +175,7 @@ test.each<[reason: string, action: string, body: Item]>([
   ['REDUCE_TOO_MUCH', 'reduce', { amount: '1' }],
   ['CONDITION_LESS_THAN_LIQUIDATION_PRICE', 'reduce', { amount: '0.01', condition: '10000' }],
 ])('rejects a change with the reason %s of its preview, and changes nothing', (reason, action, body) => {
+  // So little that 90 grids would need more.
   const { check, act, read, cash } = open({ ...gridRequests.rising, quote_investment: '80' });
   const before = [read(), cash()];
   expect(check(action, body)).toMatchObject({ check_result: false, reason });
@@ -251,6 +255,7 @@ test('margin of a coin-margined grid can be paid in USDT', () => {
 test('a neutral grid waits for its limit price after its upper stop', () => {
   const { act, step, bot, read } = open(gridRequests.neutral!);
   const stop = { type: 'stop-loss', stop_type: 'price_limit' };
+  // `value`: the lower stop. `limit_high_price`: after the upper stop, the position is closed at this price.
   const prices = { value: at(0.7), stop_high_price: at(1.05), limit_high_price: at(1.02) };
   expect(() => act('trigger_price', { list: [{ ...stop, ...prices }, { type: 'stop-it' }] })).toThrow(
     'stop-it',

@@ -77,6 +77,7 @@ export const openLeg = (
   };
   const scheduleStart = () => {
     const startsAt = pair.tags.includes('us_token_contract') ? stocksTradedFrom(desk.now()) : 0;
+    // Start price.
     const condition = parseMoney(settings.condition);
     const andNotify = (act: () => void) => () => {
       act();
@@ -108,6 +109,7 @@ export const openLeg = (
     desk.changed();
   };
 
+  /** Position and open orders of the grid; no orders while it is paused. */
   const simulatedGrid = (willBePaused = isPaused) => {
     const position = { size: book.size(), entry: book.entry() };
     const grid = orders.grid();
@@ -179,6 +181,7 @@ export const openLeg = (
         book.changeLeverage(leverage);
       }
       if (isGridReplaced) placeGrid();
+      // Stops can be a ratio of the investment, which may have changed.
       else if (orders.grid()) watchStops();
     },
     /** Changes a stop, or the start price of a grid that hasn't started: the caller rejects it for others. */

@@ -14,11 +14,11 @@ export interface MoneyChange {
   isReinvesting?: boolean;
 }
 
-/** Tracks the money of a futures grid: investment, margin, and realized, withdrawn and reinvested profit. */
+/** Tracks the money of a leg: a futures grid, alone or as one direction of a hedge. */
 export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: Item) => {
   const inDollars = (amount: Money) => multiply(usdPriceOf(desk.core, desk.pair.quote), amount);
   let [investment, extraMargin] = [investmentOf(request), extraMarginOf(request)];
-  /** What was paid for the grid, in dollars. The profit of a locked grid is calculated from it. */
+  /** What was paid for the grid, in dollars at that time. The profit of grids that lock coins until a date is based on it. */
   let paidInDollars = inDollars(investment + extraMargin);
   /** Profit of closed grid trades, and how much of it was withdrawn or reinvested. */
   let [gridProfit, withdrawn, reinvested] = [0n, 0n, 0n];
@@ -32,7 +32,7 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
   /** Total profit including unrealized profit, without what was withdrawn or reinvested. */
   const gained = () => book.gainedAt(desk.price()) - withdrawn;
   const availableProfit = () => gridProfit - withdrawn - reinvested;
-  /** Investment and margin after a change. */
+  /** Investment and margin after a change. Doesn't apply it. */
   const after = ({ investment: addedInvestment = 0n, margin = 0n, isReinvesting }: MoneyChange) => ({
     investment: investment + addedInvestment + (isReinvesting ? gained() : 0n),
     extraMargin: extraMargin + margin,
@@ -51,6 +51,7 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
     },
     /** Updates the amounts after a change. The caller moves the money. */
     change: (change: MoneyChange) => {
+      // Calculated first, as reinvesting resets `gained` below.
       const newAmounts = after(change);
       if (change.isReinvesting) {
         // From now on, the reinvested profit counts as investment.

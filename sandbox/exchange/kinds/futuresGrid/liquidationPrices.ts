@@ -16,7 +16,10 @@ export interface SimulatedGrid {
   above: readonly Money[];
 }
 
-/** Fills the order at a grid line. Returns the realized profit after its fee. */
+/**
+ * Fills the order at a grid line, a purchase if the price is falling (`isDown`). Updates the position, and returns the realized
+ * profit after its fee.
+ */
 const fillOrder = (simulatedGrid: SimulatedGrid, line: Money, isDown: boolean): Money => {
   const { size, entry, amount } = simulatedGrid;
   const sizeChange = isDown ? amount : -amount;

@@ -31,6 +31,7 @@ export const planToWire = ({ reason, answer }: Omit<Plan, 'make'>) => ({
 });
 
 export const applyPlan = ({ reason, answer, make }: Plan) => {
+  // -30002: not allowed at present.
   if (reason) throw new RejectedRequestError(errorCodes[reason] ?? -30002, reason, { reason, ...answer });
   return make();
 };

@@ -77,8 +77,8 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
   };
   const closingOrder = (): OpenOrder => {
     // The take-profit ratio applies after the fees of both trades.
-    const share = parseRatio(settings.take_profit_ratio) + futuresFee.taker * 2n;
-    const price = roundDown(multiply(book.entry(), one + sign * share), pair.decimals);
+    const priceGain = parseRatio(settings.take_profit_ratio) + futuresFee.taker * 2n;
+    const price = roundDown(multiply(book.entry(), one + sign * priceGain), pair.decimals);
     return { side: sign > 0n ? 'sell' : 'buy', price, amount: absolute(book.size()) };
   };
   const watch = () => {
@@ -97,12 +97,12 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
     watch();
     desk.changed();
   };
-  /** Closes the position of the current round. Funding is not part of the round's result. */
+  /** Closes the position of the current round, by default at the latest price. Funding is not part of the round's result. */
   const closeRound = (price?: Money) => {
     const round = rounds.at(-1);
     if (!round || round.finish) return;
     const feesPaid = sumOf(round.trades, ({ fee }) => fee);
-    // If the position was liquidated, there is nothing to close, and the takeover counts as the closing trade.
+    // After a liquidation, there is nothing to close: the takeover counts as the closing trade, and the whole balance is lost.
     const closingTrade = book.close(undefined, price) ?? book.takeover(desk.invested() + profit - feesPaid);
     if (!closingTrade) return;
     round.trades.push(closingTrade);
@@ -176,6 +176,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
       isWaitingForUser = false;
       scheduleNextRound();
     },
+    /** Balance that is not needed as margin, and can be withdrawn. */
     spare: () => book.spareOf(desk.botBalance(pair.quote)),
     trigger: (entry: Item) => {
       if (stops.change(entry)) return rounds.length > 0 && stops.watch();
@@ -277,6 +278,7 @@ export const futuresMartingale = (positions: Positions): Kind => ({
           const { type, amount } = readTransfer(body);
           if (-amount > bot.spare()) throw aboveMaximumError(bot.spare());
           const moved = moveMoney(positions, desk, type, amount);
+          // A transfer causes no trades, which this callback would execute.
           bot.recordChange('adjust_params', { extra_margin: formatMoney(amount) }, () => {});
           return moved;
         },

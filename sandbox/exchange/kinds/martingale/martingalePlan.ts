@@ -7,7 +7,10 @@ import { parseRatio } from '../shares';
 
 const one = money(1);
 
-/** Values of a round's orders, relative to the first one. The second order has the same value, the following ones grow. */
+/**
+ * Values of the orders of a round (the first order and its safety orders), relative to the first one. The second order has the
+ * same value, the following ones grow.
+ */
 export const partsOf = ({ safety_orders, volume_scale }: Item): Money[] => {
   const growth = parseMoney(volume_scale) || one;
   const parts = [one];

@@ -32,6 +32,7 @@ interface Step {
   profit: Money;
 }
 
+/** The orders of a round: the first purchase, and the "safety orders", which buy more after price drops. */
 export const stepsOf = (coin: Item): Step[] => {
   const { price_scale_type: type, price_scale_param: scale, safety_orders, volume_scale } = coin;
   const profit = parseRatio(coin.take_profit_ratio);
@@ -219,7 +220,7 @@ export const runCoin = (
       const side = condition > desk.price(pair) ? 'above' : 'below';
       watches.push(desk.atPrice(side, condition, awaitSignal, pair));
     },
-    /** Budget of the remaining buy orders. */
+    /** Budget of the remaining buy orders of the current round. 0 between rounds. */
     needed: () => {
       let neededBudget = 0n;
       if (purchases.length)
@@ -234,6 +235,7 @@ export const runCoin = (
     },
     changeSignal: ({ signal_type, signal_param }: Item) => {
       Object.assign(coin, { signal_type, signal_param });
+      // A running round ignores signals, and before the first one, the coin may still wait for its start price.
       if (!purchases.length && round && watches.length) awaitSignal();
     },
     orders: () =>
@@ -247,6 +249,7 @@ export const runCoin = (
       closePrice = proceedsPerCoin(trade);
       return profit;
     },
+    /** `amount`: the bot's balance of this coin. */
     record: (amount: Money) => ({
       ...coin,
       current_base_amount: formatMoney(amount),

@@ -36,6 +36,7 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
 
   // In all functions, a positive size is a purchase and a negative one a sale.
   const isClosing = (size: Money) => size > 0n !== sign > 0n;
+  /** By default, trades at the latest price, with the fee `rate` of market orders. */
   const trade = (size: Money, price?: Money, rate?: Money) => {
     const [isClose, entry] = [isClosing(size), book.entry()];
     const executedTrade = book.trade({
@@ -128,7 +129,7 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
         ...(currentStep && { slippage: formatMoney(currentStep.step.slippage()) }),
       };
     },
-    /** Totals of all trades, from which the app calculates the profit. */
+    /** Coins (`qty`) and money (`amount`): positive if received, negative if spent. The app calculates the profit from them. */
     flows: () => {
       const [buyValue, sellValue, size] = [totalOf('buy', 'value'), totalOf('sell', 'value'), book.size()];
       return {

@@ -83,6 +83,7 @@ export const rebalance: Kind = {
     const snapshots: Item[] = [];
     // `triggerTime` is 0 until trading starts. `triggeredBy` is the coin whose price started it, if any.
     let [profit, triggerTime, triggeredBy] = [0n, 0, ''];
+    // Total value and prices after the last rebalancing: rules compare the current ones with them.
     let lastTotalValue = 0n;
     let lastPrices = new Map<Coin, Money>();
     /** Set when the bot ends. */
@@ -177,10 +178,11 @@ export const rebalance: Kind = {
       });
     };
 
-    let stops: (() => void)[] = [];
+    /** Functions that cancel the watched prices and times. */
+    let cancelCallbacks: (() => void)[] = [];
     const stopWatching = () => {
-      for (const stop of stops) stop();
-      stops = [];
+      for (const cancel of cancelCallbacks) cancel();
+      cancelCallbacks = [];
     };
     /** Gives the coins new weights by their price gains: the first of `percents` to the coin with the highest. */
     const updateWeightsByGain = (percents: Money[]) => {
@@ -195,7 +197,7 @@ export const rebalance: Kind = {
     const watch = () => {
       stopWatching();
       const { stop_profit_percent, stop_loss_percent } = settings;
-      stops.push(watchProfitStops(desk, stop_profit_percent, stop_loss_percent));
+      cancelCallbacks.push(watchProfitStops(desk, stop_profit_percent, stop_loss_percent));
       const rule = readRule(settings);
       if (!rule) return;
       const act = () => {
@@ -206,12 +208,17 @@ export const rebalance: Kind = {
         // If nothing could be traded, the next check waits, as the same prices would trigger it immediately.
         const hasTraded = isDue && rebalanceNow(rule.type);
         if (hasTraded || rule.type.endsWith('periodic')) watch();
-        else stops.push(desk.at(desk.now() + hour, watch));
+        else cancelCallbacks.push(desk.at(desk.now() + hour, watch));
         if (hasTraded) desk.changed();
       };
-      if (rule.type.endsWith('periodic')) stops.push(desk.at(desk.now() + rule.interval * second, act));
-      else if (rule.type === 'threshold') stops.push(watchDeviation(desk, coinParts(), rule.limit, act));
-      else stops.push(desk.whenTotalValue('above', multiply(lastTotalValue, one + money(rule.limit)), act));
+      if (rule.type.endsWith('periodic'))
+        cancelCallbacks.push(desk.at(desk.now() + rule.interval * second, act));
+      else if (rule.type === 'threshold')
+        cancelCallbacks.push(watchDeviation(desk, coinParts(), rule.limit, act));
+      else
+        cancelCallbacks.push(
+          desk.whenTotalValue('above', multiply(lastTotalValue, one + money(rule.limit)), act),
+        );
     };
     /** Amounts and target shares of the coins, without the quote coin. */
     const coinParts = () =>
@@ -242,7 +249,7 @@ export const rebalance: Kind = {
         desk.changed();
       };
       const side = condition > priceOf(coin) ? 'above' : 'below';
-      stops.push(desk.atPrice(side, condition, begin, coin.pair));
+      cancelCallbacks.push(desk.atPrice(side, condition, begin, coin.pair));
     }
     if (!coinsWithCondition.length) startTrading();
 

@@ -34,8 +34,8 @@ export const fundsOf = ({ base_total_investment, quote_total_investment }: Item,
 
 /**
  * Converts the balances to the base coin, the quote coin or USDT; the model "NOT_SELL" leaves them as they are. For grids that
- * earn the base coin (`isInBase`), the model "TO_QUOTE" means that coin. Returns both closing prices (`dollars`: of the quote coin
- * in USDT) and the balances from before, minus the fees of the conversion: the app values ended grids by them.
+ * earn the base coin (`isInBase`), the model "TO_QUOTE" means that coin. Returns what the app needs to value the ended grid: the
+ * balances before the conversion minus its fees, and prices of the base coin (`price`) and the quote coin (`dollars`, in USDT).
  */
 export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boolean) => {
   const { pair, core } = desk;

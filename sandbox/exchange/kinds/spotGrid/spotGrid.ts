@@ -18,12 +18,13 @@ const one = money(1);
 const minReinvestment = money('0.002');
 
 interface GridKind extends Kind {
+  /** `credit` borrows money for the grid when it opens. */
   start: (desk: TradingDesk, request: Item, credit?: Credit) => Bot;
 }
 
 /**
  * A spot grid: buys when the price falls to a line, and sells the same amount at the next higher line. Only the nearest line on
- * each side is watched.
+ * each side is watched. `laddersOf` calculates the lines and their amounts.
  */
 export const spotGrid = (
   type: string,
@@ -56,6 +57,7 @@ export const spotGrid = (
     const stops = createStops(desk, settings);
     const purchases = new Map<number, BotTrade>();
     const { holdings, note, lists } = createGridChanges(desk);
+    /** Undefined until the grid opens. */
     let ladder: Ladder | undefined;
     /**
      * `parts` is the number of buy orders, and the index of the only line without an order: sell orders are above it.
@@ -64,7 +66,8 @@ export const spotGrid = (
     let [parts, openPrice, gridProfit, withdrawn, reinvested, addedLater] = [0, 0n, 0n, 0n, 0n, 0n];
     let [isPaused, isWaitingForLimit] = [false, false];
     let watches: (() => void)[] = [];
-    let soldAtEnd: ReturnType<typeof convertAllCoins> | undefined;
+    /** Balances and prices at the end of the grid, before its coins were sold. */
+    let closingState: ReturnType<typeof convertAllCoins> | undefined;
 
     let costs = createGridCosts(desk);
 
@@ -123,6 +126,7 @@ export const spotGrid = (
     /** Places the grid around the latest price, with the whole balance except for its profit and the amount to withdraw. */
     const placeGrid = (amountToWithdraw = 0n) => {
       const price = desk.price();
+      // Value of the coins in the quote coin, after the fee of a sale.
       const coins = multiply(multiply(desk.botBalance(base), price), one - spotFee.maker);
       ladder = laddersOf(settings, pair).build(
         price,
@@ -146,6 +150,7 @@ export const spotGrid = (
       costs.open(openPrice);
       stops.watch();
     };
+    /** Opens the grid, or waits for a price within the limit that the user has set for opening. */
     const openWithinLimit = () => {
       const priceLevel = awaitedPrice(settings, desk.price());
       isWaitingForLimit = priceLevel !== undefined;
@@ -218,7 +223,7 @@ export const spotGrid = (
 
     return {
       record: () => {
-        const balances = soldAtEnd ?? { base: desk.botBalance(base), quote: desk.botBalance(quote) };
+        const balances = closingState ?? { base: desk.botBalance(base), quote: desk.botBalance(quote) };
         const [baseText, quoteText] = [formatMoney(balances.base), formatMoney(balances.quote)];
         const gridTrades = desk.trades.filter(({ tag }) => !tag);
         return {
@@ -239,9 +244,11 @@ export const spotGrid = (
           base_amount_before_sell: baseText,
           quote_amount_before_sell: quoteText,
           // Both prices are in USDT.
-          base_sell_price: formatMoney(soldAtEnd ? multiply(soldAtEnd.price, soldAtEnd.dollars) : 0n),
-          quote_sell_price: formatMoney(soldAtEnd?.dollars ?? 0n),
-          closed_price: formatMoney(soldAtEnd?.price ?? 0n),
+          base_sell_price: formatMoney(
+            closingState ? multiply(closingState.price, closingState.dollars) : 0n,
+          ),
+          quote_sell_price: formatMoney(closingState?.dollars ?? 0n),
+          closed_price: formatMoney(closingState?.price ?? 0n),
           grid_profit: formatMoney(gridProfit),
           profit_withdrawn: formatMoney(withdrawn),
           profit_reinvest: formatMoney(reinvested),
@@ -263,7 +270,7 @@ export const spotGrid = (
         isPaused = false;
         costs.close();
         credit?.repay(costs.trade);
-        soldAtEnd = convertAllCoins(desk, settings.close_sell_model, isCountedInBase);
+        closingState = convertAllCoins(desk, settings.close_sell_model, isCountedInBase);
       },
       orders: () => {
         if (!ladder || isPaused) return [];

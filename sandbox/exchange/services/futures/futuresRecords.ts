@@ -66,6 +66,7 @@ const endedToWire = (position: Position) => ({
   leverage: String(position.leverage),
   qty: formatMoney(position.closed.size),
   close_avg_price: formatMoney(divide(position.closed.value, absolute(position.closed.size))),
+  // In a takeover, the exchange liquidates the position.
   isTakeover: position.ended?.flag === 'TAKEOVER',
   updated_time: position.ended?.time,
   ...liquidatedToWire(position.liquidated),

@@ -42,8 +42,8 @@ const open = (context: RequestContext) =>
   });
 
 /**
- * Sums of running positions by pair. `total_amount` counts purchases as negative, so that adding price × `net_qty` results in the
- * profit.
+ * Sums of running positions by pair, without prop trading. `total_amount` counts purchases as negative, so that adding
+ * price × `net_qty` results in the profit.
  */
 const statsOf = (context: RequestContext) => {
   const pairs = new Map<string, Item[]>();
@@ -61,6 +61,7 @@ const statsOf = (context: RequestContext) => {
       base,
       quote,
       net_qty: formatMoney(totalOf('qty_long', 'qty_short')),
+      // `amount_settle` offsets the results of closed parts.
       total_amount: formatMoney(totalOf('amount_long', 'amount_short', 'amount_settle')),
       total_margin: formatMoney(totalOf('quote_amount')),
       total_invest: formatMoney(totalOf('quote_invest')),

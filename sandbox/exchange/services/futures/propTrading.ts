@@ -37,6 +37,7 @@ const profitOf = (
   { ledgerAccount, bot, finalRecord, status }: Holding,
 ): Money => {
   const record: Item = { ...(finalRecord ?? bot.record()) };
+  // `quote_amount` is the balance of the position, without the unrealized profit.
   const [amount, investment] = [parseMoney(record.quote_amount) ?? 0n, parseMoney(record.quote_invest) ?? 0n];
   const openPositions = status === 'open' ? exchange.positions.heldBy(ledgerAccount) : [];
   return (

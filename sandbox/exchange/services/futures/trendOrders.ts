@@ -9,6 +9,7 @@ import { pageOf, readTrigger } from './futuresRequests';
 
 const path = '/smart_trigger/draw_line_order/';
 
+/** Status in responses, by the trigger's state. SUBMITTED triggers wait for their price. */
 const statuses = {
   WAITING: 'waiting',
   SUBMITTED: 'waiting',

@@ -65,8 +65,8 @@ const copy = (context: RequestContext) =>
   });
 
 /**
- * Actions of the leader since the copy started, which the copy's user is notified about. Copies that repeat them automatically
- * are only notified about money.
+ * Actions of the leader since the copy started, which the copy's user is notified about. Copies that repeat them automatically,
+ * by `bot.follow`, are only notified about money.
  */
 const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
   const { changes, history, pair, closeTime } = leader;
@@ -88,6 +88,7 @@ const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
     const total = investedUntilThen.reduce((sum, entry) => sum + entry.amount, 0n);
     return { amount, update_time: create_time, quote_investment: formatMoney(total) };
   };
+  // `row` is the number of grids.
   const { top, bottom, row, grid_type, trend } = leader.bot.record() as Item;
   return {
     ...(adjustment &&

@@ -110,7 +110,7 @@ const alertsOf = (exchange: Exchange, pairs: Pair[]) =>
     .flatMap((pair) => signalsOf(exchange, pair).map((signal) => toAlert(pair, signal)))
     .toSorted((a, b) => b.time - a.time);
 
-/** Value over time of 10,000 that follow the signals, split equally between the coins. `period`: days, or 0 for a year. */
+/** Value over time of 10,000 USDT that follow the signals, split equally between the coins. `period`: days, or 0 for a year. */
 const performanceOf = (exchange: Exchange, strategy: Strategy, period: number) => {
   const { market, events } = exchange;
   const [now, points] = [events.now(), 120];
@@ -235,10 +235,9 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
   app.post('/:id/subscription/', authenticatedRoute(world, subscribe));
 };
 
-/** The latest signal of each pair. */
+/** The latest signal of each pair. For martingale bots, the conditions that can start a round. */
 const latestOf = ({ exchange, body }: PublicRequestContext) => {
   const { symbols, filter_option_all_symbols: areAll, hm_order_type } = body;
-  // For martingale bots, lists the conditions that can start a round.
   if (hm_order_type === 'martingale') return { signals: roundSignals };
   const selectedSymbols = new Set(
     (Array.isArray(symbols) ? symbols : []).map((name) => String(name).replace('_', '/')),

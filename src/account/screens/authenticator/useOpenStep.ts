@@ -21,6 +21,7 @@ export const useOpenStep = (failureText: (failure: unknown) => string | undefine
     openStep: (request: StepRequest) => {
       const { verify_failed: failure } = request;
       const rejection = failure ? failureText(failure) : undefined;
+      // An earlier step may have opened the code page, which would cover this one.
       closeCodePage();
       setStep((previous) => ({
         request,

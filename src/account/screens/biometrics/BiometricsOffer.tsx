@@ -73,6 +73,7 @@ export default function BiometricsOffer({ onDone }: { onDone: () => void }) {
   const isBound = useBiometricBound(true);
   const { isSupport, supportType } = useSupportedBiometry();
   const isExpired = AccountManager.shared.isRefreshExpired();
+  // Devices in the "safe list" protect the key by biometrics, others by the passcode or not at all.
   const isEligible = BiometryUtils.isDeviceInSafeList() && Boolean(userId) && !isExpired;
   const isDue = isSupport && isBound === false;
   const isLoaded = !isEligible || isSupport === false || (isSupport && isBound !== undefined);

@@ -147,6 +147,7 @@ test.each([
     const user = await open(page);
     await pressButton(user, button);
     expect(await screen.findByText(text)).toBeTruthy();
+    // `hidden`: some errors open a sheet, which hides the page from screen readers.
     const signInButton = screen.getByRole('button', { name: new RegExp(`^${button}`), hidden: true });
     await waitFor(() => expect(signInButton.getAttribute('aria-busy')).not.toBe('true'));
   },

@@ -66,7 +66,7 @@ test('shows the guide after a sign-in and then once a day, three times in total'
   StorageUtils.setObject(key, {});
   // No sign-in is recorded.
   expect(show(1)).toBe(false);
-  // Simulates a sign-in. It stores the time one day later, and that the guide was not shown yet (`accCount`).
+  // Simulates a sign-in, after which the guide is due immediately. `ddlTimestamp` is always stored with one day added.
   StorageUtils.setObject(key, { ddlTimestamp: Date.now() + 86_400_000, accCount: 0 });
   expect([show(1), show(1, 23), show(2, 0), show(2, 9), show(5), show(6)]).toEqual([
     true,

@@ -30,6 +30,7 @@ import { parsePasskeyError } from './credential/passkeyErrors';
 
 interface StepProps {
   step: DisplayedStep;
+  /** The account that is signing in, if any. */
   account?: string;
   /** Starts the verification again, with another method. */
   verifyAnotherWay?: () => void;

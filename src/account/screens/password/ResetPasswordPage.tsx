@@ -15,7 +15,7 @@ export default function ResetPasswordPage() {
   const params = useParams('ResetPasswordPage') ?? {};
   const st = useStr();
   const accountInput = useRef<AccountInputHandle>(null);
-  // Like the sign-in page, starts with the account that was last used on this device.
+  // The account from the sign-in page, or else the one that was last used on this device.
   const [start] = useState(() => readStartEntry(params, SignType.signIn));
   // Whether the user enters an email address or a phone number.
   const [accountCode, setAccountCode] = useState(start.accountCode);
@@ -34,6 +34,7 @@ export default function ResetPasswordPage() {
       <AccountKindTabs accountCode={accountCode} onChange={setAccountCode} />
       <AccountInput
         ref={accountInput}
+        // Password managers fill in the account as they do on the sign-in page.
         type={SignType.signIn}
         accountCode={accountCode}
         start={start}

@@ -30,6 +30,7 @@ const startSession = (current: string, next: SessionHandler) =>
 /** Checks whether the old password is now rejected, which shows that it was replaced. */
 const isReplaced = async (password: string) => {
   try {
+    // The service only asks for the new password if it accepts the current one.
     await startSession(password, (_step, _submitAnswer, fail) => fail(cancellation));
   } catch (error) {
     if (readFailure(error).code === wrongPassword) return true;
@@ -68,6 +69,7 @@ export const changePassword = ({
   const result = passwordChange.pipe(
     catchError((error: unknown) => {
       if (!isNewPasswordSent) throw error;
+      // Succeeds if only the response was lost. Throws other errors again.
       return resolveLostResponse(error, () => isReplaced(current));
     }),
   );

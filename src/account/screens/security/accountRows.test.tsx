@@ -18,7 +18,7 @@ const accounts: AccountInfo['accounts'] = [
 beforeEach(() => setAccount({}));
 afterEach(() => vi.unstubAllGlobals());
 
-test('copies the user id on tap, and hides it for accounts without addresses', async () => {
+test('copies the user id on tap, and hides it for accounts without an email address or phone number', async () => {
   const user = userEvent.setup();
   render(
     <>

@@ -28,6 +28,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
   const st = useStr();
   const style = useStyle(styles);
   const accountInput = useRef<AccountInputHandle>(null);
+  // The account that was typed on the previous page, or last used on this device.
   const [start] = useState(() => readStartEntry(params, SignType.signIn));
   const [accountCode, setAccountCode] = useState(start.accountCode);
   const password = usePasswordField();

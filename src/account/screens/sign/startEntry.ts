@@ -44,6 +44,7 @@ export const lastSignInMethod = () => StorageUtils.getString('KEY_LAST_LOGIN_WAY
  * default country.
  */
 const splitNumber = (account: string, defaultCountry: Country) => {
+  // `hasAreaCode`: the text includes an area code, which then determines `country`.
   const { number, hasAreaCode, country } = toInternationalNumber(account, defaultCountry);
   const code = `+${country.phoneAreaCode}`;
   return hasAreaCode && number.startsWith(code)

@@ -10,7 +10,10 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { hasUnusedCode, lastCodeAction } from './fields/sentCodes';
 import { VerifyLayout } from './VerifyLayout';
 
-/** After a reload, there is no form below this page to return to. For guests, the back button opens it again. */
+/**
+ * Replaces this page by a sign-in, sign-up or password form when a guest goes back. After a reload, the form that led here is no
+ * longer below this page.
+ */
 const useReturnToForm = () => {
   const navigation = useNavigation();
   useEffect(

@@ -21,7 +21,7 @@ export const LevelFees = ({ membership }: { membership: Membership }) => {
   const [displayedLevel, selectLevel] = useState(vipLevel);
   const { vipLevelFeeConfig } = useVipLevelConfig();
   const discounts = useVipDiscountInfo();
-  // Market makers ("mm") have individual agreements, so the level can't be reached by trading.
+  // Market makers ("mm") have individual agreements: trading doesn't lead to their level, and there is none above it.
   const levels = vipLevelFeeConfig.filter(({ level }) => level !== 'mm');
   const higherLevels = levels.slice(levels.findIndex(({ level }) => level === vipLevel) + 1);
   const currentFees = userFeesOf(membership);

@@ -12,6 +12,7 @@ const innerPath = 'M56 14 94 27v33c0 23-15 39-38 48C33 99 18 83 18 60V27Z';
 /** A gold badge for members, and a grey one for others. `level`: "none" while loading. */
 export const VipBadge = ({ level }: { level: string }) => {
   const { fill, divider, secondary } = useTheme();
+  // `isVip` is true for all levels except the default one, so also for "none".
   const isGold = isVip({ membership: { vipLevel: level } }) && level !== 'none';
   // Market makers have a level without a number.
   const levelNumber = /^vip(\d+)$/.exec(level)?.[1];

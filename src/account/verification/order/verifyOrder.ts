@@ -18,7 +18,7 @@ export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
     throwIfEmpty(() => ({ message: $st('order_verify_cancelled') })),
     catchError((error: unknown) => {
       const { code } = readFailure(error);
-      // Unchanged, as callers compare the error object if the user switches from a passkey to codes.
+      // Only errors of the app have no code. They stay the same object, as callers compare it with `withoutPasskeyError`.
       if (Number.isNaN(code)) return throwError(() => error);
       if (code !== regionRejected) return throwError(() => ({ code, message: parseErrorTips($st, error) }));
       // The sheet already explains the error.

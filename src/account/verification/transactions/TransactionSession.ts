@@ -31,7 +31,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
   private bizParams?: unknown;
   private deviceInfo?: unknown;
 
-  /** Opens a transaction. The wallet service returns the required verification steps. */
+  /** Opens a transaction. The server selects the required steps by `bizParams`, the parameters of the action. */
   protected openTransaction(bizParams?: unknown, deviceInfo?: unknown): Observable<VerifyTransaction> {
     const { biometricKeyMd5, enablePasskey } = this.params;
     this.bizParams = bizParams;
@@ -96,11 +96,12 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     );
   }
 
+  /** Asks the user to open a link that was sent by email or SMS. */
   protected verifyHyperlink(openedTransaction: VerifyTransaction): Observable<unknown> {
     return this.completeStep(openedTransaction, [VerifyType.hyperlink]);
   }
 
-  /** Asks for all codes of a step on one page. */
+  /** Asks for codes on one page: those of a step (`methods`), by default those of all steps. */
   protected verifySecurityAccount(
     openedTransaction: VerifyTransaction,
     methods = allMethodsOf(openedTransaction),

@@ -54,6 +54,7 @@ test.each<[string, (onSuccess: (result: unknown) => void) => void, object]>([
   expect(finalRequest).toHaveBeenCalledExactlyOnceWith(request);
 });
 
+/** Stands for the request that sends the verified action. */
 const send = ({ txn_id }: VerifyTransaction) => of({ sentWith: txn_id });
 
 test.each<[string, (onSuccess: (result: unknown) => void) => void, object]>([
@@ -64,6 +65,7 @@ test.each<[string, (onSuccess: (result: unknown) => void) => void, object]>([
   ],
   [
     'trelm_approve',
+    // `undefined`: no device information.
     (callback) => new TrelmApproveSession(createParams(callback)).start({ id: 1 }, undefined, send),
     { sentWith: 'new' },
   ],

@@ -42,7 +42,10 @@ beforeEach(async () => {
   await setRequiredSteps();
 });
 
-/** Sets the steps of the next transactions, each as a list of verification types. By default, the account's own codes. */
+/**
+ * Sets the steps of the next transactions, each as a list of verification types. By default, the account's own codes. Upper and
+ * lower case only matter for changes of keys.
+ */
 const setRequiredSteps = (steps?: string[][]) =>
   httpClient.request({
     method: 'POST',
@@ -93,6 +96,7 @@ test('a withdrawal completes its steps in order, and accepts a second attempt af
   expect(captcha).toHaveBeenCalledWith({ captchaId: 'sandbox', riskType: 'slide', lang: 'en' });
   expect(requestVerifyData.mock.calls).toMatchObject([
     [{ transaction: { usage: 'withdraw', biz_params: smallWithdrawal, device_info: { os: 'web' } } }],
+    // The code was wrong.
     [{ verify_failed: { code: -4209 } }],
   ]);
 });
@@ -178,6 +182,7 @@ const bindDeviceKey = async () => {
   const { publicKey, privateKey } = generateKeyPairSync('ed25519');
   const data = publicKey.export({ format: 'der', type: 'spki' }).toString('base64');
   const key = { biometric_type: 'FaceId', biometric_key_md5: 'this phone', data };
+  // The sandbox accepts any signature for binding a key.
   await hmAccount.bindBiometricsAuth({ txn_id, ...key }, (_step, answer) =>
     answer({ biometric_signature: 'signed' }),
   );
@@ -232,6 +237,7 @@ test('binds an authenticator after the existing verification codes', async () =>
   const params = createParams({
     requestVerifyData: (step) => {
       if (step.transaction) void code(step);
+      // The last step has no transaction: it asks for the first code of the new authenticator.
       else step.verify({ verify_otp: authenticatorCode(String(step.paramData.secret), sandbox.clock.now()) });
     },
   });

@@ -15,7 +15,7 @@ export const loanOf = (bot: ExchangeOrder): { amount: number; coin: string } | u
   return coin && amount !== 0 ? { amount, coin } : undefined;
 };
 
-/** Spot grids with borrowed funds. The liquidation price and the loan follow the investment and the grid profit. */
+/** Spot grids with borrowed funds. Their cards also show the liquidation price and the loan, below the grid profit. */
 export const loanGrid: PresentationOf<'gridLoan' | 'gridLeverage' | 'gridLeverageShort'> = {
   ...spotGrid,
   tags: (bot) => {
@@ -27,6 +27,7 @@ export const loanGrid: PresentationOf<'gridLoan' | 'gridLeverage' | 'gridLeverag
   figures: (bot) => {
     const [invested, profit, ...others] = spotGrid.figures(bot);
     if (!invested || !profit) return [];
+    // Closed bots have no liquidation price: "unknown" is shown as "--".
     const liquidation = bot.isRunning ? liquidationOfLoan(bot) : 'unknown';
     const loan = loanOf(bot);
     return [

@@ -66,6 +66,7 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
     if (isAwaitingTrigger(bot)) return [triggerTip(bot, futures?.portfolio ?? bot.exchangeMTGOrder.coins)];
     if (!bot.isRunning || !futures) return [];
     const { risk_status, margin_status, open_manual_status } = futures;
+    // HOLDING: the bot was stopped by its risk limit.
     if (risk_status === 'HOLDING' || margin_status === 'INSUFFICIENT')
       return [{ level: 'danger', text: $st('bot_card_margin_low'), action: 'margin' }];
     return open_manual_status === 'openWaiting'

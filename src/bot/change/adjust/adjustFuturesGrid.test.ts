@@ -82,10 +82,12 @@ test('warns about the cost of a change: coins sold at a loss, or a worse entry p
   expect(warn('3', '160', 180)).toEqual(['grid_futures_adjust_warn_avg_loss_up', '160', '150']);
   // A difference that is rounded away causes no warning.
   expect(warn('3', '150.000000001', 180)).toEqual([undefined, '150', '150']);
+  // No warning for a better entry price, or for coins that are sold at a profit.
   expect(warn('3', '140', 120)).toEqual([undefined]);
   expect(warn('1', '150', 180)).toEqual([undefined]);
 });
 
+// Only `ProfitDirect` pays out the profit. `NoResetDirect` keeps the investment despite a loss.
 test.each<[AdjustOption['actionType'], Data]>([
   ['ProfitDirect', { is_reinvest: false }],
   ['Direct', { is_reinvest: true }],

@@ -33,7 +33,7 @@ export const purchasesByCoin = (bot: ExchangeOrder): ReadonlyMap<string, Purchas
     ]),
   );
 
-/** Purchases that can be changed while the plan runs. Empty for the older bot type. */
+/** Purchases that can be changed while the plan runs. Empty for the older type `aip`, which doesn't support that. */
 export const changeablePurchasesOf = (bot: ExchangeOrder): ReadonlyMap<string, Purchase> =>
   kindOf(bot.orderType)?.service.takesPlans ? purchasesByCoin(bot) : new Map();
 
@@ -56,7 +56,7 @@ export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchas
     precondition: mergeConcurrentEdits({
       ...displayedBotValues(bot, (latest) => changeablePurchasesOf(latest).get(base)),
       displayed: before,
-      // Together, they determine how much the plan spends.
+      // Together, they determine how much the plan spends: if another device has changed either, nothing is sent.
       fixed: ['interval', 'amount'],
     }),
     // Sends only what the user has changed: the server keeps the other fields, which another device may have changed.

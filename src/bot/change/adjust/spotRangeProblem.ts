@@ -25,7 +25,7 @@ export const spotRangeProblem = (
   if (new SafeDecimal(bottom).greaterThanOrEqualTo(top)) return $st('trade_bottom_need_lower_than_high');
   // Required to check that the grid can be profitable.
   if (form.fee === undefined || form.fee === '') return $st('grid_error_no_fee');
-  // The new range may need more than the bot's current value: without that value, the missing amount can't be calculated.
+  // `invest` is the bot's current value. If it is unknown, so is the amount that the user has to add for the new range.
   if (containsUnknown(form.invest)) return $st('error_code_FIGURE_UNKNOWN');
   const [minProfit] = GridTradingCalcProfitPerGrid(form, form.fee);
   return minProfit?.isNegative() ? $st('grid_error_profit_per_grid_is_zero') : undefined;

@@ -44,6 +44,7 @@ test('reads the added margin of an arbitrage from its income list, and includes 
   if (!running || !ended) throw new Error('The bot is gone');
   // A closed bot needs no current price.
   const closed = calcGridOrderProfit(ended, undefined);
+  // `undefined`: closed in the default way, with a payout in the quote coin.
   expect(closedResult(closed, running, undefined, margin)).toBeCloseTo(
     (await availableUsdt()) - balanceBefore,
     1,

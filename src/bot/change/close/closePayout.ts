@@ -146,7 +146,7 @@ const plannedTrade = calculation((bot, { spotFee }) => {
   if (spending !== undefined) return { quote: spending };
   const { buy, buy_amount: bought, amount, smart_type, trailing_percentage } = readOrder(botData(bot));
   if (bought) return { base: bought, quote: 0 };
-  // If the order waits for the price to reverse, the purchase price can be higher.
+  // If the order waits for the price to reverse, the purchase price can be higher by this fraction.
   const maxPrice = smart_type === SmartTradeType.smart_trade_buy_only ? buy * (1 + trailing_percentage) : buy;
   // Orders that only sell have no purchase price.
   return buy ? { quote: maxPrice * amount * (1 + spotFee) } : { base: amount, quote: 0 };
@@ -158,7 +158,7 @@ const position = calculation(({ exchangeFSTOrder: order }: PositionBot, { future
   const cashFlow = openPosition
     ? openPosition.amount_long + openPosition.amount_short + openPosition.amount_settle
     : 0;
-  // The difference is the current value of the position.
+  // The unrealized profit minus the cash flow is the current value of the position.
   const fee = Math.abs(order.unRealizedProfit - cashFlow) * futuresFee;
   return { quote: order.quote_amount + order.unRealizedProfit - fee, fee };
 });
@@ -177,7 +177,7 @@ const group = calculation((bot: ContainerBot, { futuresFee }) => {
 
 const readLoan = defineRecord(numbersOrNaN('init_amount', 'issue_profit_amount', 'current_apy'));
 
-/** The result of the last round is unknown until it ends. */
+/** For bots whose result is unknown until their current trade or investment has ended. */
 const unknownPayout = calculation(undefined);
 
 /** Remaining funds by bot type. A missing type is a compile error. */
@@ -242,6 +242,7 @@ const calculations = byKind<Calculation>({
   aip: purchases,
   enhanced_aip: purchases,
   twap: calculation((bot, { spotFee }) => {
+    // `total_volume`: the coins to sell, or the amount of the quote coin to spend.
     const { side, total_volume, filled_amount, filled_value } = readParts(botData(bot));
     return side === 'sell'
       ? { base: total_volume - filled_amount, quote: filled_value * (1 - spotFee) }
@@ -264,7 +265,7 @@ const calculations = byKind<Calculation>({
     const fee = legs.spotPosition * legs.spotOpenPrice * futuresFee;
     return { quote, coins: totalValue - quote - fee, fee };
   }),
-  // The server uses the price limits of its trades, and counts everything in the base coin.
+  // Counted in the base coin. Leaves out price differences, whose estimate is displayed separately.
   reverse_fsa: calculation(({ exchangeReverseFSAOrder: legs }) => {
     const { investment, profit, accumulatedFee } = legs;
     // `accumulatedFee` is negative.

@@ -16,7 +16,7 @@ const canClose = (bot: ExchangeOrder, closeMode: BotOrderCloseModel): boolean =>
 
 /** Whether the user can choose between selling and keeping a bot's coins. */
 export const hasCoinChoice = (bot: ExchangeOrder): boolean => canClose(bot, NOT_SELL);
-/** Whether a bot without other coins can pay out in dollars. */
+/** Whether a bot that holds a single coin, such as a coin-margined grid, can also pay out in dollars. */
 export const hasDollarChoice = (bot: ExchangeOrder): boolean => !hasCoinChoice(bot) && canClose(bot, TO_USDT);
 
 /** Closing mode for several bots. It applies where a bot offers the choice. */
@@ -77,7 +77,7 @@ export const closeSeveral = async (
   // Stop after a sign-out: the next user must not close the other bots or see their names.
   const hasSessionEnded = () => session !== getSessionNumber();
   const needsNote = bots.some(({ orderType }) => closingOf(orderType).asksForNote);
-  // One note for all bots, hence "true". Cancelling closes none of them.
+  // Leaders can add a note for their followers, one for all bots, hence "true". Cancelling closes none of them.
   const noteRequest = (needsNote ? askLeaderNote(true) : of(undefined)).pipe(
     map((closeNote) => ({ closeNote })),
   );

@@ -40,8 +40,9 @@ export interface CloseModeTerms {
 }
 
 export interface CloseTerms {
+  /** Always shown, whichever option is selected. */
   rows: readonly Figure[];
-  /** The most common option first. A single one needs no choice. */
+  /** The first option is preselected. A single one needs no choice. */
   modes: readonly CloseModeTerms[];
   notes: readonly string[];
 }
@@ -70,7 +71,7 @@ const resultRows = (bot: ExchangeOrder, { sums, fee }: ClosePayout, side?: Hedge
     : fee > 0
       ? [profitFigure($st('copy_bot_close_order_fee'), -fee, bot.quote)]
       : []),
-  // The leader's share is due when the whole bot closes.
+  // With a `side`, only one grid of a hedge closes. The leader's share is due when the whole bot closes.
   ...(side ? [] : profitAfterShareRow(bot, fee)),
   ...(sums.length ? [{ ...textFigure(titleOfResult(bot), sumsText(sums)), about: 'returned' as const }] : []),
 ];
@@ -122,6 +123,7 @@ const modesOfGrid = (bot: SpotGridBot, rates: Rates): CloseModeTerms[] => {
   const grid = gridOf(bot);
   const { baseAmount, latestPrice } = grid;
   const hasLoan = loanOf(bot) !== undefined;
+  // `TO_QUOTE` pays out the coin in which the grid counts: for some older grids, that is the base coin.
   const coin = gridCoinOf(bot, grid);
   const converted = sellOption(bot, rates, TO_QUOTE, coin);
   const keepTitle = $st('bot_close_keep', { coin: `${coinName(bot.base)} + ${coinName(bot.quote)}` });

@@ -40,6 +40,7 @@ test('a dual investment bot can join a group and keeps its value', async () => {
   );
 });
 
+// Tests load no texts, so problems and errors are the ids of their texts.
 test.each([
   ['USDT', undefined],
   ['BTC', 'no_support_bb_cycle_order'],
@@ -62,6 +63,7 @@ test('explains rejections that result from group changes on other devices', asyn
   if (!group) throw new Error('It is not there');
   expect(await saveGroup(groupOf(first, second))).toMatchObject(rejectedWith(new Error('bot_group_taken')));
   expect(await dissolveGroup(group)).toMatchObject({ status: 'accepted' });
+  // `group` is outdated from here on, as if another device had dissolved the group.
   expect(await dissolveGroup(group)).toMatchObject(rejectedWith(new AlreadyDoneError('bot_group_dissolved')));
   const gone = rejectedWith(new Error('bot_group_gone'));
   expect(await saveGroup(groupOf(second), group)).toMatchObject(gone);

@@ -16,7 +16,7 @@ import { hosts, sendChange } from '@/network/request/requests';
 
 const dollars: ReadonlySet<string> = new Set(dollarCoinsFor('earn'));
 
-/** Groups can't contain other groups. */
+/** Groups can't contain other groups, nor copies of lead traders. */
 export const canBeGrouped = ({ orderType }: ExchangeOrder): boolean => listingOf(orderType)?.joins !== 'none';
 
 /** Reason why a bot can't join a group. Undefined if it can. */

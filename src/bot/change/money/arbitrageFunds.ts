@@ -79,7 +79,10 @@ export const coinArbitrageInvestment = ({
     ),
 });
 
-/** Margin of the perpetual, or its funding profit. Profit in coins can be withdrawn only after it was sold. */
+/**
+ * Margin of the perpetual, or its funding profit. Undefined for bots without these funds. Coin-margined arbitrages receive their
+ * profit in coins, so only the part that was already sold can be withdrawn.
+ */
 export const arbitrageFunds = (
   bot: ExchangeOrder,
   fundsType: 'margin' | 'profit',

@@ -11,7 +11,8 @@ const grid: ReleasingGrid = {
 };
 
 test.each([
-  // 150 − needed − 1 − 0.01 × 2000 × 1.2 − 5. "Needed" is `quoteNeed` (100) for gridV3, else the value of the buy orders.
+  // 150 − needed − 1 − 0.01 × 2000 × 1.2 − 5. "Needed" is `quoteNeed` (100) for gridV3, else the value of the buy orders. The
+  // factor 1.2 is `feeMargin`.
   ['uses the requirement that the oldest grids send', 'gridV3', grid, '90', '20'],
   ['uses the value of the buy orders for other grids', 'gridV4', grid, '90', '30'],
   ['returns no profit while the buy orders are unknown', 'gridV4', grid, undefined, undefined],

@@ -11,7 +11,7 @@ const stopOf = (side?: HedgeGridSide) =>
 
 /**
  * Warning if a grid of the hedge would be liquidated before reaching its stop-loss. `info` estimates the liquidation prices after
- * a transfer. `txt` is empty without a warning.
+ * a transfer of margin or profit; 0 means that a grid can't be liquidated. `txt` is empty without a warning.
  */
 export const stopLossWarning = (
   { long, short }: Pick<HedgeGridOrder, 'long' | 'short'>,

@@ -129,7 +129,8 @@ export const commitReinvestment = (
       const isPossible = reinvestmentInfo.check_result;
       const rejection = new Error(reinvestmentInfo.failReason);
       try {
-        // After this, `send` searches for an earlier request whose response was lost. If there is none, it throws `rejection`.
+        // If an earlier reinvestment is unresolved, this doesn't throw: `send` searches for its result first, and throws
+        // `rejection` if there is none.
         await check(() => {
           if (!isPossible) throw rejection;
         });

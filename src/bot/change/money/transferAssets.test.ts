@@ -18,6 +18,7 @@ afterEach(() => {
 const request = { type: 'margin', direction: 'in', amount: '5', coin: 'USDT' } as const;
 const record = { transfer_id: '7', status: 'success' };
 
+// Transfers of copy bots can be recorded by either service, so both are queried.
 test.each([
   ['the newer service', [record], throwError(() => ({ code: 404 }))],
   ['the older service', [{ ...record, status: 'pending' }], of([record])],

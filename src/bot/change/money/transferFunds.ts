@@ -99,6 +99,7 @@ const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, onOutcome }: 
         { request: (requestId) => executeOrder(order, requestId), createsRecord: true },
       );
       onAccepted();
+      // After a lost response, this is the transfer record that was found, which has a `transfer_id` instead of an `action_id`.
       return waitForTransfer(
         transferResponse.action_id
           ? purchaseResultOf(transferResponse.action_id, id)

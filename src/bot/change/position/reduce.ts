@@ -39,7 +39,7 @@ export interface ReduceParams {
   /** Trigger price. */
   condition?: string;
   condition_direction?: string;
-  /** The user has confirmed that nothing would be paid out. */
+  /** Allows a reduction that pays out nothing: for previews, and after the user has confirmed it. */
   skip_loss_check?: boolean;
 }
 const readReduceCheck = withVerdict(
@@ -52,7 +52,7 @@ const readReduceCheck = withVerdict(
     estimate_return: text(),
   }),
 );
-/** Previews skip the loss check, so that they also show reductions without a payout. */
+/** By default, the loss check is skipped, so that previews also show reductions without a payout. */
 const reduceBody = (params: ReduceParams) => omitEmptyFields({ skip_loss_check: true, ...params });
 
 type ReduceRequest = ReduceParams & { orderId: string };
@@ -135,6 +135,7 @@ export const reducePosition = (
           repeatCheck(bot, {
             ask: () => fetchCheck(true),
             reasonOf: checkInfoReason,
+            // The request contains the typed amount, so there is nothing to compare.
             sum: 'as typed',
             askLiquidation,
           }),
@@ -145,7 +146,7 @@ export const reducePosition = (
       const { orderId: _id, ...body } = finalRequest;
       return send('reduce', reduceBody(body), {
         request: (requestId) => reducePositionAPI(finalRequest, bot.orderType, requestId),
-        // A reduction at a trigger price can still be cancelled or replaced.
+        // Only immediate reductions are final: those at a trigger price can still be cancelled or replaced.
         createsRecord: !requested.condition,
       });
     },

@@ -33,7 +33,7 @@ const percentText = (fraction: unknown): string => {
 /** Undefined for bots that have price stops, or whose stops can't be changed. */
 export const percentStopsOf = (bot: ExchangeOrder): PercentStops | undefined => {
   const support = kindOf(bot.orderType)?.service.percentStops;
-  // Each of these stops has a type: percentage, price or amount.
+  // `byKind`: each stop has a type, which is percentage, price or amount.
   if (support === 'byKind') {
     const { profit_stop, profit_stop_type, loss_stop, loss_stop_type } = botData(bot);
     // Stops at a price or amount can't be shown in percent, see `hasOtherStop`.
@@ -64,7 +64,7 @@ export const hasOtherStop = (bot: ExchangeOrder, side: keyof PercentStops): bool
   return type !== GridStopType.profit_ratio && Boolean(toNumberOrZero(stop));
 };
 
-/** Request fields of spot martingales. */
+/** Names of the stops in `setMartingaleStopPrice`. */
 const namesOnSpot = {
   takeProfit: 'takeProfitPercentage',
   stopLoss: 'stopLossPercentage',
@@ -89,15 +89,15 @@ export const changePercentStop = (
       }),
     ),
     send: (requested, requestId) => {
-      const share = requested && fractionOf(requested);
+      const requestedFraction = requested && fractionOf(requested);
       // Spot martingales have a request of their own.
       if (kindOf(bot.orderType)?.service.percentStops === 'ofRounds')
         return setMartingaleStopPrice(
           bot.id,
-          // Not sent for these stops, which apply to the whole bot.
+          // The base coin. The function only sends it with stops at a price.
           bot.exchangeMTGOrder?.coins[0]?.base ?? bot.base,
           namesOnSpot[side],
-          share || null,
+          requestedFraction || null,
           requestId,
         );
       return changeOrderTriggerPrices(
@@ -106,7 +106,7 @@ export const changePercentStop = (
           orderType: bot.orderType,
           priceType:
             side === 'takeProfit' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss,
-          triggerPrices: share,
+          triggerPrices: requestedFraction,
           stopType: GridStopType.profit_ratio,
         },
         requestId,

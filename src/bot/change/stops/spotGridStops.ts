@@ -15,7 +15,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const { stopProfit, stopLoss } = ChangeTriggerPriceType;
 
-/** Record of a grid with its own balances: those of loan grids also contain borrowed coins, except for the `latest…` ones. */
+/** Grid record with balances that exclude borrowed coins. In records of loan grids, only the `latest…` balances do. */
 export const stoppedGridOf = (order: ExchangeOrder): GridOrder | undefined => {
   const loanGrid =
     order.exchangeLoanGridOrder ?? order.exchangeLeverageGridOrder ?? order.exchangeLeverageShortGridOrder;

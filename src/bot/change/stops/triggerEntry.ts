@@ -5,6 +5,7 @@ const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 
 interface Trigger {
   type: ChangeTriggerPriceType;
+  /** Unit of the level: a `GridStopType`. */
   stopType?: string;
   /** Direction in which the price must pass the trigger: 1 is upwards. */
   direction?: number;

@@ -9,6 +9,7 @@ import { gridCheckFields, toPairLimits } from './botLimits';
 
 // Server-side checks before a bot is created.
 
+/** Sends the values of a form, and returns the limits or amounts that the server calculates from them. Needs no sign-in. */
 export const queryFormTerms = (path: string, data: Fields) =>
   queryWithBody(`${hosts().TRADE_HOST}${path}`, data).pipe(map(toRecordOrEmpty));
 
@@ -30,7 +31,7 @@ export const withTradingRules = (request: PairRequest): Fields => {
 export interface BalanceCheck {
   enough: boolean;
   errMsg: string;
-  /** Required amounts of both coins. The `real` ones are for orders of at least the minimum size. */
+  /** Required amounts of both coins. For the `real` ones, the server raises orders below the minimum size to the minimum. */
   needBase: number;
   needQuote: number;
   realNeedBase: number;
@@ -46,7 +47,7 @@ const toCheck = (response: unknown, errMsg?: string): BalanceCheck => ({
   ...readRequiredAmounts(response),
 });
 
-/** Calculates the required amounts of both coins. A rejection is returned as a result, other errors are thrown. */
+/** Calculates the required amounts of both coins. Also returns them for a rejection, if known. Other errors are thrown. */
 export const checkGridRequireBalance = (request: PairRequest): Observable<BalanceCheck> => {
   const { volume_reset, per_volume, check_price } = request;
   const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());

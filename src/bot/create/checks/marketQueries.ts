@@ -26,6 +26,7 @@ import {
 // Requests for market data that forms need for their checks.
 
 const publicRequest = { authType: AuthType.None };
+/** For older services, which expect the access token without "Bearer ". */
 export const rawAccess = { ...rawToken, authType: AuthType.Access };
 
 export interface SymbolState {
@@ -79,7 +80,7 @@ const readTransferInfo = defineRecord({
 export const queryCoinTransferInfo = () =>
   sendQuery(`${hosts().publicApiHost}/spot_futures_coins/`, {}, publicRequest).pipe(map(readTransferInfo));
 
-/** Changes the fee rate that a running grid assumes. */
+/** Changes the fee rate that a running grid assumes. With `set_to_exchange`, it is also set at the exchange. */
 export const userDefineGridFeeRate = (
   hm_order_id: string,
   set_to_exchange: boolean,
@@ -106,7 +107,7 @@ export const queryExchangeFeeRate = (exchange: string, pair?: string): Observabl
     .pipe(map(({ code, data }) => (code === 0 ? toNumberOrNaN(toRecordList(data)[0]?.maker) : Number.NaN)));
 };
 
-/** Empty if unknown. */
+/** A fraction as text; empty if unknown. */
 const rate = { read: (value: unknown) => String(toOptionalNumber(value) ?? '') };
 const readFeeRates = defineRecord({ makerFeeRate: rate, takerFeeRate: rate });
 export type FeeRates = ReturnType<typeof readFeeRates>;

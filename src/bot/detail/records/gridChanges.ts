@@ -23,7 +23,7 @@ export interface GridChange {
   amount: string;
   /** Why the grid was not changed, such as "per_volume_hit_amount_min". */
   error?: string;
-  /** The amounts are the grid's whole balance at its closing. */
+  /** The amounts are the grid's whole balance before the closing sold any coins. */
   isWhole?: boolean;
 }
 const toChange = (record: Data): GridChange => ({

@@ -49,6 +49,7 @@ const fromLog = ({ timestamp, payload }: Data): Operation => {
   return { action: toOptionalText(params.action) ?? '', time: toTimestamp(timestamp), params };
 };
 
+/** Changes by the leader: from the log of a published bot, or from the records of the user's copy. */
 export const operations = (
   { id, orderType, isPublished }: ExchangeOrder,
   page_token?: string,
@@ -150,6 +151,7 @@ export const valuesOfOperation = (
 ): { title: string; value: string }[] => {
   const { base, quote } = bot;
   const dual = toDualBot(bot);
+  // `prepare_conf` would add settings that the bot applies later.
   if (dual && isRecord(params.conf))
     return parameterRows({ ...dual, hm_order_conf: params.conf, prepare_conf: undefined })
       .filter(({ isSet }) => isSet)
@@ -183,7 +185,7 @@ export const valuesOfOperation = (
       ? [{ title: $st('bot_grid_confirm_trigger'), value: price(condition) }]
       : []),
     ...(action === 'trigger_price' ? entries : []).flatMap(
-      // The price is called `price` or `value`, depending on the bot's type.
+      // The price is called `price` or `value`, depending on the bot's type. Neutral grids have a second, upper stop-loss.
       ({ type, stop_type = 'price', value, price: level = value, stop_high_price: high }) => {
         const title = stops[toOptionalText(type) ?? ''];
         // Profit-based stops are amounts or fractions, not prices.

@@ -6,7 +6,7 @@ import { type Fields, hosts, sendQuery } from '@/network/request/requests';
 export interface RecordsReference {
   orderId: string;
   orderType: string;
-  /** Uses the public service, which also returns bots of other users. */
+  /** The bot is shown as a published one, maybe of another user: callers then load its records with `publicRecords`. */
   isPublished?: boolean;
 }
 

@@ -54,7 +54,7 @@ export const queryTransferRecord = (type: string, id: string, transferType?: str
     extraCredentialsOf(type),
   ).pipe(map((response) => toRecordList(toRecordOrEmpty(response).results)));
 
-/** The same from the older service. */
+/** Same as `queryTransferRecord`, but from the older service, which can also record transfers of copy bots. */
 export const queryOlderTransferRecord = (
   type: string,
   id: string,
@@ -136,7 +136,7 @@ export const fetchOrderIncomes = (
     rawToken,
   ).pipe(map(toRecordOrEmpty));
 
-/** Changes of a grid's position, latest first. */
+/** Changes of a grid's position from the older service, latest first. */
 export const queryGridPositionRecordList = (id: string, type: string): Observable<Data[]> =>
   sendQuery(botUrl('adjustRecords', type, `${id}/adjust_record_list/`)).pipe(
     map((records) => toRecordList(records).toReversed()),

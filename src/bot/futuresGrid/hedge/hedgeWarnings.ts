@@ -5,7 +5,10 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 type Sides = Pick<HedgeGridOrder, 'long' | 'short'>;
 
-/** Warning if one of the liquidation prices, `up` or `down`, is inside the price range of a hedge. Empty otherwise. */
+/**
+ * Warning if the upper or lower liquidation price (`up`, `down`) is inside the price range of a hedge, which spans its running
+ * long and short grids. Empty otherwise.
+ */
 export const liquidationTip = ({ long, short }: Sides, up?: Numeric, down?: Numeric): string => {
   const runningSides = [long, short].filter((side) => side?.isRunning === true);
   const [top, bottom] = [

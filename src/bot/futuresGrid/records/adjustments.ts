@@ -45,11 +45,13 @@ export interface AdjustRecord {
   create_time: number;
   quote_investment: string;
   extra_margin: string;
+  /** Bought minus sold quantity of the base coin. */
   base_amount: string;
   avg_price: string;
   /** New range, if it was changed. */
   top?: string;
   bottom?: string;
+  /** Number of grids. */
   row?: string;
   /** Side of a hedge. */
   trend?: string;
@@ -140,6 +142,7 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: Format
   const size = new SafeDecimal(record.base_amount).times(isInverted ? -1 : 1);
   // Changes that only add or withdraw funds have no trade.
   if (record.type === AdjustParamsType.adjust_params && size.isZero()) return [];
+  // The user has reduced the position: it isn't a forced liquidation.
   const isPartialLiquidation = record.type === AdjustParamsType.partial_liquidation;
   const isClosing = isPartialLiquidation || record.type === AdjustParamsType.close;
   const price = isInverted ? parsePriceForMode(record.avg_price, displayedPair, mode) : record.avg_price;

@@ -11,8 +11,9 @@ import { useQuery } from '@/network/query/useQuery';
 interface ChartQuery {
   orderType: string;
   orderId: string;
-  /** Number of days. */
+  /** Number of days. Undefined: since the start of the bot. */
   period?: number;
+  /** Loads the chart of a published bot, which can belong to another user. */
   isPublished?: boolean;
 }
 
@@ -73,7 +74,7 @@ const figuresOf = (
   const recordedInvestment = amountOf(point.investment);
   const isInvestmentKnown = recordedInvestment.greaterThan(0);
   if (profitOf(orderType).curve === 'worth')
-    // The balance doesn't include withdrawals.
+    // `balance` lacks withdrawn profit, so the recorded investment is more precise than `balance` minus `profit`.
     return { balance, profit, invested: isInvestmentKnown ? recordedInvestment : balance.minus(profit) };
   const invested = isInvestmentKnown ? recordedInvestment : new SafeDecimal(Number.NaN);
   if (!locked_order) return { balance: invested, profit, invested };

@@ -12,14 +12,15 @@ interface Prices {
 }
 
 /**
- * Investment and total profit of a locked grid in dollars, without the shares of charity and the exchange. The profit is
- * undefined while a price is unknown.
+ * Investment and total profit, in dollars, of a grid in which the user locks coins for a term. Half of the withdrawn profit goes
+ * to charity and the exchange, and isn't included. The profit is undefined while a price is unknown.
  */
 export const lockedTotals = (grid: FuturesGridOrder, isRunning: boolean, prices: Prices) => {
   const { curPrice, quoteCurPrice } = prices;
   const cost = new SafeDecimal(grid.usdt_investment);
   const payout = userPayoutOf(grid);
   const currentValueOf = () => {
+    // At the end, `unlock_quote_amount` is paid out in the quote coin, and `unlock_usdt_amount` in dollars.
     if (!isRunning)
       return new SafeDecimal(grid.closed_quote_price)
         .times(payout.plus(grid.unlock_quote_amount))

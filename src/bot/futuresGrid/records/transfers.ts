@@ -69,7 +69,7 @@ const toTransferRecord = (record: Data, type = toOptionalText(record.type) ?? ''
   create_time: toTimestamp(record.create_time),
 });
 
-/** Hides failed profit withdrawals, except for hedges, whose records explain the failure. */
+/** Hides profit withdrawals that failed or are pending, except for hedges, whose records explain a failure. */
 const isListed = (orderType: string, { type, status }: TransferRecord) =>
   type !== 'profit' || status === 'success' || orderType === ExchangeOrderType.gridV4FuturesHedgeGrid;
 

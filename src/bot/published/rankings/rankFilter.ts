@@ -11,7 +11,7 @@ export interface RankBounds {
 interface Option {
   start: number;
   end: number;
-  /** Value for analytics. Returns are also displayed with it. */
+  /** Value for analytics, and the displayed text of a return. */
   reported: string;
 }
 

@@ -23,7 +23,7 @@ test.each([
   expect(filterReportOf(filter)).toEqual(report);
 });
 
-test('returns grids with a profit of 5 to 10 % on their second day, without signing in', async () => {
+test('returns grids with a profit of 5 to 10 % on their second day, highest first, without signing in', async () => {
   // The second call requests the first page.
   const { rows: all } = await firstValueFrom(getRatioRankList()());
   const { rows } = await firstValueFrom(getRatioRankList(boundsOf({ time: 2, ratio: 2 }))());

@@ -23,6 +23,7 @@ export interface RankedBot {
   id: string;
   type: ExchangeOrderType;
   name: string;
+  /** For use in a sentence: see `isolatedName`. */
   leader: string;
   /** Displayed pair and direction, which are inverted for coin-margined bots. */
   base: string;
@@ -47,6 +48,7 @@ export interface RankedMarket {
   gaining: number;
 }
 
+/** Returns one bot in a list, or an empty list if the id is missing or this version of the app doesn't know the type. */
 export const toRankedBot = (row: Data): RankedBot[] => {
   const { hm_order_type: type, rota, copy_count } = row;
   const id = toOptionalText(row.hm_order_id);
@@ -100,6 +102,7 @@ const pageSize = 20;
 
 type RankingFilter = Record<string, string | number>;
 
+/** Returns the function that loads one page, for `usePagedList`. */
 const createRankingQuery =
   <Row>(name: string, read: (row: Data) => Row[], rankingFilter: RankingFilter = {}) =>
   (next_page_token?: string): Observable<ListPage<Row>> =>

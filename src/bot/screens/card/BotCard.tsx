@@ -64,7 +64,7 @@ const openBot = (bot: ExchangeOrder) => {
   navigateTo(name, params);
 };
 
-/** The user's note about the bot. */
+/** The user's note about the bot. The detail page, whose card isn't pressable, shows it in a row of its own. */
 const Note = ({ bot }: { bot: ExchangeOrder }) => {
   const style = useStyle(styles);
   return (

@@ -63,6 +63,7 @@ export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string =>
       startTime,
       // Omits "Running for" before the duration.
       label: '',
+      // Omits minutes after the first day.
       isRough: true,
     };
     // While a bot is starting, stopping or paused, the step replaces the duration.

@@ -21,7 +21,8 @@ export const BotErrorBoundary = ({ id, children }: { id: string; children: React
   const [failedId, setFailedId] = useState<string>();
   return (
     <ErrorBoundary
-      // Changes only after a failure. With the bot's id as key, every recycled row would be mounted again.
+      // After a failure, the key changes when the row shows another bot, which resets the boundary. With the bot's id as key,
+      // every recycled row would be mounted again.
       key={failedId === undefined || failedId === id ? 'first' : 'next'}
       name="botCard"
       Problem={Problem}

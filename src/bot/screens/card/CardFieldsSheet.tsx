@@ -24,6 +24,7 @@ const names = Object.keys(fields) as (keyof CardFields)[];
 const CardFieldsSheet = ({ onDone }: { onDone: () => void }) => {
   const st = useStr();
   const { config, isKnown, error, fetchConfig, updateConfig } = useFGOrderConfig();
+  // The lock key of `updateConfig`.
   const isBusy = useBusy('bot/cards');
   if (!isKnown && error)
     return (

@@ -3,11 +3,11 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { rangeOf } from './rangeOf';
 
 test.each([
-  // Any grid that isn't fully hedged.
+  // All other grids have a chart with one range, whatever their number of levels (`row`).
   ['FUTURES_MOON', 1],
   // Fully hedged grids never trade, so they have no range chart.
   ['FULLY_HEDGING', undefined],
-])('the range chart of a %s grid contains this number of grids: %s', (cate_type, count) => {
+])('the range chart of a %s grid contains this number of ranges: %s', (cate_type, count) => {
   const bot = convertToExchangeOrder({
     hm_order_id: '7',
     hm_order_type: 'future_grid_v4',

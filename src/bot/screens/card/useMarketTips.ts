@@ -22,6 +22,7 @@ export const useMarketTips = (bot: ExchangeOrder | undefined): Tip[] => {
     if (!symbol.off_at || !isPendingOff(symbol)) return [];
     const time = DateUtils.dateFormatter(symbol.off_at, 'YEAR_MINUTE');
     const text = st('bot_card_leaves', { pair: displayNameOf(symbol), time });
+    // The action closes the bot, not the tip.
     return [{ level: 'warning', text, action: 'close' }];
   });
   return [

@@ -42,7 +42,7 @@ interface AmountProps {
     /** Error text that is more specific than the one for the limits. */
     problem?: string;
   };
-  /** Identifies a retry after a lost response. */
+  /** What the user chose, such as the amount: a retry after a lost response is recognized by it. */
   dedupeKey: unknown;
   /** Error text that blocks all amounts, including retries. */
   blockingProblem?: string;

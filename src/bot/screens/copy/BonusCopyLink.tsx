@@ -13,7 +13,7 @@ interface Props {
   minAmount?: string;
 }
 
-/** Link to pay for the copy of a futures grid with a bonus, if the user has one that is large enough. */
+/** Shown for futures grids: link to pay for the copy with a bonus, if the user has one that is large enough. */
 export const BonusCopyLink = ({ bot: { id, type, coin, order }, minAmount = 'Infinity' }: Props) => {
   const st = useStr();
   const isActive = usePageActive();

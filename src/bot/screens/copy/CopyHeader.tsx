@@ -20,7 +20,7 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
   const share = st('copy_share_text', { name: leader, percent: num(leaderShare, { style: 'percent' }) });
   // Selling points of a long-term futures grid, including the leader's share. Empty for other bots.
   const points = longTermGridPoints(bot);
-  // Such a copy repeats all actions of the leader. Others run on their own.
+  // Copies of a trader repeat all actions of the leader. Other copies run on their own.
   const isFollowing = listingOf(type)?.copiedBy === 'trader';
   // `ratios` is empty for copies of a single pair.
   const meaning = isFollowing ? 'copy_follow_text' : ratios.length ? 'copy_coins_text' : 'copy_once_text';

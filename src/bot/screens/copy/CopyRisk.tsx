@@ -32,7 +32,7 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
     ...copyRisk(bot, amount, price),
     enabled: isPositive(amount),
   });
-  // Titled as the current price of a running grid, which is replaced below.
+  // The rows are made for running grids. Their title "Liquidation price now" is replaced below.
   const rows = useLiquidationRows({
     grid,
     displayedPair,

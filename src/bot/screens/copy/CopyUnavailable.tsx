@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { CopyHeader } from './CopyHeader';
 
-/** "open" bots only get here if their product is sold out. */
+/** "open": the bot is copied by buying a product, which is sold out. Other open bots don't get here. */
 const reasons = {
   own: 'copy_own',
   ended: 'copy_ended',

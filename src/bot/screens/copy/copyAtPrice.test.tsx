@@ -29,7 +29,7 @@ const readPublished = async (requestedName: string) => {
   return bot;
 };
 
-test('rejects copying a spot grid with stops at an outdated streamed price', async () => {
+test('rejects copying a spot grid if the streamed price is outdated', async () => {
   const bot = await readPublished('Calm waters');
   const { base: b, quote: q } = bot.order;
   const price = Number(await firstValueFrom(queryCurrentPrice(b, q)));

@@ -54,6 +54,7 @@ interface Props {
 export const useCandles = () => {
   const [hasCandles, setVisible] = useState(false);
   useEffectOnce(() => {
+    // If the stored state can't be read, the chart stays hidden.
     const subscription = CreateBotCache.getKlineExpansion().subscribe({ next: setVisible, error: () => {} });
     return () => subscription.unsubscribe();
   });

@@ -96,7 +96,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
     const pair = { title: $st('word_pair'), value: isBasket ? undefined : displayNameOf(symbol) };
     const botWithPair: typeof bot = {
       ...botWithShare,
-      // `copyBot`: the copy bot that the new bot becomes a part of, if any.
+      // `copyBot`: the lead trader's bot that the new one will belong to, if any.
       build: (form) => ({ ...bot.build(form), leadingBot: params.copyBot?.id }),
       summary:
         summary &&
@@ -156,7 +156,7 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
   const symbol = selectedPair ?? initialPair;
   const navigation = useNavigation<NavigationProp<StackParams, 'CreateBotDetails'>>();
   const pair = symbol?.symbol;
-  // Until the markets have loaded, the selected pair is only known from the address.
+  // Until the markets have loaded, the selected pair is only known from the address, so it must not change before.
   const isListed = useSymbolInfo(pair) !== undefined;
   useEffect(() => {
     if (isListed) navigation.setParams({ pair });
@@ -179,6 +179,7 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
         pickFutures: symbol.symbolType === ExchangeSymbolType.future_perpetual,
         enableMaxLeverage: true,
         ignoreCoinMargin: kind.pair !== 'anyFutures',
+        // Decides whether the picker offers tokens of US stocks.
         from: kind.key === presetGrids.bonus ? 'BOT_BONUS_AI_SELECTOR' : formTermsOf(kind.type).picker,
         onSymbolPickResult: setSelectedPair,
       });
@@ -216,7 +217,8 @@ export const BotCreation = ({ params }: { params: CreateBotParams }) => {
   const order = params.params?.value.order;
   const requestedKind = findBotKind(params.botType);
   const copiedKind = order && kindOfOrder(order);
-  // Types can be ambiguous: "martingale" stands for bots with one coin and with several. The copied bot then decides.
+  // Types can be ambiguous: "martingale" stands for bots with one coin and with several. The copied bot then decides, except for
+  // preset grids, which have the type of a regular grid but a form of their own.
   const usesRequestedKind =
     requestedKind && (isPresetGrid(requestedKind.key) || requestedKind.type !== copiedKind?.type);
   const kind = usesRequestedKind ? requestedKind : (copiedKind ?? requestedKind);

@@ -25,7 +25,7 @@ export const openCreatedBot = (leadBot: CreateBotParams['copyBot'], form = curre
   const { id: orderId, orderType } = leadBot;
   const page = 'AutoCopyBotOrderDetail';
   const isOpen = navigationContainerRef.getRootState()?.routes.some(({ name }) => name === page);
-  // The page has no such tab at present, so it opens its first one.
+  // An open page takes the tab as `screen`, a new one as `initialRouteName`. At present, it lacks this tab and opens its first.
   const tab = isOpen ? { screen: 'followOrderDetail' } : { initialRouteName: 'followOrderDetail' };
   return form.leaveFor(page, { orderId, orderType, ...tab });
 };

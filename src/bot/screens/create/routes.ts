@@ -17,7 +17,7 @@ interface RankedGrid {
 declare module '@/base/route/params' {
   interface RouteParams {
     CreateBotDetails: CreateBotParams;
-    /** Without `bonusInfo`, the page loads the user's bonuses. */
+    /** `G4F…`: futures grids that are paid for by a bonus. Without `bonusInfo`, the page loads the user's bonuses. */
     G4FBonusAiCreateOrder: { bonusInfo?: Bonus } | undefined;
     G4FBonusFollowOrder: { hmOrderId: string; hmOrderType: string };
     RiskLessActivityPage: RiskLessQuery | undefined;

@@ -48,6 +48,7 @@ test('only regular futures grids open with a coin-margined pair', () => {
   const coinMarginedPair = pairForTests('USDT.PERP/BTC', {
     options: { futuresMode: GridFuturesMode.coin_m },
   });
+  // The pair that the user selected last for futures bots.
   FBSelectedSymbol.setGFSymbolInfo({ symbolInfo: coinMarginedPair, mode: GridFuturesMode.coin_m });
   const openedPairs = ['future_grid_v4', 'futures_martingale', 'FuturesMoonGrid', 'future_hedge_grid'].map(
     (key) => renderHook(() => usePairOfKind(findBotKind(key)!)).result.current?.symbol,

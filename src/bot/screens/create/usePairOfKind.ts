@@ -34,7 +34,7 @@ export const usePairOfKind = (
   requestedPair?: { base: string; quote: string },
   addressPair?: string,
 ): ExchangeSymbol | undefined => {
-  // Read once, as later selections on other pages apply to the next bot.
+  // The futures pairs last selected for bots. Read once, as later selections on other pages apply to the next bot.
   const [selectedForBots] = useState(() => {
     // `takeCurrentSpecialSymbol` returns a pair that applies to this form only.
     const futures = (FBSelectedSymbol.takeCurrentSpecialSymbol() ?? FBSelectedSymbol.getGFSymbolInfo())

@@ -34,7 +34,7 @@ export const OwnBotLoader = ({ id, type, skeleton, children }: Props) => {
   });
   if (bot) return children(bot);
   if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
-  // The server responded that there is no such bot: this isn't a network error.
+  // A rejection by the server means that there is no such bot. After other errors (`isUnknown`), the user can retry.
   const { error } = botQuery;
   const text = error && !isUnknown(error) ? st('bot_detail_none', { id }) : undefined;
   return <PageLoadingOrError {...{ query: botQuery, text, skeleton }} />;

@@ -166,6 +166,7 @@ test('shows funding fees of a hedge for one grid at a time', async () => {
 test('shows the latest interest rate of a loan, and its history as a chart', async () => {
   render(<BitfinexLendingLineChart bot={await firstBotOf('bitfinex_certificate')} isVisible />);
   expect(await screen.findByRole('img', { name: 'Interest rate so far' })).toBeTruthy();
+  // The sandbox's rate varies around 5%.
   expect(screen.getByText(/^[4-6]\.\d+%$/)).toBeTruthy();
 });
 
@@ -189,6 +190,7 @@ test.each([
   'explains the profit of a trade pair of a %s with profit %s',
   async (type, profit, text, links) => {
     const originalBot = await firstBotOf('gridV4');
+    // Reads the same record as a grid of the given type.
     const grid = convertToExchangeOrder({ ...originalBot.originOrderData, hm_order_type: type });
     if (!grid) throw new Error('It can not be read');
     render(<GridSpreadCardView bot={grid} record={{ profit }} />);

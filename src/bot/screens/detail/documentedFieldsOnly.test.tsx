@@ -35,7 +35,7 @@ test('treats ranked bots without a kind as grids, and rejects other lists instea
   });
 });
 
-test('adds margin to a hedge', async () => {
+test('the preview of added margin allows a change of a hedge if the response has no verdict', async () => {
   const { id } = await first('future_hedge_grid');
   await simulate('responses', { kind: 'noAssumedFields' });
   const request = { type: 'in', extra_margin: '5', long_open_price: '70000', short_open_price: '70000' };
@@ -43,7 +43,7 @@ test('adds margin to a hedge', async () => {
   expect(check.check_result).toBe(true);
 });
 
-test('does not show added margin as withdrawn', async () => {
+test('does not show added margin as withdrawn if its record has no direction', async () => {
   const bot = await first('future_grid_v4');
   expect(await transferMargin(bot, { direction: 'in', amount: '5' })).toMatchObject({ status: 'accepted' });
   await simulate('responses', { kind: 'noAssumedFields' });

@@ -44,6 +44,7 @@ test('shows once that stop-limit orders have moved to the spot page', async () =
   );
   const { unmount } = render(list);
   const sheet = within(await screen.findByRole('dialog', { name: 'Stop-limit orders have moved' }));
+  // The sandbox user has one, which sells 10 SOL.
   sheet.getByText('1 stop-limit order waits on the spot page.');
   expect(sheet.getByText('SOL/USDT').parentElement?.textContent).toBe('SOL/USDT10 SOL');
   await userEvent.click(sheet.getByRole('button', { name: 'Got it' }));
@@ -167,7 +168,7 @@ test('creates a group once after a lost response, then changes and dissolves it'
   expect(await saveGroup(changedGroup, group)).toMatchObject({ status: 'accepted' });
   expect(await groups()).toEqual([['Both', 2]]);
 
-  // Group members on pages that haven't been loaded stay in the group.
+  // Group members on pages that haven't been loaded stay in the group. The mock makes `first` such a member.
   const originalGet = botOrders.get.bind(botOrders);
   const get = vi
     .spyOn(botOrders, 'get')
@@ -200,6 +201,7 @@ test('offers to recover or give up a bot that was stopped by an error', () => {
   );
 });
 
+// The grid pauses when the price falls to `trigger_pause_price_down`. Until then, the user can cancel the pause.
 test.each([
   [{}, false],
   [{ trigger_pause_price_down: '50000' }, true],

@@ -37,6 +37,7 @@ test('the home page shows the same number and value of bots as the bot list', as
   await openPageForTests({ Start: () => 'Start', Both }, 'Both');
   await screen.findByText((_, element) => element?.textContent === `Bots ${botCount}`);
   expect(botCount).toBeGreaterThan(0);
+  // Both components show the total value.
   const amounts = await screen.findAllByText(/^\$[\d,]+\.\d\d$/);
   expect(amounts.map(({ textContent }) => textContent)).toEqual([
     amounts[0]?.textContent,

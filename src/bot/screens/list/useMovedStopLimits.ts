@@ -14,6 +14,7 @@ export const useMovedStopLimits = (isEnabled: boolean) => {
     key: 'KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN',
     valueType: ValueType.string,
   });
+  // Any stored value means that the notice was shown.
   const shouldShow = isEnabled && isVisible && isInitialized && value === undefined;
   const { data: orders } = useQuery({
     key: [...botQueryKey, 'stopLimitsMoved'],

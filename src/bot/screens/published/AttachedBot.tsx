@@ -39,7 +39,7 @@ interface Props {
 
 interface CardProps extends Omit<Props, 'bot'> {
   bot: PublishedBot;
-  /** The user has copies of this bot: they are shown first. */
+  /** The user copies this bot: its page then opens with the user's copies. */
   isCopied?: boolean;
 }
 
@@ -51,6 +51,7 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   // Return since the start, as a fraction.
   const returnRate = toNumberOrNaN(returns?.rota);
   const tone = toneBySign(returnRate);
+  // Neither `open` nor `ended` for the user's own running bot, which has no button.
   const state = useCopyState(bot);
   const trades = tradedCoinsText(order);
   const open = () => {
@@ -110,7 +111,7 @@ export const AttachedBot = ({ bot: address, ...props }: Props) => {
   if (data) return <BotCard {...props} bot={data} isCopied={address.isCopied} />;
   if (!isSuccess && !error)
     return <View role="status" aria-label={st('common_loading')} style={style.skeleton} />;
-  // After a rejection, the bot is gone. Only a lost response is worth a retry.
+  // Only a lost response is worth a retry. Otherwise the bot is gone, or this version doesn't support its type.
   const canRetry = !isSuccess && isUnknown(error);
   return (
     <TouchableOpacity

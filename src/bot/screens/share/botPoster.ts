@@ -135,6 +135,7 @@ export const botPoster = (
       ? { value: total?.percent ?? unknownText, tone: (total?.percent && total.tone) || 'plain' }
       : { value: percentText(saleReturn), tone: toneBySign(saleReturn) }),
   } as const;
+  // The user can choose from `titles` and `alternatives`, and add rows from `choices`.
   return {
     ...options,
     title,

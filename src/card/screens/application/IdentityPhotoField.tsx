@@ -10,7 +10,7 @@ import type { PickedPicture } from '@/component/picture/pickPictures';
 import { RemovePicture } from '@/component/picture/RemovePicture';
 import { ErrorText } from '@/component/text/ErrorText';
 
-/** In pixels: large enough to read a passport. */
+/** Larger photos are reduced to this many pixels, which are enough to read a passport. */
 const longestSide = 1600;
 
 interface Props {

@@ -81,6 +81,7 @@ const uploadIdentity = async (identity: PickedPicture) => {
 interface Application {
   card_type: CardType;
   applicant: Applicant;
+  /** The user's identity document. Only some card types need it. */
   picture?: PickedPicture;
 }
 
@@ -123,6 +124,7 @@ const Review = ({ card_type, applicant, picture }: Application) => {
       if (mayHaveSucceeded(orderOutcome))
         form.leaveFor(
           'main',
+          // If the response was lost, the id of the new card is unknown.
           orderOutcome.status === 'accepted'
             ? cardRoute(orderOutcome.reply.card_id)
             : cardTabRoute(card_type),

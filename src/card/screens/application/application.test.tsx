@@ -69,6 +69,7 @@ test('orders a card once despite a lost response, and removes the form from the 
     await user.type(screen.getByRole('textbox', { name }), text);
   expect(screen.queryByRole('alert')).toBeNull();
 
+  // The app asks before it leaves a form with input.
   await user.click(screen.getByRole('button', { name: 'Back' }));
   await user.click(await screen.findByRole('button', { name: 'Stay' }));
   await user.click(screen.getByRole('button', { name: 'Check your details' }));
@@ -90,6 +91,7 @@ test('orders a card once despite a lost response, and removes the form from the 
 
 test('explains a rejection, and can send the application again', async () => {
   const user = await openPageForTests(pages, 'PayCardCreateStepTwo', { card_type: 'NORMAL', applicant });
+  // The app has loaded level 2 before, so only the server rejects the application.
   await sandbox.simulate('wallet/state', { kyc_level: 1 });
   await user.click(await screen.findByRole('button', { name: 'Order this card' }));
   await screen.findByText(/^Your identity has not been checked/);

@@ -80,6 +80,7 @@ const Methods = ({ card }: { card: Card }) => {
   const isManaged = canManageCard(card);
   const save = async () => {
     const choice = { card: { card_id, issuer }, method: selectedMethod };
+    // The first method needs no verification, replacing it does.
     if (!hasMethod) {
       const reportUnlessRejected = (outcome: ChangeOutcome) =>
         outcome.status !== 'rejected' && reportOutcome(st('word_saved'))(outcome);
@@ -88,7 +89,7 @@ const Methods = ({ card }: { card: Card }) => {
         { ...choice, isFirst: true },
         { onOutcome: reportUnlessRejected },
       );
-      // Another device may have set a method since this page was loaded. Changing it requires a verification.
+      // Another device may have set a method since this page was loaded: it is replaced below.
       if (status !== 'rejected') return;
     }
     await changeCard('setVerifyMethod', { ...choice, isFirst: false });

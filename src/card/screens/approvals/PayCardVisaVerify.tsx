@@ -56,6 +56,7 @@ const ApprovalsHeader = ({ card }: { card: Card }) => {
 const Approvals = ({ card }: { card: Card }) => {
   const st = useStr();
   const { card_id, issuer } = card;
+  // OOB ("out of band"): payments that the user approves in the app.
   const list = usePagedList(payCardApi.getOOBVerifyList(card));
   const count = usePendingCounts(usePageActive()).countOf(card);
   // Poll only the number of pending payments, and reload the list when it changes.

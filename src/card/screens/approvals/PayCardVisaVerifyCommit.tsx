@@ -32,6 +32,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 import { useQuery } from '@/network/query/useQuery';
 
 const outcomeTexts: Record<ApprovalStatus, PlainMessageId> = {
+  // Shown if the response to a decision has no status.
   PENDING: 'card_done_decision',
   PASS: 'card_approval_approved',
   REJECT: 'card_approval_rejected',
@@ -176,6 +177,7 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
   );
 };
 
+/** Milliseconds between updates of an undecided payment. */
 const pollInterval = 5000;
 
 const ApprovalLoader = ({ card, id }: { card: Card; id: string }) => {

@@ -58,7 +58,7 @@ interface Props {
   card: Card;
   /** Profits by day, the latest first. */
   days?: readonly DayProfit[];
-  /** Called when the profit of a new day has been paid. */
+  /** Called when the next profit is due, and again every 10 seconds until it has been paid. */
   onPaid: () => void;
 }
 

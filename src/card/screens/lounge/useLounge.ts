@@ -16,6 +16,7 @@ export const useLounge = () => {
   const { secret: code, isBusy, reveal, forget } = useSecret<BenefitCode>();
   // The lock key of the change "redeem".
   const isRedeeming = useBusy(`card/benefit/${equity_id}`);
+  /** `count`: the displayed price in credits. */
   const redeem = (count: number) => {
     const confirm = () =>
       AlertOb({
@@ -23,7 +24,7 @@ export const useLounge = () => {
         content: st('card_lounge_redeem_text', { count }),
         okText: st('pay_card_lounge_redeem_button'),
       });
-    // `seen`: if the pass costs more credits by now, nothing is sent.
+    // `seen`: nothing is sent if the price has risen since.
     return changeCard('redeem', { equity_id, seen: { need_points: count } }, { confirm });
   };
   const act = () => {

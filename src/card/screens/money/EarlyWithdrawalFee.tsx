@@ -14,16 +14,16 @@ interface Props {
   coin: string;
 }
 
-/** `cost` is the fee, undefined while loading. */
-const Rows = ({ cost, amount, coin }: Omit<Props, 'productId'> & { cost?: SafeDecimal }) => {
+/** `fee` is undefined while loading. */
+const Rows = ({ fee, amount, coin }: Omit<Props, 'productId'> & { fee?: SafeDecimal }) => {
   const st = useStr();
   const num = useNum();
-  const feeText = (value: SafeDecimal | undefined) => (value ? num(value, { precision: 6, coin }) : '--');
+  const amountText = (value: SafeDecimal | undefined) => (value ? num(value, { precision: 6, coin }) : '--');
   return (
     <ParamsList
       data={[
-        { title: st('card_move_fee'), value: feeText(cost) },
-        { title: st('card_move_arrives'), value: feeText(cost && new SafeDecimal(amount).minus(cost)) },
+        { title: st('card_move_fee'), value: amountText(fee) },
+        { title: st('card_move_arrives'), value: amountText(fee && new SafeDecimal(amount).minus(fee)) },
       ]}
     />
   );
@@ -32,7 +32,7 @@ const Rows = ({ cost, amount, coin }: Omit<Props, 'productId'> & { cost?: SafeDe
 const FeeOfProduct = ({ product, ...amountProps }: Omit<Props, 'productId'> & { product: EarnProduct }) => (
   <Rows
     {...amountProps}
-    cost={useMaxRedemptionFee(StakingModuleTag.fsArbitrageV2, product, amountProps.amount)}
+    fee={useMaxRedemptionFee(StakingModuleTag.fsArbitrageV2, product, amountProps.amount)}
   />
 );
 

@@ -150,6 +150,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
               recordEdit(period);
               form.setValues({ [period]: text });
             }}
+            // `error` appears at once, `problem` after the user has left the field.
             error={problems[period] === 'most' ? most : areErrorsShown ? problem : undefined}
             problem={problem}
             hint={isSpent ? st('card_limit_spent', { used: amount(used, limitCoin) }) : most}

@@ -81,7 +81,8 @@ const Transfer = ({ card, direction }: Props) => {
         st(text, { amount: `${amountText(completedTransfer?.amount ?? amount)} ${coin}`, account: to }),
       )(outcome);
     };
-    // The user has seen the terms of such a product, so check that they still apply.
+    // The user has seen the terms of the earn product that pays, so check that they still apply. Transfers from the spot account
+    // and from the card have no `product`.
     const product =
       'product_id' in dedupeKey ? queries.read(arbitrageProduct(dedupeKey.product_id)) : undefined;
     const check =

@@ -115,12 +115,12 @@ test.each([
   ['card.setLimits', 0],
 ] as const)(
   'an empty form mentions unanswered transfers, but no other changes: %s',
-  async (changeName, count) => {
+  async (changeName, noticeCount) => {
     const resolveRequest = await simulateLostResponse('card/5', {}, changeName);
     onTestFinished(() => void resolveRequest());
     await open({ PayCardTransfer });
     await screen.findByText('900.12 USDT');
-    await waitFor(() => expect(screen.queryAllByText(/^No answer arrived/)).toHaveLength(count));
+    await waitFor(() => expect(screen.queryAllByText(/^No answer arrived/)).toHaveLength(noticeCount));
   },
 );
 

@@ -72,7 +72,7 @@ export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
     [known, tab],
   );
   const [selection, setSelection] = useState<{ initialCardId?: string; card_id?: string }>();
-  // If another card is requested from outside, it replaces the user's selection.
+  // A new `initialCardId`, such as from a link, replaces the user's selection.
   const selectedId =
     selection && selection.initialCardId === initialCardId ? selection.card_id : initialCardId;
   const [isRefreshing, setRefreshing] = useState(false);

@@ -26,6 +26,7 @@ export const NoCard = ({ issuer }: { issuer: CardIssuer }) => {
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
   const { card_width: width, carousel_height: height } = usePayCardSize();
+  // `NORMAL` is the standard Visa card.
   const card_type = issuer === 'MASTER' ? 'MASTER' : 'NORMAL';
   const order = () =>
     isSignedIn ? navigate('PayCardIntroductionMulti', { card_type }) : GotoSignInOrSignUpPage();

@@ -40,7 +40,8 @@ export const useStatusSwitch = (card: Card) => {
     );
   return {
     isFrozen,
-    // Users can't unfreeze a card that the issuer has blocked. A card with an unknown status can be frozen, as it may be stolen.
+    // Users can't unfreeze a card that the issuer has blocked, nor freeze one that is still being issued ("PENDING"). A card with
+    // an unknown status can be frozen, as it may be stolen.
     canSwitch: canManageCard(card) && status !== 'BLOCKED' && status !== 'PENDING' && !isBusy,
     toggle: () => (isFrozen ? unfreeze() : freeze()),
     /** For cards with an unknown status, which may be frozen. */

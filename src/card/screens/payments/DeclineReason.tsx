@@ -20,7 +20,7 @@ export const DeclineReason = ({ payment }: { payment: CardPayment }) => {
   if (!reason && !isCountryRestricted) return null;
   const openCountries = () =>
     navigate('webview', {
-      // The first text is the path of a page.
+      // This text is the path of a web page.
       url: `${getHostConfig().webHost}/${st('pay_card_sunrate_country_not_support_web_url')}`,
       title: st('pay_card_visa_faq_country_not_support'),
     });

@@ -137,7 +137,7 @@ export const CardTabView = ({ tabs, shown, onShow, renderScene, end }: Props) =>
 };
 
 const styles = createStyles((t) => ({
-  // Height of the button that appears with the first card.
+  // As high as the button in `end`, which only appears with the first card.
   top: {
     minHeight: 44,
     flexDirection: 'row',

@@ -66,7 +66,7 @@ export const CardFields = ({ form: { values, errors, setValues }, keys, issuer }
   const validators = baseValidators({ st, issuer });
   const hasFailed = Object.keys(errors).length > 0;
   const tidiedValues = tidyFields(values);
-  // Validate both names together only after each one is valid.
+  // Both names together can be too long, which marks the surname. Checked only after each one is valid.
   const namesError = nameKeys.some((key) => validators[key](tidiedValues[key]))
     ? undefined
     : validators.full_name(fullNameOf(tidiedValues));

@@ -56,7 +56,7 @@ export const GradientStreamingBorder = ({
       onLayout={({ nativeEvent: { layout } }) => setWidth(layout.width)}
       style={[{ borderRadius, padding: borderWidth, overflow: 'hidden' }, style]}
     >
-      {/* The extra view makes the gradient twice as wide as the box: phones would otherwise use the width of another parent. */}
+      {/* The gradient's 200% refer to this extra view. Without it, phones would use the width of another parent. */}
       <View aria-hidden style={StyleSheet.absoluteFill}>
         <Animated.View style={[styles.gradient, flow]}>
           <Svg style={StyleSheet.absoluteFill} width="100%" height="100%">

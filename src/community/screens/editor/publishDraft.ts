@@ -6,14 +6,14 @@ import { uploadPicture } from '@/community/posts/uploadPicture';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 
-/** A post, or a text below a published bot. Only posts have a title and attachments, and at most one picture. */
+/** A post, with at most one picture; or, with `bot`, a text below a published bot, without title and attachments. */
 interface Draft {
   title: string;
   text: string;
   pictures: readonly PickedPicture[];
   attached: readonly Attachment[];
-  /** The published bot below which the text appears, and the id of the entry that it explains. */
   bot?: BotReference;
+  /** Id of the entry in the bot's feed that the text explains. */
   feedId?: string;
 }
 

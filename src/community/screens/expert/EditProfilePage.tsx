@@ -57,7 +57,7 @@ export default function EditProfilePage() {
     // After other errors, the draft stays for another attempt.
     if (!isSaved && !isOutdated) return;
     setDraft((latest) => {
-      // Show the saved text, which another device may have changed.
+      // Without a draft, the form shows `saved`: the published text, or the newer one of another device if outdated.
       if (latest === draft) return undefined;
       // Keep text typed while saving, or in another language.
       return isSaved && latest?.lang === lang ? { ...latest, savedText: content } : latest;

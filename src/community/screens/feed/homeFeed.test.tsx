@@ -31,6 +31,7 @@ const rejectRequest = () => throwError(() => ({ code: 1, message: 'No' }));
 let responses: Record<string, Answer> = {};
 const onRequest = vi.fn();
 
+/** Signs in, which also clears cached responses, like a restart of the app. */
 const start = () => signInForTests('http://localhost', {});
 
 beforeEach(() => {
@@ -155,6 +156,7 @@ test('stores live values by bot instead of by card, and ignores zeros', async ()
   await act(() => vi.advanceTimersByTimeAsync(9_000));
   expect(onRequest).not.toHaveBeenCalled();
   await act(() => vi.advanceTimersByTimeAsync(1_100));
+  // One request for the numbers of copies, one for the latest entry in the bot's feed.
   expect(onRequest.mock.calls.map(([name, { hm_order_ids }]) => [name, hm_order_ids])).toEqual([
     ['discover_bot_detail', '21'],
     ['discover_feed_list', '21'],

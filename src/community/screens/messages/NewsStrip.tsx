@@ -12,7 +12,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 import { Carousel } from '@/component/layout/Carousel';
 import { useQuery } from '@/network/query/useQuery';
 
-/** The latest announcements in a single line. Renders nothing if there are none. */
+/** The latest announcements in a single line. Renders nothing if there are none, and for guests. */
 export default function NewsStrip() {
   const style = useStyle(styles);
   const { secondary, secondarySub } = useTheme();

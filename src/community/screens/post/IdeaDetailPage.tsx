@@ -111,7 +111,12 @@ const PostWithComments = ({ post, bot, onRefresh }: Props) => {
             }}
           />
         )}
-        <LikeButton target={topic} recorded={liked} onPress={bot && reportLike(bot, topic.id)} />
+        <LikeButton
+          target={topic}
+          recorded={liked}
+          // Reports the tap to analytics. The button itself sends the like.
+          onPress={bot && reportLike(bot, topic.id)}
+        />
       </PageFooter>
     </>
   );
@@ -156,6 +161,7 @@ export default function IdeaDetailPage() {
     if (canLoad && !isDeleted)
       return <PageLoadingOrError isLoading={!error} error={error} onRetry={refetch} />;
     const requiresSignIn = isGuest && isContentType(type) && contentId !== '';
+    // Until the account is loaded, a signed-in user looks like a guest.
     if (requiresSignIn && !isInitialized)
       return <PageLoadingOrError isLoading error={error} onRetry={refetch} />;
     return (

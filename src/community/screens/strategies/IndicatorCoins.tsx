@@ -76,6 +76,7 @@ const CoinRow = ({ state, pair }: { state: StrategyState; pair: Pair }) => {
   const isSubscribed = isSubscriptionActive(subscription);
   const isSupported = includesPair(strategy.pairs, pair);
   const isAlertOn = isSubscribed && isSupported && includesPair(subscription.pairs, pair);
+  // `BellMinus`: there are no alerts for this pair.
   const Icon = isAlertOn ? Bell : isSupported ? BellOff : BellMinus;
   const coin = coinName(pair.base);
   return (

@@ -25,7 +25,8 @@ const height = 168;
 const yearlyText = (returnRate: number, days: number) =>
   Number.isNaN(returnRate)
     ? unknownText
-    : calculateAnnualized({
+    : // Calculated as for a bot that has run for this time.
+      calculateAnnualized({
         isRunning: false,
         percent: returnRate * 100,
         createTime: 0,

@@ -8,7 +8,7 @@ import { withSignInCheck } from '@/community/views/withSignInCheck';
 
 interface Props {
   target: Target;
-  /** Values in the target's record. */
+  /** Values in the target's record. `useLike` adjusts them to the user's latest tap. */
   recorded: LikeState;
   /** Called on each tap with the requested state, also for guests. */
   onPress?: (isLiked: boolean) => void;

@@ -20,6 +20,7 @@ test.each<[locale: string, region: string, [text: string, number: string | undef
       ['1.234', '1.234'],
       [',5', '0.5'],
       ['0,123', '0.123'],
+      // As the app displays low prices: the small digit is the number of zeros.
       ['0.0₄1234', '0.00001234'],
       ['1.5e-7', '0.00000015'],
       ['1e5', '100000'],

@@ -24,6 +24,7 @@ interface Options {
   precision?: number;
   /** The text before the last keystroke. It shows whether the user typed a decimal sign on the keypad. */
   before?: string;
+  /** Format of the user who typed the text. Default: that of the current user. */
   writer?: UserNumberFormat;
 }
 
@@ -126,6 +127,7 @@ export const readNumber = (input: string, options: Options = {}): NumberRead => 
   ).replace(coinSuffix, '');
   // Dropping the letter or the fraction bar would change the number, so the text stays and is invalid.
   if (changesNumber.test(characters)) return { text: currentText };
+  // If found, this is a match, which becomes its text when the digits are added.
   const sign = (allowMinus && /^-/.exec(characters)) || (allowPlus && /^\+/.exec(characters)) || '';
   const digits = characters.replaceAll(/[^\d.,]/g, '');
   const decimal = findDecimal(digits, writer);

@@ -55,6 +55,7 @@ export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) 
     /** Coin in which the last cycle was paid out, and the other coin of the pair. */
     settlementCoin: wasPaidInBase ? baseRow : currencyRow,
     restCoin: wasPaidInBase ? currencyRow : baseRow,
+    /** Interest of the current cycle. */
     currentArbitrage: getCurrentArbitrage(order),
     totalReceived,
     investAmountByBase,
@@ -62,8 +63,11 @@ export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) 
     totalProfit,
     totalProfitRatio: toRatio(shareOf(totalProfit.value, origin_invest_amount)),
     totalProfitApy: getBCApy(order, indexPrice),
+    /** Profit of all cycles, without the price change of the base coin. */
     arbitrageInterest: getBCArbitrageInterest(order),
+    /** Profit from the price change of the base coin. */
     baseVolatile: getBCBaseVolatile(order, indexPrice),
+    /** Base coins of the bot, with their average cost. */
     baseHolding: getBCBaseHolding(order, indexPrice),
   };
 };

@@ -25,6 +25,7 @@ import {
   transferDualBot,
 } from './changeDualBot';
 
+/** The user's confirmation. It is called with the end of the current investment. */
 const confirmMock = vi.hoisted(() => vi.fn());
 vi.mock('./confirmClose', () => ({ confirmClose: confirmMock }));
 

@@ -82,6 +82,7 @@ test.each([
   [{ auto_static: undefined, origin_invest_amount: undefined }, undefined],
   [{ hold_base_amount: undefined }, undefined],
 ])('profit of a bot with 410 USDT and %o is %o', (changedFields, profit) => {
+  // The round is settled, so the bot's coins already include its interest.
   const settled = { settlement_state: 'PAID' } as DualAutoBotOrder['current_invest'];
   const bot = { ...copy, ...changedFields, current_invest: settled, hold_currency_amount: '410' };
   expect(quoteProfitOfBot(bot, '100000')).toEqual(profit);
@@ -98,7 +99,8 @@ const sale: DualAutoBotOrder = {
   total_base_income: '0.0001',
   current_invest: { base_filled: '0.1001' } as DualAutoBotOrder['current_invest'],
 };
-// Totals in the bot's record, and the texts for its investment, profit and payout.
+// Totals in the bot's record, which some servers report in USDT instead of the sold coin, and the texts for investment, profit
+// and payout.
 const inCoins = [{ investment: '0.1', income: '0.0002' }, ['0.1 BTC', '+0.0002 BTC', '0.1002 BTC']] as const;
 const inDollars = [
   { investment: '6500', income: '13' },

@@ -80,11 +80,12 @@ const profitAfterRedemption = (bot: DualAutoBotOrder, redemption: DualRedemption
   const { redeemProfit, redeemProfitRate } = isCycle
     ? redeemProfitOfCycleBot(redeemedBot, price, true)
     : redeemProfitOfOneTimeBot(redeemedBot, true);
+  // Cycle bots calculate in the quote currency, others in the coin that was invested at the start.
   const { coin } = isCycle ? { coin: bot.currency } : sideOf(bot, bot.origin_dual_type);
   return { profit: toNumber({ value: redeemProfit }), rate: redeemProfitRate, coin };
 };
 
-/** Total profit of the bot if its current investment is redeemed now. */
+/** Total profit if the current investment is redeemed now. Takes the bot, the terms of the redemption, and the current price. */
 export const totalProfitAfterRedemption = (
   ...redeemedBot: Parameters<typeof profitAfterRedemption>
 ): Figure => {

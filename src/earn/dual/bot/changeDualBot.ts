@@ -148,6 +148,7 @@ const nextConfOf = ({ hm_order_conf, prepare_conf }: DualAutoBotOrder): DualAuto
 
 /** Changes a bot's criteria for products, from its next investment on. `bot` is the record that the form displayed. */
 export const adjustDualBot = (bot: DualAutoBotOrder, inputs: Inputs): Promise<ChangeOutcome> => {
+  // `side`: whether the bot invests the base coin or the quote coin.
   const { hm_order_id, hm_order_type, sub_order_type, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
   const { fields, inputsOf, changesOf } = strategies[sub_order_type];
   const inputsIn = (record: DualAutoBotOrder): Inputs => {

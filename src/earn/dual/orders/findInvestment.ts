@@ -42,6 +42,7 @@ export const findInvestment = <Row>({
       return found;
     },
   }).pipe(
+    // Repeats until the caller's time limit for searches.
     retry({
       delay: (error) => (error instanceof BeingPlacedError ? timer(retryDelay) : throwError(() => error)),
     }),

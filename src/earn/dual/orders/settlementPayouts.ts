@@ -9,8 +9,6 @@ import {
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { sentAmounts } from './sentAmounts';
 
-// Payouts of dual investments.
-
 interface CoinAmount {
   coin: string;
   /** Decimal string, rounded to the decimals of its coin. */

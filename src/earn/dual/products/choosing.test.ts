@@ -50,6 +50,7 @@ test('a search contains coins and a target price', () => {
   expect(readSearch(' btc 90,000 ')).toEqual({ coins: ['BTC'], price: 90_000 });
   expect(readSearch('eth/btc')).toEqual({ coins: ['ETH', 'BTC'], price: undefined });
   const pair = { base: 'ETH', quote: 'BTC', currency: 'BTC' };
+  // The beginning of a coin's name is enough, and a search without coins matches all pairs.
   expect([['ETH', 'BTC'], ['BT'], ['SOL'], []].map((coins) => matchesCoins(pair, coins))).toEqual([
     true,
     true,

@@ -40,7 +40,7 @@ test.each([
     '105/1 110/1',
     '105/1',
   ],
-  // A cycle bot starts with the first product in the server's order.
+  // A cycle bot starts with the first product in the server's order that buys at 92 or below.
   ['cycle_buy', 'DUAL_CURRENCY', { buyPrice: '92' }, '95/3 85/1 90/1', '85/1 90/1', '85/1'],
   // 1% in ten days is 36.5% a year, the nearest rate that reaches 30%.
   [
@@ -51,7 +51,8 @@ test.each([
     '91/1 93/0.8 92/0.5 90/2',
     '91/1',
   ],
-  // 115 is above the ceiling of 12%. Of the others, 109 is the nearest that is at least 8% away.
+  // The distance is a target here, so 107 is shown, too. 115 is above the ceiling of 12%. Of the others, 109 is the nearest that
+  // is at least 8% away.
   [
     'price_limit_bound',
     'DUAL_BASE',

@@ -12,7 +12,7 @@ interface Offer {
   displayedProducts: readonly DualProduct[];
   /** All other fitting products, for the full list. */
   otherProducts: readonly DualProduct[];
-  /** Whether the strike is worse than the target price. Such products only fill the list, and are never proposed. */
+  /** The strike is worse than the target price: lower for a sale, higher for a purchase. Such products are never proposed. */
   missesTarget: (product: DualProduct) => boolean;
   /** Id of the product that matches the inputs best, if one does. */
   proposedId?: string;
@@ -52,7 +52,7 @@ const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[])
   const { kind, side, inputs, price } = criteria;
   if (kind === 'price_limit') return proposeNearPrice(inputs.price ?? '', criteria, candidates);
   const isSortedByDistance = kind === 'price_limit_market_bound' || kind === 'price_limit_bound';
-  // Distances can't be compared without the market price, so the server's order is used.
+  // Cycle bots start with the best product. Without the market price, distances can't be compared, so the same applies.
   if (strategies[kind].isCycle || (isSortedByDistance && price === undefined))
     return { displayedProducts: candidates.slice(0, ESLISTCOUNT), proposedId: candidates[0]?.product_id };
   if (kind === 'price_limit_market_bound')

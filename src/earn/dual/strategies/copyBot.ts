@@ -15,7 +15,7 @@ export interface DualBotDraft extends Pick<DualProductRecord, 'base' | 'quote' |
 /** Initial values for copying a bot, or for creating it again. `price` is the market price, if known. */
 export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): DualBotDraft => {
   const { sub_order_type: kind, base, currency, invest_tag } = bot;
-  // `auto_cycle_bb` bots trade a coin for BTC, all others for USD.
+  // `auto_cycle_bb` bots trade a coin for BTC, all others for dollars: "USDXO" is the currency of their index price.
   const quote =
     bot.quote || bot.current_invest?.quote || (bot.cate_type === 'auto_cycle_bb' ? 'BTC' : 'USDXO');
   const inputs = strategies[kind].inputsOf(bot.hm_order_conf ?? {});
@@ -27,6 +27,7 @@ export const parseToACCreateParams = (bot: DualAutoBotOrder, price?: string): Du
     base,
     quote,
     currency,
+    // The invested coin. A new cycle always starts with the quote currency.
     dual_type: strategies[kind].isCycle ? 'DUAL_CURRENCY' : (bot.origin_dual_type ?? 'DUAL_CURRENCY'),
     inputs: isPassed ? inputsWithoutLimit : inputs,
     passedPrice: isPassed ? highestPrice : undefined,

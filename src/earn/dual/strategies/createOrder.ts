@@ -11,7 +11,7 @@ export interface DualBotChoice {
   kind: DCAutoSubOrderType;
   /** Product of the first investment. */
   product: DualProduct;
-  /** In the coin of the product. */
+  /** In the coin that the product invests: its base coin or its quote currency. */
   amount: string;
   inputs: Inputs;
   /** Whether the bot reinvests until the coins are converted. Cycle bots always do. */

@@ -4,6 +4,7 @@ import type { DualCoinType } from '@/earn/dual/terms';
 import type { Rule } from './rules';
 
 /**
+ * Bots that buy and sell in turns have a field for each side, such as `buyPrice` and `sellPrice`; others have one: `price`.
  * Distances are percentages between the market price and the strike. `floor` and `ceiling` limit the rate or the distance,
  * depending on the strategy.
  */
@@ -42,7 +43,7 @@ export interface Field {
   range?: readonly [number, number];
   /** Suggested values. */
   suggestions?: readonly string[];
-  /** Whether a product fits the value. */
+  /** Whether a product fits the value. Without a rule, the value is a target: the bot selects the closest product. */
   rule?: Rule;
 }
 

@@ -37,6 +37,6 @@ export const findDualBot = (
         { id: 'hm_order_id', ownId: 'client_order_id', time: 'create_time' },
         { sub_order_type: kind, base, currency },
       ),
-    // The payout of an early redemption follows a little later.
+    // After an early redemption, a bot counts as ended although its payout follows a little later.
     hasEnded: (bot) => isBotClosed(bot) || isRedeemed(bot),
   });

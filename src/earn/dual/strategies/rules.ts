@@ -4,7 +4,7 @@ import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Rules by which products are selected. Prices and percentages are as typed.
+// Rules by which products are selected. Prices and percentages are as typed. Products of the type `base` sell the base coin.
 
 export type Candidate = Pick<DualProduct, 'dual_type' | 'strike' | 'expire_time' | 'annualizedRate'>;
 /** `value`: the typed price, percentage or number of days. `price`: the market price, undefined while unknown. */
@@ -16,13 +16,13 @@ export const priceAtPercent = (side: DualCoinType, percent: string, price: strin
   return distance.plus(1).times(price).toFixed();
 };
 
-/** Whether the strike is at or above the price for selling, at or below it for buying. */
+/** Whether the strike is at or above the given price (not the market price) for selling, at or below it for buying. */
 export const isStrikeReached: Rule = ({ dual_type, strike }, price) =>
   dual_type === DualCoinType.base
     ? new SafeDecimal(strike).greaterThanOrEqualTo(price)
     : new SafeDecimal(strike).lessThanOrEqualTo(price);
 
-/** Whether the strike is at or below the price for selling, at or above it for buying. */
+/** Whether the strike is at or below the given price for selling, at or above it for buying. */
 const staysWithin: Rule = ({ dual_type, strike }, price) =>
   dual_type === DualCoinType.base
     ? new SafeDecimal(strike).lessThanOrEqualTo(price)

@@ -37,6 +37,7 @@ export const strategyOf = (
   fields: readonly Field[],
   isCycle = false,
 ): DualStrategy => ({
+  // Investing the base coin (DUAL_BASE) means to sell it at the strike price, investing the quote coin to buy it.
   title:
     typeof title === 'string'
       ? { DUAL_BASE: title, DUAL_CURRENCY: title }

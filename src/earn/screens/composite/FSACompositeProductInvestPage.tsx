@@ -21,6 +21,7 @@ const Forms = ({ amount = '', plan, ...portfolio }: Portfolio & InitialValues) =
   const st = useStr();
   // A plan opens the form with an amount for each part.
   const [index, setIndex] = useState(plan ? 1 : 0);
+  // `text`: the total amount in the recommended form. `texts`: amounts in the manual form, by the id of their part.
   const [text, setText] = useState(localizedFieldText(amount));
   const [texts, setTexts] = useState<ReadonlyMap<string, string>>(
     () => new Map(Object.entries(plan ?? {}).map(([id, partAmount]) => [id, localizedFieldText(partAmount)])),

@@ -12,6 +12,7 @@ import { openClaimParts } from './openers';
 export const compositePageConfig: ProductPageConfig = {
   title: ({ product_name }) => product_name,
   rateTitle: arbitrageRateTitle,
+  // Rows without a value are hidden.
   facts: (product, { st, num, coupons }) => [
     {
       title: titleWithCoupon(st('fsa_composite_next_rate'), product, { st, coupons }),
@@ -24,6 +25,7 @@ export const compositePageConfig: ProductPageConfig = {
         : undefined,
     },
   ],
+  // Despite its name, only the list of parts within the page.
   Cards: FSACompositeProductPage,
   records: arbitrageRecords,
   requiresVerification: true,

@@ -14,6 +14,7 @@ import FSACompositeProductInvestPage from './FSACompositeProductInvestPage';
 import FSACompositeProductRedeemConfirmPage from './FSACompositeProductRedeemConfirmPage';
 import FSACompositeProductRedeemSelectPage from './FSACompositeProductRedeemSelectPage';
 
+/** Restarted for each test, so all of them begin with the same investments: see `fetchInvestedAmount`. */
 const sandbox = sandboxAtNoonForTests();
 // Sheets don't close by themselves here, as animations don't run.
 beforeEach(() => act(discardSheets));

@@ -68,7 +68,7 @@ export const AmountForm = (props: Props) => {
   const isValid = amount !== undefined && problem === undefined;
   const { available, min } = limits;
   const hasCapacity = !hasNoCapacity(limits);
-  // If the balance is too small to invest, the main button offers a way to get more of the coin.
+  // If the balance is too small to invest, the main button offers a way to get more. For redemptions, `available` is undefined.
   const needsMoney =
     !mayBeSent && hasCapacity && available && (available.isZero() || available.lessThan(min));
   const fundingAction = useFundingAction(product.coin, {
@@ -100,7 +100,7 @@ export const AmountForm = (props: Props) => {
           coin={coin}
           maxAmount={Number.isNaN(Number(maxAmount)) ? undefined : String(maxAmount)}
           problem={problem}
-          // Sold-out products say so instead. Redemptions don't depend on the capacity.
+          // Sold-out products say so instead. Redemptions (`isHolding`) don't depend on the capacity.
           hint={
             limits.isHolding || hasCapacity
               ? [amount && worthText(amount), hint].filter(Boolean).join(' · ')

@@ -49,6 +49,7 @@ export const ProductButtons = ({ tag, product, holding, isSoldOut, owner, onInve
       )}
       <VButton
         type={owner === undefined ? VButtonType.primary : VButtonType.default}
+        // The text of `fund_not_sold_out` is "Sold out for now".
         text={st(isClosed ? 'fund_not_sold_out' : earnKinds[tag].investLabel)}
         owner={owner}
         loading={isBusy}

@@ -45,13 +45,13 @@ export interface ProductPageConfig {
   title: (product: EarnProduct, st: Translate) => string;
   /** Title of the large yearly rate, if the page shows further ones. `isNext`: the expected rate, not that of the last day. */
   rateTitle?: (product: EarnProduct, isNext: boolean, texts: Texts) => string;
-  /** Terms below the yearly rate. */
+  /** Terms below the yearly rate. Rows without a value are hidden. */
   facts?: (product: EarnProduct, texts: Texts) => readonly Row[];
   /** Cards between the user's holding and the records. */
   Cards?: ComponentType<ProductProps>;
   /** Tabs with records. The first one is selected initially, or the one with `isForAll` if the user has no holding. */
   records?: readonly RecordTab[];
-  /** Further rows in the form for investing, calculated from the amount. */
+  /** Further rows in the form for investing. `amount` is empty if it is invalid, or if the product is sold out. */
   investRows?: (product: EarnProduct, amount: string, texts: Texts) => readonly Row[];
   /** Whether users must be verified before they invest or redeem. */
   requiresVerification?: boolean;

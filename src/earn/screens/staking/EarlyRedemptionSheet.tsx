@@ -47,7 +47,7 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
   const send = async () => {
     const latest = termAt(stake, now());
     if (latest.end > stake.end) {
-      // The user has confirmed an earlier date, and possibly another fee.
+      // Another term has begun since the sheet opened: the user has confirmed an earlier end, and possibly another fee.
       reportNewTerm(latest.end);
       return onDone();
     }

@@ -97,6 +97,7 @@ const Form = ({
             <Text style={style.title}>{st('earn_term_choose')}</Text>
             <Radio
               items={stakes.map((eachStake) => ({
+                // Unique, as all stakes without an id are merged into one.
                 key: eachStake.txid ?? '',
                 name: `${formatAmount(eachStake.amount)} · ${termState(eachStake, { st, date })}`,
               }))}

@@ -5,7 +5,7 @@ import { percentText } from '@/earn/views/percentText';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { now } from '@/network/clock/now';
 
-/** Terms of staking products and fixed deposits. */
+/** Terms of staking products and fixed deposits. Rows without a value are hidden. */
 export const termFacts: NonNullable<ProductPageConfig['facts']> = (product, texts) => {
   const { st, num, date } = texts;
   const extra = extraRateOf(product, now());

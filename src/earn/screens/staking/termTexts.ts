@@ -7,6 +7,7 @@ interface TermTexts {
   repeat: PlainMessageId;
   /** What happens to the money after the term if it isn't renewed. */
   afterwards: PlainMessageId;
+  /** Title of the sheet that changes the renewal, and of the button that opens it. */
   settings: PlainMessageId;
   settingsHint?: PlainMessageId;
 }

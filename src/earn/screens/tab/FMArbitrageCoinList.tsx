@@ -60,7 +60,7 @@ export const FMArbitrageCoinList = () => {
   const [sorting, setSorting] = useState(DEFAULT_SORT_METHOD);
   const balances = useBalancesFull(useLocale());
   const prices = balances?.prices;
-  // After a failed request, the list doesn't wait for prices any longer.
+  // Prices are needed to sort by the value of holdings. After a failed request, the list doesn't wait for them any longer.
   const arePricesLoading = !useBalancesStale() && !balances;
   const { tag = StakingModuleTag.fmFlexible } = savingsKinds[index] ?? {};
   /** Returns a single group without a title. */

@@ -72,6 +72,7 @@ export const checkReplacement = async (
   ]);
   const asset = customAssets.read();
   if (!asset) throw tradeError('TRADE_ACCOUNT_NOT_READY');
+  /** Calculates an order. `released`: margin that becomes available by cancelling the old one. */
   const fill = (order: typeof replacement, released = new SafeDecimal(0)) =>
     fillForm(
       { ...order, symbol, side, orderType: type, investSide: 'base' },

@@ -116,6 +116,7 @@ test.each([
     const request = {
       what: 'futures.create',
       chosen: fingerprintOf(userInputOf(unansweredForm)),
+      // The first request of the change.
       step: '0',
     } as const;
     await savePendingRequest(
@@ -123,6 +124,7 @@ test.each([
       sent,
       request,
     );
+    // The server has received the order, but the app has no response.
     await firstValueFrom(postCustomOrder(sentRequestOf(unansweredForm), sent.id));
     expect(await create({ ...unansweredForm, price: '40100' })).toMatchObject({
       status: 'accepted',

@@ -8,7 +8,7 @@ import { type FutureUIOrderParams, orderSizeOf } from './futuresOrder';
 export interface NewTriggerOrder {
   form: FutureUIOrderParams;
   trigger: Pick<TriggerForm, 'triggerPrice' | 'orderType' | 'priceType'> & {
-    /** The price is a suggestion from the order book, and follows it. */
+    /** The trigger price is a suggestion from the order book, and follows it. */
     isPriceSuggested?: boolean;
   };
 }
@@ -29,6 +29,7 @@ export const triggerTermsOf = ({ form, trigger }: NewTriggerOrder): TriggerTerms
 /** The form of the order at another trigger price. If the user has entered a value, the amount in coins depends on the price. */
 export const triggerFormAtPrice = ({ form, trigger }: NewTriggerOrder, triggerPrice: string): TriggerForm => {
   const price = trigger.orderType === 'LIMIT' ? form.price : triggerPrice;
+  // `form` always describes a limit order, also if the trigger places a market order. So `price` determines the quantity.
   const amount = orderSizeOf({ ...form, price }).quantity.toFixed();
   return { ...trigger, triggerPrice, price: price ?? '', amount };
 };

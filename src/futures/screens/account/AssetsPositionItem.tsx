@@ -17,6 +17,7 @@ import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 interface Props {
   position: FuturesPosition;
+  /** Whether the page is visible. Otherwise, the profit isn't updated. */
   isActive: boolean;
 }
 

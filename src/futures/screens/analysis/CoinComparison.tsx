@@ -18,6 +18,7 @@ const coins = [
 
 interface Props {
   days: readonly ProfitDay[];
+  /** Daily candles of the coin. Undefined while loading. */
   benchmark?: readonly BenchmarkDay[];
   coin: BenchmarkCoin;
   onChooseCoin: (coin: BenchmarkCoin) => void;

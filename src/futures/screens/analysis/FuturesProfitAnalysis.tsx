@@ -107,6 +107,7 @@ const Analysis = () => {
   const { firstDay, lastDay, days, periodPnl, todayPnl, totalPnl, benchmark, isLoading, error, refresh } =
     useProfitAnalysis(period, coin);
   const isCustomPeriod = typeof period === 'object';
+  /** Selects the first day, then the last one. They can be selected in any order. */
   const chooseDays = () => {
     const [from, to] = [new Date(firstDay), new Date(lastDay)];
     chooseDay(st('profit_analysis_from'), from, (first) =>

@@ -4,6 +4,7 @@ import type { BenchmarkDay, ProfitDay } from '@/futures/records/profitAnalysis';
 import { day, second } from '@/network/clock/spans';
 import { CoinComparison } from './CoinComparison';
 
+// Days have their time in seconds, candles in milliseconds.
 const days = [1, 2, 3].map((dayNumber) => ({
   time: (dayNumber * day) / second,
   amount: '1',

@@ -90,6 +90,7 @@ export const BBOTierDropdown = ({ bboState, children }: Props) => {
           selected: isSameTier(preset, tier),
         })),
         {
+          // Marks the option with an arrow, as it opens a sheet.
           value: OPTION_DETAIL_KEY,
           label: st('filter_item_custom'),
           selected: !PRESET_TIERS.some((preset) => isSameTier(preset, tier)),

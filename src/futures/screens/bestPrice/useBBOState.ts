@@ -18,6 +18,7 @@ interface BBOChoice {
   tier: BBOTier;
 }
 
+/** Off. Once turned on, it takes the best price of the opposite side, such as the lowest ask for a purchase. */
 const initialChoice: BBOChoice = { isOn: false, tier: { direction: 'counterparty', level: 1 } };
 
 /** Returns the settings and a function to change them. They are reset when the pair changes. */

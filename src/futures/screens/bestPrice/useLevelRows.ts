@@ -3,7 +3,7 @@ import type { BookLevel } from '@/futures/terms/bookLevel';
 import { localNumber } from '@/network/number/localNumber';
 import { useTierText } from './useTierText';
 
-/** Rows for the confirmation of an order that takes its price from the order book. */
+/** Rows for the confirmation of an order that takes its price from the order book. None if the user has set the price. */
 export const useLevelRows = () => {
   const st = useStr();
   const locale = useLocale();

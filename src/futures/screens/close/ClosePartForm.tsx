@@ -92,6 +92,7 @@ export const CloseSizeFields = ({ symbol, held, size }: SizeProps) => {
         label={st('close_quantity')}
         value={quantity}
         onTextChanged={setQuantity}
+        // A position can have more decimals than the pair's orders.
         precision={Math.max(symbol.amount, new SafeDecimal(held).decimalPlaces())}
         isError={isTooMuch}
       />

@@ -107,6 +107,7 @@ export const closeAll = <Position>({
       ].filter(Boolean);
       if (lines.length) toast(lines.join('\n'), lines.length > 1 ? 6000 : undefined);
     },
+    // Without a success message, as `steps` shows the result.
     onOutcome: reportOrderOutcome(),
   });
 };

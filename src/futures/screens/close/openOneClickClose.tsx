@@ -75,6 +75,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   const isWholePosition = (quantity: string) =>
     openQuantity.isNaN() || tradedOf(quantity).equals(openQuantity.abs());
   const wholeOnlyReason = () => {
+    // Closing a partly filled position also cancels the rest of its order.
     if (isNotFullFilledOrder(order)) return st('sf_limit_close_confirm_desc');
     return openQuantity.isNaN() ? st('close_whole_unknown') : undefined;
   };

@@ -26,7 +26,10 @@ import { useDistanceText } from './useDistanceText';
 /** Preset returns, as fractions of the margin. */
 const presetReturns = { tp: [0.1, 0.25, 0.5, 1, 1.5], sl: [0.05, 0.1, 0.2, 0.5, 0.75] };
 
-/** Screen readers announce an error again when this changes. Messages contain the current price, so the code is used. */
+/**
+ * Screen readers announce an error again when this changes. Most messages contain the current price, so their code is used.
+ * `MISSING` has several messages, all without a price.
+ */
 const announcementKeyOf = ({ code, message }: ExitProblem) => (code === 'MISSING' ? message : code);
 
 /** The quantity that this exit closes. Without one, it closes the whole position. */
@@ -70,6 +73,7 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
   // Errors of the trigger price are shown beside it, as the other fields, such as the limit price, may be out of view.
   const priceProblem = isTrailing ? undefined : exitPriceProblemOf({ ...exit, limit: undefined }, holding);
   const profit = problem ? undefined : exitProfitOf(exit, holding);
+  // Not displayed with `isForBothSides`: the exit price depends on the side that the user will open.
   const distance = useDistanceText()(exit, holding);
   const { coin, margin } = holding;
   const amountDecimals = exitUnits.amount.decimals(holding);

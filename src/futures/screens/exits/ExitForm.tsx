@@ -22,7 +22,7 @@ import { ExitRow } from './ExitRow';
 
 /** Result of sending changed exits. */
 export interface SendResult {
-  /** The exits that are set now. */
+  /** Modes of the sent exits that were accepted. The form closes if all were. */
   set: readonly ExitMode[];
   /** The exit to change has fired or was cancelled meanwhile. The user has been informed. */
   isGone?: boolean;

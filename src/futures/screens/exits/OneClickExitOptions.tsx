@@ -14,7 +14,10 @@ import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPrefere
 import { openSlippageSheet } from '@/order/views/openSlippageSheet';
 import type { ExitProps } from './ExitInput';
 
-/** Fills in the user's usual slippage limit for exits that aren't set yet. */
+/**
+ * Limits the slippage of exits that aren't set yet, if the user did so the last time. `advised`: the limit that the exchange
+ * recommends, as a fraction.
+ */
 export const useDefaultSlippage = ([tp, sl]: Exits, advised?: string): Exits => {
   const isLimited = {
     tp: useAppPreferences(exitModes.tp.preferences.slippage),

@@ -64,6 +64,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
         moveOneClickMargin(order, amount, isAdding, reportMarginOutcome(isAdding, oneClickRecordOf(order)))
       }
       onDone={onDone}
+      // Called when the user requests missing balances again.
       onAsk={() => {
         refetchOneClickBalance();
         void queries.refresh(idleFundsKey);

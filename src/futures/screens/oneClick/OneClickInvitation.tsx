@@ -26,7 +26,7 @@ export const OneClickInvitation = ({ symbol, isActive }: Props) => {
   const orders = useActiveOrderList(undefined, isActive && hasAccount);
   const isOneClick = useIsOneClick(symbol);
   if (!hasAccount || isOneClick || orders?.length !== 0) return null;
-  // Shows the one-click form, and selects the user's own balance instead of a bonus.
+  // `COMPLETELY_ISOLATED` shows the one-click form. Orders then use the user's own balance instead of a bonus.
   const openOneClickForm = async () => {
     scrollFuturesPageTop(symbol.symbol);
     const { status } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });

@@ -14,7 +14,10 @@ const analyticsEvents = {
   COMPLETELY_ISOLATED: 'futures_marginmode_multi_click',
 } as const;
 
-/** Selects the margin mode of a pair. Empty while loading. Coin-margined pairs have only one mode. */
+/**
+ * Selects the margin mode of a pair. Empty while loading. Coin-margined pairs have only the one-click mode: each position has its
+ * own margin.
+ */
 export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();
   const selectedMode = useFuturesSymbolTradeInfo(symbol.symbol, useHasFuturesAccount())?.marginType;

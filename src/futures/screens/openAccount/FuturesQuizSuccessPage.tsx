@@ -38,9 +38,10 @@ export const FuturesQuizSuccessPage = () => {
   const navigation = useNavigation();
   const isListed = useIsListed();
   const { detail } = useMainAccountDetail();
+  // `botAccount` is the main account, with spot, bots and earn products.
   const isMainAccountEmpty = detail && Number(detail.botAccount?.total_in_usdt) <= 0;
   const { navigateToDeposit, loading } = useUSDTDepositNavigate(isMainAccountEmpty);
-  // The previous page has an order that needs the account.
+  // `isOnTheWay`: the previous page has an order that needs the futures account.
   const { isOnTheWay = false } = useParams('CreateUnifiedPage') ?? {};
   // Back leads to that order, or else to the new account. Other navigation actions aren't changed.
   usePreventRemove(!isOnTheWay, ({ data: { action } }) => {

@@ -30,7 +30,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
     <EditOrderFrame
       lockKey={triggerLockKey(order.trigger_id)}
       canSave={error === undefined}
-      // Also closes the sheet once the old order is cancelled, so that it doesn't cover questions about the new one.
+      // Saving replaces the order. The sheet closes once the old one is cancelled, to not cover questions about the new one.
       onSave={() => submit(onDone)}
       onDone={onDone}
     >

@@ -85,7 +85,7 @@ const PairBar = ({ symbol }: Pick<PairProps, 'symbol'>) => {
           aria-label={`${st('futures_page_choose')}: ${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`}
           onPress={() => {
             startTiming();
-            // Only the picker lists the pairs for prop trading.
+            // Only `symbolPicker` lists the pairs for prop trading. "PREP" is the id of this page.
             if (type)
               navigate('symbolPicker', {
                 pickFutures: true,

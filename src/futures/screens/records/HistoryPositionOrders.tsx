@@ -147,6 +147,7 @@ const Orders = ({ position_id, order }: RouteParams['HistoryPositionOrders']) =>
     !order && Boolean(data?.length),
   );
   const endedPosition = order ?? foundPosition;
+  // The mode at the time of the orders. The user may have changed it since.
   const currentMode = usePositionMode();
   const mode = data?.find(({ position_mode }) => position_mode)?.position_mode ?? currentMode;
   return (

@@ -17,7 +17,10 @@ const partialOutcomeText = (outcome: ChangeOutcome): string | undefined => {
   return $st('reverse_half', { reason: ErrorManager.localizeError(outcome.error).message });
 };
 
-/** Reports the outcome of a reversal, including the case that the position was closed but no new one opened. */
+/**
+ * Reports the outcome of a reversal, including the case that the position was closed but no new one opened. `id`: id of the
+ * position, whose newer notice replaces an older one.
+ */
 export const reportReversal = (id: string, pair: NamedPair) =>
   reportTwoStepOutcome({
     pair,

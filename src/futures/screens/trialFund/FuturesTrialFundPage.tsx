@@ -84,6 +84,7 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
   // While the verification level is unknown, the server decides.
   const isVerified = !kyc || checkKycLevel(coupon.kyc_level, kyc);
   const endText = isOpen ? undefined : stateTextOf(coupon);
+  // The user's own money that the futures account must contain.
   const requiredBalance = calculateRequiredAmount(coupon);
   const createButton = () => {
     if (!isOpen) return undefined;

@@ -18,6 +18,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 interface Conflict {
   /** The current trial fund, which would be lost. */
   present: TrialRecord;
+  /** The coupon that the user is redeeming, for a new trial fund. */
   coupon: RewardCoupon;
 }
 

@@ -42,6 +42,7 @@ interface Props {
 interface LazySectionProps {
   View: ComponentType;
   isNear: boolean;
+  /** Reserved until the section has loaded, and while it is far from the screen. */
   height: number;
   hasGap: boolean;
   /** Called with the section's own height after its data has loaded. */
@@ -49,8 +50,8 @@ interface LazySectionProps {
 }
 
 const gap = 24;
-/** Milliseconds until a section that is lower than its stored height gives up the extra space. */
-const waitLimit = 2000;
+/** Milliseconds between checks whether a section has loaded. Until then, it doesn't get lower than its stored height. */
+const loadCheckInterval = 2000;
 
 /** Whether a section's data has loaded, which is the case once no request of the app is running. Stays true from then on. */
 const useHasLoaded = (isStarted: boolean) => {
@@ -61,7 +62,7 @@ const useHasLoaded = (isStarted: boolean) => {
     () => {
       if (!queries.isAsking()) setLoaded(true);
     },
-    isWaiting ? waitLimit : undefined,
+    isWaiting ? loadCheckInterval : undefined,
   );
   return hasLoaded;
 };
@@ -113,11 +114,11 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const [isFirstDepositPending, setFirstDepositPending] = useState(
     () => firstDeposit in storedHeights && !(userTop.key in storedHeights),
   );
-  const nameOf = ({ key }: HomeSection) =>
+  const heightKeyOf = ({ key }: HomeSection) =>
     key === userTop.key && isFirstDepositPending ? firstDeposit : key;
   const visibleSections: HomeSection[] = [header, isGuest ? guestTop : userTop, ...sections];
   const heightOf = (section: HomeSection) =>
-    heights[nameOf(section)] ?? storedHeights[nameOf(section)] ?? section.height;
+    heights[heightKeyOf(section)] ?? storedHeights[heightKeyOf(section)] ?? section.height;
   const sectionEnds: number[] = [];
   for (const section of visibleSections) sectionEnds.push((sectionEnds.at(-1) ?? 0) + heightOf(section));
   const isNear = (index: number) =>
@@ -136,7 +137,7 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
       hasGap={!keysWithoutGap.has(section.key)}
       onMeasure={(height) =>
         setHeights((all) => {
-          const name = nameOf(section);
+          const name = heightKeyOf(section);
           return all[name] === height ? all : { ...all, [name]: height };
         })
       }

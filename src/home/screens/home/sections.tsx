@@ -34,6 +34,8 @@ const refreshQueries =
     await Promise.all(keys.map((key) => queries.refresh([key])));
   };
 
+// If the code of a section can't be loaded, `Problem` offers a retry. Sections without it stay empty.
+
 const News = lazyView(async () => (await import('@/community/screens/messages/NewsStrip')).default, {
   name: 'home',
   fallback: <View style={{ height: 44 }} />,

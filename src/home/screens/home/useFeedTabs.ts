@@ -2,7 +2,10 @@ import type { FlashListRef } from '@shopify/flash-list';
 import { type RefObject, useEffect, useEffectEvent } from 'react';
 import type { HomeFeed } from './HomeFeed';
 
-/** Returns a function that scrolls to the feed's tabs. After a change of the tab, the list starts at its first row. */
+/**
+ * Returns a function that scrolls to the feed's tabs, and does nothing until the feed is loaded. After a change of the tab, the
+ * list starts at its first row.
+ */
 export const useFeedTabs = (list: RefObject<FlashListRef<unknown> | null>, feed?: HomeFeed) => {
   const scrollToTabs = (animated: boolean) => {
     // The tabs are the list's first item, below the sections of the page.

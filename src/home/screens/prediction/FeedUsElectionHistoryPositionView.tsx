@@ -57,14 +57,15 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
     return <Card style={[style.card, { height: 148 }]} />;
   }
   const { status, amount, shares, price, profit, createTime, tokenAlias } = order;
+  // An order buys shares of one outcome of a market. Each outcome has its own token.
   const isToken = (token: PredictMarket['tokens'][number]) => token.tokenAlias === tokenAlias;
   const market = markets.find(({ tokens }) => tokens.some(isToken));
   const token = market?.tokens.find(isToken);
   const isExpired = Boolean(market?.endTime && market.endTime < now());
   const figure = (value: number | undefined, precision: number) =>
     value === undefined || Number.isNaN(value) ? '--' : num(value, { precision, pad: true });
-  const hasProfit = !Number.isNaN(profit);
-  const color = hasProfit && profit ? { color: profit < 0 ? decrease : increase } : undefined;
+  const isProfitKnown = !Number.isNaN(profit);
+  const color = isProfitKnown && profit ? { color: profit < 0 ? decrease : increase } : undefined;
   const copy = () => copyText(orderId);
   return (
     <Card style={style.card}>
@@ -75,10 +76,10 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
         </View>
         <View style={style.result}>
           <Text style={[style.name, style.number, color]}>
-            {hasProfit ? num(profit, { precision: 2, pad: true, sign: 'always' }) : '--'}
+            {isProfitKnown ? num(profit, { precision: 2, pad: true, sign: 'always' }) : '--'}
           </Text>
           <Text style={[style.caption, style.number]}>
-            {hasProfit && amount > 0 && (
+            {isProfitKnown && amount > 0 && (
               <Text style={color}>
                 {`${num(profit / amount, { style: 'percent', precision: 2, pad: true, sign: 'always' })} `}
               </Text>

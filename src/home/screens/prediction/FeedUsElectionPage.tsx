@@ -43,6 +43,7 @@ export default function FeedUsElectionPage() {
     // The name of an order's market isn't part of the order, so orders are only shown together with the markets.
     ...(markets.length ? orderIds.map((orderId) => ({ key: `order/${orderId}`, orderId })) : []),
   ];
+  // All markets are on the same website.
   const url = markets.find((market) => market.url)?.url;
   return (
     <View style={style.page}>

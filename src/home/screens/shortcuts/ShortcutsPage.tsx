@@ -38,6 +38,7 @@ const Shortcuts = () => {
     void postAccessData({ kingkong_config: keys.map((tag) => ({ tag })) }, keysBeforeEditing, goBack);
   const edit = () => {
     setKeysBeforeEditing(savedKeys ?? []);
+    // Unlike the saved shortcuts, the visible ones include those that are promoted.
     selectKeys(visibleKeys);
   };
   return (

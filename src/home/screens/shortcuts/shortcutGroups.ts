@@ -56,7 +56,7 @@ interface ShortcutGroup {
   items: readonly Shortcut[];
 }
 
-/** Asks guests to sign in first. */
+/** Asks guests to sign in first. Pages with `SignedInPage`, such as the deposit page, also do so themselves. */
 const withSignIn = (open: () => unknown) => () => {
   if (accountInfo.read().userId === undefined) GotoSignInOrSignUpPage();
   else open();

@@ -26,6 +26,7 @@ const statuses = [
   { symbol: stock.symbol, state: 2, stock_state: 2 },
   { symbol: closedOnly.symbol, state: 1, stock_state: 2 },
   { symbol: running.symbol, state: 1 },
+  // Invalid entries are ignored.
   null,
 ];
 const { isMaintain, isCloseMarket, getDetail, fetchMaintainSymbol } = SymbolMaintainUtils;

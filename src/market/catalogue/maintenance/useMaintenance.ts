@@ -18,5 +18,6 @@ export const useCloseMarketList = (active = true): readonly string[] =>
 /** Explains why a pair can't be traded now. Empty if it can. */
 export const useMaintainDetail = (query: Omit<MaintenanceQuery, '$st'>): string => {
   const st = useStr();
+  // These listeners are called after each poll, which also updates the closed markets.
   return useSyncExternalStore(subscribeMaintain, () => getDetail({ ...query, $st: st }));
 };

@@ -16,7 +16,7 @@ const linePeriods = (...periods: number[]) =>
 export const IndicatorConfig: Record<Exclude<Indicator, Indicator.none>, Config> = {
   ma: { isMain: true, hasLines: true, values: linePeriods(5, 10, 30) },
   ema: { isMain: true, hasLines: true, values: linePeriods(7, 25, 99) },
-  // Period, width.
+  // Period, and width in standard deviations.
   boll: { isMain: true, values: [20, 2] },
   // Start, step and maximum, in hundredths.
   sar: { isMain: true, values: [2, 2, 20] },

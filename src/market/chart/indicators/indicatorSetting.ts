@@ -22,12 +22,11 @@ export interface IndicatorSetting {
   customs: CustomIndicator[];
   showMains: Indicator[];
   showSubs: Indicator[];
+  /** Unused, like the next two fields and `trailPosition`. `chartView` has the selected style and time span. */
   chartStyle: ChartStyleEnum;
-  /** Not used by this version, like `trailPosition`. */
   combinedChartStyle: ChartStyleEnum;
-  /** Time span of line charts. */
   range: Interval;
-  /** For charts of futures, like `showPositions`. */
+  /** Shows the user's orders in charts of futures. `showPositions` is for futures, too. */
   showOrderInfo: boolean;
   showPositions: boolean;
   showSpotBotOrderInfo: boolean;
@@ -77,7 +76,7 @@ export const indicatorSettingReducer = (state: IndicatorSetting, action: Action)
     ...defaultIndicatorSetting,
     ...changes,
     customs: updateCustoms(defaultIndicatorSetting.customs, changes.customs ?? []),
-    // Always candles: pages of pairs store the selected style in `chartView`.
+    // Always candles, also if an earlier version has stored another style.
     chartStyle: ChartStyleEnum.candle,
   };
 };

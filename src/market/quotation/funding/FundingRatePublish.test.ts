@@ -18,7 +18,7 @@ afterAll(async () => {
   await sandbox.close();
 });
 
-test('subscribers share one polling loop and its last list, and polling stops after the last one', async () => {
+test('polls once for all subscribers, stops without any, and emits the last list to new ones', async () => {
   const [first, second, third] = [vi.fn(), vi.fn(), vi.fn()];
   const one = FundingRatePublish$.subscribe(first);
   expect(first).toHaveBeenCalledExactlyOnceWith([]);
@@ -52,6 +52,7 @@ test('retries failed requests after 1 s, 2 s and so on, independently of polling
   const failures = () => log.mock.calls.filter(([, tag]) => tag === 'requestWithRetry').length;
   vi.advanceTimersByTime(0);
   for (const [i, wait] of [1000, 2000, 3000].entries()) {
+    // `waitFor` advances the fake time by `interval` at each check: the default of 50 ms could trigger the retry too early.
     await vi.waitFor(() => expect(failures()).toBe(i + 1), { interval: 1 });
     vi.advanceTimersByTime(wait);
   }

@@ -50,7 +50,7 @@ export const FundingRatePublish$ = createRateStream(
   'FundingRateRequest',
 );
 
-/** Funding rates of coin-margined perpetuals. */
+/** Funding rates of coin-margined perpetuals. `base` is "BTC.CMSWAP" and `quote` "USD", unlike in the catalogue. */
 export const CMFundingRatePublish$ = createRateStream(
   '/orders/coin_margined_funding_fee_rates/',
   'cm_fsa_funding_fee_rate',

@@ -27,7 +27,9 @@ export class CurrencyPriceWebSocket {
 
   /** Emits the known prices of the given pairs, by key such as "BTC/USDT". */
   getCurrencyPriceObservable(pairs: readonly CoinPair[]): Observable<Prices> {
+    // The channel emits the prices of all its subscribers.
     const symbols = new Set(pairs.map(({ base, quote }) => `${base}/${quote}`));
+    // Records of pairs have more fields. Only these two are sent.
     return this.channel.follow(pairs.map(({ base, quote }) => ({ base, quote }))).pipe(
       map((pushed) => [...pushed].filter(([symbol]) => symbols.has(symbol))),
       filter((pushed) => pushed.length > 0),

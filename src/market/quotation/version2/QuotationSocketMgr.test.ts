@@ -69,6 +69,7 @@ const waitForConnection = (count: number, manager: QuotationSocketMgr | Quotatio
     expect(manager.connectionState).toBe(State.DONE);
   });
 const { kline, trade, ticker } = SubscribeEventType;
+/** Subscription messages as the server receives them. */
 const texts = (...messages: [channel: string, data: unknown][]) =>
   messages.map(([channel, data]) => JSON.stringify({ action: 'subscribe', channel, data }));
 
@@ -137,6 +138,7 @@ test('retries if the server accepts the connection but never opens the socket', 
   setDependenciesForTests(`http://127.0.0.1:${(silentServer.address() as AddressInfo).port}`);
   openV2();
   await waitUntil(() => expect(connections).toHaveBeenCalledTimes(1));
+  // The socket must open within 10 seconds.
   vi.advanceTimersByTime(10_000);
   await waitUntil(() => expect(connections).toHaveBeenCalledTimes(2));
   silentServer.close();
@@ -146,6 +148,7 @@ test('closes the connection shortly after the app goes to the background, and re
   const manager = openV2();
   await waitForConnection(1, manager);
   const first = manager.subscription;
+  // The connection is closed after 500 ms in the background.
   manager.onAppStateChanged(true);
   vi.advanceTimersByTime(400);
   manager.onAppStateChanged(false);
@@ -178,7 +181,7 @@ test.each<[string, (manager: QuotationSocketMgr) => void]>([
     'while the page was open',
     () => {
       vi.setSystemTime(Date.now() + hour);
-      // The connection is checked every second. The next check notices the gap.
+      // The connection is checked every second. The next check notices the gap, and reconnects after 100 ms.
       vi.advanceTimersByTime(5100);
     },
   ],
@@ -211,6 +214,7 @@ test('a channel uses version 3 if its switch is on, and version 3 connects only 
   const version3 = getGlobalQuotationSocketManager();
   managers.push(version3);
   expect(manager.getTradesWebSocket()).toBe(manager.tradesWebSocketV2);
+  // The version 2 manager forwards this to version 3, which must not connect before a channel uses it.
   manager.onAppStateChanged(true);
   manager.onAppStateChanged(false);
   expect(version3.subscription).toBeUndefined();

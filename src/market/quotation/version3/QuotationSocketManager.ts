@@ -30,9 +30,10 @@ const maxReconnectDelay = 5000;
 
 /** The version 3 quotation connection. Also measures response times. */
 export class QuotationSocketManager extends QuotationConnection {
+  /** Only read by tests. */
   readonly closeCodes: CloseCode[] = [];
   readonly connectionRecordCache = new CacheData<ConnectionRecordMap>(new Map());
-  /** When subscribers last got the measurements. */
+  /** Time of the last update of the measurements for subscribers. */
   pushRecordTime = 0;
   /** Number of the next attempt to reconnect, on which its delay depends. */
   reconnectCount = 1;
@@ -65,7 +66,7 @@ export class QuotationSocketManager extends QuotationConnection {
 
   protected probeConnection() {
     this.heartbeatWebSocket.ping();
-    // The server responds to each ping.
+    // A response is expected, as the server answers each ping.
     return true;
   }
 
@@ -99,7 +100,7 @@ export class QuotationSocketManager extends QuotationConnection {
   }
 
   override reconnect() {
-    // The time since the last reconnection.
+    // Records the time since the last reconnection, and starts the next measurement.
     this.pushRecord(recordReceiveTime(RECONNECT, true));
     recordSendTime(RECONNECT);
     super.reconnect();

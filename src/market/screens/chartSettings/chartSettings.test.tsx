@@ -37,7 +37,7 @@ test('stores the selected interval', () => {
 
 const Sheet = () => (
   <KlineIndicatorSetting
-    // The settings offer `sub1` first below the candles. They must not store this value, as the user doesn't change it.
+    // Replaces the stored `sub1`, so that the sheet offers VOL first. Changes of other settings must not store this value.
     indicatorSetting={{ ...useIndicatorData(), sub1: Indicator.vol }}
     enableShowOrder={false}
     hideAction={() => {}}

@@ -16,7 +16,7 @@ import type { ListSorting } from '@/market/screens/list/listSorting';
 import { stringEnum } from '@/network/stringEnum';
 import { toggleFavourite, useIsFavourite } from './toggleFavourite';
 
-/** Actions in the context menu of a favourite: add or remove it, move it to the top, or edit the order of all. */
+/** Actions in the context menu of a pair: change whether it is a favourite, move it to the top, or reorder all favourites. */
 export const FavMenu = stringEnum('changeFav', 'setTop', 'changeRank');
 export type FavMenu = keyof typeof FavMenu;
 
@@ -32,12 +32,13 @@ export const lightenHexColor = (color: string, factor: number): string =>
 const overlap = 8;
 
 interface Props {
+  /** Only "changeFav" for guests, and in lists other than the favourites. */
   menus: readonly FavMenu[];
   /** The pair of the row that was pressed. */
   symbol: ExchangeSymbol;
   place: WindowFrame;
   onClose: () => void;
-  /** Current sorting of the list of favourites. */
+  /** Current sorting of the list. While a column sorts it, a changed order of favourites isn't saved. */
   sorting: ListSorting;
 }
 
@@ -46,7 +47,7 @@ const pinToTop = ({ base, quote }: ExchangeSymbol) => {
   hapticTrigger(AppHapticType.sheetTip);
 };
 
-/** Context menu of a favourite, shown next to its row. */
+/** Context menu of a pair in a list, shown above its row. */
 export const FavMenuPopover = ({ menus, symbol, place, onClose, sorting }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -33,6 +33,7 @@ export default function HomeMarkets() {
   // Set only once: otherwise adding a favourite in this list would switch to another one.
   const [chosen, setChosen] = useState(hasEnoughFavourites ? favourites.key : hot.key);
   const groups = usePairGroups();
+  // Groups without pairs are hidden, so the chosen one can be missing.
   const group = groups.find(({ key }) => key === chosen) ?? groups.find(({ key }) => key === hot.key);
   const isFavourites = group?.key === favourites.key;
   const pairs = useFirstPairs(group?.symbols ?? [], group?.sorting ?? userOrder, {

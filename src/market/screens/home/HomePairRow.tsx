@@ -14,6 +14,7 @@ interface Props {
   symbol: ExchangeSymbol;
   /** Prices of the last 24 hours. */
   line?: readonly number[];
+  /** Whether the price updates. False while the page is hidden. */
   isLive: boolean;
 }
 

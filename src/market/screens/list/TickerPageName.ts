@@ -10,7 +10,9 @@ export const TickerPageName = stringEnum(
   'FUTURE_COIN_STANDARD',
   /** Futures that the user trades with funds of the exchange. */
   'FUTURE_PROP_TRADING',
+  /** Perpetuals of US stock tokens. */
   'FUTURE_US_STOCK_TOKEN',
+  /** US stock tokens on the spot market. RWA: real-world assets. */
   'RWA_US_STOCK_TOKEN',
   /** The user's favourites among meme coins. */
   'SNAR_LOW_PICKS',

@@ -19,7 +19,7 @@ export interface PairRowData {
   visible: boolean;
   /** Price change as a fraction. */
   change?: number;
-  /** Next funding rate as a fraction, if the column shows it. "unknown" shows "--". */
+  /** Next funding rate as a fraction. "unknown" shows "--", `undefined` the price change only. */
   futuresIndex?: number | 'unknown';
 }
 
@@ -85,7 +85,7 @@ const dollarVolume = (pair: ExchangeSymbol, { tickerMap }: SortingData) => {
   return (Number(ticker.quoteVol) * ticker.fiat) / ticker.latest;
 };
 
-/** Columns by which lists can be sorted. */
+/** Columns by which lists can be sorted. Sorting by `pair` compares the displayed names. */
 export const columns: Record<Exclude<SymbolSortKey, 'pair'>, Column> & { pair: Pick<Column, 'title'> } = {
   pair: { title: 'word_pair' },
   price: {

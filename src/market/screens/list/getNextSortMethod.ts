@@ -11,7 +11,10 @@ interface Tap {
 
 const { asc, desc, unknown } = SortMethod;
 
-/** Returns the sorting after a tap on a column. A third tap restores the user's own order, which only favourites have. */
+/**
+ * Returns the sorting after a tap on a column. In the user's favourites (`PICKS`), a third tap restores their own order
+ * (`unknown`).
+ */
 export const getNextSortMethod = ({ page, lastKey, currentKey, lastMethod }: Tap): SortMethod => {
   if (page === TickerPageName.PICKS) {
     if (lastKey !== currentKey) return desc;

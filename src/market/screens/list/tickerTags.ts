@@ -5,12 +5,12 @@ import { MarketMenuNS } from '@/market/tags/MarketMenuNS';
 
 /** Selects all pairs of a list. */
 export const tagAll = 'tagAll';
-/** Tag of the list of leveraged tokens. The pairs themselves have another tag. */
+/** Id of the list of leveraged tokens. The pairs themselves have the tag "leveraged_tokens". */
 export const leveragedTokens = 'menu.spot.leveraged_token';
 
 const stockTokens = ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY;
 
-/** Names of tags in links, and the reverse for US stocks. */
+/** Tags of special lists. "Snarlow" is the meme coin market, where tokens of US stocks were first listed. */
 export const TickerPageTag = {
   us_stocks_token: stockTokens,
   [stockTokens]: 'us_stocks_token',
@@ -47,7 +47,7 @@ export const tagConfig: readonly TagTab[] = [
   { tag: 'inscriptions', title: 'ticker_tag_inscriptions' },
 ];
 
-/** Tags that exist only on the spot market. */
+/** Tabs for special kinds of spot pairs. `tagAll` is repeated, as one of the pickers has only these tabs. */
 export const spotTagConfig: readonly TagTab[] = [
   { tag: tagAll, title: 'market_page_type_all' },
   { tag: TickerPageTag.meme_recommend, menuId: SpotSnarlow, title: 'snarlow.topic.name.meme_recommend' },

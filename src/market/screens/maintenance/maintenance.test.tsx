@@ -40,7 +40,7 @@ test('forms and cards show a notice while their pair is stopped', () => {
   );
   expect(document.body.textContent).toBe('card');
   respondWith(stopped);
-  // The explanation in the form, then the title and the explanation in the card.
+  // The form's text differs from the card's, as only new futures grids can wait until the market opens.
   expect(screen.getByRole('status').textContent).toBe($st('us_stock_preset_order_tips'));
   screen.getByText($st('symbol_maintain_tips'));
   screen.getByText($st('snarlow_ame_coin_trade_time_warning'));

@@ -15,17 +15,21 @@ export interface SymbolPickerParams {
   ignoreCoinMargin?: boolean;
   /** Called with the selected pair. By default, the pair is selected for the whole app. */
   onSymbolPickResult?: (symbol: ExchangeSymbol) => void;
-  /** Key of the initial tab. */
+  /** Key of the initial tab: a quote coin such as "BTC" for spot pairs, or a `TickerPageName` for futures. */
   tab?: string;
-  /** For users who trade with the exchange's money: adds a tab with the pairs for that. */
+  /** The user's kind of prop trading, which uses funds of the exchange. Adds a tab with the pairs for it. */
   type?: MultiRichOrderType;
 }
 
 declare module '@/base/route/params' {
   interface RouteParams {
+    /** All spot or futures pairs, in fixed tabs. */
     symbolPicker: SymbolPickerParams | undefined;
+    /** Meme coins and tokens of US stocks. */
     OnChainSymbolPicker: Pick<SymbolPickerParams, 'from' | 'onSymbolPickResult'> | undefined;
+    /** Coin-margined pairs for a new futures grid. */
     CoinMarginSymbolPicker: Pick<SymbolPickerParams, 'onSymbolPickResult'> | undefined;
+    /** Pairs of one market, in lists that the server defines. */
     DynamicSymbolPicker:
       | (Pick<SymbolPickerParams, 'enableMaxLeverage' | 'onSymbolPickResult'> & {
           /** Selects the menu of a market. Defaults to spot. */

@@ -15,6 +15,7 @@ interface Props {
   coin: string;
   /** Quote coin, if it has to be shown. */
   quote?: string;
+  /** Text below the name, such as the market capitalization. */
   detail: string;
   /** Share of the whole market, from 0 to 1. */
   share?: number;

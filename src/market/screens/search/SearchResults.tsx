@@ -21,7 +21,7 @@ import { useSearchResults } from './useSearchResults';
 
 interface Props {
   text: string;
-  /** Searches only meme coins. */
+  /** Searches only meme coins and stock tokens. */
   isSnarlowSearch: boolean;
   /** Searches only pairs, without strategies and experts. */
   coinOnly: boolean;
@@ -50,7 +50,7 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
   const results = useSearchResults({ text, ...options });
   const tabs = allTabs.filter((tab) => tab !== SearchTab.Kol || !options.hideKol);
   const { experts, ...expertSearch } = results.experts;
-  // `isLoading`: no strategy has been found yet. `isStrategyFilling`: strategies are loading, the first or further ones.
+  // `isLoading`: the first strategies are loading. `isStrategyFilling`: the first or further ones are.
   const { symbols, strategies, isLoading, isStrategyFilling, isSymbolLoading, tokenInfoMap } = results;
   const stockName = ({ symbol }: ExchangeSymbol) =>
     tokenInfoMap.get(getSymbolShortNameCoin(symbol))?.short_name;

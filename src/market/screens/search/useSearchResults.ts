@@ -29,6 +29,7 @@ export const useSearchResults = ({ text, isSnarlowSearch, coinOnly, hideKol }: O
   const { allSymbols, symbolMap, memeSymbolData } = useSymbolDataV2();
   // Includes stock tokens, unlike `memeSymbolData`.
   const memes = useSymbolSearchList('meme').allSymbols;
+  // `tokenInfoMap` has the names of stocks, for their rows.
   const { results, tokenInfoMap } = useSymbolSearch(text, isSnarlowSearch ? memes : allSymbols);
   // Requests only texts that can be a contract address. Names are found without a request.
   const { loading, data = [] } = useMemeSearchFromAddress({ address: text.trim() });
@@ -50,6 +51,7 @@ export const useSearchResults = ({ text, isSnarlowSearch, coinOnly, hideKol }: O
     addresses,
     isAddressLoading: encyclopedia.loading,
     experts: useExpertSearch(text, !coinOnly && !hideKol),
+    // Suggested grid bots for the found pairs.
     ...useGridStrategySearch(coinOnly ? noSymbols : symbols),
   };
 };

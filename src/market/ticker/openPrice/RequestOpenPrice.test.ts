@@ -32,9 +32,11 @@ beforeEach(async () => {
   zone = new BehaviorSubject<number | null>(0);
   injectQuotationDependency({ getTickerTimeZone$: () => zone, getAllSymbols: undefined });
   tickers = new TickerCache();
+  // The latest price is 60, 1% more than 24 hours ago.
   const wire = { b: 'C0', q: 'USDT', p: 60, c: 0.01, h: 0, l: 0, v: 0, w: 0 };
   tickers.of('velkor.v2').set(toTicker(wire, 'velkor.v2', { isChosen: true, at: () => undefined }));
   prices = new RequestOpenPrice(tickers);
+  // The time zone is read once the app is idle.
   await vi.advanceTimersByTimeAsync(10);
 });
 afterEach(() => {

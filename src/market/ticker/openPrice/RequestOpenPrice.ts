@@ -36,12 +36,15 @@ export class RequestOpenPrice {
   private cache = new Map<string, OpenPrice>();
   private readonly allSymbols = new Map<string, Coins>();
   private isFetching = false;
+  /** 0 for days in UTC, other numbers for local days. Null or undefined for price changes in 24 hours, without opening prices. */
   private timeZoneTag: TimeZoneTag;
   /** Midnight at the start of the current day, in seconds. */
   private requestTime?: number;
   private readonly timeZone = new Subscription();
   private catalogue?: Subscription;
+  /** Checks every minute whether a new day has begun. */
   private dayCheck?: ReturnType<typeof setTimeout>;
+  /** Requests the pairs that didn't fit into the last requests, and those without a price again. */
   private nextPass?: ReturnType<typeof setTimeout>;
   private cancelSave = () => {};
 
@@ -141,6 +144,7 @@ export class RequestOpenPrice {
 
   private shouldRequestSymbol(key: string) {
     const entry = this.cache.get(key);
+    // While a price is missing, `retryCount` is the number of remaining requests.
     return !entry || entry.timestamp !== this.requestTime || entry.retryCount > 0;
   }
 

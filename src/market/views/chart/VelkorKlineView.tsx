@@ -118,6 +118,7 @@ export const VelkorKlineView = (props: Props) => {
   // The base of a perpetual ends in ".PERP".
   const [id = ''] = base.split('.');
   const coin = props.name ?? id;
+  // "USDT.PERP/BTC" is displayed as BTC/USDT.
   const coins = isInverted ? { base: quote, quote: coin } : { base: coin, quote };
   const failure = loadError === undefined ? undefined : 'failed';
   return (

@@ -13,6 +13,7 @@ test.each([
   [360, 60, true, 224],
   [360, 60, false, 249],
   [400, 60, true, 249],
+  // The width of the window is still unknown.
   [0, 60, true, 249],
 ])(
   'with a window of %d and an axis of %d, Android %s, the brand has a width of %d',

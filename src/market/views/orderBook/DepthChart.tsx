@@ -22,7 +22,7 @@ const axisHeight = 20;
 const levelCount = 50;
 /** Space above the highest amount. */
 const topSpace = 16;
-/** Vertical position, from the top of the chart. */
+/** Distance from the top of the chart. `fraction`: a total quantity, as a fraction of the highest one. */
 const yOf = (fraction: number) => height - fraction * (height - topSpace);
 
 /** Depth chart: total quantity of the orders up to each price. */

@@ -48,7 +48,7 @@ const Row = memo(({ side, price, quantity, scale, pricePrecision, amountPrecisio
   );
 });
 
-/** `displayedPair`: the pair whose name and decimals are displayed. */
+/** `symbol` is the traded pair. `displayedPair` determines the decimals, and differs for coin-margined pairs. */
 const LatestPrice = ({
   symbol,
   displayedPair,

@@ -48,6 +48,7 @@ export const LatestTrades = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const trades = useLatestTrades(symbol, maxCount);
   const { isLate } = useLoadTimeout();
+  // An empty list is loading until the timeout. After that, the pair counts as one without trades.
   if (!trades.length)
     return isLate ? (
       <Text style={[style.list, style.emptyText]}>{st('order_book_no_trades')}</Text>

@@ -37,7 +37,7 @@ test('a tapped price is sent to the order form, and the button switches between 
   const listener = vi.fn<(price: number) => void>();
   const subscription = DeviceEventEmitter.addListener('future_order_book', listener);
   render(<FuturesOrderBook symbol={bitcoin} height={300} />, { wrapper: NavigationContainer });
-  // Retry, as the price can disappear before the click.
+  // Rows are named by side, price and quantity: "Sell 67,000.00 0.5". Retry, as a price can disappear before the click.
   await vi.waitFor(async () => {
     const [highest] = screen.getAllByRole('button', { name: /^Sell ?[\d,]+\.\d\d[ \d.]+$/ });
     if (highest) await user.click(highest);

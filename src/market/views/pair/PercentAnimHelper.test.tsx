@@ -22,6 +22,7 @@ test('animates only changes of a previous value, and not too often', () => {
   // Unchanged since the last call.
   expect(isAnimated('3%')).toBe(false);
   expect(isAnimated('4%')).toBe(true);
+  // The next value then counts as the first one.
   helper.resetAnimation();
   expect(isAnimated('5%')).toBe(false);
 });

@@ -10,9 +10,7 @@ import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 
 const { isUSStocksTokenSpot, isUSStocksTokenLegacy } = USStocksTokenUtils;
 
-/**
- * Returns a function that opens the form for a grid bot on a blockchain, with the given pair, the last selected one or a stock.
- */
+/** Returns a function that opens the form for an on-chain grid bot: for the given pair, the last selected meme coin or a stock. */
 export const useGotoOnChainGrid = () => {
   const userId = useAccountInfoUserId();
   const { value: stored, setValue: store } = useMemeSelectedSymbol({ isActive: usePageActive() });

@@ -19,6 +19,7 @@ export const ArrowView = ({ text, textContainer, arrowStyle }: Props) => {
     const spring = Animated.spring(progress, {
       toValue: 1,
       friction: 3,
+      // `Animated` adds an offset to this value, so it can be negative.
       tension: -6,
       useNativeDriver: Constants.useNativeDriver,
     });

@@ -15,7 +15,7 @@ import { MostProfitKolFollowButton } from './MostProfitKolFollowButton';
 
 const maxTraders = 4;
 
-/** Opens the ranking of the same period. */
+/** Title with the period of the profits. A tap opens the full ranking. */
 const MostProfitKolsHeader = () => {
   const st = useStr();
   return (

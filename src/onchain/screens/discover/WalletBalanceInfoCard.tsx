@@ -9,7 +9,7 @@ import { WalletTodayProfit } from '@/onchain/screens/home/WalletAccountAsset';
 import { showTransferMenu } from '@/onchain/screens/home/WalletAccountOperationView';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
-/** Value of the user's wallet, with a button for transfers. */
+/** Value of the user's wallet, with a button for transfers between the wallet and the exchange. */
 export const WalletBalanceInfoCard = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -73,11 +73,14 @@ export const useInterceptWalletBiometricAuth = (
       onCancelPress: goBack,
     }),
   );
-  // Closes the sheet once confirmations are enabled.
+  // Closes the sheet once confirmations are enabled, or the page has lost the focus.
   useEffect(() => (shouldAsk ? openGate() : undefined), [shouldAsk]);
 };
 
-/** Returns a function that asks the user to enable confirmations with this device, and returns whether it did. */
+/**
+ * Returns a function that asks the user to enable confirmations with this device, unless they are enabled or unavailable. It
+ * returns true if it has asked: the caller then does nothing, and the user can tap again.
+ */
 export const useOfferDeviceConfirmation = (fromPage: string): (() => boolean) => {
   const isFocused = usePageFocused();
   const isBound = useBiometricBound(isFocused);

@@ -8,7 +8,7 @@ import { VButton, VButtonType } from '@/component/button/VButton';
 import { useWalletAccountInfo } from '@/onchain/ownWallet';
 import { Constants } from '@/platform/build/constants';
 
-/** Suggests to fund an empty wallet. */
+/** Suggests to fund an empty wallet. The sister edition, Dunra, only offers transfers from the exchange for that. */
 export const FundingHint = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -26,7 +26,7 @@ import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 const sizeOf = (text: string, width: number) =>
   Math.min(32, Math.floor((width * 1.5) / Math.max(text.length, 1)));
 
-/** Today's profit in money and percent, with an explanation. */
+/** Today's profit with an explanation. `profit` is in US dollars; a `percent` of "5" is 5%. */
 export const WalletTodayProfit = ({ profit, percent }: { profit: string; percent: string }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -9,7 +9,7 @@ import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { useCoinListSortMethod } from './coinSorting';
 
-/** A token in the user's wallet, with its price, balance and the value by which the list is sorted. */
+/** A token in the user's wallet. If the list is sorted by profit or cost, that replaces the value. */
 export const WalletCoinItem = ({ item }: { item: WalletBalance }) => {
   const format = useWalletFormatters();
   const { valueText, hide } = useAmountFormatters();

@@ -45,6 +45,7 @@ export const WalletCoinListPage = ({ header }: { header: ReactElement }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [sorting, setSorting] = useState(DEFAULT_SORT_METHOD);
+  // Refreshing the list also reloads the balance in `header`.
   const list = useHomeList(
     usePagedList(WalletAccountService.getAssetBalanceList(sorting.key, sorting.method)),
   );

@@ -29,6 +29,7 @@ const walletTokens = [
 
 const { isAndroid, os, os_api, brand } = Constants;
 let balances: object[];
+/** Last part of the path and parameters of each request. */
 const requests: string[] = [];
 beforeEach(() => {
   balances = walletTokens;
@@ -45,6 +46,7 @@ beforeEach(() => {
       hidden: false,
     }));
     const responses: Record<string, object> = {
+      // The wallet's own address makes no difference here.
       wallet_info: { address: fakeTokenAddress, total_usd: '6000' },
       balances: { balances },
       managed_tokens: { tokens },
@@ -64,6 +66,7 @@ const open = (name = 'TrelmMain') =>
 test('quotes the name of an imitated token, shows "--" for unknown values, and sorts in both directions', async () => {
   const user = await open();
   const ethRow = await screen.findByRole('button', { name: /^ETH/ });
+  // \u2068 and \u2069 keep the text direction of the name from affecting the text around it.
   const fakeTokenRow = screen.getByRole('button', { name: /^“\u2068ETH\u2069”/ });
   expect(ethRow.textContent).toContain('$6,000.00');
   expect(fakeTokenRow.textContent).toContain('0x12...6ab1');

@@ -28,7 +28,10 @@ export const RecommendTokenItem = ({ token }: { token: RankedToken }) => {
           <Text numberOfLines={1} style={style.price}>
             {price(token.price)}
           </Text>
-          <Change percent={token.price_24h} />
+          <Change
+            // Despite its name, the price change of a day, in percent.
+            percent={token.price_24h}
+          />
         </View>
         <TokenStar token={token} />
       </View>

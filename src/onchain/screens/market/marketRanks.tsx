@@ -136,6 +136,7 @@ interface Rank<Item> {
   broadest?: { chosen: SelectedFilters; title: PlainMessageId };
 }
 
+/** Without selected options, all filters have their defaults. */
 const unfiltered = { chosen: {}, title: 'onchain_rank_show_all' } as const;
 
 const rankList = <Item,>({

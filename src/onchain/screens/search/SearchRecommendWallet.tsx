@@ -25,7 +25,7 @@ const RecommendWalletItem = ({ kol }: { kol: Trader }) => {
   );
 };
 
-/** Popular traders in a horizontal list. */
+/** Popular traders ("KOLs") in a horizontal list. */
 export const SearchRecommendWallet = ({ kols }: { kols: readonly Trader[] }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -51,6 +51,7 @@ export default function QuickSwapSettingSheet({ onConfirmPress, onDone, autoSlip
         <NumberInput
           label={{ ...label, text: st('onchain_quick_buy_amount') }}
           value={quickSetting.buyAmount}
+          // At most 8 decimals, despite the name.
           precision={MIN_DISPLAY_DECIMALS}
           onTextChanged={(buyAmount) => setQuickSetting({ ...quickSetting, buyAmount })}
           rightText={GAS_COIN}

@@ -82,6 +82,7 @@ test('sends the displayed quote', async () => {
     expect.objectContaining({
       in_token: expect.objectContaining({ token_address: ETH_ADDRESS }),
       quote: expect.objectContaining({
+        // 0.5 ETH in its smallest unit.
         in_amount: `5${'0'.repeat(17)}`,
         out_token: usdt,
         min_out_amount: '1400',
@@ -89,6 +90,7 @@ test('sends the displayed quote', async () => {
       }),
       // 2 gwei for each of 150,000 units of gas.
       fees: { type: 'medium', ...fees, gas_limit: '150000', fee: '0.0003' },
+      // The user has kept the recommended slippage.
       is_auto: true,
     }),
     expect.anything(),
@@ -174,7 +176,7 @@ test('requests the missing approval after the retry was rejected', async () => {
   await user.type(await amountField(), '1');
   const press = async (name: string) => user.click(await screen.findByRole('button', { name }));
   const swap = 'Swap 1 USDT for ETH';
-  // Without confirmation, the earlier swap isn't looked up.
+  // The user cancels the confirmation, so the earlier swap isn't looked up.
   await press(swap);
   // The transaction would fail, as the token isn't approved.
   run.mockResolvedValueOnce({ status: 'rejected', error: { code: 40010900 }, done: 0 });

@@ -28,6 +28,7 @@ const openToken = (token_address: string) =>
 test("shows the user's balance of a token, its trades and its holders", async () => {
   const user = await openToken(link);
   expect(await screen.findByText('Your holding')).toBeTruthy();
+  // The first tab has the links of the token.
   expect(screen.getByRole('link', { name: 'Open on X' })).toBeTruthy();
   await user.click(screen.getByRole('tab', { name: 'Trades' }));
   expect(screen.queryByRole('link', { name: 'Open on X' })).toBeNull();
@@ -73,6 +74,7 @@ test("shows a trader's profit with a token, and each trade", async () => {
   const { data } = (await holders.json()) as { data: { wallet_address: string; profit_usd?: string }[] };
   // Some holders, such as pools, have no profit.
   const maker = data.find(({ profit_usd }) => profit_usd !== undefined)?.wallet_address;
+  // `maker` is the address of the trader, `t` that of the token.
   await openPageForTests(pages, 'WalletDegenDetailPage', { maker, t: link });
   expect(await screen.findByRole('heading', { name: /on LINK$/ })).toBeTruthy();
   expect(screen.getByText('Open profit')).toBeTruthy();

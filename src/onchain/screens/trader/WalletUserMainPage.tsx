@@ -32,6 +32,7 @@ const tabs = [
 type TabKey = (typeof tabs)[number]['key'];
 
 const keyOf = ({ token }: Holding) => token.token_address;
+/** Tokens that the wallet has traded within 30 days, including those it has sold. */
 const recent: ListKind<Holding> = { keyOf, Row: RecentItem, emptyState: 'onchain_trader_recent_none' };
 const holdings: ListKind<Holding> = { keyOf, Row: HoldingItem, emptyState: 'onchain_trader_holdings_none' };
 const activity: ListKind<WalletActivity> = {

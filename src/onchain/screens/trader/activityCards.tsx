@@ -37,6 +37,7 @@ const TradeCard = ({ token, time, tag, figures, canBeShared = false }: Props) =>
   const agoText = useAgeText();
   const share = useTrelmSharePictureHandler('personal');
   const { wallet_address, isOwn } = use(CTXUserPage);
+  // `t`: the name of the address in the page's parameters.
   const { token_address: t, symbol } = token;
   const open = () => navigate('WalletDegenDetailPage', { maker: wallet_address, t });
   return (

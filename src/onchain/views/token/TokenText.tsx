@@ -20,6 +20,7 @@ export const TokenText = ({ children, style, maxFontSizeMultiplier }: Props) => 
       </Text>
     );
   return (
+    // Makes screen readers read both texts as one.
     <View role="img" aria-label={children} style={{ flexShrink: 1, flexDirection: 'row' }}>
       <Text
         numberOfLines={1}

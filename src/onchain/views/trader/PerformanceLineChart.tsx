@@ -18,7 +18,7 @@ interface Point {
   price: number;
 }
 
-/** Prices of the chart, and the index of the price at a time in milliseconds; `undefined` if the chart starts later. */
+/** Prices of the chart, and the index of the first one at or after `time`; `undefined` if the chart starts later than `time`. */
 export const convertLineData = (points: readonly Point[], time: number) => {
   const pointsWithPrice = points.filter(({ price }) => Number.isFinite(price));
   const [first] = pointsWithPrice;

@@ -57,6 +57,7 @@ export const SplitBars = ({
         ))}
       </View>
     );
+  // `rate` is the sum of both shares. Products without a rebate are left out.
   const splits = splitRates(levelInfo, friendsShares).filter(
     ({ rate, friendsShare }) => rate > 0 || Number(friendsShare) > 0,
   );

@@ -46,6 +46,7 @@ test('shows the results of invitations with yesterday’s changes', () => {
     ['9', '+9'],
     // Friends with a deposit: all, and recent ones.
     ['7/3', undefined],
+    // Friends who have traded: none was added yesterday.
     ['2', undefined],
   ]);
 });
@@ -77,6 +78,7 @@ test('a new link can give friends up to the user’s whole rate', async () => {
   await screen.findByText('You 20%, friends 10%');
   await user.click(within(document.body).getByRole('button', { name: 'Create the link' }));
   await waitFor(() => expect(post).toHaveBeenCalled());
+  // Shares of the friends, as fractions: for spot and for futures trading.
   expect(post.mock.calls[0]?.[0].data).toEqual({ remark: '', param_ratio: '0.1', prep_param_ratio: '0' });
 });
 

@@ -32,6 +32,7 @@ test("doesn't claim that there are no orders while one-click orders are loading"
   expect([...displayedTexts].join()).not.toContain('No open orders');
 });
 
+// `seen` is displayed beside the retry button, `later` after a successful retry.
 test.each<[string, path: string, pair: string, seen: string | RegExp, later: string]>([
   // No order is open in this pair.
   [

@@ -32,10 +32,11 @@ const cancelStopLimit = async ({ id }: ExchangeOrder) => {
   await queries.refresh(['stopLimitPro']);
 };
 
-const readPrices = defineRecord({
+const readPricesAndFills = defineRecord({
+  /** Trigger price. */
   stop: numberOrNaN(),
   limit: numberOrNaN(),
-  /** Filled quantity, in the base coin. */
+  /** Filled quantity in the base coin, and its value in the quote coin. */
   filled_amount: numberOrNaN(),
   filled_value: numberOrNaN(),
 });
@@ -47,7 +48,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
     useSymbolWithDefault(order.symbol),
   );
   const { hm_order_data: data } = order.originOrderData;
-  const { stop, limit, filled_amount: filled, filled_value: value } = readPrices(data);
+  const { stop, limit, filled_amount: filled, filled_value: value } = readPricesAndFills(data);
   const { type, side, quantity, amount } = order.exchangeSLProOrder ?? {};
   const size = quantity || amount;
   // Market purchases have a `quantity` in the quote coin, all other orders an `amount` in the base coin.

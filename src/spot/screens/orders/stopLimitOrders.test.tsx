@@ -12,6 +12,7 @@ test('lists a stop-limit order as filled, with the time of its fill', async () =
   setDependenciesForTests(sandbox.origin, signedIn);
   // The demo account has an order that sells SOL if its price falls by 40%.
   await sandbox.simulate('price', { coin: 'SOL', factor: 0.3 });
+  // The price changes from the next second on.
   await sandbox.simulate('clock', { shift: 5000 });
   render(<SpotOrderHistory symbol={pairForTests('BTC/USDT')} />);
   // It was placed some days before.

@@ -25,6 +25,7 @@ const expectedTexts = {
 test.each([
   ['swappedTypes', expectedTexts],
   ['missingNumbers', { open: /-- BTC at -- USDT-- BTC filled/, stops: /-- SOL at the best price/ }],
+  // The types of ended orders are unknown, too, and the app omits such orders.
   ['unknownValues', { open: expectedTexts.open, stops: expectedTexts.stops }],
   ['numericIds', expectedTexts],
   ['lastCursorNull', expectedTexts],

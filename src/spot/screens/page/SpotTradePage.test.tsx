@@ -14,16 +14,17 @@ shareExchangeForTests();
 test('starts another pair with a purchase after the page was opened to sell', async () => {
   act(() => dispatch(TYPE_TRADE_PAIR_CHANGED, spotPairForTests));
   await openPageForTests({ Home: () => 'Home', Page: SpotTradePage }, 'Page', { side: 'SELL' });
-  const chosen = () => screen.getAllByRole('tab', { selected: true })[0]?.textContent;
-  expect(chosen()).toBe('Sell');
+  const selectedSide = () => screen.getAllByRole('tab', { selected: true })[0]?.textContent;
+  expect(selectedSide()).toBe('Sell');
   act(() => dispatch(TYPE_TRADE_PAIR_CHANGED, pairForTests('ETH/USDT')));
-  expect(chosen()).toBe('Buy');
+  expect(selectedSide()).toBe('Buy');
 });
 
-test('after a lost response, asks the user to check the open orders', async () => {
+test('after a lost response, asks the user to check the open orders until the outcome is known', async () => {
   act(() => dispatch(TYPE_TRADE_PAIR_CHANGED, spotPairForTests));
   const resolveRequest = await simulateLostResponse(
     spotFormLockKey(spotPairForTests.symbol),
+    // The notice doesn't depend on what was ordered.
     {},
     'spot.createStopLimit',
   );

@@ -59,8 +59,8 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   return confirmOrder({
     title: $st(isBuy ? 'meme_confirm_buy' : 'meme_confirm_sell', { coin }),
     side,
-    // Says at which price the order trades, and what it locks until then: the taker fee is included even for post-only orders.
-    // Not for trigger orders, whose trigger price is reached first.
+    // Explains at which price the order trades, and how much it locks until then: this includes the taker fee, even for post-only
+    // orders. Trigger orders have no such note, as they first wait for the trigger price.
     note:
       price && trigger === undefined
         ? openOrderText({ symbol, side, price, amount: amount ?? 0, feeRate: terms.feeRate })
@@ -111,6 +111,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
       ...(slippage === undefined ? [] : [{ title: $st('slippage_limit'), value: slippageText(terms) }]),
     ],
     yes: $st(confirmTexts[side][spending === undefined ? 'coins' : 'worth'], { amount: sentText }),
+    // The user can turn off this confirmation.
     preference: 'spotTradeOrder',
   });
 };

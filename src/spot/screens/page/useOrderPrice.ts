@@ -22,7 +22,7 @@ export const useOrderPrice = (
   trigger?: string,
 ) => {
   const [marketPrice, setMarketPrice] = useState<string>();
-  // A price entered for after the trigger isn't used for orders that trade now, nor the other way round.
+  // Stop-limit orders and orders that trade now have separate prices, so that neither is sent with the price of the other.
   const [enteredPrices, setEnteredPrices] = useState<{ now?: string; atTrigger?: string }>({});
   const field = trigger === undefined ? 'now' : 'atTrigger';
   const isActive = usePageActive();

@@ -42,6 +42,7 @@ export const useSpotFunds = (symbol: ExchangeSymbol, entry: SpotEntry) => {
     canTrade: maxAmount.greaterThan(0),
     /** The typed amount as a fraction of the largest possible one. */
     share: shareOfAmount(amount, maxAmount, amountOfShare),
+    /** Enters a fraction of the largest possible amount into the form. */
     takeShare: useStableCallback((fraction: number) => setAmount(amountOfShare(fraction).toFixed())),
     needsMoney,
     /** Error text if the balance is too low. Empty balances of buyers are reported by `needsMoney` instead. */

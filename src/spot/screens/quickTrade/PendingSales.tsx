@@ -28,7 +28,7 @@ const texts: Partial<
   SELL_ERROR: 'meme_sale_failed',
 };
 
-/** After a failure, the user can try again: `sellLater` places the sale of a purchase only once. */
+/** `orderId` is that of the purchase. After a failure, the user can try again: `sellLater` places its sale only once. */
 const Sale = ({ sale }: { sale: PendingSale }) => {
   const st = useStr();
   const style = useStyle(styles);

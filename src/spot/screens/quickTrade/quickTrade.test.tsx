@@ -85,6 +85,7 @@ test('confirms the amount at the tap, even if the user types on before the sheet
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   const pay = screen.getByRole('textbox', { name: 'You pay' });
   await user.type(pay, '50');
+  // The sheet opens once the current price has loaded.
   const releaseResponse = holdResponse('/get_tickers_index');
   await user.click(screen.getByRole('button', { name: `Buy ${coin}` }));
   await user.clear(pay);
@@ -100,6 +101,7 @@ test('shows a sale that was interrupted by a restart, and places it once', async
   const { id } = await firstValueFrom(createSpotOrder(purchase, 'purchase'));
   const key = `meme/sales/${accountInfo.read().userId}`;
   const start = () => {
+    // As after a restart, the sale is only known from the device's storage.
     act(notifyUserChange);
     StorageUtils.setObject(key, [{ symbol: symbol.symbol, orderId: id }]);
     return openPageForTests({ Home: () => 'Home', Sales: () => <PendingSales /> }, 'Sales');
@@ -120,6 +122,7 @@ test('shows a sale that was interrupted by a restart, and places it once', async
   }
 });
 
+// Everything bought is sold at twice the price, except for a fee that was paid in the coin itself.
 const bought = { filled_amount: 10.559, avgDealPrice: 0.123456, fee: 0.05, feeCoin: 'USDT' };
 test.each([
   ['a fee in USDT', {}, { amount: '10.55', price: '0.24692' }],

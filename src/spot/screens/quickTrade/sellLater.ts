@@ -65,7 +65,7 @@ export const restorePendingSales = (userId: string) => {
   if (interrupted.length) sales.set([...sales.get(), ...interrupted]);
 };
 
-/** Sells everything bought, after fees in the coin itself, at twice the average purchase price. Undefined if nothing was bought. */
+/** Sells everything bought, after fees in the coin itself, at twice its average price. Undefined if nothing was bought. */
 export const saleOf = (
   { amount: decimals, precision }: Pick<ExchangeSymbol, 'amount' | 'precision'>,
   { base, exchangeCustomOrder: purchase }: Pick<SpotOrder, 'base' | 'exchangeCustomOrder'>,
@@ -147,7 +147,7 @@ export const sellLater = async (
     kind: 'spot.sellLater',
     choice: { symbol, ...sale },
     precondition: isLate
-      ? // Otherwise, the sale could take coins that the user had before the purchase.
+      ? // Expects no sale since the purchase: a second one could take coins that the user had before.
         expectUnchanged({
           displayed: false,
           load: () => hasSoldSince(order).pipe(tap((isSold) => (hasSold = isSold))),
@@ -170,6 +170,7 @@ export const sellLater = async (
       if (!hasSold)
         return reportOrderOutcome(partFill ? { title: onSale, content: partFill } : onSale)(result);
       const content = $st('meme_sale_sold_since', { coin: symbol.baseDisplay });
+      // Without `isLate`, the sale is placed despite the earlier one.
       const open = () => void sellLater(symbol, orderId, { spending });
       return showPersistentNotice({ content, next: { text: $st('common_try_again'), open } }, lockKey);
     },

@@ -64,6 +64,7 @@ const Form = () => {
     const { currency, protocol } = chain;
     setSaving(true);
     setProblem(undefined);
+    // Returns the entered address, or for an internal account the deposit address of the entered UID.
     find()
       .pipe(
         switchMap((destination) => {

@@ -124,6 +124,7 @@ test('keeps the displayed rows of a group while further pages load', async () =>
   await user.click(screen.getByText('This could not be loaded. Tap to try again.'));
   await waitFor(() => expect(lastPage.observed).toBe(true));
   expect(screen.getByText('BTC')).toBeTruthy();
+  // The group is sorted by value, so further pages are only displayed once the last one has loaded.
   lastPage.next(pageOf('SOL'));
   lastPage.complete();
   await screen.findByText('ETH');

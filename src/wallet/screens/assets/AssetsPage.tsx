@@ -95,7 +95,7 @@ const Holdings = () => {
       return <BalancesLoadingOrError hasFailed={isStale || Boolean(detail)} onRetry={onRefresh} />;
     if (search)
       return <EmptyComponent drawing="search" text={st('assets_search_none')} style={style.empty} />;
-    // The section above offers a transfer.
+    // `FuturesSection` in the header offers a transfer.
     if (tab === 'futures') return null;
     // Stored balances may be from before the first deposit.
     return detail.isStored ? (
@@ -135,7 +135,7 @@ export default function AssetsPage() {
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
   // The notice about old balances moves the rows, so `TapGuard` protects them again.
   const isStale = useBalancesStale();
-  // For guests, the dark header would be empty.
+  // Without data, the dark `AssetsBar` would be empty. This page asks guests to sign in instead.
   if (isInitialized && !userId) return <SignedInPage title={st('assets_title')}>{null}</SignedInPage>;
   return (
     <View style={style.page}>

@@ -156,6 +156,7 @@ export const AccountAssets = ({ total }: { total?: BalanceSectionList['total'] }
           )}
           <TodayProfit />
           {Number(total?.trialFundInUSD) > 0 && (
+            // Funds that the exchange has lent to the user for earn products.
             <Text style={style.equal}>{st('assets_lent', { value: valueText(total?.trialFundInUSD) })}</Text>
           )}
         </View>

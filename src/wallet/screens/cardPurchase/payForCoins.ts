@@ -26,7 +26,7 @@ import { orderStates } from './orderStates';
 /** Only one payment runs at a time. */
 export const cardPaymentLockKey = 'card/purchase';
 
-/** Amounts that earlier requests have tried to charge. They can differ for the same quantity, as its price changes. */
+/** Payments of earlier attempts with the same id. If the user typed a quantity of coins, they change with the price. */
 const attemptsOf = (id: string) => valueBeforeRequest(cardPaymentLockKey, id)?.split(' ') ?? [];
 
 /** Price of one coin, and the card fee, both in the currency of the payment. They determine the quantity for a payment. */

@@ -20,7 +20,7 @@ export const useCardChoice = (initialId?: string) => {
     error,
     refetch,
     selectedCard,
-    /** Card id for fee requests. Undefined while loading; empty for users without a card, who get the general fee. */
+    /** Card id for fee requests. Undefined while loading; empty without a card or after an error, for the general fee. */
     feeCardId: data || error ? (selectedCard?.id ?? '') : undefined,
     choose: (id: string) => {
       setChoice(id);

@@ -18,6 +18,7 @@ export const useQuickBuyFiat = () => {
     hasFailed: !data && error !== null,
     retry: () => void refetch(),
     fiatList: list?.map((code) => ({ title: code, type: code })),
+    /** Empty while loading, if the user has never selected one. */
     fiat: selectedFiat || (find(currency) ?? find('USD') ?? list?.[0] ?? ''),
     setFiat: (code: string) => {
       selectFiat(code);

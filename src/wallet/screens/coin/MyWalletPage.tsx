@@ -61,7 +61,7 @@ interface ListProps {
   onRetry: () => void;
   /** Called when the user pulls down the list. Errors are shown as a toast. */
   onRefresh: () => Promise<unknown>;
-  /** Determines the columns of the rows. */
+  /** Determines the columns of the rows. `spot` is for all lists of coins, and also adds their options. */
   group: MainGroupTypeEnum;
   /** Shown below the rows. */
   children?: ReactNode;

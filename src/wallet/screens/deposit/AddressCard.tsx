@@ -20,7 +20,7 @@ interface RowProps {
   address: string;
   buttonTitle: string;
   clipboardCallback: (address: string) => void;
-  /** Highlights the main button. */
+  /** Highlights the button. */
   isMain?: boolean;
   style?: StyleProp<ViewStyle>;
 }
@@ -144,6 +144,7 @@ const styles = createStyles((t) => ({
   label: { ...font.label, color: t.secondary },
   address: { ...font.body, fontWeight: '600', color: t.accent, wordBreak: 'break-all' },
   button: { marginTop: 8 },
+  // Removes the alert's own margin at the top.
   memoNeeded: { marginTop: -12, marginBottom: 16 },
   frozen: { marginTop: 12 },
   tip: { marginTop: 16, ...font.label, color: t.secondary },

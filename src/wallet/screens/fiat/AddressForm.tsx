@@ -55,6 +55,7 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
       steps: (choice, { send }) =>
         send((id) => applyForAch(choice.person, choice.answers, id), findApplication),
     });
+    // Once the application is pending, `AchDetail` replaces this form.
     void queries.refresh(achApplication.key);
   };
   return (

@@ -5,7 +5,7 @@ import { type Translate, useStr } from '@/base/texts/translate';
 import { Options } from '@/component/choice/Options';
 import type { BankChannel } from '@/wallet/fiat/bankTransfers';
 
-/** Transfers from the United States use an application instead of a payment company. */
+/** Transfers from banks in the United States (ACH). They have no payment company: the user applies for them with a form. */
 export const ach = 'ACH';
 
 /** Explains why a payment company isn't available to the user. `disabledToast` is a text id from the server. */

@@ -5,6 +5,8 @@ import { CheckBox } from '@/component/choice/CheckBox';
 import { Radio } from '@/component/choice/choiceList';
 import { type ValidationAnswer, type ValidationQuestion, ValidationType } from '@/wallet/fiat/achApplication';
 
+// `value` is the displayed text of a question or option. In answers, it contains the keys of the selected options.
+
 interface ItemProps {
   question: ValidationQuestion;
   answer: ValidationAnswer['value'] | undefined;

@@ -18,6 +18,7 @@ const AgreementSheet = ({ onAgree, onCancel }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const read = () => {
+    // The policy opens on a page, which this sheet would cover. The user is asked again with the next attempt.
     onCancel();
     openAgreement(st, 'privacyPolicy');
   };

@@ -29,8 +29,8 @@ const kinds = {
   AIRDROP_COIN: 'conver.record.status.airdrop',
 } as const;
 
-/** Type of a record, "conversion" by default. Empty for types that this version doesn't know. */
-const calcStatus = ({ type = 'EXCHANGE_COIN' }: Pick<ConversionRecord, 'type'>, st: Translate): string => {
+/** Title of a record by its type, "conversion" by default. Empty for types that this version doesn't know. */
+const titleOf = ({ type = 'EXCHANGE_COIN' }: Pick<ConversionRecord, 'type'>, st: Translate): string => {
   const kind = Object.entries(kinds).find(([name]) => name === type)?.[1];
   return kind ? st(kind) : '';
 };
@@ -48,7 +48,7 @@ const ExchangeHistoryItem = ({ record }: { record: ConversionRecord }) => {
   return (
     <RecordRow
       icon={<CircleCheck size={20} color={green} />}
-      title={calcStatus(record, st)}
+      title={titleOf(record, st)}
       note={year_minute(record.time)}
       amount={amountOf(toAmount, '+', toCoin, balanceFormat(toAmount, toCoin))}
       amountNote={amountOf(fromAmount, '-', fromCoin, costFormat(fromAmount, fromCoin))}

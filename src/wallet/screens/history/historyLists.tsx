@@ -13,6 +13,7 @@ import { OrderItemView } from './OrderItemView';
 const allCoins = '';
 const filterMargins = { alignSelf: 'flex-start', marginHorizontal: 16, marginVertical: 8 } as const;
 
+/** Deposits or withdrawals ("DW"), with a filter by coin. `handleScroll` pauses the polling while the top isn't visible. */
 const DWHistoryList = ({ kind }: { kind: DWKind }) => {
   const st = useStr();
   const { historyList, mergeLoading, error, handleRefresh, handleScroll } = useDWData(kind);

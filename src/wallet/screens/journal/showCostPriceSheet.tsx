@@ -16,6 +16,7 @@ const CostPriceSheet = ({ coin, displayCoin }: { coin: string; displayCoin: stri
   const st = useStr();
   const style = useStyle(styles);
   const [text, setText] = useState('');
+  // The lock key of `saveCostPrice`.
   const isBusy = useBusy(`cost/${coin}`);
   const price = parseTypedAmount(text);
   const save = () => {

@@ -48,7 +48,7 @@ const Preparation = () => {
   const isBusy = useBusy(saleLockKey);
 
   const { symbolMap: pairs } = useSymbolAll();
-  /** Coins of high, medium and low value. */
+  /** Coins that the new edition doesn't support, in groups of high, medium and low value. */
   const valueGroups = useMoveUSCoinsNeedSell(snapshot).map((coins) =>
     coins.map((coin) => ({ ...coin, obstacle: saleProblemOf(coin, pairs, snapshot?.prices) })),
   );

@@ -81,14 +81,17 @@ const SmallBalances = () => {
   const convert = () => {
     const coins = selectedRows.map(({ coin }) => coin);
     const names = coins.map((coin) => SymbolDataProvider.getCoinDisplay(coin)).join(', ');
+    // Opens only when `convertSmallBalances` subscribes, after its checks.
     const confirmation = AlertOb({
       title: st('swap_small_title'),
       content: st('swap_small_confirm', { amount: sum, coins: names }),
       okText: st('swap_button'),
     });
+    // `amounts` and `received` are compared with the latest ones before the request.
     const amounts = Object.fromEntries(selectedRows.map(({ coin, amount }) => [coin, amount]));
     const choice = { coins, target, amounts, received: received.toFixed() };
     void convertSmallBalances(choice, confirmation, (outcome) => {
+      // `reply` is the received amount.
       const amount =
         outcome.status === 'accepted' ? num(outcome.reply, balanceFormat(outcome.reply, target)) : '';
       reportOutcome({ title: $st('swap_done_into', { amount, coin: target }) })(outcome);

@@ -18,6 +18,7 @@ import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 const frequentCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'DOGE'];
 
 interface Props {
+  /** Each coin has one row per chain. */
   rows: readonly WalletCoin[];
   onChoose: (coin: string) => void;
 }

@@ -51,10 +51,11 @@ import { WithdrawRemainSheet } from './WithdrawRemainSheet';
 /** Chain of the user's own on-chain wallet. */
 const walletChain = 'ERC20';
 
-/** A constant, as `useTravelRuleAction` opens the sheet again for each new element. */
+/** A warning for users under Korean regulation. A constant, as `useTravelRuleAction` opens the sheet again for each new element. */
 const travelRuleSheet = <TravelRuleSheet />;
 
 interface FormProps {
+  /** One row per coin and chain. */
   rows: WalletCoin[];
   coin: WalletCoin;
   initialDestination: Partial<Destination>;
@@ -146,7 +147,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
           onScan={scan}
           onBook={openAddressBook}
         />
-        {/* Below the fields, so that a late notice doesn't move them. In the footer, it would take up their space above a keyboard. */}
+        {/* Below the fields, so that a late notice doesn't move them. In the footer, it would cover them above a keyboard. */}
         {maintenance && <View style={style.maintenance}>{maintenance}</View>}
         {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} />}
         <ParamsList
@@ -242,7 +243,7 @@ const CoinWithdrawal = ({ rows, ...params }: WithdrawParams & { rows: WalletCoin
   const coin = rows.find(({ currency }) => currency === selectedCurrency);
   const coinName = coin?.coinName;
   const navigation = useNavigation();
-  // Stores coin and chain in the page's URL: after a reload, the restored address must not be used on another chain.
+  // Stores coin and chain in the page's URL. After a reload, the address field restores its text, which belongs to this chain.
   useEffect(() => {
     if (coinName) navigation.setParams({ coin: coinName, currency: selectedCurrency } as object);
   }, [navigation, coinName, selectedCurrency]);

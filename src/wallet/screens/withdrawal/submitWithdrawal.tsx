@@ -89,6 +89,7 @@ const rejectionOf = ({ coin, amount, receiver }: Withdrawal) => {
   if (!coin.withdraw_enabled) return { code: -3003 };
   // Without the fee, the received amount is unknown.
   if (!receiver && coin.fee === undefined) return new OutdatedError();
+  // The check expects typed text, in the user's number format.
   const amountInput = { text: localizedFieldText(amount), coin, isInternal: receiver !== undefined };
   const problem = checkQuantityValid(amountInput, $st);
   return problem === undefined ? undefined : new Error(problem);
@@ -103,6 +104,8 @@ const requireUnchanged = async (confirmed: Withdrawal) => {
   const isSameFee = confirmed.receiver !== undefined || Number(coin?.fee) === Number(confirmed.coin.fee);
   if (!coin || !isSameFee || rejectionOf({ ...confirmed, coin })) throw new OutdatedError();
 };
+
+// In these sheets, `answer(value)` returns the handler of a button. Closing a sheet stops the withdrawal.
 
 const askReceiver = ({ coin, address }: Withdrawal) =>
   showQuestion<TravelRuleReceiver>(presentInSheet(), ({ answer, leave }) => (

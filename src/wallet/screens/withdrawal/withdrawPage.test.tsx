@@ -117,7 +117,7 @@ test('trusts a shared address with its memo only', async () => {
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
 });
 
-test("sends the memo of an address, even if the server doesn't say whether the chain uses memos", async () => {
+test("keeps the memo of an address, even if the server doesn't say whether the chain uses memos", async () => {
   signIn();
   const post = Network.post.bind(Network);
   vi.spyOn(Network, 'post').mockImplementation((options) =>
@@ -177,7 +177,7 @@ test('hides the balance warning while the withdrawal is being sent, or unanswere
   const unansweredWithdrawal = { coin, address: '', memo: '', amount: '99999999' };
   const resolveRequest = await simulateLostResponse(withdrawalLockKey, dedupeKeyOf(unansweredWithdrawal));
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
-  // After a reload, the form is empty, and only this notice remains.
+  // This notice also appears after a reload, when the form is empty.
   const notice = await screen.findByRole('button', { name: /^No answer arrived\..*History$/ });
   // Another amount isn't a retry.
   await user.type(screen.getByRole('textbox', { name: 'Amount' }), '9');
@@ -187,7 +187,7 @@ test('hides the balance warning while the withdrawal is being sent, or unanswere
 });
 
 test('rejects an amount above the daily limit before the verification', async () => {
-  // In US dollars.
+  // In US dollars. The message rounds it down.
   const limits = vi.spyOn(AccountService, 'getDwRemainQuotas').mockReturnValue(of({ remain: '30.129' }));
   signIn();
   refreshRemainingQuota();
@@ -222,7 +222,7 @@ test('finds the recipient of an internal transfer by UID', async () => {
   await user.clear(await uid());
   await user.type(await uid(), '20000002');
   await user.tab();
-  // Screen readers announce the recipient, and the focus stays in place.
+  // Screen readers announce the recipient. The focus stays on the next button, to which the Tab key moved it.
   await waitFor(() => expect(screen.getByRole('alert').textContent).toContain('UID 20000002'));
   expect(document.activeElement?.getAttribute('aria-label')).toBe('Address book');
   await user.click(screen.getByRole('button', { name: 'Choose another receiver' }));

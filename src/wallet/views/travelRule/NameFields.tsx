@@ -18,6 +18,7 @@ interface Props {
   fields: Field[];
   /** Error text for other letters. */
   latinOnly: string;
+  /** Why the server rejected the names. Displayed below the fields. */
   failure?: string;
 }
 

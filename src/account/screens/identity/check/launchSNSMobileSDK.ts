@@ -23,6 +23,7 @@ export const launchSNSMobileSDK = ({
     const identityModule = getIdentityModule();
     if (identityModule)
       return await identityModule({ accessToken, locale, isDebug: Constants.debug }, refreshAccessToken);
+    // A text, which callers show to the user as it is.
     if (!isSandboxed()) throw $st('check_not_here');
     const { simulateIdentityCheck: simulateCheck } = await import('./simulateIdentityCheck');
     return await simulateCheck(accessToken);

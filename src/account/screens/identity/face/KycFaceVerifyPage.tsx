@@ -69,6 +69,7 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
     () => {
       // From now on, the next step can replace this page without cancelling the transaction.
       markAnswered(step);
+      // The answer is empty, as the server already has the result.
       verify({});
     },
   );

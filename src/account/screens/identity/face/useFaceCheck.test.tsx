@@ -37,6 +37,7 @@ test('only a check that the server has accepted verifies the transaction', async
   // "false": no earlier check was rejected.
   const { result } = renderHook(() => useFaceCheck({ txn_id, usage: 'withdraw' }, false, onPassed));
 
+  // In the sandbox, a dialog with these buttons replaces the camera.
   for (const [button, outcome] of [
     ['Cancel', 'NOT_STARTED'],
     ['Reject', 'RESUBMISSION'],

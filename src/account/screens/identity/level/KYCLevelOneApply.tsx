@@ -11,7 +11,7 @@ import { LevelOneForm } from './LevelOneForm';
 import { SignUpWelcome } from './SignUpWelcome';
 import { useKycPageData } from './useKycPageData';
 
-/** The application for level 1. Users who already have it, or need level 2, see their next step instead. */
+/** The application for level 1. Users who have it, or who apply for level 2 directly, see their next step instead. */
 export default function KYCLevelOneApply() {
   // `shouldLevel` is the level that the user needs, `kyc2From` is only for analytics.
   const { shouldLevel, sourceFrom, kyc2From } = useParams('KYC_LEVEL_ONE_APPLY') ?? {};

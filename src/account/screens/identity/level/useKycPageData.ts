@@ -31,6 +31,7 @@ export const useKycPageData = (origin: string) => {
   const isWaiting = Boolean(userId) && !problem;
   useEffect(() => {
     if (!isWaiting) return undefined;
+    // Runs out after a response, too. `isLate` ignores this.
     const timer = setTimeout(() => setProblem({}), waitLimit);
     return () => clearTimeout(timer);
   }, [isWaiting]);

@@ -15,6 +15,7 @@ const toJson = (options: unknown) => {
 export const authenticate = (options: unknown): Observable<string> =>
   defer(() => {
     const json = toJson(options);
+    // The second argument names the page in error reports.
     return defer(() => authenticateWithPasskey(json, 'PasskeyBindingGuide')).pipe(
       catchError((error: unknown) => {
         sentryOnlineLogger.error('Passkey authenticate error in BindingGuidePage', { error });

@@ -14,6 +14,7 @@ interface Props {
   entry: PasskeyCredential;
   onClose: () => void;
   onDelete: () => void;
+  /** Called after the passkey was renamed. */
   onRefresh: () => void;
 }
 

@@ -6,7 +6,7 @@ import { useParams } from '@/base/route/useParams';
 import { BindForm } from './BindForm';
 import { BoundAccount } from './BoundAccount';
 
-/** Binds the account's second address, or unbinds it. */
+/** Binds the account's second address (email or phone number), or unbinds it. */
 export default function AccountBindPage() {
   const params = useParams('AccountBindPage') ?? {};
   const bindType = params.bindType === AccountType.phoneNumber ? AccountType.phoneNumber : AccountType.email;

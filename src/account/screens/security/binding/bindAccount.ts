@@ -6,7 +6,7 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 
 interface Binding {
   entry: AccountEntry;
-  /** Existing addresses, whose verification codes are requested first. */
+  /** The account's phone number and email address; the missing one is empty. The existing one is verified first. */
   known: { phone: string; email: string };
   onSuccess: () => void;
   onError: (error: unknown) => void;

@@ -223,6 +223,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
       ...dependencies,
       requestVerifyData: (request) => {
         attempt.hasLeftForm = true;
+        // Not again after a wrong code.
         if (!request.verify_failed) SignUpStatistics.verifyPage();
         dependencies.requestVerifyData?.({
           ...request,

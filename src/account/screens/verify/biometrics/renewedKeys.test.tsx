@@ -36,7 +36,7 @@ const post = async (path: string, body: object) => {
 
 /** Binds the key to the account. */
 const bindKey = async (publicKey: string) => {
-  // Later transactions need no verification codes.
+  // Transactions, such as this binding, need no codes then. The sign-in isn't one, and still asks for them.
   await post('/sandbox/verification', { steps: [] });
   const transactionData = { usage: 'bind_biometric_keys', biz_params: {}, ext: '', bzdata: 'device data' };
   const { txn_id } = await post(`/walletApiHost/generate_mfa_params/?ts=${Date.now()}`, transactionData);

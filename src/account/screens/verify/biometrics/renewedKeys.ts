@@ -43,7 +43,7 @@ interface KeyChange {
   action: VerifyCodeAction;
   /** Display name of the biometric feature. */
   feature: string;
-  /** Cancels the verification. */
+  /** Cancels the verification. Not called for a sign-in, which may continue with another method: `onDecline` decides that. */
   cancel: () => void;
   /** The user doesn't want to bind a new key, or has closed the notice during a sign-in. */
   onDecline: () => void;

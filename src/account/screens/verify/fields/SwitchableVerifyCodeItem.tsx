@@ -38,6 +38,7 @@ interface Props extends Omit<CodeInputProps, 'title' | 'label'>, CodeListener {
   codeSendStore: Record<'phone' | 'email', CodeSendStore>;
   /** During a sign-in: this device's key is bound to the account. */
   isBiometricBound: boolean;
+  /** The device has a key, and can sign with it. */
   hasBiometricKeys: boolean;
   signInWithBiometrics: () => void;
 }

@@ -19,7 +19,7 @@ const createSending = () => ({
   changeType: vi.fn(),
 });
 
-test('after an error, the next code counts as a resend and the earlier id remains valid', () => {
+test('an error keeps the id of the last code, and the next code counts as a resend', () => {
   const sending = createSending();
   sending.request.mockReturnValueOnce(throwError(() => ({ code: 7 })));
   sendCode(sending, ['sms']);
@@ -32,6 +32,7 @@ test('after an error, the next code counts as a resend and the earlier id remain
     [['sms'], false],
     [['voice'], true],
   ]);
+  // Only the successful request changes the id.
   expect(sending.changeCodeId.mock.calls).toEqual([['v', 'voice_code']]);
   expect(sending.changeType).toHaveBeenCalledWith('voice_code');
   expect(sending.codeSendStore.value).toEqual({

@@ -5,7 +5,7 @@ import { md5Encrypt } from '@/network/crypto/md5';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { userChange$ } from '@/network/user/userChange';
 
-/** Ids by the answer's field. */
+/** Ids of sent codes, by the field in which the code is submitted. */
 export type CodeIds = Partial<Record<keyof typeof VerifyCodeKey, string>>;
 
 interface SentCode {
@@ -15,7 +15,10 @@ interface SentCode {
   action?: VerifyCodeAction;
   /** The user has entered the code. */
   isUsed?: boolean;
-  /** For a transaction, which ends with the app. After a restart, the code is used only if the server sends no new one. */
+  /**
+   * Verifies a transaction, which ends with the app. After a restart, a new code is requested; this one is only used if the
+   * server refuses to send one so soon.
+   */
   isForTransaction?: boolean;
 }
 
@@ -81,7 +84,7 @@ export const unusedCode = (purpose: string): SentCode | undefined => {
 
 export const hasUnusedCode = () => readStoredCodes().some(([, code]) => isUnused(code));
 
-/** The action of the latest code, from which the previous page can be derived after a reload. */
+/** The action of the latest code. After a reload, it determines to which form the user returns. */
 export const lastCodeAction = () =>
   readStoredCodes()
     .map(([, code]) => code)

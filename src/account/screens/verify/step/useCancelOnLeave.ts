@@ -2,7 +2,10 @@ import { useNavigation } from '@react-navigation/native';
 import { useEffect, useEffectEvent } from 'react';
 import type { DisplayedStep } from './displayedStep';
 
-/** The answer is being processed and can't be cancelled. Transactions can be cancelled until all steps are completed. */
+/**
+ * Whether the answer is being processed and can't be cancelled. In a transaction, which verifies a request before it is sent, the
+ * user can cancel until all steps are completed.
+ */
 export const isAnswerProcessing = ({ isAnswered, request }: DisplayedStep) =>
   isAnswered && !request.transaction;
 

@@ -7,7 +7,10 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { State } from '@/network/store/RuntimeStateManager';
 import type { DisplayedStep } from './displayedStep';
 
-/** A code may arrive before the response with its id. Answers wait for that response. */
+/**
+ * An answer must contain the id that the server returned for each sent code. As a code can arrive before that response, the
+ * answer waits for it.
+ */
 export const useCodeIds = (
   { retainedState: { codeSendStore } }: DisplayedStep,
   showError: (field: SentCodeField, text: string) => void,

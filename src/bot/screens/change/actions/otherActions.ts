@@ -149,6 +149,7 @@ const startStrategy: ActionHandler = ({ id, orderType }) =>
     strategies.flatMap((botType) => {
       const kind = findBotKind(botType);
       if (!kind) return [];
+      // `copyBot`: the lead trader's bot, which the new one will belong to.
       const run = () => navigate('CreateBotDetails', { botType, copyBot: { id, orderType } });
       return [{ key: botType, title: $st(kind.title), icon: kind.icon, run }];
     }),

@@ -52,6 +52,7 @@ const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid })
   const formAt = (price: string) => formOf(order, grid, symbol, range, price, fee);
   const maxLevels = queryGridV3MaxCount(vipLevel, 'grid', useTradeConfig(), order.orderType);
   const problem = spotRangeProblem(formAt(currentPrice ?? '0'), grid, maxLevels);
+  // The initial range is a problem, too, but needs no message.
   const isChanged = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
   const adjust = () =>
     adjustSpotGrid(

@@ -15,7 +15,7 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 /** Candle intervals in seconds. */
 const periods = { '1m': 60, '5m': 300, '15m': 900, '30m': 1800, '1h': 3600, '4h': 14_400, '1d': 86_400 };
 const recommendedPeriod = '1m';
-/** Default settings: a simple moving average of 60 candles, and 1% above the range. */
+/** By default, the range moves up once the simple moving average (sma) of 60 candles is 1% above it. */
 const defaults = { type: 'sma', param: '60', percent: '1' };
 
 /** Sets a trailing range, which follows rising prices. */
@@ -33,7 +33,7 @@ const TrailingSheet = ({ order, onDone }: BotFormProps) => {
     movingIndicatorType: currentOption?.movingIndicatorType ?? defaults.type,
     movingIndicatorInterval: period,
     movingIndicatorParam: currentOption?.movingIndicatorParam ?? defaults.param,
-    // 0 turns the moving range off.
+    // 0 turns the trailing range off.
     movingTrailingUpParam: isOn ? fractionOf(percent) : '0',
   };
   return (

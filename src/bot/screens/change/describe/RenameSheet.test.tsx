@@ -25,6 +25,7 @@ test('the enter key submits a name only if the button is enabled', async () => {
   await userEvent.clear(field);
   await userEvent.type(field, ' {Enter}');
   expect(renameBot).not.toHaveBeenCalled();
+  // The field still contains the space from above, which the sheet removes.
   await userEvent.type(field, 'Winter{Enter}');
   expect(renameBot).toHaveBeenCalledExactlyOnceWith(bot, 'Winter');
 });

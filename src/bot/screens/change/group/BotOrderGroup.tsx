@@ -52,7 +52,7 @@ const GroupForm = ({ group, onDone }: Props) => {
       for (const { loadMore } of lists) loadMore();
     },
   };
-  // Bots that can't join this group are listed, too: a tap shows the reason.
+  // `canBeGrouped` excludes types that no group accepts. Other bots are always listed: if one can't join, a tap shows the reason.
   const toggle = (id: string, rejectionReason: string | undefined) => {
     if (rejectionReason) toast(rejectionReason);
     else

@@ -10,8 +10,8 @@ import { CardFigures, isFigureVisible } from '@/bot/screens/card/CardFigures';
 import { layoutOf } from '@/bot/screens/card/layouts';
 
 /**
- * Shown when the user adds money to a copied lock-fund grid: a note and the grid's figures. The investment is omitted, as it is
- * shown next to the amount.
+ * Shown when the user adds money to a copied lock-fund grid, a long-term grid whose coin balance is part of its result. Omits the
+ * investment, as it is shown next to the amount.
  */
 export const CopiedGrid = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();

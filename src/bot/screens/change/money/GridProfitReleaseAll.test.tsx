@@ -22,6 +22,7 @@ const acceptedTransfer = (state: TransferResult['state']): ChangeOutcome<Transfe
 const unanswered: ChangeOutcome<TransferResult> = { status: 'unknown', done: 0 };
 const rejected: ChangeOutcome<TransferResult> = { status: 'rejected', error: undefined, done: 0 };
 
+// Rejected and failed transfers can be retried. Others can't, as that could move the money twice.
 test.each([
   { outcomes: [acceptedTransfer('done'), acceptedTransfer('underWay')], closesSheet: true },
   { outcomes: [acceptedTransfer('done'), unanswered], closesSheet: true, hasUnansweredRequest: true },

@@ -132,7 +132,7 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
             ? post(options).pipe(switchMap(loseResponse))
             : post(options),
         ),
-      // The history is unavailable, too.
+      // The history is unavailable, too, so that the app can't find out yet whether the transfer succeeded.
       vi
         .spyOn(Network, 'get')
         .mockImplementation((query) =>

@@ -15,7 +15,9 @@ interface TransferTexts {
   direction: 'in' | 'out';
   /** Coin of the amounts in error texts. */
   coin: string;
+  /** Shown after a success. */
   done: string;
+  /** Shown with the reason if the transfer fails after the server has accepted it. */
   failed: string;
   /** Celebrates the arrival if the user is still waiting for it. */
   celebrate?: () => void;
@@ -84,6 +86,7 @@ export const trackTransfer = (texts: TransferTexts, close: () => void) => {
     onOutcome: (outcome: ChangeOutcome<TransferResult>) => {
       closeTimer.unsubscribe();
       const hasArrived = outcome.status === 'accepted' && outcome.reply.state === 'done';
+      // Has no effect if the sheet is already closed.
       if (mayHaveTransferred(outcome)) close();
       if (hasArrived && !outcome.isEarlier && !isSheetClosed && texts.celebrate) texts.celebrate();
       else reportTransfer(texts)(outcome);

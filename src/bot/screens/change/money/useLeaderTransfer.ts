@@ -11,7 +11,7 @@ const textsByDirection = {
   out: { title: 'bot_card_leader_took_out', amountTitle: 'copy_bot_trade_tip_leader_reduce_invest' },
 } as const;
 
-/** Title and rows about a transfer by the leader, in the quote coin of the leader's bot. */
+/** Title and rows about a transfer by the leader, in the quote coin of the leader's bot. `undefined` without a transfer. */
 export const useLeaderTransfer = (
   { copyFrom: id = '', orderType: type }: ExchangeOrder,
   direction: 'in' | 'out',

@@ -88,6 +88,7 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
   );
   const pause = () =>
     pauseGrid(initialOrder, { ...prices, ...keptStops }, (outcome) => {
+      // Another device has changed the pause prices: the sheet shows those when it is opened again, not the typed ones.
       const isOutdated = outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
       if (outcome.status === 'accepted' || isOutdated) pausePriceDrafts.delete(order.id);
       reportPause(outcome);

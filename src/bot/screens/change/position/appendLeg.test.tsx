@@ -11,7 +11,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { appendLeg } from './appendLeg';
 
-/** Settings of the second grid, as its sheet returns them. */
+/** Settings of the second grid, as its sheet returns them. The first grid uses the same ones. */
 const { leg } = vi.hoisted(() => ({
   leg: {
     tab: 'short' as const,
@@ -59,6 +59,7 @@ test('adds the missing grid to a running hedge', async () => {
   const displayedPrices = String(rows.find(({ title }) => title === 'Liquidation price')?.value);
   // The liquidation price above the current price is that of the short grid, the one below that of the long grid.
   const [up, down] = displayedPrices.split('\n').map((line) => Number(line.replaceAll(/[^\d.]/g, '')) || 0);
+  // The displayed prices are estimates.
   const isAsDisplayed = (actual: string | undefined, displayed = 0) =>
     Math.abs(Number(actual) - displayed) <= displayed * 0.01;
   expect(displayedPrices).toMatch(/\d/);

@@ -7,6 +7,7 @@ import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inp
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { earlyStopWarning } from './riskConfirmations';
 
+/** Texts for the results of `checkTriggerPriceInput`. An empty field shows no error, but the form stays incomplete. */
 const problems = {
   empty: undefined,
   zero: 'input_number_greater_than_0',

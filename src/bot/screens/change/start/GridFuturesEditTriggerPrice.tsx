@@ -40,7 +40,7 @@ const GridFuturesEditTriggerPrice = ({
   onDone,
 }: FuturesGridFormProps) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
+  // The change is rejected if another device has changed the trigger price since the sheet opened.
   const [initialOrder] = useState(order);
   const num = useNum();
   // `condition` is the trigger price as traded, `conditionForUI` as displayed: coin-margined pairs trade at 1 ÷ this price.

@@ -29,6 +29,7 @@ const QuickenSheet = ({ order, onDone }: BotFormProps) => {
       {...{ order, onDone }}
       title={st('bot_quicken_title')}
       action={st('bot_quicken_button')}
+      // Without a limit, the grid has started in the meantime.
       alreadyDoneText={limit === undefined && st('running_start_done')}
       isDisabled={!isPositive(percent) || limit === undefined || !price || isWithinLimit}
       onSend={() => skipOpeningLimit(order, fractionOf(percent))}

@@ -26,7 +26,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
   const earned = profitOf(liveBot);
   const coin = coinName(order.quote);
   const investment = String(order.exchangeCopyBotOrder?.group_info.quote_type_investment ?? '');
-  /** Error text if the current profit has already reached the level, so that the copy would end immediately. */
+  /** Error text if the profit is unknown, or has already reached the level, so that the copy would end immediately. */
   const resultProblem = (result: number) => {
     if (!level) return undefined;
     if (Number.isNaN(result)) return st('error_code_FIGURE_UNKNOWN');

@@ -34,6 +34,7 @@ const priceOf = (symbol: string) => {
   if (!pair) throw new Error(`There is no ${symbol}`);
   return market.price(pair, now());
 };
+/** Moves the price in the sandbox, and in its copy `market`. */
 const movePrice = async (factor: number) => {
   market.stepCoin('BTC', factor, now());
   await simulate('price', { coin: 'BTC', factor });
@@ -225,6 +226,7 @@ interface Case {
   as: keyof typeof displayedValues;
   /** Direction of the price. */
   direction: 'up' | 'down';
+  /** Grid of a hedge that ends at the stop. By default, the whole bot ends. */
   of?: HedgePart;
 }
 const isPrice = (as: Case['as']): boolean => as === 'price' || as === 'perpetual' || as === 'inverted';
@@ -453,6 +455,7 @@ test('a martingale does not buy below the lower price limit of a coin', async ()
   expect((await coinsOf(limitedBot)).map((coin) => coin.stopScalingPriceBottom)).toEqual([Number(lowest), 0]);
   await movePrice(0.98);
   const [[limitedCoin], [freeCoin]] = [await coinsOf(limitedBot), await coinsOf(unlimitedBot)];
+  // Without a limit, the fall triggers a second purchase of the same size.
   expect(freeCoin?.currentBaseAmount).toBeGreaterThan((limitedCoin?.currentBaseAmount ?? 0) * 1.5);
 });
 

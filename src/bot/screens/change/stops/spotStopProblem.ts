@@ -38,6 +38,7 @@ export const spotStopProblem = (
       ? stopPricesOf(order, grid)
       : { [type === stopProfit ? 'takeProfit' : 'stopLoss']: price }),
   });
+  // `problem` compares the stop with the current price, but a waiting grid is checked at its start price.
   if (problem) return isWaiting ? $st('running_ends_at_once') : problem;
   return type === stopLoss ? lateStopProblem(price, trend, liquidationOfLoan(order)) : undefined;
 };

@@ -103,6 +103,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
       ? { label: st('running_stop_by_trades'), precision: 0, suffix: st('trade_wallet_hot_card_txs') }
       : { label: st('word_price') };
   };
+  // Properties of the fields for stop prices.
   const price = {
     side,
     precision: displayedPair.precision,
@@ -113,6 +114,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     const label = `${text} (${displayedPair.quoteDisplay})`;
     const distance = relativeDistanceTo(value, subject);
     if (distance === undefined) return label;
+    // While the bot waits for its trigger price, stops are compared with that price.
     const comparison = st(
       subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price',
     );

@@ -76,7 +76,7 @@ export interface StopSubject {
   profit?: { amount: string; ratio: string };
 }
 
-/** Converts the profit of a bot record for the comparison with a stop. */
+/** Converts the profit of a bot record for the comparison with a stop. `NaN` without a record. */
 export const toStopProfit = (
   profitRecord: { totalProfit: number; totalProfitPercent: number } | undefined,
 ): StopSubject['profit'] => ({
@@ -85,6 +85,7 @@ export const toStopProfit = (
 });
 
 const isNeutral = ({ trend }: Pick<StopSubject, 'trend'>) => trend === GridFuturesTrend.no_trend;
+// A neutral grid has two stop-loss prices. Its take-profit "price" is a number of trades.
 export const hasUpperAndLowerStop = (subject: Pick<StopSubject, 'side' | 'trend'>, kind: StopKind) =>
   subject.side === 'sl' && isNeutral(subject) && kind === GridStopType.price;
 export const isTradeCountStop = (subject: Pick<StopSubject, 'side' | 'trend'>, kind: StopKind) =>
@@ -213,7 +214,8 @@ export const stopResult = (
     price,
     stopLossHigh: numberFieldValue(high.value),
     delay: isDelayed && hasLevel ? delay : '',
-    // '1' if the price has to rise to reach the stop, '-1' if it has to fall. Replaced for stops of a whole hedge.
+    // '1' if the price has to rise to reach the stop, '-1' if it has to fall. Replaced for stops of a whole hedge, and without
+    // meaning for neutral grids, which have a stop on each side.
     direction: isLong === (side === 'tp') ? '1' : '-1',
     limitPrice: limitPriceOf(level),
     limitHighPrice: limitPriceOf(high),

@@ -29,6 +29,7 @@ const renderSheet = (side: StopSide, data: Data, neutralGrid?: NeutralGrid) => {
       })}
       initial={currentStopDraft(grid, side)}
       displayedPair={useSymbolWithDefault('BTC.PERP/USDT')}
+      // The bot pays out BTC, or dollars if the user chooses them.
       coin="BTC"
       offersDollars
       onEnterBack={onEnterBack}

@@ -9,9 +9,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export interface ArbitrageDraft {
   invest: string;
   leverage: number;
-  /** Maximum loss from the price gap at the start, in percent. */
+  /** Maximum loss from the gap between spot and futures price at the start, in percent. Empty for the default. */
   loss: string;
-  /** The funding fees are sold daily. */
+  /** Sells the funding income every day instead of keeping the coins. Only for coin-margined arbitrage. */
   isSelling: boolean;
 }
 

@@ -51,7 +51,7 @@ interface Options {
 
 /** Returns a function that opens the sheet to select a leverage. */
 export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLeverage }: Options) => {
-  // A default while the tiers are loading.
+  // While the tiers are loading, `maxLeverage` is a default.
   const { maxLeverage } = useLeverageConfigRow(symbol, leverage);
   const max = Math.min(extraMaxLeverage ?? maxLeverage, maxLeverage);
   return () => {

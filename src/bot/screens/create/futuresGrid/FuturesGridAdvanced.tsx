@@ -40,6 +40,7 @@ export const FuturesGridAdvanced = (props: Props) => {
   return (
     <AdvancedSettings isSet={[takeProfit, stopLoss, trigger, extraMargin, slippage, isMoving].some(Boolean)}>
       {draft.isCustom && (
+        // Suggested ranges come with their own spacing of levels.
         <GridSettingGridTypeItem gridType={draft.gridType} setGridType={(gridType) => change({ gridType })} />
       )}
       <PriceInput

@@ -62,6 +62,7 @@ export default function FuturesGridForm(props: BotFormProps) {
   const isMoonKind = cateType === CateType.FUTURES_MOON;
   const [draft, setDraft] = useState<FuturesGridDraft>(() => draftOf(props));
   const change = (changes: Partial<FuturesGridDraft>) => setDraft((last) => ({ ...last, ...changes }));
+  /** The user has tried to submit the form, so missing values are shown as errors. */
   const [isPressed, setPressed] = useState(false);
   const { tab, isCustom } = draft;
   const trend = trendOf(tab);
@@ -83,6 +84,7 @@ export default function FuturesGridForm(props: BotFormProps) {
   const isFullyHedged = isFullHedge(offer.option);
   const category = isFullyHedged ? CateType.FULLY_HEDGING : cateType;
   const canMove = isCustom && isDollar && tab !== no_trend;
+  // The range follows the price, by rules that the server suggests (`moving`).
   const isMoving = isMoon || (canMove && draft.isMoving);
   const isSignedIn = useIsLogin();
   const {
@@ -148,7 +150,7 @@ export default function FuturesGridForm(props: BotFormProps) {
         displayedPair,
         available: funds?.quote,
         terms: { fee, minInvestment, maxInvestment, liquidation, liquidationPrices, split },
-        // Identifies a retry by the user's own choices: suggested ranges change over time.
+        // Identifies a retry by the user's own choices: suggested ranges change over time. Custom ones are added again below.
         dedupeKey: {
           ...grid,
           moving: isMoving,
@@ -177,7 +179,7 @@ export default function FuturesGridForm(props: BotFormProps) {
   return (
     <FormFrame
       onPress={create}
-      // The confirmation includes the liquidation price.
+      // Waits for the estimates, too, as the confirmation includes the liquidation price.
       isWaiting={isWaiting || isMovingLoading || isEstimating}
     >
       <ShapeRange {...{ symbol, displayedPair, shape }} isTyped={isCustom} isFullyHedged={isFullyHedged} />
@@ -245,6 +247,7 @@ export default function FuturesGridForm(props: BotFormProps) {
       />
       <FuturesGridAdvanced
         {...{ draft, change, symbol, displayedPair, trend, canMove, stopProblem }}
+        // Called when a stop is edited. `neutral` is for the profit at the stops of neutral grids.
         subject={() => {
           const price = latestPrice(symbol);
           return {

@@ -41,6 +41,7 @@ const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
     kind: isPriceStop(stop_type) ? GridStopType.price : stop_type,
     level: levelOf(price && value.abs().toFixed(), limitPrice),
     high: levelOf(stop.stopLossHigh ?? '', limitHighPrice),
+    // In a stop, losses are negative. The draft has an unsigned level and the sign.
     isLoss: price ? value.isNegative() : empty.isLoss,
     isDelayed: delay !== '',
     delay,

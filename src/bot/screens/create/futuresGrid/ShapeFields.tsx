@@ -85,6 +85,7 @@ export const ShapeFields = (props: Props) => {
         <Suggestions
           {...{ options, isLoading, hasFailed }}
           chosen={option}
+          // A hedging grid has no leverage: its short position only matches the coins that the user holds.
           hasLeverage={!isPreset && !isHedging(draft)}
           isOnlyWay={isPreset}
           onChoose={(suggestion) => change({ suggestion })}

@@ -39,7 +39,7 @@ export const shapeProblem = (
   const range = { top, bottom, topDisplay, bottomDisplay, trend, mode: modeOf(symbol), symbolInfo: symbol };
   const trigger = realPrice(shape.trigger, symbol);
   const error = checkPriceErrorV2({ ...range, curPrice: trigger || price });
-  // Without a trigger price the range is valid, so the trigger is wrong.
+  // If the range is valid without a trigger price, the trigger price is wrong.
   const isTriggerWrong = isPositive(trigger) && checkPriceErrorV2({ ...range, curPrice: '' }) === undefined;
   if (error) return isTriggerWrong ? $st('grid_error_triggle_price_not_in_range') : error;
   if (!Number.isInteger(row) || row < gridV4FuturesMinCount || row > GridV4FuturesMaxGrids)

@@ -61,6 +61,7 @@ describe('request for a futures grid', () => {
       quote_investment: '100',
       extra_margin_amount: '20',
       condition: '45000',
+      // The price must fall to the trigger price.
       condition_direction: '-1',
       loss_stop: '30000',
       loss_stop_type: 'price',
@@ -139,6 +140,7 @@ describe('creating a bot again', () => {
   );
 });
 
+// A moon grid is a wide futures grid with little leverage.
 test.each([
   ['long', 'short'],
   ['short', 'long'],

@@ -89,6 +89,7 @@ export const shapeFields = ({ tab, range, gridType, leverage }: GridShape, symbo
     quote: symbol.quote,
     bottom: isInverted ? high : low,
     top: isInverted ? low : high,
+    // Number of grids.
     row: toNumberOrZero(range.row),
     grid_type: gridType,
     trend: isInverted ? oppositeTrend[trend] : trend,

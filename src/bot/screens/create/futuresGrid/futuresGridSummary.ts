@@ -73,12 +73,14 @@ export const futuresGridSummary = (
   const notes = () => {
     // Hedged grids can't be liquidated, as their coins cover the short position.
     if (isHedged) return [];
+    // Losses are taken from the bonus, not from the user's money.
     if (request.bonus_id) return [$st('bonus_grid_risk')];
     const prices = liquidationPrices ? liquidationsFor(grid.trendForUI, liquidationPrices) : [];
     return riskNotes(prices, Boolean(stopLoss));
   };
   return {
     parts: partsOf(split),
+    // `about` links a row to the action that changes the setting of a running bot.
     rows: [
       {
         title: $st('futures_grid_direction'),

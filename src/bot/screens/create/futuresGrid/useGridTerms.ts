@@ -30,7 +30,7 @@ export const useGridTerms = (
   const price = useApproximatePrice(symbol);
   const fee = useFeeRate(symbol);
   const fields = futuresGridFields(grid, symbol, price);
-  // `row` is the number of grids.
+  // `row` is the number of grid lines.
   const { top, bottom, row } = fields;
   const hasRange = isPositive(top) && isPositive(bottom) && row > 1;
   const request = { ...fields, is_hedging: isHedging(grid) };
@@ -57,7 +57,7 @@ export const useGridTerms = (
 
   return {
     fee,
-    // The profit per grid depends on the fee.
+    /** Profit per grid after fees. Empty while the fee rate is loading. */
     profit: fee && profitOf(fields, fee),
     /** Empty while loading. */
     minInvestment: limits?.min_investment ? exactMinimum(limits.min_investment, moneyDecimals(symbol)) : '',
@@ -71,6 +71,7 @@ export const useGridTerms = (
     liquidationPrices: isHedging(grid) ? undefined : prices,
     /** How the investment is used. Undefined while unknown. */
     split: info && estimatedSplit(info),
+    /** Whether the estimates are loading. The limits load separately. */
     isLoading,
   };
 };

@@ -28,8 +28,8 @@ interface ShapeOptions {
 }
 
 /**
- * Applies a lower leverage to suggestions. Those for less leverage are removed, as they would risk liquidation. The simulated
- * return no longer applies.
+ * Sets the same leverage for all suggestions. Removes those designed for a lower one, as they could now be liquidated, and the
+ * simulated return of the others, which no longer applies.
  */
 const atLeverage = (options: readonly DisplayedAIOption[], leverage: number): DisplayedAIOption[] =>
   options

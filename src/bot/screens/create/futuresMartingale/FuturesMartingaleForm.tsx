@@ -106,7 +106,8 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
             leverage: draft.leverage,
             risk: suggestion?.riskType,
           }
-        : { ...bot, symbol: undefined },
+        : // `start` adds the pair. Its record can change, and would then hide a retry.
+          { ...bot, symbol: undefined },
       now: () => ({
         currentPrice: latestPrice(symbol) ?? '',
         available: funds?.quote ?? Number.NaN,
@@ -149,7 +150,8 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
     isPositive(percent) && isPositive(draft.invest)
       ? num(new SafeDecimal(draft.invest).times(percent).div(100), { precision, coin: symbol.quoteDisplay })
       : undefined;
-  // `condition` is the trigger price. Both stops are percentages of the investment.
+  // `condition` is the trigger price, `stopScaling…` the price range in which the bot opens rounds. Both stops are percentages
+  // of the investment.
   const { condition, stopScalingPrice, stopScalingPriceBottom, signal, profitStop, lossStop } = draft;
   const hasAdvancedSettings =
     [condition, stopScalingPrice, stopScalingPriceBottom, profitStop, lossStop].some(Boolean) ||

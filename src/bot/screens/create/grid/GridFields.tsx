@@ -65,7 +65,7 @@ interface Props extends BotFormProps {
   copyOf?: (suggestion: SpotGridSuggestion) => { copyType: string; copyFrom?: string };
   /** For grids with a loan. `liquidationBar`: maximum ratio of the debt to the grid's value. */
   lending?: { leverages: readonly number[]; liquidationBar?: Numeric };
-  /** Replaces the settings if only the investment can be chosen. */
+  /** For copies of another user's grid: only the investment can be chosen, and these replace the other fields. */
   given?: { header: ReactNode; footer: (invest: string) => ReactNode };
 }
 

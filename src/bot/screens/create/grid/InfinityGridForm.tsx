@@ -94,10 +94,12 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const precision = moneyDecimals(symbol);
   const { minInvestment } = useMinInvestment(
     ExchangeOrderType.ig,
+    // Without the investment, as each change would cause a new request.
     isComplete ? requestOf({ ...grid, invest: '' }, symbol) : undefined,
     precision,
   );
   const [coin, baseCoin] = [symbol.quoteDisplay, symbol.baseDisplay];
+  /** The form was submitted: a missing investment is displayed as an error from then on. */
   const [isPressed, setPressed] = useState(false);
   const fee = useFeeRate(symbol);
   const lossProblem =
@@ -105,6 +107,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const investmentLimits = { min: minInvestment, coin, precision };
   const create = () => {
     setPressed(true);
+    // `NewBot` explains these properties.
     return start({
       // The suggested lowest price changes over time. Leaving it out makes a second tap with the same choice a retry.
       typed: isCustom ? grid : { ...grid, bottom: '' },
@@ -156,6 +159,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
         index={isCustom ? 1 : 0}
         onSelected={(index) =>
+          // Custom settings start with the suggested ones.
           change({
             isCustom: index === 1,
             ...(index === 1 &&

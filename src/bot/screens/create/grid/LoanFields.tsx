@@ -16,11 +16,11 @@ interface Props {
   symbol: ExchangeSymbol;
   /** Available leverages. For loan grids, these are ratios of the loan to the user's own money. */
   leverages: readonly number[];
-  /** A loan grid only trades with the loan, and the user's coins are the collateral. */
+  /** A loan grid only trades with the loan, and the user's coins are the collateral. A leverage grid trades with both. */
   isLoan: boolean;
 }
 
-/** Collateral and size of a loan grid's loan. For other grids, only the leverage. */
+/** Collateral and size of a loan grid's loan. For leverage grids, only the leverage. */
 export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
@@ -49,6 +49,7 @@ export const LoanFields = ({ draft, change, symbol, leverages, isLoan }: Props) 
           <Text style={style.text}>
             {st(isShort ? 'grid_create_loan_falling' : 'grid_create_loan_rising', {
               own: investsBase ? base : quote,
+              // Short grids borrow coins to sell them, long ones borrow money to buy coins.
               lent: isShort ? base : quote,
             })}
           </Text>

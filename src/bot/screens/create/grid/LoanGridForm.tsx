@@ -23,7 +23,7 @@ export default function LoanGridForm(props: BotFormProps) {
       />
     );
   if (!rates) return <LoadingView size={24} style={{ flex: 1 }} />;
-  // For loan grids, the ratio excludes the user's own money.
+  // A loan grid trades with the loan only, so its leverage excludes the user's own money. A leverage grid trades with both.
   const isLoan = formTermsOf(kind.type).borrows === 'loan';
   const leverages = rates
     .map((rate) => new SafeDecimal(rate).minus(isLoan ? 1 : 0).toNumber())

@@ -35,7 +35,7 @@ export interface GridDraft {
   /** Invests the base coin instead of the quote coin. */
   investsBase: boolean;
   leverage?: number;
-  /** If both coins are invested, this is the amount of each order in the base coin. */
+  /** Total amount in the invested coin. If both coins are invested, the amount of each order in the base coin. */
   invest: string;
   /** Invests both coins. */
   useAllCoins: boolean;
@@ -46,18 +46,18 @@ export interface GridDraft {
   trigger: string;
   takeProfit: Stop;
   stopLoss: Stop;
-  /** Settings of a trailing range, copied from another bot. */
+  /** Settings of a range that follows the price, copied from another bot. */
   moving?: Pick<
     SpotGridSettings,
     'movingIndicatorType' | 'movingIndicatorInterval' | 'movingIndicatorParam' | 'movingTrailingUpParam'
   >;
-  /** The user has turned off the trailing range. */
+  /** The user has turned off the copied `moving` settings. */
   isRangeFixed?: boolean;
 }
 
 /** Differences between the forms of spot grids. */
 interface Variant {
-  /** Suggested ranges for the pair, or a single preset range with 'moon'. */
+  /** Suggested ranges for the pair, or a single preset range with 'moon'. Undefined if the user has to enter the range. */
   suggestions: 'pair' | 'moon' | undefined;
   /** The grid is always short. */
   isShort: boolean;
@@ -147,7 +147,7 @@ export const draftOf = ({ kind, seed }: Pick<BotFormProps, 'kind' | 'seed'>): Gr
   const { trend, ...defaults } = emptyDraft(kind);
   const { borrows } = formTermsOf(kind.type);
   const { base, quote } = seed.order;
-  // `earnCoin` is the invested coin.
+  // Users can only choose the invested coin (`earnCoin`) of loan grids.
   const investsBase = borrows === 'loan' ? grid.earnCoin === base : defaults.investsBase;
   return {
     ...emptyDraft(kind),

@@ -48,6 +48,7 @@ export const gridRows = (
       : text;
     if (closeModel === BotOrderCloseModel.NOT_SELL)
       return `${textWithDelay} · ${$st('grid_create_close_keep')}`;
+    // Selling for the quote coin is the default, and not mentioned.
     return closeModel === BotOrderCloseModel.TO_USDT
       ? `${textWithDelay} · ${$st('grid_create_close_quote', { coin: 'USDT' })}`
       : textWithDelay;
@@ -122,14 +123,14 @@ export const gridRows = (
 
 /** Returns a warning for bots without a stop-loss, and an empty list for others. */
 export const noStopNote = ({ gridProParam: fields }: OrderRequest): string[] => {
-  // A profit-based stop-loss is negative.
+  // Levels of a profit-based stop-loss are negative, so any number except 0 is a stop-loss.
   if (Number(fields?.loss_stop)) return [];
   const isShort = fields?.trend === GridFuturesTrend.short;
   return [$st(isShort ? 'grid_create_no_stop_short' : 'bot_grid_confirm_no_stop')];
 };
 
 export const rangeNote = (form: Pick<GridForm, 'triggerPrice' | 'currentPrice' | 'top' | 'bottom'>) =>
-  // "bot_grid_confirm_outside" says that the bot would stop trading outside of its range.
+  // Despite its id, "bot_grid_confirm_outside" is the text for a start within the range: the bot only trades there.
   $st(isOutside(openingPrice(form), form) ? 'bot_grid_confirm_waits' : 'bot_grid_confirm_outside');
 
 /** Minimum share of the investment to mention. Most grids have a small remainder. */
@@ -179,7 +180,7 @@ export const gridSummary = (request: OrderRequest, form: GridForm): Summary => (
 
 /** Summary of a grid with a loan, including its liquidation price. */
 export const loanGridSummary = (request: OrderRequest, form: LoanGridForm): Summary => {
-  // The grid trades the loan, or the total with leverage, instead of the user's own funds.
+  // The grid trades `invest` × `leverageRate`: only the loan for a loan grid, the user's funds and the loan for a leverage grid.
   const tradedForm = { ...form, invest: new SafeDecimal(form.invest).times(form.leverageRate).toFixed() };
   const { rows, ...summary } = gridSummary(request, tradedForm);
   const liquidation = loanGridLiquidationPrice(form);

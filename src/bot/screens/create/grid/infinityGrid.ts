@@ -70,12 +70,16 @@ export const feeLossProblem = (
   const share = hasEqualSteps
     ? SafeDecimal.min(1, new SafeDecimal(bottom).div(startPrice))
     : new SafeDecimal(1);
+  // The profit in percent, but the fee as a fraction.
   return feesProblemText(new SafeDecimal(profitPerGrid).times(100), fee, share);
 };
 
 type Funds = NonNullable<BotFormProps['funds']>;
 
-/** Available balance in the quote coin. Undefined while loading. */
+/**
+ * Available balance in the quote coin. With `usesBothCoins`, it includes the value of the base coin at `price`. Undefined while
+ * loading.
+ */
 export const spendableAmount = (funds: Funds | undefined, usesBothCoins: boolean, price = '') => {
   if (!funds || !usesBothCoins) return funds?.quote;
   return isPositive(price) ? new SafeDecimal(funds.base).times(price).plus(funds.quote).toFixed() : undefined;

@@ -68,6 +68,7 @@ export const LegSheet = (props: Props) => {
   });
   const change = (changes: Partial<HedgeLeg>) => {
     const next = { ...draft, ...changes };
+    // Each suggestion has its own leverage.
     const newSuggestion = next.isCustom ? undefined : findSuggestion(offer.options, next.suggestion);
     const { leverage } = newSuggestion ?? next;
     if (!draft.invest || leverage === offer.shape.leverage) {

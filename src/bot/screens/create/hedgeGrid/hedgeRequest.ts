@@ -88,6 +88,7 @@ export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol)
   ...stopFields('loss_stop', hedge.stopLoss, symbol),
 });
 
+/** `tab` is the grid's direction, as in other futures grids. */
 const copiedLeg = (tab: HedgeSide, grid: HedgeGridSide | undefined, invest: string): HedgeLeg | undefined =>
   grid && {
     tab,

@@ -44,6 +44,7 @@ export const MTGMultiChangeCoinsView = ({ pairs, onChange }: Props) => {
               role="button"
               aria-label={st('martingale_coin_remove', { coin: baseDisplay })}
               hitSlop={{ top: 6, bottom: 6, right: 4 }}
+              // Can leave fewer than two coins, which the form reports.
               onPress={() => onChange(keys.filter((key) => key !== symbol))}
               style={style.remove}
             >

@@ -77,7 +77,7 @@ interface Props {
   onChange: (orders: Orders) => void;
 }
 
-/** Number of safety orders of a round, and their growth. */
+/** Number and growth of the safety orders of a round: further orders as the price moves against the first one. */
 export const SafetyOrders = ({ value, onChange }: Props) => {
   const st = useStr();
   const num = useNum();

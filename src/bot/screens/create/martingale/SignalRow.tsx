@@ -107,6 +107,7 @@ export const SignalSheet = ({
 export const SignalRow = ({ onChange, ...props }: Props) => {
   const st = useStr();
   const { value, listed = [] } = props;
+  // `answer(signal)` returns a function that closes the sheet and emits the signal.
   const open = () =>
     showQuestion<Signal>(presentInSheet(), ({ answer }) => (
       <SignalSheet {...props} onDone={(signal) => answer(signal)()} />

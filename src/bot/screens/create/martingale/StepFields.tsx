@@ -18,7 +18,7 @@ interface Steps {
   safetyOrders: string;
   /** Size of each order in relation to the previous one. */
   volumeScale: string;
-  /** Percentage. */
+  /** Profit of each round as a percentage. */
   takeProfit: string;
 }
 
@@ -32,7 +32,7 @@ interface Props {
   limits: { min: string; max?: string };
 }
 
-/** Price steps, take-profit and safety orders of a round. */
+/** Price steps, take-profit and safety orders of a round, which ends when it reaches the take-profit. */
 export const StepFields = ({ value, onChange, symbol, canBeAmount, limits }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -12,6 +12,7 @@ export interface OrderDraft {
   /** In percent. */
   trailing: string;
   amount: string;
+  /** Prices at which the bought coins are sold. */
   takeProfit: string;
   stopLoss: string;
 }

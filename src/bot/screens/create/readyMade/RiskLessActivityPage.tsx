@@ -47,6 +47,7 @@ export default function RiskLessActivityPage() {
         params={{
           botType: offer?.hedgeActivity ? presetGrids.hedgeActivity : presetGrids.activity,
           botParams: offer,
+          // Contains the pair's `base` and `quote`.
           initSymbol: campaign,
           disabledChangeSymbol: true,
         }}

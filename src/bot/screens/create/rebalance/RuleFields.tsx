@@ -20,7 +20,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ShareInput } from './ShareInput';
 
 const momentums = [SRMomentumSubtype.momentum_periodic, SRMomentumSubtype.momentum_threshold] as const;
-/** The server requires at least one hour. */
+/** Intervals in seconds for periodic rebalancing. The server requires at least one hour. */
 export const basketPeriods = purchaseIntervals.filter((seconds) => seconds >= 3600);
 
 interface Props {
@@ -104,6 +104,7 @@ const MomentumFields = ({ rule, change, count, isPressed }: FieldProps) => {
 /** Conditions for rebalancing. */
 export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
   const st = useStr();
+  // `ruleFor` resets the shares by rank if their number differs from that of the coins.
   const change = (changes: Partial<RebalanceRule>) => onChange(ruleFor({ ...rule, ...changes }, count));
   return (
     <View>

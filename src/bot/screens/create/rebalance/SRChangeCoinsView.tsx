@@ -52,6 +52,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
   const keys = coins.map(({ key }) => key);
   const percents = coins.map(({ percent }) => percent);
   const isIncomplete = isPressed && !areSharesComplete(percents);
+  // `sharesOf` keeps the ratio of the shares if coins were only removed. After an addition, all shares are equal.
   const openCoinPicker = () =>
     pickCoins({ ...choice, chosen: keys }).subscribe((selectedKeys) =>
       onChange(sharesOf(selectedKeys, coins)),

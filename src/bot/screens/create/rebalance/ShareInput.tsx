@@ -8,7 +8,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 
 interface Props {
-  /** Name of the coin or rank. */
+  /** Name of the coin, or "Place 1" for the share of the coin that ranks first. */
   label: string;
   percent: string;
   onChange: (percent: string) => void;

@@ -34,7 +34,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  // The server ignores `min` and `max` here.
+  // Requests don't contain `min` and `max`.
   const recommended: SlippageSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
   const { display } = getSlippageDisplayValueBySettings({ settings, recommendValue, symbols });
   const setCustom = () =>
@@ -66,6 +66,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
             },
             { key: 'own', title: st('rebalance_slippage_own'), text: st('rebalance_slippage_own_text') },
           ]}
+          // The sheet for a custom value also turns the limit off.
           chosen={settings.enable && settings.type === SlippageType.AI ? 'advised' : 'own'}
           onChoose={(key) => answer(key)()}
         />

@@ -31,6 +31,7 @@ export const ruleRows = (rule: RebalanceRule): Summary['rows'] => {
       value: isMomentum && isPeriodic ? intervalText(Number(rule.momentumPeriod)) : undefined,
     },
     {
+      // The return is a condition of its own, or an optional one in addition to the period.
       title: $st('rebalance_ror'),
       value: isMomentum && (!isPeriodic || rule.isForProfit) ? percent(rule.ror) : undefined,
     },
@@ -51,7 +52,7 @@ export const basketSummary = ({ smartRebalance: fields = {} }: OrderRequest): Su
   };
   const quote = String(fields.quote);
   const coin = coinName(quote);
-  // Negative in the request, but displayed as a positive value.
+  // `…_percent` fields of the request are fractions. The stop-loss is negative there, but displayed as a positive value.
   const loss = toOptionalText(fields.stop_loss_percent);
   const rule = ruleOf({
     rebalanceEnabled: fields.rebalance_enabled === true,
@@ -72,7 +73,7 @@ export const basketSummary = ({ smartRebalance: fields = {} }: OrderRequest): Su
         title: $st('bot_grid_confirm_invest'),
         value: $num(toOptionalText(fields.investment) ?? '', { precision: 8, coin }),
       },
-      // `condition` is the start price of a coin.
+      // `condition` is the start price of a coin, `percent` its share as a fraction.
       ...coins.map(({ base, percent: share, condition }) => {
         const pair = SymbolDataProvider.getSymbol(`${String(base)}/${quote}`);
         const price = toOptionalText(condition);

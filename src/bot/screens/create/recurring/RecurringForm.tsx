@@ -124,6 +124,7 @@ export default function RecurringForm(props: BotFormProps) {
       typed: draft,
       pairs: hasSeveralCoins ? coins.flatMap(({ key }) => SymbolDataProvider.getSymbol(key) ?? []) : [symbol],
       now: () => ({ available: funds?.quote }),
+      // Receives the draft and the values of `now`.
       build: ({ available, ...plan }) => {
         const request = getRecurringRequest({
           ...plan,

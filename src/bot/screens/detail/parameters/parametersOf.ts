@@ -24,10 +24,10 @@ import { coinName } from '@/market/pair/coinName';
 import { type Data, toNumberOrZero } from '@/network/answer/fields';
 import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridStops } from './stopRows';
 
-// The record of a bot has the fields of the request that created it, with their current values. So both are read by the same
-// functions, and settings have the same names as on the confirmation sheet.
+// The record of a bot has the fields of the request that created it (`gridProParam`), with their current values. So both are read
+// by the same functions, and settings have the same names as on the confirmation sheet.
 
-/** Keys of the actions that change a setting. */
+/** Keys of actions in the bot's menu, by the setting that they change. */
 const actions: Partial<Record<RowTopic, string>> = {
   invested: 'add',
   range: 'adjust',
@@ -112,6 +112,7 @@ export const futuresGridParameters = (
 };
 
 export const hedgeParameters = (bot: BotOf<'future_hedge_grid'>, symbol: ExchangeSymbol): ParameterRow[] => {
+  // The liquidation price and the warning only belong to the confirmation of a new bot.
   const rows = readRows(hedgeSummary(withMargin(bot), symbol, { liquidation: undefined, warning: '' }));
   return [
     ...rows.map((row) =>

@@ -65,7 +65,7 @@ const PairSide = ({ bot, pair, trade, isBuy }: PairSideProps) => {
   );
 };
 
-/** Explains what the profit of a pair includes. Undefined where that is unknown. */
+/** Explains what the profit of a pair includes. Undefined for futures grids, and if the profit is missing. */
 const profitTip = (bot: ExchangeOrder, profit: number): string | undefined => {
   // Futures grids show the profit of their position separately.
   if (bot.exchangeGridV4FuturesOrder || Number.isNaN(profit)) return undefined;

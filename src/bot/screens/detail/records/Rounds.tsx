@@ -49,7 +49,7 @@ const RoundDetails = ({ round }: { round: Round }) => {
       : []),
   ];
   return rows.map(([title, value]) => (
-    <View key={title} style={style.held}>
+    <View key={title} style={style.detailRow}>
       <Text style={style.moved}>{title}</Text>
       <Text style={style.moved}>{value}</Text>
     </View>
@@ -62,7 +62,7 @@ const RunningProfit = ({ round }: { round: Round }) => {
 };
 
 /** A round: one position from its opening to its closing. Tapping it shows its trades. */
-const MTGSpreadCardView = recordRow(({ record }: RecordProps<Round>) => {
+const RoundRow = recordRow(({ record }: RecordProps<Round>) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -143,7 +143,7 @@ export const Rounds = ({ bot, isVisible }: TabProps) => {
           onChoose={setSelectedBase}
         />
       )}
-      <RecordList bot={bot} pages={pages} Row={MTGSpreadCardView} header={<RoundsHeader bot={bot} />} />
+      <RecordList bot={bot} pages={pages} Row={RoundRow} header={<RoundsHeader bot={bot} />} />
     </View>
   );
 };
@@ -151,5 +151,5 @@ export const Rounds = ({ bot, isVisible }: TabProps) => {
 const styles = createStyles((t) => ({
   moved: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   value: { flexDirection: 'row', alignItems: 'center', gap: 8 },
-  held: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
+  detailRow: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
 }));

@@ -29,7 +29,7 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
   const style = useStyle(styles);
   const { increase, decrease } = useTheme();
   const { type, time, trades, moved } = record;
-  // Then the server omits the trades, as they would reveal the shares of the coins.
+  // The server omits the trades of bots with hidden settings, as they would reveal the shares of the coins.
   const isHidden = bot.isPublished && areSettingsHidden(bot);
   const coin = coinName(bot.quote);
   const maxValue = Math.max(...trades.map(valueOf));

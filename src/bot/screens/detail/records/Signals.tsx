@@ -11,6 +11,7 @@ import { RecordList, type RecordProps, recordRow } from './RecordList';
 const SignalRow = recordRow(({ bot, record }: RecordProps<Signal>) => {
   const num = useNum();
   const { base, price, time } = record;
+  // On the spot market, signals read as purchases and sales, otherwise as long and short positions.
   return (
     <RecordCard
       title={signalText(record, bot.exchangeSCOrder?.trade_type !== 'futures')}

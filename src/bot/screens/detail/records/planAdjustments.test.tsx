@@ -10,6 +10,7 @@ import { adjustmentText, PlanAdjustments } from './PlanAdjustments';
 exchangeForTests();
 
 test.each([
+  // If a record contains several settings, only one is described: the interval before the amount.
   [{ interval: day / second, amount: '10' }, 'Another interval: 1 day'],
   // An interval of 0 is unchanged.
   [{ interval: 0, amount: '10.50' }, 'Another amount each time: 10.5 USDT'],

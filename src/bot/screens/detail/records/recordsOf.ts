@@ -27,6 +27,7 @@ import { SROrderIncome } from './SROrderIncome';
 /** Title and view of each list of records. */
 const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<TabProps> }> = {
   trades: { title: 'word_trades', List: GridTransactionDetail },
+  // For orders and recurring plans, which are filled in parts.
   parts: { title: 'word_trades', List: PartTrades },
   days: { title: 'bot_records_days_utc', List: Days },
   payments: { title: 'bot_records_interest', List: Payments },

@@ -55,7 +55,7 @@ const Position = ({ bot, position }: { bot: ExchangeOrder; position: OpenPositio
             : [priceFigure(st('bot_card_liquidation'), liquidation, position)]),
         ]}
       />
-      {/* Bots of a copy follow their leader: users can't close their positions. */}
+      {/* The strategies of a copy bot follow its leader, so users can't close their positions. */}
       {!bot.copy_bot_order_id && (
         <VButton text={st('bot_close_position')} onPress={() => showClosePosition(bot, { seen: position })} />
       )}

@@ -7,7 +7,7 @@ import { profitProbabilities, thirdsOf } from '@/bot/published/lockFund/probabil
 import { FractionBar } from '@/component/progress/FractionBar';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Bar in three parts, with a pointer at the percentage. */
+/** Bar in three parts, filled up to `percent`, with a pointer at its end. */
 const ProbabilityBar = ({ percent }: { percent: number }) => {
   const style = useStyle(styles);
   const { accentSub } = useTheme();
@@ -44,6 +44,7 @@ export const EBBotProfitProbability = () => {
         <Text style={[style.caption, style.third]}>{st('lock_fund_odds_share')}</Text>
       </View>
       {rows.map(({ days, gain, percent }) => (
+        // `gain` is a fraction: 0.05 is 5%.
         <View key={days} style={style.row}>
           <Text style={[style.value, style.first]}>{st('lock_fund_odds_days', { days })}</Text>
           <Text style={[style.value, style.second]}>

@@ -46,7 +46,8 @@ export const GridEBHoldCoinsChange = ({ bot, isVisible }: TabProps) => {
   const { id: orderId, orderType, isPublished } = bot;
   const chart = useHistoryChartsData({ orderId, orderType, isVisible, isPublished });
   const info = getCoinHoldingInfo(bot);
-  // Together with the price history, the balances would reveal the settings. Of the user's own bots, only copies can hide them.
+  // Hidden together with the settings, which the balances and the price history would reveal. Of the user's own bots, only copies
+  // can have hidden settings.
   if (!info || (isPublished ? areSettingsHidden(bot) : areRangesHidden(bot))) return null;
   const shares = getEvenlyDistributedData(holdingShares(chart), maxBars);
   const label = st('lock_fund_coins_chart', { coin: coinName(bot.base) });

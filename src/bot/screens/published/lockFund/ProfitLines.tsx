@@ -22,12 +22,14 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
   const { id: orderId, orderType, isPublished, quote } = bot;
   const { data, error, refetch } = useHistory({ orderId, orderType, isVisible, isPublished });
   const points = data?.sequence;
-  if (!points) return error ? <InlineRetry error={error} onRetry={refetch} /> : <View style={style.place} />;
+  if (!points)
+    return error ? <InlineRetry error={error} onRetry={refetch} /> : <View style={style.placeholder} />;
   const profitText = (amount: string) => {
     // The first argument is the title, which is not used here.
     const { value, unit } = profitFigure('', Number(amount), quote);
     return `${value} ${unit}`;
   };
+  // The latest point until the user touches another one.
   const selectedIndex = Math.min(touchedIndex ?? Infinity, points.length - 1);
   const selectedPoint = points[selectedIndex];
   return (
@@ -72,7 +74,7 @@ export const ProfitLines = ({ bot, isVisible }: TabProps) => {
 };
 
 const styles = createStyles((t) => ({
-  place: { height: 206, borderRadius: corner.card, backgroundColor: t.fill, opacity: 0.5 },
+  placeholder: { height: 206, borderRadius: corner.card, backgroundColor: t.fill, opacity: 0.5 },
   chart: { gap: 12 },
   header: { flexDirection: 'row', justifyContent: 'space-between', alignItems: 'baseline', gap: 16 },
   title: { ...font.large, fontWeight: '600', color: t.accent },

@@ -67,7 +67,7 @@ test.each([
   ['USDT', 1],
   ['BTC', 0],
 ])(
-  'the card of a grid in %s shows %d amounts of profit: their currency is only known for dollars',
+  'the card of a grid in %s shows %d amounts of profit: the server only specifies their currency for dollars',
   async (quote, times) => {
     const [listed] = await queries.fetch(lockFunds);
     if (!listed) throw new Error('There is none');

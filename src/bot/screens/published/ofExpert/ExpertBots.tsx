@@ -12,6 +12,7 @@ interface Props {
 }
 
 const emptyTexts = {
+  // Bots that the user leads, so that others can copy them.
   copyBot: 'expert_bots_none_leading',
   runningBot: 'expert_bots_none_running',
   closedBot: 'expert_bots_none_ended',

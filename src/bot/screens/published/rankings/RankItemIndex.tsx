@@ -4,8 +4,8 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
 const medals = ['#F0C24B', '#C3CCD8', '#DFA173'];
-/** Medal text, the same in light and dark mode. */
-const medalText = '#292C33';
+/** Color of the icon on a medal, the same in light and dark mode. */
+const medalIconColor = '#292C33';
 
 /** Position in a ranking, with medals for the first three. `index` starts at 0. */
 export const RankItemIndex = ({ index }: { index: number }) => {
@@ -15,7 +15,7 @@ export const RankItemIndex = ({ index }: { index: number }) => {
     <View role="img" aria-label={String(index + 1)} style={style.place}>
       {backgroundColor ? (
         <View style={[style.medal, { backgroundColor }]}>
-          <Medal size={14} color={medalText} />
+          <Medal size={14} color={medalIconColor} />
         </View>
       ) : (
         <Text style={style.number}>{index + 1}</Text>

@@ -71,6 +71,7 @@ export const BotDetailSignalHistoryView = ({ bot }: { bot: PublishedBot }) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const isVisible = usePageActive();
+  // Bots with a single coin have no `ratios`.
   const coins = bot.ratios.length ? bot.ratios.map(({ base }) => base) : [bot.order.base];
   const [selectedBase, setSelectedBase] = useState(coins[0] ?? '');
   const name = (

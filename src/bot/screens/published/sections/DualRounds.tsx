@@ -12,7 +12,7 @@ const RealTimeDetails = lazySection(
   { name: 'RealTimeDetails', fallback: <LoadingView size={24} /> },
 ).View;
 
-/** Current dual investments of a published bot. */
+/** Current dual investments of a published bot. Empty if this version of the app doesn't know its strategy. */
 export const DualRounds = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const record = toDualBot(bot.order);

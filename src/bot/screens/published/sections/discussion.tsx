@@ -68,6 +68,7 @@ export const BotFeedDetailDiscuss = ({ bot }: Props) => {
 /** Complete list of comments. */
 export const AllComments = ({ bot }: Props) => {
   const st = useStr();
+  // Moderators can delete comments. On the bot's page, its menu loads these rights.
   useFetchPermissionInfo();
   return (
     <PagedList

@@ -19,7 +19,7 @@ export const GridV4IncomeAggregation = ({ bot }: { bot: PublishedBot }) => {
   const recordKeys = records(bot);
   const [hasDays, isGrid] = [recordKeys.includes('days'), recordKeys.includes('trades')];
   if (!hasDays && !isGrid) return null;
-  // The trades would reveal the settings, which the leader hides. Their list includes the header; otherwise, it is shown alone.
+  // Trades would reveal hidden settings. Their list includes the header with the total profit, which is otherwise shown alone.
   const hasTrades = !hasDays && !areSettingsHidden(order);
   return (
     <Section bot={bot} title={st('published_income')} list={hasDays ? 'days' : 'trades'}>

@@ -46,6 +46,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const { id, orderType } = initialBot;
   const bot = useBotWithProfit(id) ?? initialBot;
   const { data: savedOffer, isLoading, error: loadError, refetch } = useQuery(copyOfferQuery(bot));
+  // Only its chart is used: the rest of the poster is created again, with the current profit and settings.
   const poster = useQuery({ key: ['posterOfBot', id], queryFn: () => posterOfBot(bot) });
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
   const [text, setText] = useState('');
@@ -88,8 +89,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
       const data = await pictureData(await renderView(posterRef.current, layouts[name]));
       // The upload is most likely to fail, so it comes before the bot is published.
       const address = await firstValueFrom(uploadPicture({ data }));
-      // The terms must be valid before the post announces the bot.
-      // Without a success text, as the post has its own.
+      // The bot is published before the post that announces it. Without a success text, as the post has its own.
       if ((await publish(bot, { share, isHidden, canCopyAfterClose }, savedOffer, '')).status !== 'accepted')
         return;
       setPublished(true);

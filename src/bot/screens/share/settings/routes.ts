@@ -5,15 +5,16 @@ interface Address {
 
 declare module '@/base/route/params' {
   interface RouteParams {
+    /** Sharing settings of a bot, with its link and the owner's profit share. */
     GridOrderShareSettings: Address & {
       /** Overrides the page title. */
       pageTitle?: string;
-      /** How the bot itself was copied, if it is a copy. */
+      /** Set if the bot is itself a copy, such as "copy_trade". Copies can't be published with a post. */
       copyType?: string;
       /** Offers a QR code of the link. */
       qrVisible?: boolean;
     };
-    /** The same page for one-click positions. */
+    /** Sharing settings of a one-click position, on the same page as those of bots. */
     SFOrderShareSettings: Address;
     /** Users who invested through the link of a futures grid. */
     GridFuturesLockedOrderShareHistory: Address;

@@ -108,6 +108,7 @@ test('the terms of a copy are read-only, and a failed load offers a retry', asyn
     kind: 'errorCode',
     times: 1,
   });
+  // With this copy type, the bot counts as a copy of a leader's bot.
   const { user } = await openSettings({ copyType: 'rebalance_copy_trade' });
   await user.click(await screen.findByRole('button', { name: 'Try again' }));
   const hide = await screen.findByRole<HTMLInputElement>('switch', { name: 'Hide the settings' });

@@ -33,7 +33,7 @@ const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {
   const style = useStyle(styles);
   const [selectedTab, selectTab] = useState<TabName>('overview');
   const { Tab } = tabs[selectedTab];
-  // `currency` is the quote coin. The server can omit the side of the first investment.
+  // `currency` is the quote coin. `origin_dual_type`, the side of the first investment, can be missing.
   const { base, currency, sub_order_type, origin_dual_type = 'DUAL_CURRENCY' } = bot;
   return (
     <View style={style.page}>
@@ -65,7 +65,7 @@ export const DualBotDetail = ({ id }: { id: string }) => {
   const { data: bot, isLoading, error, refetch } = useDualBot(id);
   if (bot) return <Bot bot={bot} />;
   if (isLoading) return <SkeletonRows hasIcons={false} />;
-  // The server returned that the bot doesn't exist, so this is no network error.
+  // `isUnknown` is true for lost responses. With all other errors, the server has answered that the bot doesn't exist.
   const text = error && !isUnknown(error) ? st('dual_bot_none') : undefined;
   return <PageLoadingOrError isLoading={false} error={error} onRetry={refetch} text={text} />;
 };

@@ -49,7 +49,7 @@ export const OrderOverview = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   // Updates the running time.
   useMinuteTick();
-  // `quote` is the currency of the index price.
+  // `quote` is the currency of the index price, `round` the current investment, or the last one of an ended bot.
   const { base, quote = bot.currency, current_invest: round, create_time, close_time, note } = bot;
   const isOver = bot.strategy_state === DCAutoStrategyState.closed;
   const price = useDualIndexPrice(base, quote, !isOver)?.index;

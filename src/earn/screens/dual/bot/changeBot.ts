@@ -59,7 +59,7 @@ const actionHandlers: Readonly<Record<BotAction, ActionHandler>> = {
     if (strategies[bot.sub_order_type].isCycle) dualInvestmentEvents.reportBCBotOrderListShare();
     openPoster(() => dualBotPoster(bot));
   },
-  // 1: opens the tab with the copies.
+  // Opens the page of the copied bot; 1 selects the tab with the user's own copies.
   leader: ({ copy_from: hmOrderId = '', hm_order_type: hmOrderType }) =>
     navigate('BotFeedDetail', { hmOrderId, hmOrderType, defaultIndex: 1 }),
 };

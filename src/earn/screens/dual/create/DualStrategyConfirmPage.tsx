@@ -64,7 +64,7 @@ const notesFileOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: D
   return isTargetPrice ? ConfigPath.buythedip_config : ConfigPath.buy_the_dip_pro;
 };
 
-/** Parameters of the bot, as they will be sent. */
+/** Parameters of the bot, as they will be sent. Empty for a single investment, which sells the base coin once. */
 const useParameterRows = (choice: DualBotChoice) => {
   const { st } = useDualTexts();
   const { kind, product, reinvests } = choice;
@@ -145,7 +145,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
         screen: 'ARBITRAGE',
         params: { screen: 'dual_investment', params: { part: 'dual_page_running' } },
       });
-    // The user has rejected the new rate, so another product is selected.
+    // `stopped`: the user has rejected the new rate, and can select another product.
     else if (wasPageFocused) chooseAgain();
   };
   const start = () => {
@@ -155,6 +155,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
       copyFrom !== undefined && leaderShare !== undefined
         ? () => checkLeaderShare(copyFrom, leaderShare)
         : undefined;
+    // Both pages are earlier steps of the form. `leaveFor` removes them from the history.
     void startDualBot(choice, createReport(currentForm('DualStrategyAmountPage', 'DualStrategyPage')), check);
   };
 

@@ -134,17 +134,17 @@ const StrategyForm = (start: StrategyStart) => {
   const renderProducts = () => {
     if (!areInputsValid(kind, side, inputs))
       return <Text style={style.note}>{st('dual_begin_unclear')}</Text>;
-    const state = emptyListReason(error);
-    if (error && !state) return <InlineRetry error={error} onRetry={refetch} />;
-    if (!offer && !state) return <SkeletonRows isInset hasIcons={false} count={3} />;
+    const emptyReason = emptyListReason(error);
+    if (error && !emptyReason) return <InlineRetry error={error} onRetry={refetch} />;
+    if (!offer && !emptyReason) return <SkeletonRows isInset hasIcons={false} count={3} />;
     if (!offer?.displayedProducts.length)
       return (
         <EmptyComponent
           drawing="search"
           text={st(
-            state === 'maintenance'
+            emptyReason === 'maintenance'
               ? 'trading_search_maintenance_text'
-              : state === 'notEnoughQuote'
+              : emptyReason === 'notEnoughQuote'
                 ? 'trading_search_not_enough_qoute_text'
                 : 'trading_selector_no_products_text',
           )}
@@ -182,6 +182,7 @@ const StrategyForm = (start: StrategyStart) => {
             inputs,
             product: selectedProduct,
             reinvests,
+            // Only while the form still has the settings of the copied bot's strategy and pair.
             copyFrom: from && start.copyFrom,
           });
         },

@@ -73,7 +73,7 @@ export const reportStep = (step: keyof typeof gainEvents, choice?: ReportedChoic
   else reportsByStep[step](...allValues, reinvests);
 };
 
-/** Reports that a product was selected. */
+/** Reports that a product was selected. Other kinds of bots have no such event. */
 export const reportProduct = ({ kind, product, inputs }: ReportedChoice) => {
   const terms = [inputs.lowestRate, ...termsOf(product)] as const;
   const isSale = product.dual_type === DualCoinType.base;

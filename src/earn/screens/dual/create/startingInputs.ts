@@ -5,7 +5,7 @@ import { fieldsOf } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Default of a field. Selling prices are 3% above the market price, buying prices 3% below. */
+/** Default of a field. Selling prices are 3% above `price`, the market price, and buying prices 3% below. */
 const defaultInputOf = (
   { unit, suggestions, side: fieldSide }: Field,
   side: DualCoinType,

@@ -18,7 +18,7 @@ test('repeating an investment after a lost response invests once, even if it has
     const { products } = await queries.fetch({ ...managedProducts('managed'), staleTime: 0 });
     const product = products.find(({ product_id }) => product_id === 'managed-btc');
     if (!product) throw new Error('There is no product');
-    // Enough for one investment only.
+    // The limit for the user's total, which the first investment reaches.
     return { ...product, invest_max: '300' };
   };
   const onDone = vi.fn();

@@ -9,13 +9,13 @@ import { ProfitGraphCard } from '@/earn/views/ProfitGraphCard';
 export const StructuredOverviewBarGraph = () => {
   const st = useStr();
   const [days, setDays] = useState(SupportProfitDay.day30);
-  const { data: line, isLoading, error, refetch } = useStructuredHistoryProfit(days);
+  const { data: profitsByCoin, isLoading, error, refetch } = useStructuredHistoryProfit(days);
   const [chosenCoin, setCoin] = useState<string>();
-  const coins = [...(line?.keys() ?? [])];
+  const coins = [...(profitsByCoin?.keys() ?? [])];
   const coin = coins.find((candidate) => candidate === chosenCoin) ?? coins[0];
   /** Shows the profits of a day in all coins, not only in the selected one. */
   const showDay = (timestamp: number) => {
-    const rows = [...(line ?? [])].flatMap(([name, series]) => {
+    const rows = [...(profitsByCoin ?? [])].flatMap(([name, series]) => {
       const amount = series.find((point) => point.timestamp === timestamp)?.pnl;
       return amount === undefined || amount === 0 ? [] : [{ coin: name, amount }];
     });
@@ -27,7 +27,7 @@ export const StructuredOverviewBarGraph = () => {
       title={st('structured_profit_title')}
       note={st('structured_profit_counts')}
       {...{ coins, coin, days, isLoading, error, refetch, showDay }}
-      points={line && (coin === undefined ? [] : line.get(coin))}
+      points={profitsByCoin && (coin === undefined ? [] : profitsByCoin.get(coin))}
       onCoin={setCoin}
       onDays={setDays}
     />

@@ -47,7 +47,7 @@ test('a rejected investment keeps its sheet open, and a new rate has to be confi
   await user.type(await screen.findByRole('textbox', { name: 'Investment' }), '100');
   await user.click(await screen.findByRole('button', { name: 'Next' }));
   const invest = () => user.click(screen.getByRole('button', { name: 'Invest 100 USDT' }));
-  // The code of accounts without an e-mail address.
+  // The error code for accounts without an e-mail address.
   await simulate('faults', { path: '/FM_HOST/dual/invest/', kind: 'errorCode', code: 40300940, times: 1 });
   await invest();
   await screen.findByText('Please add an e-mail address to your account first.');
@@ -77,6 +77,7 @@ test('a bot that was closed in the list makes no further investment', async () =
   // Payouts arrive an hour after the end.
   await simulate('clock', { shift: bot.current_invest.expire_time - noon + hour });
   await user.click(screen.getByRole('tab', { name: 'Past' }));
+  // Any title in the list of past investments.
   await screen.findAllByRole('heading', { name: /^USDT-BTC|^Buy BTC|^BTC/ });
   const endedBot = await firstValueFrom(DCAutoApi.order(bot.hm_order_id));
   expect(endedBot).toMatchObject({ strategy_state: 'closed', sub_state: 'user_closed' });

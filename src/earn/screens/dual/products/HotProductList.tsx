@@ -38,6 +38,7 @@ const ProductRow = ({ product, latest, onPurchase }: RowProps) => {
   const { st, num, daysLeft, title } = useDualTexts();
   const style = useStyle(styles);
   const { secondary } = useTheme();
+  // In percent. Negative if the strike price is below the latest price.
   const gap = calcIndexPriceGapDecimal({ latest, product });
   const Arrow = gap?.isNegative() ? ArrowDown : ArrowUp;
   return (

@@ -56,6 +56,7 @@ export const ProductLadder = ({ products, price, emptyState, header, footer }: P
       top={header}
       refreshState={products ? loadedState : RefreshState.HeaderRefreshing}
       contentContainerStyle={style.content}
+      // Without these props, the list shows a skeleton while loading.
       {...(products && {
         ListEmptyComponent: emptyState,
         ListFooterComponent: products.length ? footer : undefined,

@@ -33,6 +33,7 @@ test('the payout equals the one shown before investing, on either side of the st
     act(discardSheets);
     return dialogText;
   };
+  // One strike price above the market price, and one below it.
   const displayedPayouts = [
     await invest(/^69,900, .*Sell BTC at.* in 1 day/, '0.01'),
     await invest(/^68,600, .*Buy BTC at.* in 1 day/, '100'),
@@ -65,12 +66,14 @@ test('filters apply after they are confirmed, can’t be confirmed without resul
   expect(best.length).toBeLessThan(allProducts.length);
   expect(best.every((name) => /, \+1\d\d(\.\d+)?% a year/.test(name ?? ''))).toBe(true);
 
+  // The fields contain the limits of the suggested strike prices.
   await user.click(screen.getByRole('button', { name: /Your price$/ }));
   await user.clear(screen.getByRole('textbox', { name: 'Lowest price' }));
   await user.clear(screen.getByRole('textbox', { name: 'Highest price' }));
   await user.type(screen.getByRole('textbox', { name: 'Lowest price' }), '999999');
   expect(screen.getByRole('button', { name: 'No products' })).toHaveProperty('disabled', true);
 
+  // Each panel confirms only its own filter, so the price isn't applied.
   await user.click(screen.getByRole('button', { name: 'Ends' }));
   await user.click(screen.getByRole('button', { name: /^Show \d+$/ }));
   await user.click(screen.getByRole('button', { name: /\d.*, Ends$/ }));

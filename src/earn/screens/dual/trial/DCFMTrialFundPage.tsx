@@ -125,13 +125,13 @@ const Content = () => {
     );
   if (access.isUsedTrialFund) return <UsedTrial />;
   const activity = offer.data?.activity;
-  const isOffered = access.isWhiteRegion !== false;
+  const isRegionAllowed = access.isWhiteRegion !== false;
   return (
     <>
-      {activity && isOffered ? (
+      {activity && isRegionAllowed ? (
         <Offer activity={activity} />
       ) : (
-        <EmptyComponent text={st(isOffered ? 'dual_trial_none' : 'dual_trial_region')} />
+        <EmptyComponent text={st(isRegionAllowed ? 'dual_trial_none' : 'dual_trial_region')} />
       )}
       <TrialNeeds />
     </>

@@ -13,6 +13,7 @@ export const TrialPromise = ({ activity, product }: { activity: DualActivity; pr
   const { st, num, date, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { coin, decimals } = sideOf(product, product.dual_type);
+  // `profitRatio` is for the whole term, not for a year.
   const profit = new SafeDecimal(activity.invest_amount).times(product.profitRatio);
   return (
     <View style={style.content}>

@@ -53,9 +53,11 @@ test('a cancelled trigger order shows its trigger price and its id for support',
 
 test('the page of a pair lists a limit order that has not opened its position yet', async () => {
   const symbol = pairForTests('BTC.PERP/USDT');
+  // Positions can only be opened once the leverage tiers are loaded.
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const money = { investInfo: { invest: '100' }, available: '1000' };
   const newPosition = { symbol, side: 'BUY', leverage: 10, mode: 'Limit', price: '40000', ...money } as const;
+  // The callback replaces the default notice.
   const outcome = await openOneClick(newPosition, () => {});
   if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   const { result } = renderHook(() => useOneClickPositionsOf(symbol));

@@ -19,7 +19,7 @@ const noIds: readonly string[] = [];
 export const useEndedSinceOpening = (orders: Orders | undefined, isActive: boolean): Orders | undefined => {
   const [last, setLast] = useState({ orders, isActive, endedIds: noIds });
   if (last.orders !== orders || last.isActive !== isActive) {
-    // A position that was in the last list, but isn't in this one, has ended.
+    // A position that was in the last list, but isn't in this one, has ended. Orders that were never filled don't count.
     const running = new Set(orders?.map(({ hm_order_id }) => hm_order_id));
     const endedIds = (last.orders ?? [])
       .filter((order) => hasPosition(order) && !running.has(order.hm_order_id))

@@ -31,7 +31,7 @@ test('shows the progress of a coin-margined position in the coin, not in dollars
   // 25,000 dollars at 0.00002 BTC are filled, and 0.5 BTC are left.
   expect(screen.getByText('0.5 of 1 BTC')).toBeTruthy();
 
-  // Before the first trade, the size is estimated from the order book.
+  // Before the first trade, the size is estimated from the order book, which is only loaded with `isActive`.
   rerender(<MarketStepCard order={openingPosition({ position_qty: '0' })} step="open" isActive />);
   expect(await screen.findByText(/^0 of 0\.(5|49)\d* BTC$/)).toBeTruthy();
 });

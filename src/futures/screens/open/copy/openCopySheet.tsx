@@ -79,6 +79,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // `shown` is the displayed pair, `coin` the coin of the margin.
   const { pair: symbol, shown, coin } = useOneClickPair(order);
   const { base, quote, sideForUI: side, symbolMode } = order;
   const { maxLeverage } = useLeverageConfigRow(symbol.symbol);
@@ -142,6 +143,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const openWithoutExits = useOpening({ ...openingParams, exits: noExits, exitProblem: () => undefined });
   const copy = () => {
     if (!problem) return void open(side, st('sf_copy_button'));
+    // A shared stop-loss or take-profit isn't possible any more, as the price has passed it: offers a copy without both.
     AlertOb({
       title: st('sf_copy_tpsl_invalid'),
       content: st('sf_copy_tpsl_invalid_content'),

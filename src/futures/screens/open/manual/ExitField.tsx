@@ -17,10 +17,11 @@ interface Props {
   /** Summary of the watched price and the order type. */
   how: string;
   onChange: (mode: ExitMode, typed: Partial<Exit>) => void;
+  /** Opens the sheet with the rarely changed settings. */
   onMore: () => void;
 }
 
-/** A take-profit or stop-loss in the order form. Rarely changed settings are in its sheet. */
+/** A take-profit or stop-loss in the order form. */
 export const ExitField = ({ exit, how, onChange, onMore, ...input }: Props) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();

@@ -11,7 +11,10 @@ import {
   withoutAmount,
 } from './orderEntry';
 
-/** Clears the prices when the side changes, as prices for buying don't fit selling. */
+/**
+ * Clears the prices when the side changes, as prices for buying don't fit selling. `chosenPrices` names the fields that the user
+ * has filled; the order book suggests prices for the others.
+ */
 const withoutPrices = { price: '', triggerPrice: '', low: '', high: '', chosenPrices: [] };
 
 interface Props extends Pick<OrderEntry, 'kind' | 'side' | 'isClosing' | 'chosenPrices'> {

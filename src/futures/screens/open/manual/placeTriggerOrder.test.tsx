@@ -76,6 +76,7 @@ test('finds a trigger order from before a restart even if the suggested price ha
     onOutcome: () => {},
   });
   expect(outcome).toMatchObject({ status: 'accepted', isEarlier: true, reply: { trigger_id } });
+  // No second order was placed.
   expect(await firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol))).toHaveLength(1);
 });
 
@@ -88,6 +89,7 @@ test('an order found after an unknown outcome is reported and gets its exits; re
       check: () => true,
       followUp: (order, reportLate) =>
         createFollowUp(
+          // Only records the call. `true` completes the step.
           { ...exitsFollowUp, run: async (_, { reply }) => setExits(reply) ?? true },
           { placed: { as: 'trigger', order }, exits: [], isByValue: false },
           { reportLate },

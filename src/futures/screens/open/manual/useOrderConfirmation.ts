@@ -44,8 +44,8 @@ interface Props {
 }
 
 /**
- * Confirm sheets for orders, triggers and split orders (`grid`). Each function returns another one, which shows the request before
- * it is sent, or undefined if the user has turned confirmations off.
+ * Confirm sheets for orders, triggers and split orders (`grid`). Each function returns the one that shows the request before it
+ * is sent, or undefined if the user has turned confirmations off.
  */
 export const useOrderConfirmation = ({ entry, title, form, figures, exits, level, splitFeeType }: Props) => {
   const st = useStr();
@@ -79,6 +79,7 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
   const preference = level?.isChasing ? 'showChaseOrderConfirm' : 'tradeOrder';
   const ifEnabled = <Confirm>(confirm: Confirm) => (GetAppPreferences(preference) ? confirm : undefined);
   const confirm = ({ amount, spending }: Size, rows: Rows) => {
+    // "short" means abbreviated: the texts are for positions in both directions.
     const margin = form.marginType === 'CROSS' ? 'future_trade_cross_short' : 'future_trade_isolated_short';
     const all: Rows = [
       [st('word_pair'), `${symbol.baseDisplay}/${symbol.quoteDisplay}`],
@@ -107,10 +108,11 @@ export const useOrderConfirmation = ({ entry, title, form, figures, exits, level
 
   return {
     order: () =>
+      // `sentForm`: `form` as frozen for the request, with the best prices that the user saw.
       ifEnabled(({ price, amount, qty, spending }: FutureOrderRequest, sentForm: FutureUIOrderParams) =>
         // TWAP orders have `qty` instead of `amount`.
         confirm({ amount: amount ?? qty, spending }, [
-          // Market orders have none: the order type says so.
+          // Empty for market orders, whose type is shown above.
           [st('word_price'), formatNumber(price)],
           ...levelRows(sentForm.level),
           [st('futures_amount'), formatQuantity(amount ?? qty)],

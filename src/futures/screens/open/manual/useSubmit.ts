@@ -156,6 +156,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
         },
       ],
       confirm: confirmations.order(),
+      // `reportLate` is called instead of `onOutcome` if the order is found only after the change has ended.
       followUp: exits.isSet
         ? (sentForm, reportLate) => exits.followUp({ as: 'order', form: sentForm }, reportLate)
         : undefined,
@@ -236,7 +237,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       trigger: () => 'taker' as const,
       grid: () => grid.feeType,
     }[entry.kind](),
-    /** Maximum quantity of an order that only closes, in the base coin. */
+    /** Maximum quantity of an order that only closes, in the base coin. Despite its name, `canBuy` also applies to sales. */
     closable: params.figures?.canBuy,
     exits,
     topUp,

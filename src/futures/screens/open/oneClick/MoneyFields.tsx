@@ -55,7 +55,7 @@ export const MoneyFields = (props: Props) => {
     const amount = amountOfShare(fraction);
     onChange({ ...investInfo, invest: amount.isZero() ? '' : amount.toFixed() }, fraction);
   });
-  const toggleReserve = useStableCallback((isOn: boolean) => {
+  const toggleAdditionalMargin = useStableCallback((isOn: boolean) => {
     SetAppPreferences('extraMarginSwitch', isOn);
     // Without the additional margin, the investment is a smaller part of the maximum.
     onChange({ invest, ...(isOn && { reverseMargin: '' }) }, Number(reverseMargin) > 0 ? 0 : share);
@@ -93,6 +93,7 @@ export const MoneyFields = (props: Props) => {
         <FractionPicker
           label={st('one_click_share')}
           kind={kind}
+          // For a typed amount, shows its share of the maximum.
           share={share || shareOfAmount(invest, maxInvest, amountOfShare)}
           onChange={takeShare}
           disabled={!Number(available)}
@@ -102,7 +103,7 @@ export const MoneyFields = (props: Props) => {
         <CheckBox
           label={st('one_click_reserve')}
           checked={reverseMargin !== undefined}
-          onPress={toggleReserve}
+          onPress={toggleAdditionalMargin}
         />
       )}
       {funding.source === 'own' && reverseMargin !== undefined && (

@@ -75,6 +75,7 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
         key={entry.mode}
         name="bonusPaymentExplained"
         text={st('bonus_pay_guide')}
+        // Suggests an available bonus. It can't pay for orders that wait for a price.
         isDue={
           !isWaitingMode(entry.mode) &&
           funding.source === 'own' &&
@@ -146,7 +147,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const hasAccount = useHasFuturesAccount();
   const hasBothButtons = useAppPreferences('showFuturesMultiOrderButton');
   const titles = getTradeButtonMainSetting({ str: st, value: useAppPreferences('SFTradeButtonText') });
-  // The selected funding can't pay for this pair.
+  // The selected funding doesn't accept this pair, or has expired. In the second case, `excluded` is undefined.
   if (form.isClosed)
     return (
       <View style={style.form}>
@@ -189,6 +190,7 @@ export const OneClickForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
         leverage={leverageProps.leverage}
         investInfo={investInfo}
         exits={form.exits}
+        // Clears the amount and the exits after a position was sent.
         emptySent={form.emptySent}
         funding={form.funding}
         available={available}

@@ -13,6 +13,7 @@ type ButtonText = AppPreferences['SFTradeButtonText'];
 type ButtonNote = AppPreferences['SFTradeButtonSetting'];
 
 const buttonTexts: readonly ButtonText[] = ['OpenLongShort', 'BuySell', 'BetUpDown'];
+/** Choices for the second line of a button, each with the id of its text. */
 const notes = [
   // The text of this id is "None".
   ['None', 'one_click_any_price'],

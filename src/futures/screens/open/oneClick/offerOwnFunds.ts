@@ -7,6 +7,7 @@ import { modesByFunding } from './orderModes';
 
 /** Asks to pay with the user's own funds if the bonus doesn't allow the mode. Returns false if the user keeps the bonus. */
 export const offerOwnFunds = async (funding: Funding, mode: OneClickOrderMode): Promise<boolean> => {
+  // Always true without a bonus, as the menu then only offers the modes of this funding.
   if (modesByFunding[funding.source].includes(mode)) return true;
   const isBonusDropped = await firstValueFrom(
     AlertOb({

@@ -73,6 +73,7 @@ export const liquidationAfter = (
     position: quantity,
     avgPrice: totalCost.div(quantity),
     side: order.side === 'BUY' ? 'long' : 'short',
+    // `quote_amount`: current balance of the position.
     assets: new SafeDecimal(order.quote_amount ?? Number.NaN).plus(added),
     otherSpending: addedQuantity.times(latest).times(fee),
   }).toFixed();

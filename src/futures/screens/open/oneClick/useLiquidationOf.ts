@@ -11,7 +11,7 @@ import type { CustomOrderSide } from '@/order/terms';
 interface Options {
   /** The traded pair. */
   symbol: ExchangeSymbol;
-  /** The pair as displayed. All prices here are displayed ones. */
+  /** The pair as displayed. `latestPrice` and the returned function refer to it, also the side. */
   displayedPair: ExchangeSymbol;
   leverage: number;
   investInfo: InvestInfo;
@@ -19,7 +19,10 @@ interface Options {
   latestPrice?: number;
 }
 
-/** Returns a function that formats the liquidation price for an entry price, or returns "--" while one of them is unknown. */
+/**
+ * Returns a function that formats the liquidation price of a position opened at `price`. It returns "--" without a price or an
+ * amount, and while the leverage tiers are loading.
+ */
 export const useLiquidationOf = ({ symbol, displayedPair, leverage, investInfo, latestPrice }: Options) => {
   const tiers = useLeverageTiers(symbol.symbol, useHasFuturesAccount()).data;
   const { taker: takerFee } = useFeeRate(symbol.symbol);

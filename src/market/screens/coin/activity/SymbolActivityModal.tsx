@@ -35,13 +35,13 @@ interface Props {
   activityId?: number | string;
 }
 
-/** Opens the sheet of a promotion, only once per promotion. Renders nothing itself. */
+/** Opens the sheet of a promotion, only once for each pair. Renders nothing itself. */
 export const SymbolActivityModal = ({ base, quote, data, activityId }: Props) => {
   const activity = readActivityContent(data);
   const { title, content, url } = activity ?? {};
   // Without a title or id, the key is empty, and `visible` stays false.
   const key = title && activityId !== undefined ? `popup-${base}-${quote}-v3-${activityId}` : '';
-  // `true`: visible at first.
+  // `true`: visible until `setVisible(false)` is stored.
   const { visible, setVisible } = useOnceVisible(key, true);
   // Without dependencies, as the promotion can load later. `visible` prevents a second sheet.
   useEffect(() => {

@@ -7,6 +7,7 @@ import { useOnceVisible } from './useOnceVisible';
 export const useInnovateActivity = (base: string, quote: string, placement = '') => {
   const [activity] = useSymbolActivityList(base, quote).data;
   const { activity_id: activityId, banner, popup } = activity ?? {};
+  // The banner is closed separately in each placement. Another key would show closed banners again.
   const key = activityId === undefined ? '' : [placement, base, quote, 'v3', activityId].join('-');
   // `true`: visible until the user closes it.
   const { visible, setVisible } = useOnceVisible(key, true);

@@ -30,7 +30,7 @@ export const ChartRow = ({ pair: { base, quote }, onPress }: Props) => {
   const [ticker, decimals] = useCombinedTicker(base, quote, usePageActive());
   const { data: first = [] } = useQuery(dayHistoryOf(base));
   const { data: second = [] } = useQuery(dayHistoryOf(quote));
-  const day = combineCandles(first, second).map(({ close }) => close);
+  const dayPrices = combineCandles(first, second).map(({ close }) => close);
   return (
     <TouchableOpacity onPress={onPress} style={style.row}>
       <View style={style.coins}>
@@ -38,9 +38,9 @@ export const ChartRow = ({ pair: { base, quote }, onPress }: Props) => {
         <IconCoinMarket target={base} size={24} style={style.first} />
       </View>
       <Text style={style.name}>{`${base}/${quote}`}</Text>
-      <View style={style.day}>
+      <View style={style.dayPrices}>
         <LineChart
-          values={day}
+          values={dayPrices}
           height={28}
           color={changeColor(ticker?.changePercent, theme)}
           strokeWidth={1}
@@ -62,7 +62,7 @@ const styles = createStyles((t) => ({
   first: { zIndex: 1 },
   second: { position: 'absolute', start: 14 },
   name: { flex: 1, ...font.large, fontWeight: '600', color: t.accent },
-  day: { width: 56, height: 28 },
+  dayPrices: { width: 56, height: 28 },
   figures: { minWidth: 80, alignItems: 'flex-end' },
   price: {
     ...font.body,

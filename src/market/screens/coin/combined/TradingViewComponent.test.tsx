@@ -66,6 +66,7 @@ test('loads the candles missed in the background, with a single request per coin
     act(() => rerender(page(latest)));
     return displayed?.data.map((candle) => candle.time / minute);
   };
+  // The new price itself starts the next candle. Only a longer gap causes requests.
   expect(advance(minute, 2)).toEqual([997, 998, 999, 1000, 1001]);
   // Each load requests the prices of both coins in USDT.
   expect(request).toHaveBeenCalledTimes(2);
@@ -81,5 +82,6 @@ test('loads the candles missed in the background, with a single request per coin
   expect(advance(5 * minute, 4)?.at(-1)).toBe(1012);
   advance(1000, 5);
   expect(advance(minute, 6)?.at(-1)).toBe(1013);
+  // Two more for the new chart, and two for the gap without trades.
   expect(request).toHaveBeenCalledTimes(8);
 });

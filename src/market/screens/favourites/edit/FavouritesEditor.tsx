@@ -48,7 +48,8 @@ export const FavouritesEditor = ({ originalPairs: latest, ...sorting }: Props) =
   const { isDark } = useTheme();
   const { bottom } = useSafeAreaInsets();
   const scroll = useAnimatedRef<Animated.ScrollView>();
-  // Updates from other devices are shown until the first change. Later ones are ignored, so that they don't count as removed.
+  // Until the first change, updates from other devices are shown. Later ones are ignored: a pair that was added elsewhere would
+  // be missing in `rows`, and so count as removed.
   const [edit, setEdit] = useState<Edit>();
   const { originalPairs, rows }: Edit = edit ?? { originalPairs: latest, rows: latest };
   const setRows = (next: readonly Row[]) => setEdit({ originalPairs, rows: next });

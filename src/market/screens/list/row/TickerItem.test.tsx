@@ -48,6 +48,7 @@ test.each([
       symbol={pair('BTC/USDT')}
       focused
       dynamicSortKey="fundingFee"
+      // The funding rate, despite its name.
       futuresIndex={rate}
       onPress={() => {}}
     />,

@@ -10,8 +10,8 @@ const { SpotInnovationZone, SpotStockToken, SpotMainStockToken, SpotSnarlow } = 
 // Despite the text's id, this is about tokens of US stocks.
 const stocks = { text: 'ticker_tag_snarlow_topic_ai_warning', id: TickerPageTag.us_stocks_token } as const;
 /**
- * Warnings by menu id, or by the name or tag of a list. Their own `id` stores that the user has dismissed them, and is shared by
- * lists of the same tokens.
+ * Warnings by menu id, or by the name or tag of a list. After the user has dismissed one, all warnings with the same `id` stay
+ * hidden.
  */
 const warnings = new Map<string, { text: PlainMessageId; id: string }>([
   [SpotInnovationZone, { text: 'ticker_tag_innovative_tag_warning', id: 'mart_spot_area' }],

@@ -7,7 +7,7 @@ import { useChangeZone } from '@/market/ticker/changeZone';
 import { SortItemView } from '@/market/views/SortItemView';
 
 interface Props {
-  /** Name of the list. Favourites can also be shown in the order of the user, without a sorting. */
+  /** Name of the list. In favourites (`PICKS`), a third tap on a title restores the user's own order. */
   pageKey: string;
   sorting: Sorting<SymbolSortKey>;
   onSortingChanged: (sorting: Sorting<SymbolSortKey>) => void;

@@ -101,6 +101,7 @@ test('sorts meme coins by their change', () => {
     ),
   );
   expect(keysOf(result.current.symbols)).toEqual(['CAT/USDT', 'DOG/USDT']);
+  // Called again only if the order changes.
   expect(onChange).toHaveBeenCalledOnce();
 });
 

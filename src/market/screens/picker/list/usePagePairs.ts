@@ -14,17 +14,21 @@ export type PickerMarket = 'spot' | 'futures';
 export interface PageOptions {
   /** Leaves out pairs of the innovation zone. */
   ignoreInnovative?: boolean;
-  /** Includes meme coins. */
+  /** Includes meme coins. Favourites always do. */
   showSnarlow?: boolean;
   /** Includes tokens of US stocks. */
   showUSStockCoin?: boolean;
   /** Leaves out favourite futures pairs whose margin is a coin. */
   onlyUSDT_PERP?: boolean;
-  /** `coin_m` lists the coin-margined perpetuals of the user's favourites. */
+  /** `coin_m` replaces favourites by their coin-margined perpetuals. Has no effect on other pages. */
   futuresMode?: GridFuturesMode;
 }
 
-/** Pairs of a page, unsorted. Favourites have the user's order. `pageKey`: an id that `marketListOf` accepts. */
+/**
+ * Pairs of a page, unsorted. Favourites have the user's order, except for coin-margined ones.
+ *
+ * `pageKey`: an id that `marketListOf` accepts.
+ */
 export const usePagePairs = (
   pageKey: string,
   kind: PickerMarket,

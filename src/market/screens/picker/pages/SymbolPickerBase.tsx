@@ -34,7 +34,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
     usePagePairs(TickerPageName.PICKS, pickFutures ? 'futures' : 'spot', { onlyUSDT_PERP: ignoreCoinMargin })
       .length > 0;
   const hasStocks = useStockEntry(params);
-  // `type` is the kind of prop trading, on pages that offer it.
+  // `type` is the kind of prop trading (with the exchange's money), on pages that offer it.
   const propTradingPairs = type
     ? data.futurePSymbolData.symbols.filter((symbol) => MultiRichUtils.isValidSymbol(symbol, type))
     : [];
@@ -56,7 +56,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
   }
   const currentIndex = index ?? 0;
   const { futurePSymbolData, spotSymbolData } = data;
-  // On this tab, search results must also be traded with the exchange's money.
+  // On this tab, the search only finds pairs for prop trading.
   const isPropTrading = tabs[currentIndex]?.key === TickerPageName.FUTURE_PROP_TRADING;
   const futures = futurePSymbolData.symbols.filter(
     ({ symbol }) => !ignoreCoinMargin || !isCMOrCoinByCoinSymbol(symbol),
@@ -71,7 +71,7 @@ export const SymbolPickerBase = ({ disableAutoTabFocus, ...params }: Props) => {
         StorageUtils.setString(key, String(next));
       }}
       symbols={isPropTrading ? propTradingPairs : pickFutures ? futures : spotSymbolData.symbols}
-      // No tab for search results, which can belong to any.
+      // Search results can belong to any tab. Only prop trading needs its tab, as it opens another form.
       onPick={(symbol) => pick(symbol, isPropTrading ? TickerPageName.FUTURE_PROP_TRADING : '', params)}
       renderScene={({ key: page, ...scene }) => {
         const list = {

@@ -6,6 +6,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 interface Props {
   itemName: string;
   onPress: () => void;
+  /** Removes the item from the history. */
   onLongPress?: () => void;
 }
 

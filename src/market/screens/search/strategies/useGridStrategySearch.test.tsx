@@ -27,6 +27,7 @@ test('`loadMore` at the end of the list does not trigger a render, which would c
   vi.spyOn(Network, 'get').mockReturnValue(of({}));
   const hook = vi.fn(useGridStrategySearch);
   const { result } = renderHook(hook, { initialProps: [pair('BTC')] });
+  // The first response was empty, so there is nothing more to load.
   await waitFor(() => expect(result.current.isStrategyFilling).toBe(false));
   hook.mockClear();
   act(result.current.loadMore);

@@ -37,6 +37,7 @@ test.each([
   // US stock tokens have this tag.
   [{ marketType: 'SPOT', tag: 'snarlow_topic_ai' }, 'app_market_spot_1'],
   [{ marketType: 'RWA', page: 'RWA_US_STOCK_TOKEN', switchSide: 'FUTURES' }, 'app_market_rwa_stock_future'],
+  // Only lists of stock tokens have a position.
   [{ marketType: 'SPOT', tag: 'meme_recommend' }, undefined],
 ] as const)('reports %o with the position %s', (location, position) => {
   expect(listShownEvent(location)?.position).toBe(position);

@@ -13,6 +13,7 @@ const isInLongPage = ({ parentElement: page }: Element): boolean =>
  */
 export const allowPageScroll = (host: HTMLElement) => {
   let start: { x: number; y: number; time: number } | undefined;
+  /** Decided by the first movement of each touch. */
   let isPageScroll: boolean | undefined;
   // Capturing listeners can stop events before they reach the library.
   const listenerOptions = { capture: true, passive: true };

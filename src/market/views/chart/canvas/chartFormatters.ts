@@ -10,7 +10,7 @@ import type { KlineSetup } from './chartMessages';
 
 const periodTypes: Record<string, PeriodType> = { s: 'second', m: 'minute', h: 'hour', d: 'day' };
 
-/** Converts a server code into a period of the chart library. */
+/** Converts a server code such as "15m" into a period of the chart library. */
 export const periodOf = (interval: string) => {
   const span = parseInt(interval, 10);
   if (interval === '7d') return { type: 'week' as const, span: 1 };

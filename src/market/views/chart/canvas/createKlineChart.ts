@@ -46,6 +46,7 @@ const precisionOf = (type: string, pricePrecision: number) => {
   if (pricedIndicators.has(type)) return { precision: pricePrecision };
   return indexIndicators.has(type) ? { precision: 2 } : {};
 };
+/** Width of a candle with its gap, in pixels, until the user zooms. */
 const candleSpace = 7;
 /** Pixels between the newest candle and the price axis. */
 const endSpace = 40;
@@ -58,6 +59,7 @@ registerCustomIndicators();
 registerPriceLines();
 registerTradeMarks();
 
+/** Converts to the library's type: its `KLineData` is one candle, the app's `KlineData` a list of candles. */
 const toBar = ({ time, ...prices }: Candle): KLineData => ({ timestamp: time, ...prices });
 const toCandle = ({ timestamp, open, high, low, close, volume }: KLineData): Candle => ({
   time: timestamp,
@@ -85,6 +87,7 @@ export class KlineChart {
   /** What `showSpan` has set, in pixels: the space of a candle for a width of the chart. */
   private spanLayout?: { barSpace: number; width: number };
   private subPanes: string[] = [];
+  /** Callbacks of the library: for requested older candles, and for a live candle. */
   private prepend?: (bars: KLineData[], more: { forward: boolean }) => void;
   private append?: (bar: KLineData) => void;
   private lastRequestAt = 0;
@@ -153,6 +156,7 @@ export class KlineChart {
     else if (message.type === 'update') this.mergePage(message.data);
     else if (message.type === 'updateHandleLine') this.drawLines(message.data);
     else if (message.type === 'updateTrades') this.markTrades(message.data);
+    // "clearData"
     else {
       this.select(undefined);
       this.displayed = undefined;
@@ -168,6 +172,7 @@ export class KlineChart {
     this.updateLineColor();
   }
 
+  /** Adds a loaded page. Older candles are passed to the library's request; after any other page, the chart is redrawn. */
   private mergePage(page: KlineData) {
     const { displayed } = this;
     const first = displayed?.data[0]?.time;

@@ -44,6 +44,7 @@ const relativeStrengths = (bars: KLineData[], period: number) => {
   const moves = smooth(changes.map(Math.abs), period);
   return gains.map((gain, i) => {
     const move = moves[i];
+    // 0 if the price hasn't changed.
     return gain === undefined || move === undefined ? undefined : move && (gain / move) * 100;
   });
 };
@@ -55,6 +56,7 @@ const stochastic = (values: (number | undefined)[], period: number) =>
     if (value === undefined || last.length < period) return undefined;
     const lowest = Math.min(...last);
     const range = Math.max(...last) - lowest;
+    // 0 if all values are equal.
     return range && ((value - lowest) / range) * 100;
   });
 

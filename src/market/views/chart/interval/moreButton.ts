@@ -11,7 +11,7 @@ export interface MoreButtonProps {
   disableUnderline?: boolean;
 }
 
-/** Text and style of the button. It shows the current interval if that has no tab. */
+/** Text and style of the button for further intervals, beside the five tabs. It shows the current interval if that has no tab. */
 export const useMoreButton = (props: MoreButtonProps) => {
   const { interval, defaultAreaSetting, selectedColor, unselectedColor, disableUnderline = false } = props;
   const st = useStr();

@@ -88,7 +88,7 @@ const DetailPage = ({ maker, t, trade_id }: PageProps) => {
       <PageFooter>
         <View style={style.buttons}>
           {
-            // Quick trades exchange ETH for the token.
+            // Quick trades exchange ETH for the token, and need its decimals to calculate amounts.
             t !== ETH_ADDRESS && token.decimals !== undefined && <QuickSwapFooter token={token} />
           }
           <VButton text={st('trade_wallet_swap_title')} onPress={withWalletSignIn(() => openSwap(t))} />

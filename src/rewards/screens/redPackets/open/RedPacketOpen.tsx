@@ -113,6 +113,7 @@ const Content = ({ packet, result, onClose, onOpen }: ContentProps) => {
     onClose();
     open();
   };
+  // The user can open the packet by a tap on the seal.
   if (packetState === 'closed')
     return (
       <Envelope

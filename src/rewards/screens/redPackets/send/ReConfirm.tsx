@@ -31,7 +31,7 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
   const {
     info: owner,
     problem: codeError,
-    isWrong: isCodeUnknown,
+    isWrong: isCodeInvalid,
   } = useFetchCodeOwnerInfo(request.invitation_code);
   const { coin, total_amount, total_count, gift_box_type, expiration_period, wishing } = request;
   const days = getDaysFromMilliseconds(expiration_period);
@@ -41,7 +41,7 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
       onClose={onCancel}
       actions={[
         { text: st('button_cancel'), onPress: onCancel },
-        { text: st('red_packet_confirm_button'), onPress: onOk, disabled: isCodeUnknown },
+        { text: st('red_packet_confirm_button'), onPress: onOk, disabled: isCodeInvalid },
       ]}
     >
       <Text style={style.amount}>{num(total_amount, { coin })}</Text>
@@ -57,7 +57,7 @@ export const ReConfirm = ({ request, value, onOk, onCancel }: Props) => {
         ]}
       />
       {owner && <CodeOwner owner={owner} style={style.owner} />}
-      {isCodeUnknown && <ErrorText style={style.wrong}>{codeError}</ErrorText>}
+      {isCodeInvalid && <ErrorText style={style.wrong}>{codeError}</ErrorText>}
       <Text style={style.tip}>{st('red_packet_confirm_tip', { days })}</Text>
     </SheetFrame>
   );

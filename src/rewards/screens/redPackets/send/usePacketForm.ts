@@ -32,6 +32,7 @@ interface FormFields {
   type: RedPacketType;
   coin: string;
   count: string;
+  /** Total, or the amount of each share for packets of type `Certain`, whose shares are equal. */
   amount: string;
   wishing: string;
   days: string;

@@ -32,7 +32,7 @@ type Props = LinkSetting & { onDone: () => void };
 const LinkSettingForm = ({ levelInfo, code, onDone }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // Fractions: "0.1" is 10%. The sliders use percentages.
+  // Fractions of the fees that go to invited friends: "0.1" is 10%. The sliders use percentages.
   const [friendsShares, setFriendsShares] = useState<RebateShares>(() =>
     Object.fromEntries(products.map(({ shareField }) => [shareField, String(code?.[shareField] ?? 0)])),
   );
@@ -96,6 +96,7 @@ const LinkSettingForm = ({ levelInfo, code, onDone }: Props) => {
 
 /** Sets how the friends' fees are shared. For a new link, also its name. */
 export default function InvitationLinkSetting(props: Props) {
+  // The form starts again with the current shares if saving fails because another device has changed them.
   const { formKey, code } = useEditedCode(props.code);
   return <LinkSettingForm key={formKey} {...props} code={code} />;
 }

@@ -9,8 +9,8 @@ import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 const addTexts = (first: string, second = '0') => new SafeDecimal(first).plus(second).toFixed();
 
 /**
- * Results of the user's invitations, with yesterday's changes (`…_diff`). `prep_trade_total` excludes futures bots, which have
- * `prep_bot_trade_total`, but `prep_trade_total_diff` includes them.
+ * Results of the user's invitations, with yesterday's changes (`…_diff`). "prep" stands for perpetuals: `prep_trade_total`
+ * excludes those traded by bots, which are in `prep_bot_trade_total`, but `prep_trade_total_diff` includes them.
  */
 export const showBaseInfo = ({ current, yesterday }: BaseInfo) => ({
   ...current,

@@ -54,9 +54,9 @@ export const PositionRecord = ({ bot, isVisible }: TabProps) => (
   />
 );
 
-const loans = new Set<string | undefined>([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);
+const loanCategories = new Set<string | undefined>([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);
 const paysInterest = ({ exchangeGridV4FuturesOrder }: ExchangeOrder) =>
-  loans.has(exchangeGridV4FuturesOrder?.cate_type);
+  loanCategories.has(exchangeGridV4FuturesOrder?.cate_type);
 
 /** Funding fees of the position. Bots with a loan pay interest instead. */
 const FundingRecordItem = recordRow(({ bot, record }: RecordProps<Income>) => {
@@ -100,7 +100,7 @@ const shareOfOthers = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
     ? new SafeDecimal(profit).minus(splitLockedProfit(profit).user)
     : leaderShareOfWithdrawal(bot, profit);
 
-const MarginRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
+const TransferRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => {
   const st = useStr();
   const num = useNum();
   const moneyText = (amount: Numeric) => readableAmount(num, amount, record.coin);
@@ -151,7 +151,7 @@ const Transfers = ({ bot, isVisible, type, header }: TransferProps) => (
     bot={bot}
     header={header}
     pages={useFetchTransferRecord({ id: bot.id, orderType: bot.orderType, isVisible, type })}
-    Row={MarginRow}
+    Row={TransferRow}
   />
 );
 export const MarginRecord = (props: TabProps) => <Transfers {...props} type="margin" />;

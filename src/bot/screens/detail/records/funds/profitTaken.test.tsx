@@ -61,6 +61,7 @@ test("shows the profit withdrawn from a copy without its leader's share", async 
   // The leader receives the share, even though futures grids aren't published with a post.
   const leaderBot = await read(leader);
   expect([couldHaveFollowers(leaderBot), couldHaveFollowers(await read(id))]).toEqual([true, false]);
+  // The query returns whether the bot has followers.
   expect(await firstValueFrom(followersQuery(leaderBot).queryFn())).toBe(true);
   render(<SharedProfits bot={leaderBot} isVisible />);
   expect(await screen.findByText('+0.20')).toBeTruthy();

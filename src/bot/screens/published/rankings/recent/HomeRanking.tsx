@@ -67,6 +67,7 @@ const PeriodRanking = ({ period }: { period: RankPeriod }) => {
   );
 };
 
+/** The user's watchlist. */
 const Watched = () => {
   const st = useStr();
   const { listData, error, refresh } = useRotaFollowClose();
@@ -88,7 +89,7 @@ export default function HomeRanking() {
   const style = useStyle(styles);
   const isSignedIn = useAccountInfoUserId() !== undefined;
   const [selectedIndex, setSelectedIndex] = useState(0);
-  // Guests have no watchlist: signing out selects the first ranking.
+  // Guests have no watchlist: signing out on that tab selects the first ranking.
   const visibleIndex = isSignedIn || periods[selectedIndex] ? selectedIndex : 0;
   // Undefined for the last tab, the watchlist.
   const period = periods[visibleIndex];

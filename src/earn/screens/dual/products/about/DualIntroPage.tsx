@@ -41,6 +41,7 @@ const Introduction = ({ product }: { product: DualProduct }) => {
   const style = useStyle(styles);
   const { base, quote, strike, dual_type, expire_time, annualizedValue } = product;
   const price = useDualIndexPrice(base, quote)?.index;
+  // Invests the base coin, which is sold if the price is above the strike price at the end.
   const isSale = dual_type === DualCoinType.base;
   const { coin } = sideOf(product, dual_type);
   const exampleAmount = exampleAmountOf(coin);

@@ -42,7 +42,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
   const style = useStyle(styles);
   const theme = useTheme();
   const [width, setWidth] = useState(0);
-  // Keeps only the last of several points at almost the same time. `useDualPolyline` places earlier candles at the start.
+  // Keeps only the last of several points at almost the same time, as `useDualPolyline` moves earlier candles to `start`.
   const points = allPoints.filter(
     ({ x }, index) => !((allPoints[index + 1]?.x ?? end) - x < (end - start) / 200),
   );

@@ -12,6 +12,7 @@ import { useTermText } from './useTermText';
 export interface PanelProps {
   filter: ProductFilter;
   onChange: (part: Partial<ProductFilter>) => void;
+  /** Days until the end of a product. */
   terms: readonly number[];
   /** Terms without products that match the other filters. */
   disabledTerms: readonly number[];
