@@ -288,7 +288,7 @@ test("rejects a copy if the leader's share has increased since it was displayed"
   expect(await get(isLeaderShareUnchanged(bot, bot.leaderShare))).toBe(true);
   await publishWithShare('50');
   await expect(get(isLeaderShareUnchanged(bot, bot.leaderShare))).rejects.toMatchObject({
-    message: /changed/,
+    message: expect.stringMatching(/changed/),
   });
 });
 

@@ -97,7 +97,7 @@ export const showDialog = (
 ) => showQuestion(present, renderView, options).subscribe((action) => action());
 
 /** Runs the answer, then closes all sheets except one that the answer has opened. */
-export const answerAndCloseSheets = (answer: () => void) => () => {
+export const runAndCloseSheets = (answer: () => void) => () => {
   answer();
   // Spares sheets that were opened in the same synchronous step.
   appSheet.dismissAll();

@@ -7,7 +7,7 @@ import { enableDeepLinks, openDeepLink } from '@/base/route/deepLinks';
 import * as navigation from '@/base/route/navigation';
 import { useTheme } from '@/base/theme/styles';
 import { presentInSheet } from '@/component/alert/presenters';
-import { answerAndCloseSheets, showQuestion } from '@/component/alert/showQuestion';
+import { runAndCloseSheets, showQuestion } from '@/component/alert/showQuestion';
 import { CenterDialog } from '@/component/overlay/CenterDialog';
 import { useArePagesCovered } from '@/component/overlay/coverPages';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
@@ -53,8 +53,8 @@ const askInSheet = (defaultAnswer?: boolean) =>
       <SheetFrame
         title="Stop?"
         actions={[
-          { text: 'No', onPress: answerAndCloseSheets(answer(false)) },
-          { text: 'Yes', onPress: answerAndCloseSheets(answer(true)) },
+          { text: 'No', onPress: runAndCloseSheets(answer(false)) },
+          { text: 'Yes', onPress: runAndCloseSheets(answer(true)) },
         ]}
       >
         It can take a while.

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import type { Presenter } from '@/component/alert/presenters';
-import { answerAndCloseSheets, showDialog } from '@/component/alert/showQuestion';
+import { runAndCloseSheets, showDialog } from '@/component/alert/showQuestion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
@@ -218,9 +218,9 @@ interface SingleAlertOptions<Args extends unknown[]> extends Notice {
 
 const showSingleAlert = <Args extends unknown[]>(options: SingleAlertOptions<Args>, ...args: Args) => {
   const { conformText, cancelText, onConform, onCancel, onValidate, snapPoints = [450], ...notice } = options;
-  const confirm = answerAndCloseSheets(() => onConform?.(...args));
+  const confirm = runAndCloseSheets(() => onConform?.(...args));
   const actions = [
-    { text: cancelText, onPress: answerAndCloseSheets(() => onCancel?.()) },
+    { text: cancelText, onPress: runAndCloseSheets(() => onCancel?.()) },
     { text: conformText, onPress: () => onValidate?.() !== false && confirm() },
   ];
   openSheet(<SingleAlertView {...notice} actions={actions} />, { scrollingHeight: snapPoints[0] });

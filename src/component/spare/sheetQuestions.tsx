@@ -3,7 +3,7 @@ import { defaultIfEmpty, EMPTY, type Observable, Subscription } from 'rxjs';
 import { type Translate, useStr } from '@/base/texts/translate';
 import type { Theme } from '@/base/theme/theme';
 import { presentInSheet } from '@/component/alert/presenters';
-import { answerAndCloseSheets, showDialog, showQuestion } from '@/component/alert/showQuestion';
+import { runAndCloseSheets, showDialog, showQuestion } from '@/component/alert/showQuestion';
 import { SheetRadioGroup } from '@/component/choice/choiceList';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { type appSheet, openSheet, type SnapPoint } from '@/component/sheet/appSheet';
@@ -88,8 +88,8 @@ export const CommonAlertSheet = (
   showQuestion<'0' | '1'>(presentInSheet({ scrollingHeight: snapPoints?.[0] }), ({ answer }) => (
     <CommonAlertPage
       {...{ title, content, cancelTitle, confirmTitle, singleButton, contentScrollable }}
-      cancelAction={answerAndCloseSheets(answer('0'))}
-      confirmActon={answerAndCloseSheets(answer('1'))}
+      cancelAction={runAndCloseSheets(answer('0'))}
+      confirmActon={runAndCloseSheets(answer('1'))}
     />
   ));
 
@@ -105,8 +105,8 @@ const askToConfirm = ({ snapPoints, ...frame }: ConfirmOptions): Observable<bool
     ({ answer }) => (
       <CommonAlertPage
         {...frame}
-        cancelAction={answerAndCloseSheets(answer(false))}
-        confirmActon={answerAndCloseSheets(answer(true))}
+        cancelAction={runAndCloseSheets(answer(false))}
+        confirmActon={runAndCloseSheets(answer(true))}
       />
     ),
     { answerIfClosed: false },

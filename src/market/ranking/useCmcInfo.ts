@@ -5,7 +5,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { type CmcInfo, getCmcInfo } from './coinCapRequests';
 
 /** Query key, to refresh the market value. */
-export const cmcInfo = ['market value'];
+export const cmcInfoKey = ['market value'];
 const storageKey = 'KEY_CMC_CACHE';
 const staleTime = 5 * minute;
 
@@ -17,6 +17,6 @@ export default function useCmcInfo(active: boolean): CmcInfo | undefined {
     key: ['stored market value'],
     queryFn: () => LocalStorage.getObject<CmcInfo>(storageKey),
   });
-  const fresh = useQuery({ key: cmcInfo, queryFn: requestInfo, enabled: active, staleTime });
+  const fresh = useQuery({ key: cmcInfoKey, queryFn: requestInfo, enabled: active, staleTime });
   return fresh.data ?? stored.data;
 }

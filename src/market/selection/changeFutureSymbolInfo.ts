@@ -15,7 +15,7 @@ import { TYPE_FUTURE_PAIR_CHANGED } from './selectedSymbols';
  * Selects a futures pair for the trade pages and the forms for futures bots. After a restart, it is found by `storedKey`, such as
  * "BTC.PERP/USDT_CM" for a coin-margined pair.
  */
-export const select = (symbolInfo: ExchangeSymbol, storedKey: string) => {
+export const selectFuturesPair = (symbolInfo: ExchangeSymbol, storedKey: string) => {
   const mode = SymbolUtils.isFuturesCMSymbol(symbolInfo) ? GridFuturesMode.coin_m : GridFuturesMode.normal;
   FBSelectedSymbol.setGFSymbolInfo({ symbolInfo, mode });
   dispatch(TYPE_FUTURE_PAIR_CHANGED, symbolInfo);
@@ -29,5 +29,5 @@ export const select = (symbolInfo: ExchangeSymbol, storedKey: string) => {
  */
 export const changeFutureSymbolInfo = (symbol: string) => {
   syncFutureSymbolToFtureTab(symbol);
-  select(symbolTransToCMSymbolInfo(symbol) ?? defaultFutureSymbol, symbol);
+  selectFuturesPair(symbolTransToCMSymbolInfo(symbol) ?? defaultFutureSymbol, symbol);
 };

@@ -3,7 +3,7 @@ import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbo
 import { data$, follow } from '@/market/catalogue/useSymbols';
 import { coinMarginedSuffix } from '@/market/coinMargined/coinMarginedSymbols';
 import { SymbolUtils } from '@/market/pair/SymbolUtils';
-import { select } from '@/market/selection/changeFutureSymbolInfo';
+import { selectFuturesPair } from '@/market/selection/changeFutureSymbolInfo';
 import { MarketContextHolder } from '@/market/selection/MarketContextHolder';
 import { futureCoinSymbolInfo, futureUsdtSymbolInfo } from '@/market/selection/selectedSymbols';
 
@@ -38,7 +38,8 @@ export const symbolInfoTransToCMSymbolString = (symbol: ExchangeSymbol): string 
 /** Selects the pair that was last selected on the coin-margined or the USDT-margined futures tab. */
 export const syncFutureTabSymbolInfoToBotFutureSymbolInfo = (isCoinMargined: boolean) => {
   const symbolInfo = (isCoinMargined ? futureCoinSymbolInfo : futureUsdtSymbolInfo).read();
-  if (symbolInfo) select(symbolInfo, symbolInfo.symbol + (isCoinMargined ? coinMarginedSuffix : ''));
+  if (symbolInfo)
+    selectFuturesPair(symbolInfo, symbolInfo.symbol + (isCoinMargined ? coinMarginedSuffix : ''));
 };
 
 export const getMarketContext = () => MarketContextHolder.context;

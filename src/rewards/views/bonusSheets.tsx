@@ -3,7 +3,7 @@ import { GotoSignPage } from '@/account/state/signNavigation';
 import { navigateTo } from '@/base/route/navigation';
 import { $st } from '@/base/texts/translate';
 import { presentInSheet } from '@/component/alert/presenters';
-import { answerAndCloseSheets, showDialog } from '@/component/alert/showQuestion';
+import { runAndCloseSheets, showDialog } from '@/component/alert/showQuestion';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
@@ -50,7 +50,7 @@ export const showClaimSheet = ({ bonus_id, orgRouteInfo }: Claim) => {
         { text: $st('button_cancel'), onPress: leave },
         {
           text: $st('transaction_export_goto_sign_in'),
-          onPress: answerAndCloseSheets(answer(() => signInFrom(orgRouteInfo))),
+          onPress: runAndCloseSheets(answer(() => signInFrom(orgRouteInfo))),
         },
       ]}
     >

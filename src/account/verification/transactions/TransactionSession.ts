@@ -17,7 +17,7 @@ import { showCaptcha } from '@/account/verification/captcha';
 import { VerifyType } from '@/account/verification/vocabulary/VerifyType';
 import { isRecord } from '@/network/values';
 import { confirmStep } from './confirmStep';
-import { allMethodsOf, codeTypesByName, passkeyTypeNames, stepsOf, verifierOf } from './verifySteps';
+import { allMethodsOf, codeTypesByName, passkeyTypesByName, stepsOf, verifierOf } from './verifySteps';
 import { readTransaction, type VerifyItem, type VerifyTransaction } from './VerifyTransaction';
 
 /** Types for the server's names of verification methods, each once. Leaves out names that `table` lacks. */
@@ -117,7 +117,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     openedTransaction: VerifyTransaction,
     methods = allMethodsOf(openedTransaction),
   ): Observable<unknown> {
-    return this.completeStep(openedTransaction, typesOf(passkeyTypeNames, methods), 'requestPasskey');
+    return this.completeStep(openedTransaction, typesOf(passkeyTypesByName, methods), 'requestPasskey');
   }
 
   /** Asks the user to complete a step, and sends the answer to the server. Asks again after a wrong answer or a lost request. */

@@ -8,7 +8,7 @@ export const codeTypesByName: Partial<Record<string, VerifyType>> = {
   google: VerifyType.verify_otp,
 };
 
-export const passkeyTypeNames: Partial<Record<string, VerifyType>> = {
+export const passkeyTypesByName: Partial<Record<string, VerifyType>> = {
   passkey: VerifyType.verify_passkey,
   faceid: VerifyType.verify_FaceId,
   touchid: VerifyType.verify_TouchId,
@@ -54,5 +54,5 @@ export const verifierOf = (methods: string[], prefersFaceCheck = false): StepVer
   if (methods.includes(VerifyType.hyperlink)) return 'verifyHyperlink';
   if (methods.some((method) => codeTypesByName[method])) return 'verifySecurityAccount';
   if (includesFaceCheck) return 'verifyFace';
-  return methods.some((method) => passkeyTypeNames[method]) ? 'verifyPasskeyOrBiometrics' : undefined;
+  return methods.some((method) => passkeyTypesByName[method]) ? 'verifyPasskeyOrBiometrics' : undefined;
 };

@@ -1,6 +1,6 @@
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import {
-  hasSameDirection,
+  createDirectionCheck,
   type PositionRisks,
   removeConflictingStop,
   replaceableValuesOf,
@@ -70,7 +70,7 @@ export const adjustGrid = (
     async (requested, tools) => {
       const { condition } = requested;
       await tools.check(() => verifyLivePrices([bot]));
-      if (condition) await tools.check(hasSameDirection(bot, condition));
+      if (condition) await tools.check(createDirectionCheck(bot, condition));
       await tools.check(
         repeatCheck(bot, {
           ask: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),

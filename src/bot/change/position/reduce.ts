@@ -15,7 +15,12 @@ import { expectUnchanged } from '@/change/precondition';
 import { isPromisedAmountUnchanged } from '@/change/priceMoves';
 import { type Data, defineRecord, maxWithdrawable, text } from '@/network/answer/fields';
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
-import { hasSameDirection, type PositionRisks, removeConflictingStop, replaceableValuesOf } from './triggers';
+import {
+  createDirectionCheck,
+  type PositionRisks,
+  removeConflictingStop,
+  replaceableValuesOf,
+} from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;
 
@@ -115,7 +120,7 @@ export const reducePosition = (
       // Immediate reductions don't need a price.
       if (requested.condition) {
         await check(() => verifyLivePrices([bot]));
-        await check(hasSameDirection(bot, requested.condition));
+        await check(createDirectionCheck(bot, requested.condition));
       }
       let exceedsInvestment = false;
       await check(() =>

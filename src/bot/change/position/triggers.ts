@@ -117,7 +117,7 @@ export interface PositionRisks {
 }
 
 /** Returns a check that the price hasn't passed the trigger since this call: the change would wait for it to return. */
-export const hasSameDirection = (bot: ExchangeOrder, condition: string) => {
+export const createDirectionCheck = (bot: ExchangeOrder, condition: string) => {
   const direction = triggerDirection(condition, requireLatestPrice(bot));
   return () => triggerDirection(condition, requireLatestPrice(bot)) === direction;
 };

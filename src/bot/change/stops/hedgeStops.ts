@@ -1,7 +1,7 @@
 import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { hasSameDirection } from '@/bot/change/position/triggers';
+import { createDirectionCheck } from '@/bot/change/position/triggers';
 import { displayedBotValues } from '@/bot/change/readBot';
 import { repeatValidation, type Validation } from '@/bot/change/repeatValidation';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
@@ -43,7 +43,7 @@ export const changeHedgeStop = async (
       // An empty price removes the stop. Then there is nothing to validate, and `direction` is undefined.
       if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
       const followsCurrentPrice = dependsOnCurrentPrice(of, stop);
-      if (followsCurrentPrice) await check(hasSameDirection(bot, stop.price));
+      if (followsCurrentPrice) await check(createDirectionCheck(bot, stop.price));
       const direction = Number(
         (followsCurrentPrice ? triggerDirection(stop.price, requireLatestPrice(bot)) : stop.direction) ?? 1,
       );

@@ -47,7 +47,7 @@ export const BotRange = ({ bot, range, isVisible }: Props) => {
       until={until}
       trades={trades}
       // All of the range is visible, with price labels.
-      isSet
+      isReadOnly
       isVisible={isVisible}
     />
   );

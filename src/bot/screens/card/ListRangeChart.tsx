@@ -30,7 +30,7 @@ export const ListRangeChart = memo(({ id, isSmall }: { id: string; isSmall?: boo
         days={historyDays}
         height={isSmall ? 32 : 96}
         // The range isn't being edited: all of it is visible, with price labels.
-        isSet
+        isReadOnly
         isSmall={isSmall}
         isVisible={isVisible}
       />

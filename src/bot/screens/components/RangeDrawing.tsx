@@ -17,7 +17,7 @@ export interface DrawingProps {
   /** Trades to mark on the line. */
   trades?: readonly (PricePoint & { isBuy: boolean })[];
   /** The range isn't being edited: shows limits far from the price, too, and labels the current price. */
-  isSet?: boolean;
+  isReadOnly?: boolean;
 }
 
 interface RangeDrawingProps extends DrawingProps {
@@ -71,20 +71,27 @@ export const CompactRangeDrawing = ({ range: { grids }, points, last, width, hei
 };
 
 /** Draws each grid as an area with its levels: sell orders above the price, buy orders below it. */
-export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...size }: RangeDrawingProps) => {
+export const RangeDrawing = ({
+  range,
+  trades,
+  isReadOnly = false,
+  points,
+  last,
+  ...size
+}: RangeDrawingProps) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const st = useStr();
   const num = useNum();
   const { precision, grids } = range;
   const isSingleGrid = grids.length < 2;
-  const limits = visibleLimitsOf(grids, last.price, isSet);
+  const limits = visibleLimitsOf(grids, last.price, isReadOnly);
   const text = (price: number) => num(price, { precision, pad: true, subscriptZeros: true });
   const maxPriceLength = Math.max(
     ...[...(isSingleGrid ? limits : []), last.price].map((price) => text(price).length),
   );
   // Width of the price labels: about 6.5 pixels per character, and their padding.
-  const gutter = isSet || (isSingleGrid && limits.length) ? 16 + 6.5 * maxPriceLength : 0;
+  const gutter = isReadOnly || (isSingleGrid && limits.length) ? 16 + 6.5 * maxPriceLength : 0;
   const [width, height] = [size.width - gutter, isSingleGrid ? size.height : size.height - labelHeight];
   const scale = rangeScale({ grids, ends: limits, points, width, height, edge });
   const { xOf, yOf, places, linesOf } = scale;
@@ -120,7 +127,9 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
     distanceAt(top, true) > distanceAt(top, false) ? { top, left: edge } : { top, right: gutter + edge };
   /** Moves the label of a limit away from that of the current price. */
   const avoidPriceLabel = (y: number) =>
-    !isSet || Math.abs(y - priceY) >= labelHeight ? y : priceY + (y < priceY ? -labelHeight : labelHeight);
+    !isReadOnly || Math.abs(y - priceY) >= labelHeight
+      ? y
+      : priceY + (y < priceY ? -labelHeight : labelHeight);
   const describedPrices = [
     ...grids.flatMap(({ name = '', bottom, top }) => [
       [`${name} ${st('bot_card_low')}`, Number(bottom)] as const,
@@ -181,7 +190,7 @@ export const RangeDrawing = ({ range, trades, isSet = false, points, last, ...si
             {text(limit)}
           </Text>
         ))}
-      {isSet && (
+      {isReadOnly && (
         <Text style={[style.price, style.now, { top: priceY - labelHeight / 2 }]}>{text(last.price)}</Text>
       )}
     </View>

@@ -7,7 +7,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 interface Props {
   title: string;
   /** Requests the missing data again. */
-  onAsk: () => void;
+  onRetry: () => void;
   onDone: () => void;
 }
 
@@ -15,7 +15,7 @@ interface Props {
  * Replaces the exit form while the position or its exits are unknown. With an empty form, the user could cancel existing exits
  * or set one that closes the position at once.
  */
-export const UnknownHolding = ({ title, onAsk, onDone }: Props) => {
+export const UnknownHolding = ({ title, onRetry, onDone }: Props) => {
   const st = useStr();
   return (
     <SheetFrame title={title} onClose={onDone}>
@@ -27,7 +27,7 @@ export const UnknownHolding = ({ title, onAsk, onDone }: Props) => {
       >
         <LoadingRing size={24} />
       </View>
-      <MissingDataNotice text={st('error_code_FIGURE_UNKNOWN')} onRetry={onAsk} />
+      <MissingDataNotice text={st('error_code_FIGURE_UNKNOWN')} onRetry={onRetry} />
     </SheetFrame>
   );
 };

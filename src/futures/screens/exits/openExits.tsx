@@ -64,7 +64,7 @@ interface ManualExitsProps {
   /** Undefined if the side or the entry price is unknown: an exit could then close the position at once. */
   holding?: Holding;
   /** Requests the missing data again. */
-  onAsk: () => void;
+  onRetry: () => void;
   /** Existing exits; `undefined` stands for one that isn't set. Without a list, they are unknown, and none can be added. */
   known?: readonly (Exit | undefined)[];
   /** Fetches the current quantity that the exits can close. */
@@ -72,7 +72,7 @@ interface ManualExitsProps {
   onDone: () => void;
 }
 
-const ManualExits = ({ target, holding, onAsk, known, held, onDone }: ManualExitsProps) => {
+const ManualExits = ({ target, holding, onRetry, known, held, onDone }: ManualExitsProps) => {
   const st = useStr();
   const warningOffset = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
   const watchedPrices = {
@@ -92,7 +92,7 @@ const ManualExits = ({ target, holding, onAsk, known, held, onDone }: ManualExit
         />
       </SheetFrame>
     );
-  if (!holding) return <UnknownHolding title={st('exits_title')} onAsk={onAsk} onDone={onDone} />;
+  if (!holding) return <UnknownHolding title={st('exits_title')} onRetry={onRetry} onDone={onDone} />;
   const send = async (exits: Exit[]): Promise<SendResult> => {
     const outcome = await replaceManualExits(
       target,
@@ -144,7 +144,7 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
     <ManualExits
       target={{ symbol, positionSide, positionId }}
       holding={usePositionHolding(position)}
-      onAsk={refreshAccountDetail}
+      onRetry={refreshAccountDetail}
       known={isKnown ? [...tpOrders, ...slOrders].map(toExit) : undefined}
       held={async () => {
         const held = await fetchPosition(positionId);
@@ -185,7 +185,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
     <ManualExits
       target={{ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', orderId }}
       holding={hasLimit && !Number(price) ? undefined : holding}
-      onAsk={refreshCustomOrders}
+      onRetry={refreshCustomOrders}
       known={isKnown ? [tpOrder && toExit(tpOrder), slOrder && toExit(slOrder)] : undefined}
       held={async () => {
         const [latest] = await Promise.all([fetchOpenOrder(order), refetchAccount()]);

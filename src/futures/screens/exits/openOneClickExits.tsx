@@ -41,7 +41,8 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   const advisedSlippage = useAdvisedSlippage(order, order.side);
   const holding = { ...useOneClickHolding(order), advisedSlippage };
   const begin = useDefaultSlippage(known ?? noExits, advisedSlippage);
-  if (!known) return <UnknownHolding title={st('exits_title')} onAsk={refreshActiveOrders} onDone={onDone} />;
+  if (!known)
+    return <UnknownHolding title={st('exits_title')} onRetry={refreshActiveOrders} onDone={onDone} />;
   return (
     <ExitForm
       holding={holding}

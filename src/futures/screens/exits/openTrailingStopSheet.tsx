@@ -219,7 +219,7 @@ const TrailingStopInput = (props: PositionFormProps) => {
       </SheetFrame>
     );
   if (props.position.position_side === 'unknown')
-    return <UnknownHolding title={st('track_title')} onAsk={refreshAccountDetail} onDone={props.onDone} />;
+    return <UnknownHolding title={st('track_title')} onRetry={refreshAccountDetail} onDone={props.onDone} />;
   // The key resets the form for another stop.
   return <TrackFields key={track?.trigger_id} {...props} track={track} />;
 };

@@ -28,7 +28,7 @@ const show = (removable?: string, onMove: () => Promise<ChangeOutcome> = failOnM
         lockKey="position"
         dedupeKeyOf={dedupeKeyOf}
         {...{ onMove, onDone }}
-        onAsk={noop}
+        onRetry={noop}
       />
     </PhoneForTests>,
   );

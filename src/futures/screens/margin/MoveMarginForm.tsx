@@ -36,7 +36,7 @@ interface Props {
   onMove: (amount: string, isAdding: boolean) => Promise<ChangeOutcome>;
   onDone: () => void;
   /** Requests the missing data again. */
-  onAsk: () => void;
+  onRetry: () => void;
 }
 
 /** Adds margin to a manual or one-click position, or removes it. */
@@ -52,7 +52,7 @@ export const MoveMarginForm = (props: Props) => {
     dedupeKeyOf,
     onMove,
     onDone,
-    onAsk,
+    onRetry,
   } = props;
   const st = useStr();
   const num = useNum();
@@ -135,7 +135,7 @@ export const MoveMarginForm = (props: Props) => {
         </View>
         {maxAmount.isNaN() && (
           // Waits again before it appears on the other tab, as that needs other data.
-          <MissingDataNotice key={String(isAdding)} text={st('margin_unknown')} onRetry={onAsk} />
+          <MissingDataNotice key={String(isAdding)} text={st('margin_unknown')} onRetry={onRetry} />
         )}
         <Text style={style.note}>{st(isAdding ? 'margin_add_note' : 'margin_remove_note')}</Text>
       </View>

@@ -52,7 +52,7 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
         )
       }
       onDone={onDone}
-      onAsk={refreshAccountDetail}
+      onRetry={refreshAccountDetail}
     />
   );
 };

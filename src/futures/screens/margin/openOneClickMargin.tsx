@@ -65,7 +65,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
       }
       onDone={onDone}
       // Called when the user requests missing balances again.
-      onAsk={() => {
+      onRetry={() => {
         refetchOneClickBalance();
         void queries.refresh(idleFundsKey);
       }}

@@ -5,7 +5,7 @@ import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { useRestoredScrollOffset } from '@/component/list/useRestoredScrollOffset';
 import type { CoinCap } from '@/market/ranking/coinCapRequests';
-import useCmcInfo, { cmcInfo } from '@/market/ranking/useCmcInfo';
+import useCmcInfo, { cmcInfoKey } from '@/market/ranking/useCmcInfo';
 import { coinCaps, useCoinCapListData } from '@/market/ranking/useCoinCapListData';
 import { queries } from '@/network/query/queries';
 import { CoinRankItem } from './CoinRankItem';
@@ -13,7 +13,7 @@ import { MarketValue } from './MarketValue';
 
 const limit = 100;
 
-const refreshCoinCaps = () => Promise.all([coinCaps, cmcInfo].map((key) => queries.refresh(key)));
+const refreshCoinCaps = () => Promise.all([coinCaps, cmcInfoKey].map((key) => queries.refresh(key)));
 
 /** Ranking of coins by market capitalization. */
 export const CoinCapList = () => {

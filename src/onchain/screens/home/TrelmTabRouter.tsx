@@ -13,7 +13,7 @@ import { Constants } from '@/platform/build/constants';
 import { createPageTabs } from '@/platform/page/pageNavigators';
 import { TrelmHomeNav } from './TrelmHomeNav';
 import { TrelmUnsupportedView } from './TrelmUnsupportedView';
-import { useWalletNews } from './useWalletNews';
+import { useWalletUpdates } from './useWalletUpdates';
 import WalletAccountPage from './WalletAccountPage';
 
 type TabName = keyof TrelmTabParams;
@@ -38,7 +38,7 @@ const Discover = lazyView(
 ).View;
 
 const WalletTabs = () => {
-  useWalletNews();
+  useWalletUpdates();
   return (
     <Tabs.Navigator
       screenOptions={{ headerShown: false }}

@@ -5,7 +5,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { answerAndCloseSheets } from '@/component/alert/showQuestion';
+import { runAndCloseSheets } from '@/component/alert/showQuestion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButtonType } from '@/component/button/VButton';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -33,10 +33,10 @@ const showAddressSheet = ({ record, coin }: Props) => {
     content: (
       <AddressBookSheet
         onClose={() => appSheet.dismiss()}
-        onWithdraw={answerAndCloseSheets(() =>
+        onWithdraw={runAndCloseSheets(() =>
           navigate('withdraw', { coin: coin?.coinName, currency, targetAddress: address, memo: tag }),
         )}
-        onAddAddress={answerAndCloseSheets(() =>
+        onAddAddress={runAndCloseSheets(() =>
           navigate('AddressAddPage', { coin: coin?.coinName, currency, address, memo: tag }),
         )}
       />

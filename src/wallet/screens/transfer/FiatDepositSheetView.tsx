@@ -7,7 +7,7 @@ import { navigate } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { answerAndCloseSheets } from '@/component/alert/showQuestion';
+import { runAndCloseSheets } from '@/component/alert/showQuestion';
 import { GradientFill } from '@/component/drawing/GradientFill';
 import { IconRow } from '@/component/row/IconRow';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -52,7 +52,7 @@ export default function FiatDepositSheetView({ from }: { from: string }) {
     report('deposit_channel_click', { from, channel });
     const tag = value?.[channel];
     if (tag) clearLocal(channel, tag.id);
-    answerAndCloseSheets(openPage)();
+    runAndCloseSheets(openPage)();
   };
   return (
     <SheetFrame title={st('deposit_sheet_title')} onClose={() => appSheet.dismiss()}>
@@ -67,7 +67,7 @@ export default function FiatDepositSheetView({ from }: { from: string }) {
         />
       ))}
       {additionalEntries.map(({ onPress, ...entry }) => (
-        <IconRow key={entry.title} {...entry} onPress={answerAndCloseSheets(onPress)} />
+        <IconRow key={entry.title} {...entry} onPress={runAndCloseSheets(onPress)} />
       ))}
     </SheetFrame>
   );

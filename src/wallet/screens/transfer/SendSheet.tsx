@@ -3,7 +3,7 @@ import Gift from 'lucide-react-native/icons/gift';
 import UserRound from 'lucide-react-native/icons/user-round';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { answerAndCloseSheets } from '@/component/alert/showQuestion';
+import { runAndCloseSheets } from '@/component/alert/showQuestion';
 import { LinkButton } from '@/component/form/LinkButton';
 import { IconRow } from '@/component/row/IconRow';
 import { appSheet } from '@/component/sheet/appSheet';
@@ -26,13 +26,13 @@ export default function SendSheet() {
           icon={icon}
           title={st(title)}
           text={st(text)}
-          onPress={answerAndCloseSheets(open)}
+          onPress={runAndCloseSheets(open)}
         />
       ))}
       <LinkButton
         text={st('send_open_packet')}
         isSubtle
-        onPress={answerAndCloseSheets(() => navigate('RedPacket'))}
+        onPress={runAndCloseSheets(() => navigate('RedPacket'))}
       />
     </SheetFrame>
   );

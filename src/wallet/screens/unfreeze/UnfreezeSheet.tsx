@@ -1,6 +1,6 @@
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { answerAndCloseSheets } from '@/component/alert/showQuestion';
+import { runAndCloseSheets } from '@/component/alert/showQuestion';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { UnfreezeCenterView } from './UnfreezeCenterView';
@@ -22,7 +22,7 @@ export default function UnfreezeSheet() {
         emptyState={{
           text: st('unfreeze_none_but_frozen'),
           buttonText: st('dw_record_support'),
-          onPress: answerAndCloseSheets(() => navigate('CustomSupport')),
+          onPress: runAndCloseSheets(() => navigate('CustomSupport')),
         }}
       />
     </SheetFrame>

@@ -112,7 +112,7 @@ export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
           <Text style={[style.gain, style[tone]]}>{percent}</Text>
         </View>
         {range ? (
-          <RangeChart range={range} days={chartDays} height={96} isSet isVisible={isActive} />
+          <RangeChart range={range} days={chartDays} height={96} isReadOnly isVisible={isActive} />
         ) : (
           <Settings order={order} />
         )}

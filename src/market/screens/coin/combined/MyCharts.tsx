@@ -3,7 +3,7 @@ import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { answerAndCloseSheets } from '@/component/alert/showQuestion';
+import { runAndCloseSheets } from '@/component/alert/showQuestion';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
@@ -16,10 +16,7 @@ const Chart = ({ pair }: { pair: CombinedPair }) => {
   const { secondary } = useTheme();
   return (
     <View style={style.row}>
-      <ChartRow
-        pair={pair}
-        onPress={answerAndCloseSheets(() => navigate('CombinedMarket', { symbol: pair }))}
-      />
+      <ChartRow pair={pair} onPress={runAndCloseSheets(() => navigate('CombinedMarket', { symbol: pair }))} />
       <TouchableOpacity
         aria-label={st('tools_drop', { name: `${pair.base}/${pair.quote}` })}
         onPress={() => removeChart(pair)}
@@ -49,7 +46,7 @@ export default function MyCharts({ onDone, onCreate }: Props) {
           drawing="candles"
           text={st('tools_none')}
           buttonText={st('tools_create')}
-          onPress={answerAndCloseSheets(onCreate)}
+          onPress={runAndCloseSheets(onCreate)}
           style={{ paddingTop: 24 }}
         />
       )}

@@ -8,7 +8,7 @@ import { refreshWallet } from '@/onchain/refreshWallet';
 const collectTime = 500;
 
 /** Reloads balances and transactions after updates from the stream, while the wallet is open. */
-export const useWalletNews = () => {
+export const useWalletUpdates = () => {
   useEffect(() => {
     const updates = merge(
       accountWebSocket.getDataObservable('trelm_balance'),
