@@ -9,6 +9,7 @@ import { signalOfBot } from '@/bot/orders/smartCopy';
 import { leaderTermsOf, type PublishedBot, publishedBot, ratiosOf } from '@/bot/published/publishedBot';
 import { getHotBotRankList } from '@/bot/published/rankings/rankings';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { OutdatedError } from '@/change/checks';
 import { isolatedName } from '@/community/people/isolatedName';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -287,9 +288,7 @@ test("rejects a copy if the leader's share has increased since it was displayed"
   if (!bot) throw new Error('The bot is not published');
   expect(await get(isLeaderShareUnchanged(bot, bot.leaderShare))).toBe(true);
   await publishWithShare('50');
-  await expect(get(isLeaderShareUnchanged(bot, bot.leaderShare))).rejects.toMatchObject({
-    message: expect.stringMatching(/changed/),
-  });
+  await expect(get(isLeaderShareUnchanged(bot, bot.leaderShare))).rejects.toBeInstanceOf(OutdatedError);
 });
 
 test('with the minimum investment, each of several coins gets enough', async () => {
