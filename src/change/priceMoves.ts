@@ -2,7 +2,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // How far a price may move, as a fraction, between the one that the user saw and the one at which a request is sent.
 
-const defaultTolerance = 0.01;
+export const defaultTolerance = 0.01;
 /** Conversions are stricter, as users compare their prices more closely. */
 export const conversionTolerance = 0.005;
 

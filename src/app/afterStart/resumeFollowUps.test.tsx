@@ -16,19 +16,26 @@ import { StakingModuleTag } from '@/earn/terms';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { fetchPosition, refetchAccount } from '@/futures/account/livePosition';
+import { closeOneClickPart } from '@/futures/close/closeOneClick';
 import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
+import { partExitsFollowUp } from '@/futures/exits/partExitsFollowUp';
 import { replacedExitFollowUp } from '@/futures/exits/replacedExit';
 import { replaceManualExits } from '@/futures/exits/replaceManualExits';
 import { setManualExits } from '@/futures/exits/setManualExits';
+import { removePartExit, setPartExit } from '@/futures/exits/setOneClickExits';
 import type { PricedExit } from '@/futures/exits/setOrderExits';
 import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
+import { openQuantityOf } from '@/futures/oneClick/figures';
+import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
 import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
 import { distantOrderForTests } from '@/futures/open/manual/distantOrderForTests';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder, editOrderFollowUp } from '@/futures/orders/editOrder';
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { reverseWithRequest } from '@/futures/reverse/reverseManual';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
@@ -401,6 +408,45 @@ test.each([
   },
 );
 
+const openOneClickWithPartExit = async () => {
+  await queries.fetch(leverageTiersOf(symbol.symbol));
+  const terms = { symbol, side: 'BUY', leverage: 10, mode: 'Market' } as const;
+  const outcome = await openOneClick(
+    { ...terms, investInfo: { invest: '100' }, available: '1000' },
+    () => {},
+  );
+  if (outcome.status !== 'accepted') throw new Error('There is no position');
+  const { hm_order_id: id } = outcome.reply;
+  const exit = { mode: 'sl', by: 'percent', value: '20', quantity: '0.005' } as const;
+  await setPartExit(await fetchOneClickPosition(id), exit, () => {});
+  const position = await fetchOneClickPosition(id);
+  const exits = {
+    positionId: id,
+    exitIds: (position.partExits ?? []).flatMap((part) => part.id ?? []),
+    pair: 'BTC/USDT',
+    openQuantity: openQuantityOf(position).abs().toFixed(),
+  };
+  return { position, exits };
+};
+
+test('offers after a restart to cancel the exits of parts, if the response to a partial close was lost', async () => {
+  const { position, exits } = await openOneClickWithPartExit();
+  const showNotice = vi.spyOn(notices, 'showPersistentNotice');
+  await loseNext(`/tradingBotApiHost/futures_lite/${exits.positionId}/liquidate`);
+  const followUp = createFollowUp(partExitsFollowUp, exits);
+  await closeOneClickPart(position, '0.005', () => {}, { followUp });
+  // After ten minutes, the request can't arrive any more.
+  sandbox.clock.shift(11 * minute);
+  syncServerTime(sandbox.clock.now());
+  restart();
+  await vi.waitFor(() => expect(showNotice).toHaveBeenCalledOnce());
+  const partExits = async () => (await fetchOneClickPosition(exits.positionId)).partExits;
+  expect(await partExits()).toHaveLength(1);
+  const [notice] = showNotice.mock.calls[0] ?? [];
+  if (typeof notice === 'object') notice.next?.open();
+  await vi.waitFor(async () => expect(await partExits()).toEqual([]));
+});
+
 /** Runs a step whose request was found after a restart. */
 const runLate = <Data, Reply>(handler: FollowUpHandler<Data, Reply>, data: Data, reply: Reply) =>
   handler.run(data, {
@@ -431,6 +477,11 @@ const finishedSteps: Record<string, () => Promise<boolean>> = {
     );
     expect(await triggers()).toEqual([38_000]);
     return isFinished;
+  },
+  'the exits of parts were cancelled': async () => {
+    const { position, exits } = await openOneClickWithPartExit();
+    for (const id of exits.exitIds) await removePartExit(position, id, () => {});
+    return runLate(partExitsFollowUp, exits, true);
   },
   'the redeemed money was invested': () => {
     const order = { product_id: '314', coin: 'USDT', amount: '150' };

@@ -1,4 +1,4 @@
-import { firstValueFrom, NEVER, of } from 'rxjs';
+import { firstValueFrom, NEVER, of, ReplaySubject } from 'rxjs';
 import { onTestFinished } from 'vitest';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toCustomAsset } from '@/futures/account/customAsset';
@@ -22,8 +22,8 @@ import { moveOneClickMargin } from '@/futures/margin/oneClickMargin';
 import { addedMarginOf, openQuantityOf } from '@/futures/oneClick/figures';
 import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
 import type { OneClickPosition } from '@/futures/oneClick/OneClickPosition';
-import { createFutureOrder, expectSettingsUnchanged } from '@/futures/open/manual/createFutureOrder';
-import { distantOrderForTests } from '@/futures/open/manual/distantOrderForTests';
+import { createFutureOrder, expectTermsUnchanged } from '@/futures/open/manual/createFutureOrder';
+import { fillForm, type TypedOrder } from '@/futures/open/manual/fillForm';
 import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
 import { batchCreateCustomOrders, fillGrid } from '@/futures/open/manual/gridOrders';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
@@ -38,10 +38,11 @@ import { toTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
-import { queryFutures } from '@/futures/requests';
+import { changeFutures, queryFutures } from '@/futures/requests';
 import { reverseOneClick } from '@/futures/reverse/reverseOneClick';
 import { placeTriggerOrder } from '@/futures/screens/open/manual/placeTriggerOrder';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
@@ -80,8 +81,9 @@ const requirePosition = async () => {
   return position;
 };
 const closePosition = async () => {
-  const left = await latestPosition();
-  if (left) await place({ side: 'SELL', amount: new SafeDecimal(left.positionQuantity).toFixed() });
+  const left = new SafeDecimal((await latestPosition())?.positionQuantity ?? 0);
+  if (!left.isZero())
+    await place({ side: left.greaterThan(0) ? 'SELL' : 'BUY', amount: left.abs().toFixed() });
 };
 /** Opens a position of 0.03 bitcoins, and closes what is left of an earlier one. */
 const startPosition = async () => {
@@ -327,27 +329,101 @@ const resetMarginMode = async () => {
   await setMarginMode('CROSS');
 };
 
+const readTerms = async () => ({
+  asset: toCustomAsset(await firstValueFrom(queryFutures('/account'))),
+  settings: await settingsNow(),
+  tiers: await queries.fetch(leverageTiersOf(symbol)),
+  fee: DEFAULT_FEE_RATE,
+});
+
+/** An order form as it is displayed with the current account. */
+const displayForm = async (order: Pick<TypedOrder, 'side' | 'orderType' | 'amount' | 'price'>) => {
+  const price = await firstValueFrom(querySymbolTicker(pair.base, pair.quote));
+  const input = { symbol: pair, investSide: 'base', ...order } as const;
+  return fillForm(input, { curPrice: price, markPrice: price }, await readTerms()).form;
+};
+
+const orderOptions = {
+  verify,
+  confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
+  onOutcome: silently,
+};
+
+/** Sells 0.02 bitcoins of a long position of 0.03, which costs no margin. */
+const reducing: StartTrial = async () => {
+  await startPosition();
+  return {
+    open: async () => {
+      const form = await displayForm({ side: 'SELL', orderType: 'MARKET_QTY', amount: '0.02' });
+      return () => createFutureOrder(form, orderOptions);
+    },
+    read: async () => ({ size: (await heldQuantity()).toFixed() }),
+    expected: (before) => ({
+      size: new SafeDecimal((before as { size: string }).size).minus('0.02').toFixed(),
+    }),
+    // The order would also open a short position.
+    reliedOn: { 'the position': () => place({ side: 'SELL', amount: '0.02' }) },
+    untouched: { 'an addition to the position': () => place({ amount: '0.01' }) },
+  };
+};
+
+/** Chooses a lower leverage while there is no position, so that it takes no margin. */
+const loweringLeverage: StartTrial = async () => {
+  watchAccount();
+  await resetMarginMode();
+  onTestFinished(resetMarginMode);
+  await setMarginMode('ISOLATED');
+  await changeLeverage(50);
+  return {
+    open: async () => {
+      const answer = new ReplaySubject<boolean>();
+      const outcome = updateFutureLeverageV2({ symbol, leverage: 20 }, silently, () => answer);
+      return () => {
+        answer.next(true);
+        return outcome;
+      };
+    },
+    read: async () => ({ ...(await settingsNow()), size: (await heldQuantity()).toFixed() }),
+    expected: (before) => ({ ...before, leverage: 20 }),
+    reliedOn: { 'the missing position': () => place({ amount: '0.01' }) },
+    untouched: {
+      'the leverage': () =>
+        firstValueFrom(changeFutures('/symbol_config/leverage', { symbol, leverage: '40' })),
+    },
+  };
+};
+
 /**
  * Places an order with the displayed leverage and margin mode, while another device changes them. `placed` loads the orders of
- * this kind. `fillIn` returns the function that sends the order.
+ * this kind. `submit` returns the function that sends the order. `dependsOnPosition`: another device must not open an opposite
+ * position, either.
  */
 const placing =
   (
     placed: () => Promise<readonly unknown[]>,
-    fillIn: (form: FutureUIOrderParams) => Promise<() => Promise<ChangeOutcome>>,
+    submit: (form: FutureUIOrderParams) => Promise<() => Promise<ChangeOutcome>>,
+    dependsOnPosition = true,
   ): StartTrial =>
   async () => {
     await resetMarginMode();
     onTestFinished(resetMarginMode);
     await changeLeverage(10);
+    const position = { 'the missing short position': () => place({ side: 'SELL', amount: '0.005' }) };
     return {
-      open: async () => fillIn({ ...distantOrderForTests(pair), ...(await settingsNow()), symbol: pair }),
-      read: async () => ({ ...(await settingsNow()), placed: (await placed()).length > 0 }),
+      open: async () =>
+        submit(await displayForm({ side: 'BUY', orderType: 'LIMIT', amount: '0.01', price: '40000' })),
+      read: async () => ({
+        ...(await settingsNow()),
+        size: (await heldQuantity()).toFixed(),
+        placed: (await placed()).length > 0,
+      }),
       expected: (before) => ({ ...before, placed: true }),
       reliedOn: {
         'the leverage': () => changeLeverage(12),
         'the margin mode': () => setMarginMode('ISOLATED'),
+        ...(dependsOnPosition && position),
       },
+      untouched: dependsOnPosition ? {} : position,
     };
   };
 const openOrders = () => fetchFuturesListForTests('/orders/active', 'orders');
@@ -442,35 +518,30 @@ export const futuresTrials: AreaTrials<'futures'> = {
     expected: () => ({ size: '0' }),
     reliedOn: { 'the size': (order) => addToOneClickPosition(order, '50', silently) },
   }),
-  'futures.create': placing(
-    openOrders,
-    async (form) => () =>
-      createFutureOrder(form, {
-        verify,
-        confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
-        onOutcome: silently,
-      }),
-  ),
-  'futures.createSplit': placing(openOrders, async (form) => {
+  'futures.create': {
+    opening: placing(openOrders, async (form) => () => createFutureOrder(form, orderOptions)),
+    reducing,
+  },
+  'futures.createSplit': placing(openOrders, async () => {
     const range = { low: '40000', high: '41000', count: 3, steps: 'arithmetic', amount: '50' } as const;
-    const known = {
-      asset: toCustomAsset(await firstValueFrom(queryFutures('/account'))),
-      settings: await settingsNow(),
-      tiers: await queries.fetch(leverageTiersOf(symbol)),
-      fee: DEFAULT_FEE_RATE,
-    };
     const grid = fillGrid(
       { symbol: pair, side: 'BUY', investSide: 'cost', ...range },
       { curPrice: 42_000, markPrice: 42_000 },
-      known,
+      await readTerms(),
     );
-    const basis = expectSettingsUnchanged(grid.orders[0] ?? form);
-    return () => batchCreateCustomOrders(grid, { precondition: basis, verify, onOutcome: silently });
+    if (!grid.whole) throw new Error('There are no orders');
+    const precondition = expectTermsUnchanged(grid.whole.form);
+    return () => batchCreateCustomOrders(grid, { precondition, verify, onOutcome: silently });
   }),
-  'futures.createTrigger': placing(readTriggers, async (form) => {
-    const trigger = { triggerPrice: '40000', priceType: 'LASTPRICE', orderType: 'MARKET_QTY' } as const;
-    return () => placeTriggerOrder({ form, trigger }, { verify, check: () => true, onOutcome: silently });
-  }),
+  'futures.createTrigger': placing(
+    readTriggers,
+    async (displayedForm) => {
+      const form = { ...displayedForm, closing: undefined };
+      const trigger = { triggerPrice: '40000', priceType: 'LASTPRICE', orderType: 'MARKET_QTY' } as const;
+      return () => placeTriggerOrder({ form, trigger }, { verify, check: () => true, onOutcome: silently });
+    },
+    false,
+  ),
   'futures.edit': editing,
   'futures.editTrigger': editingTrigger,
   'futures.exits': { byHand: manualExits, ofOrder: exitsOfOrder, trailingStop },
@@ -482,7 +553,7 @@ export const futuresTrials: AreaTrials<'futures'> = {
     reliedOn: { 'the take-profit': (order) => setOneClickExits(order, [percentExit('tp', '60')], silently) },
     untouched: { 'the stop-loss': (order) => setOneClickExits(order, [percentExit('sl', '40')], silently) },
   }),
-  'futures.leverage': undefined,
+  'futures.leverage': loweringLeverage,
   'futures.lowerOneClick': oneClick({
     values: sizeOf,
     confirm: (order) => closeOneClickPart(order, openQuantityOf(order), silently),
@@ -535,6 +606,7 @@ export const futuresTrials: AreaTrials<'futures'> = {
   },
   'futures.positionMode': undefined,
   'futures.raiseOneClick': undefined,
+  // Tested in `futures/trialFund`, as each coupon can be redeemed only once.
   'futures.redeemCoupon': undefined,
   'futures.reverse': undefined,
   'futures.reverseOneClick': oneClick({

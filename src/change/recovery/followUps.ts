@@ -41,6 +41,7 @@ export type FollowUpKind =
   | 'futures.guards'
   | 'futures.openReversed'
   | 'futures.openReversedOneClick'
+  | 'futures.partExits'
   | 'futures.replacedExit'
   | 'futures.reverse'
   | 'futures.reverseOneClick'

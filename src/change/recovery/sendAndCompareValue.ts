@@ -2,6 +2,7 @@ import { defer, firstValueFrom, map, type Observable, switchMap } from 'rxjs';
 import type { ChangeTools } from '@/change/change';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 import { withTimeout } from '@/network/withTimeout';
+import type { FollowUp } from './followUps';
 import { removeValueBefore, saveValueBefore, valueBeforeRequest } from './valueBeforeRequest';
 
 /** Milliseconds to wait for the current value. */
@@ -15,6 +16,8 @@ interface Options<State> {
   /** The displayed value. It can be stale, and is used only if the server doesn't respond. */
   shown: SafeDecimal;
   request: (requestId: string) => Observable<unknown>;
+  /** The step that follows once the request has succeeded. */
+  followUp?: FollowUp;
 }
 
 /**
@@ -23,7 +26,7 @@ interface Options<State> {
  */
 export const sendAndCompareValue = async <State>(
   { send }: Pick<ChangeTools, 'send'>,
-  { lockKey, read, figureOf, shown, request }: Options<State>,
+  { lockKey, read, figureOf, shown, request, followUp }: Options<State>,
 ): Promise<unknown> => {
   const before = await withTimeout(firstValueFrom(read()).then(figureOf), waitLimit).catch(() => shown);
   let sentId = '';
@@ -44,6 +47,7 @@ export const sendAndCompareValue = async <State>(
         map((now) => (figureOf(now).equals(valueBeforeRequest(lockKey, id) ?? before) ? undefined : now)),
       );
     },
+    { followUp },
   );
   await removeValueBefore(lockKey, sentId);
   return reply;

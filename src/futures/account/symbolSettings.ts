@@ -1,6 +1,6 @@
-import { filter, map, type Observable } from 'rxjs';
+import { defer, filter, map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
-import { noPrecondition } from '@/change/precondition';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { changeFutures, queryFutures } from '@/futures/requests';
 import { defineRecord, enumValue, numberOrNaN } from '@/network/answer/fields';
@@ -10,7 +10,9 @@ import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { malformedReplyError } from '@/network/request/reply';
 import { FutureMarginType } from '@/order/terms';
-import { refreshAccountDetail } from './futuresAccount';
+import { isExtraMarginStillAcceptable } from './extraMargin';
+import { customAssets, refreshAccountDetail } from './futuresAccount';
+import { refetchAccount } from './livePosition';
 import { getSymbolMode, setSymbolMode } from './symbolModes';
 
 /** Leverage and margin mode of a pair. */
@@ -65,16 +67,29 @@ interface LeverageChoice {
   leverage: number;
 }
 
+const positionsOf = (symbol: string) => customAssets.read()?.positionMap[symbol] ?? [];
+
+/**
+ * Sets the leverage of a pair. A lower one moves more margin to isolated positions: nothing is sent if that has become more than
+ * the user saw. `confirm` asks the user first.
+ */
 export const updateFutureLeverageV2 = (
   requested: LeverageChoice,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
+  confirm?: () => Observable<boolean>,
 ) =>
   change({
     lockKey: settingsLockKey(requested.symbol),
     kind: 'futures.leverage',
     choice: requested,
-    precondition: noPrecondition('sets the chosen leverage, whichever it was'),
-    steps: async ({ symbol, leverage }, { send }) => {
+    precondition: expectUnchanged({
+      displayed: positionsOf(requested.symbol),
+      load: () => defer(refetchAccount).pipe(map(() => positionsOf(requested.symbol))),
+      isStillAcceptable: (current, displayed) =>
+        isExtraMarginStillAcceptable(current, displayed, requested.leverage),
+    }),
+    steps: async ({ symbol, leverage }, { askUser, send }) => {
+      if (confirm) await askUser(confirm());
       await send<unknown>(
         (requestId) =>
           changeFutures(

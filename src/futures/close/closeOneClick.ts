@@ -2,6 +2,7 @@ import { from } from 'rxjs';
 import { amountDedupeKey } from '@/change/amountDedupeKey';
 import { change, type ChangeTools } from '@/change/change';
 import { expectUnchanged, noPrecondition } from '@/change/precondition';
+import type { FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { isHistoryOrder, isNotFullFilledOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { marketStepOf } from '@/futures/oneClick/marketStep';
@@ -28,6 +29,11 @@ interface Closing extends SlippageLimit {
   share?: number;
 }
 
+interface PartClosing extends Closing {
+  /** The step that follows the closing. The caller runs it. */
+  followUp?: FollowUp;
+}
+
 const checkSlippage = async (
   { base, quote, side }: OneClickPosition,
   quantity: Numeric,
@@ -51,7 +57,7 @@ export const closeOneClickPart = (
   order: OneClickPosition,
   quantity: Numeric,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
-  closing: Closing = {},
+  closing: PartClosing = {},
 ): Promise<ChangeOutcome> =>
   change({
     lockKey: oneClickLockKey(order.hm_order_id),
@@ -74,6 +80,7 @@ export const closeOneClickPart = (
         order: choice.order,
         figureOf: (latest) => openQuantityOf(latest).abs(),
         request: (requestId) => OneClickAPI.reduce(id, part, requestId),
+        followUp: closing.followUp,
       });
     },
     onOutcome: withPositionRefresh(onOutcome),

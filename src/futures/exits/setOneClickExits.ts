@@ -186,7 +186,7 @@ export const setPartExit = (
 };
 
 export const removePartExit = (
-  { hm_order_id }: OneClickPosition,
+  { hm_order_id }: Pick<OneClickPosition, 'hm_order_id'>,
   id: string,
   onOutcome: (outcome: ChangeOutcome<void>) => void = reportOutcome(),
 ): Promise<ChangeOutcome<void>> =>

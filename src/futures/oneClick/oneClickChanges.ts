@@ -12,6 +12,7 @@ import {
   timer,
 } from 'rxjs';
 import type { ChangeTools } from '@/change/change';
+import type { FollowUp } from '@/change/recovery/followUps';
 import { sendAndCompareValue } from '@/change/recovery/sendAndCompareValue';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -80,12 +81,13 @@ interface ComparedChange {
   /** Value that the change modifies. */
   figureOf: (order: OneClickPosition) => SafeDecimal;
   request: (requestId: string) => Observable<unknown>;
+  followUp?: FollowUp;
 }
 
 /** Sends a change that creates no record: see `sendAndCompareValue`. */
 export const sendAndCompareQuantity = (
   tools: Pick<ChangeTools, 'send'>,
-  { order, figureOf, request }: ComparedChange,
+  { order, figureOf, request, followUp }: ComparedChange,
 ): Promise<unknown> => {
   const { hm_order_id } = order;
   return sendAndCompareValue(tools, {
@@ -96,6 +98,7 @@ export const sendAndCompareQuantity = (
       marketStepOf(latestOrder) ? new SafeDecimal(Number.NaN) : figureOf(latestOrder),
     shown: figureOf(order),
     request,
+    followUp,
   });
 };
 

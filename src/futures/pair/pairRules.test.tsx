@@ -4,6 +4,7 @@ import { afterAll, beforeAll, expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { dispatch } from '@/base/store/store';
 import { toCustomAsset } from '@/futures/account/customAsset';
+import { extraMarginForLeverage } from '@/futures/account/extraMargin';
 import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -16,7 +17,6 @@ import { allLeverageTiers, type LeverageTier, queryLeverageTiers } from './allLe
 import { DEFAULT_FEE_RATE, feeRateQuery, useFeeRate, useKnownFeeRates } from './feeRates';
 import { leverageTiersOf, tierOfLeverage } from './leverageTiers';
 import { calcuLiquidationPrice } from './liquidationPrice';
-import { extraMarginForLeverage } from './useFutureLeverageInfo';
 
 const tier = (leverage: number, maxNotional: string, maintRate: string, deduction: string): LeverageTier => ({
   leverage,

@@ -1,7 +1,6 @@
-import type { FuturesPosition } from '@/futures/account/customAsset';
+import { extraMarginForLeverage } from '@/futures/account/extraMargin';
 import { useFPBalanceInfo } from '@/futures/account/positionsList';
-import { updateFutureLeverageV2 } from '@/futures/account/symbolSettings';
-import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useLeverageConfigRow } from './leverageTiers';
 
 interface Options {
@@ -10,20 +9,7 @@ interface Options {
   destLeverage: number;
 }
 
-/** Additional margin that isolated positions need at a lower leverage. NaN if unknown. */
-export const extraMarginForLeverage = (
-  positions: readonly FuturesPosition[],
-  leverage: number,
-): SafeDecimal =>
-  positions
-    // Negated, to include positions with an unknown leverage (NaN).
-    .filter((position) => position.isolated_mode !== 'CROSS' && !(Number(position.leverage) <= leverage))
-    .reduce((sum, { positionValue, isolatedMargin }) => {
-      const requiredMargin = new SafeDecimal(orNaN(positionValue)).abs().div(leverage);
-      return sum.plus(SafeDecimal.max(0, requiredMargin.minus(orNaN(isolatedMargin))));
-    }, new SafeDecimal(0));
-
-/** Effects of another leverage on a pair's positions, and a function to apply it. */
+/** Effects of another leverage on a pair's positions. */
 export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Options, isActive = true) => {
   const { symbol, base, quote } = symbolInfo;
   const { maxLeverage, realMaxLeverage, curLeverageRow } = useLeverageConfigRow(symbol, destLeverage);
@@ -40,6 +26,5 @@ export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Options, isA
     isTooLarge: maxNotional !== undefined && new SafeDecimal(positionValue).greaterThan(maxNotional),
     /** Additional margin that isolated positions need at the selected leverage. */
     extraMargin: extraMarginForLeverage(positions, destLeverage),
-    changeLeverage: (leverage: number) => updateFutureLeverageV2({ symbol, leverage }),
   };
 };

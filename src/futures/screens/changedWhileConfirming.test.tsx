@@ -13,6 +13,10 @@ import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { addToOneClickPosition } from '@/futures/open/oneClick/addToOneClickPosition';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
+import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
+import { createTriggerOrder } from '@/futures/orders/triggerChanges';
+import { triggerRequestOf } from '@/futures/orders/triggerForm';
+import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import * as depth from '@/market/depth/requestOrderBook';
@@ -84,6 +88,38 @@ test.each([
   },
 );
 
+test.each([
+  [1.05, true],
+  // The price is below the new trigger price, so that the order would wait for its return.
+  [0.95, false],
+])(
+  'changing a trigger price below the market, which moves by %d meanwhile: sent is %s',
+  async (factor, isSent) => {
+    const form = {
+      priceType: 'LASTPRICE',
+      orderType: 'MARKET_QTY',
+      price: '',
+      triggerPrice: at(0.9),
+      amount: '0.01',
+    } as const;
+    const terms = {
+      order: { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' },
+      symbolInfo: symbol,
+      currentPrice: price,
+      guards: [],
+    } as const;
+    await firstValueFrom(createTriggerOrder(triggerRequestOf(form, terms), 'first'));
+    const open = () => firstValueFrom(queryPendingTriggers(symbol.symbol));
+    const [order] = await open();
+    if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
+    await sandbox.movePrice('BTC', factor);
+    const triggerPrice = at(0.98);
+    const outcome = await editTriggerOrder({ ...form, triggerPrice }, { ...terms, order });
+    expect(outcome).toMatchObject(isSent ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 });
+    expect(await open()).toMatchObject([{ trigger_price: isSent ? triggerPrice : form.triggerPrice }]);
+  },
+);
+
 // A purchase becomes worse if the price rises.
 test.each([
   [1.05, false],
@@ -111,6 +147,8 @@ test.each([
   ['with a large balance left', 0.01, 0.95, false],
   ['that uses most of the balance', 0.9, 1.05, true],
   ['that uses most of the balance', 0.9, 0.95, false],
+  // The price is still acceptable, but the loss leaves too little margin for a new position of the same size.
+  ['that uses the whole balance', 0.98, 0.991, false],
 ])(
   'reversing a position %s (share %d) while the price moves by %d: sent is %s',
   async (_, share, factor, isSent) => {

@@ -1,14 +1,15 @@
-import { defer, filter, firstValueFrom, map, type Observable } from 'rxjs';
+import { defer, filter, map, type Observable } from 'rxjs';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { refreshAccountDetail } from '@/futures/account/futuresAccount';
 import type { TrialFundApplicationStatus } from '@/futures/terms/funds';
+import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { trialCoupons } from './coupons';
 import { trialBalanceKey, trialRecordsKey } from './trialBalance';
-import { type RewardCoupon, TrialFundAPI, type TrialRecord } from './TrialFundAPI';
+import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 import { isSameDiscountRate } from './trialRules';
 
 /** Status of the user's application for trial funds. */
@@ -27,25 +28,48 @@ export const refreshTrialMoney = () => {
     void queries.refresh(key);
 };
 
-/** Redeems a coupon. `confirm` is only called if the coupon replaces existing trial funds, and asks the user to accept that. */
+/**
+ * Remaining amount of the trial funds that a coupon would replace. Undefined if there are none. Funds with a different
+ * `discount_rate`, their maximum share of the balance, can't be combined.
+ */
+const fetchReplacedAmount = ({ discount_rate }: RewardCoupon): Observable<SafeDecimal | undefined> =>
+  TrialFundAPI.getRecords({ limit: 20 }).pipe(
+    map((funds) => {
+      const replaced = funds.filter(
+        (fund) => fund.status === 'ACTIVE' && !isSameDiscountRate(fund.discount_rate, discount_rate),
+      );
+      return replaced.length
+        ? SafeDecimal.sum(0, ...replaced.map((fund) => orNaN(fund.remaining_amount)))
+        : undefined;
+    }),
+  );
+
+/** Redeems a coupon. If this replaces existing trial funds, `confirm` asks the user, given the amount that is lost. */
 export const redeemCoupon = (
   coupon: RewardCoupon,
-  confirm: (existingFunds: TrialRecord) => Observable<boolean>,
+  confirm: (lostAmount: string) => Observable<boolean>,
   onOutcome: (outcome: ChangeOutcome) => void,
 ) =>
   change({
     lockKey: couponLockKey,
     kind: 'futures.redeemCoupon',
     choice: coupon,
-    precondition: noPrecondition('redeems a coupon, which never changes'),
+    precondition: noPrecondition('a coupon never changes, and a check compares the funds that it replaces'),
     dedupeBy: ({ coupon_id }) => coupon_id,
-    steps: async ({ coupon_id, discount_rate }, { askUser, send }) => {
-      const funds = await firstValueFrom(TrialFundAPI.getRecords({ limit: 20 }));
-      // Funds with a different `discount_rate`, their maximum share of the balance, can't be combined: the new ones replace them.
-      const activeFund = funds.find(
-        (fund) => fund.status === 'ACTIVE' && !isSameDiscountRate(fund.discount_rate, discount_rate),
+    steps: async ({ coupon_id }, { check, send }) => {
+      await check(() =>
+        fetchReplacedAmount(coupon).pipe(
+          map(
+            (lostAmount) =>
+              lostAmount && {
+                about: 'replaced trial funds',
+                // Users who accept the loss of an unknown amount accept any.
+                size: lostAmount.isNaN() ? Infinity : lostAmount.toNumber(),
+                ask: () => confirm(lostAmount.toFixed()),
+              },
+          ),
+        ),
       );
-      if (activeFund) await askUser(confirm(activeFund));
       await send<unknown>(
         (requestId) => TrialFundAPI.redeemCoupon({ coupon_id }, requestId),
         // After a lost response, the status of the coupon shows whether it was redeemed.

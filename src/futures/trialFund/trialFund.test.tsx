@@ -1,6 +1,7 @@
 import { renderHook, waitFor } from '@testing-library/react';
-import { firstValueFrom } from 'rxjs';
+import { defer, firstValueFrom, map } from 'rxjs';
 import { afterEach, beforeEach, expect, test } from 'vitest';
+import { OutdatedError } from '@/change/checks';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { TrialEventType } from '@/futures/terms/funds';
 import { toRecordOrEmpty } from '@/network/answer/fields';
@@ -8,6 +9,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useFuturesTrialBalance, useTrialRecord, useTrialUsedDetails } from './trialBalance';
+import { redeemCoupon } from './trialChanges';
 import { type RewardCoupon, TrialFundAPI } from './TrialFundAPI';
 import { isSameDiscountRate, RedeemErrorCode } from './trialRules';
 
@@ -62,6 +64,33 @@ test('a redeemed coupon pays its share of fees until a coupon with another rate 
       { request_id, status: 'RECYCLED', remaining_amount: '0' },
     ]),
   );
+});
+
+test('a coupon replaces only the trial funds that the user has agreed to lose', async () => {
+  await sandbox.simulate('wallet/state', { kyc_level: 2 });
+  const coupons = await firstValueFrom(TrialFundAPI.getCouponList());
+  const couponOf = (reward: number) => {
+    const coupon = coupons.find(({ reward_usdt }) => Number(reward_usdt) === reward);
+    if (!coupon) throw new Error('There is no such coupon');
+    return coupon;
+  };
+  const redeemElsewhere = (reward: number) =>
+    firstValueFrom(TrialFundAPI.redeemCoupon({ coupon_id: couponOf(reward).coupon_id }));
+  const amounts: string[] = [];
+  /** Redeems a coupon with another rate than the others. `whileOpen` runs before the user confirms. */
+  const redeem = (whileOpen: () => Promise<unknown>) =>
+    redeemCoupon(
+      couponOf(5),
+      (lostAmount) => {
+        amounts.push(lostAmount);
+        return defer(whileOpen).pipe(map(() => true));
+      },
+      () => {},
+    );
+  await redeemElsewhere(10);
+  expect(await redeem(() => redeemElsewhere(20))).toMatchObject({ error: expect.any(OutdatedError) });
+  expect(await redeem(async () => {})).toMatchObject({ status: 'accepted' });
+  expect(amounts).toEqual(['10', '30']);
 });
 
 test('pays out trial funds some time after the application', async () => {

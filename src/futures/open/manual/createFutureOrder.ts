@@ -28,7 +28,8 @@ import { queries } from '@/network/query/queries';
 import { findBySpentAmount } from '@/order/findBySpentAmount';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { OrderSourceType } from '@/order/terms';
-import { type FutureUIOrderParams, userInputOf } from './futuresOrder';
+import { type FutureUIOrderParams, orderSizeOf, userInputOf } from './futuresOrder';
+import { closedQuantityOf } from './orderFigures';
 import { postCustomOrder, postTwapOrderApi, refetchOrders } from './postOrder';
 import { type FutureOrderRequest, sentRequestOf, verifyFuturesOrder } from './verifyFuturesOrder';
 
@@ -148,18 +149,16 @@ interface OrderOptions {
   onOutcome?: (outcome: ChangeOutcome<CreatedOrder>) => void;
 }
 
-/** Checks settings that another device may have changed since the form was filled in. */
-export const expectSettingsUnchanged = ({
-  symbol,
-  reduceOnly,
-  leverage,
-  marginType,
-  positionMode,
-}: FutureUIOrderParams) =>
-  reduceOnly
-    ? noPrecondition('an order that only closes depends on none of these settings')
+/**
+ * Checks the settings of the pair, and which part of the order opens a position. Another device or a stop-loss may have changed
+ * them since the form was filled in.
+ */
+export const expectTermsUnchanged = (form: FutureUIOrderParams) => {
+  const { symbol, side, reduceOnly, leverage, marginType, positionMode, closing } = form;
+  return reduceOnly
+    ? noPrecondition('an order that only closes depends on none of these terms')
     : expectUnchanged({
-        displayed: { leverage, marginType, positionMode },
+        displayed: { leverage, marginType, positionMode, closing },
         load: () =>
           defer(async () => {
             const [settings] = await Promise.all([
@@ -167,13 +166,20 @@ export const expectSettingsUnchanged = ({
               // Updates `customAssets`.
               refetchAccount(),
             ]);
+            const asset = customAssets.read();
+            const { quantity } = orderSizeOf(form);
             return {
               leverage: settings.leverage,
               marginType: settings.marginType,
-              positionMode: customAssets.read()?.positionMode ?? positionMode,
+              positionMode: asset?.positionMode ?? positionMode,
+              closing:
+                asset && closing !== undefined
+                  ? closedQuantityOf(asset, { symbol, side, quantity }).toFixed()
+                  : closing,
             };
           }),
       });
+};
 
 const fetchPricesFor = async (form: FutureUIOrderParams): ReturnType<typeof fetchCurrentPrices> => {
   const { symbol, orderType, reduceOnly, level, curPrice, markPrice } = form;
@@ -212,7 +218,7 @@ export const createFutureOrder = (
     pair: form.reduceOnly ? undefined : form.symbol,
     // The request contains the best prices that the user saw.
     choice: { ...form, ...displayedBestPrices(form.symbol) },
-    precondition: expectSettingsUnchanged(form),
+    precondition: expectTermsUnchanged(form),
     dedupeBy: userInputOf,
     checks: [
       // Validates the form before any request.

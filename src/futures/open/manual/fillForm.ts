@@ -131,6 +131,7 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
       available: availableBalanceIn(asset, symbol.quote),
       canBuy: canBuy.toFixed(),
       esNotional,
+      closing: figures.closing.toFixed(),
     },
     figures,
     maxAmount: toInputUnit(maxOrder),

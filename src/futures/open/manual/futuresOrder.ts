@@ -51,6 +51,8 @@ export interface FutureUIOrderParams {
   canBuy?: NumberOrText;
   /** Estimated value of the position after the order. */
   esNotional?: NumberOrText;
+  /** Quantity of an opposite position that the order closes first. Undefined if the order doesn't depend on it. */
+  closing?: string;
   /** Skips `checkLimitPriceImpact`. For trigger orders, whose price can be far from the current one. */
   disableCheckLimitPrice?: boolean;
   /** Best prices of the order book as displayed. */

@@ -110,8 +110,8 @@ export const fillGrid = (grid: EnteredGrid, livePrices: LivePrices, terms?: Trad
   const orders = GridUtils.getPriceInterverArr(high, low, count, steps).map((exact) => {
     const price = roundToPriceDecimals(exact, symbol).toFixed();
     const { form } = fillForm({ ...limitOrder, amount, price }, livePrices, terms);
-    // Margin and leverage are checked for all orders together.
-    return { ...form, canBuy: undefined, esNotional: undefined };
+    // Margin, leverage and the position to close are checked for all orders together.
+    return { ...form, canBuy: undefined, esNotional: undefined, closing: undefined };
   });
   const sizes = orders.map(orderSizeOf);
   const [quantity, value] = [sum(sizes.map((size) => size.quantity)), sum(sizes.map((size) => size.value))];

@@ -71,7 +71,13 @@ export const affectedPositions = (
   return { own, other, closed: reduceOnly || positionMode === 'BUYSELL' ? other : undefined };
 };
 
-/** Whether a pending or new order would only reduce the current position. */
+/** Quantity of an opposite position that an order closes first. */
+export const closedQuantityOf = (
+  asset: CustomAsset,
+  { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly' | 'quantity'>,
+): SafeDecimal => SafeDecimal.min(quantity, positionSizeOf(affectedPositions(asset, order).closed));
+
+/** Whether a pending order would only reduce the current position. */
 export const wouldOnlyReduce = (
   asset: CustomAsset | undefined,
   { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly' | 'quantity'>,
@@ -162,7 +168,7 @@ export const orderFigures = (
       liquidationPrice: new SafeDecimal(Number.NaN),
     };
   const quantity = new SafeDecimal(order.quantity);
-  const closing = SafeDecimal.min(quantity, positionSizeOf(closed));
+  const closing = closedQuantityOf(asset, order);
   const opening = reduceOnly ? zero : quantity.minus(closing);
   const value = opening.times(tradePrice);
   const margin = value.div(settings.leverage);

@@ -42,6 +42,7 @@ import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import { closeAll } from './closeAll';
 import { closeAllManual } from './closeAllManual';
 import { shareOf, useCloseSize } from './ClosePartForm';
+import { CloseSplitForm } from './CloseSplitForm';
 
 const { createTriggerOrder, sendTriggerOrder: sendTrigger } = triggerChanges;
 
@@ -91,6 +92,29 @@ test('does not close what another device adds right before the press', () => {
   expect(result.current.getClosedPart()).toEqual({ quantity: '0.05', share: 1 });
   vi.advanceTimersByTime(1000);
   expect(result.current.getClosedPart()).toEqual({ quantity: '0.5', share: 1 });
+});
+
+test('does not place closing orders for a size that has changed right before the press', async () => {
+  vi.useFakeTimers({ toFake: ['performance'] });
+  onTestFinished(() => void vi.useRealTimers());
+  const showErrorToast = vi.spyOn(toasts, 'showErrorToast');
+  const position = await openPosition();
+  const formOf = (displayed: typeof position) => (
+    <CloseSplitForm position={displayed} ways={null} onDone={() => {}} />
+  );
+  const { rerender } = render(formOf(position));
+  for (const [name, text] of [
+    ['Lowest price', '80000'],
+    ['Highest price', '90000'],
+    ['Number of orders', '2'],
+  ] as const)
+    await userEvent.type(screen.getByRole('textbox', { name }), text);
+  vi.advanceTimersByTime(3000);
+  await placeOrder({ type: 'MARKET_QTY', amount: '0.01' });
+  rerender(formOf({ ...position, positionQuantity: '0.04' }));
+  await userEvent.click(screen.getByRole('button', { name: 'Place orders for 0.04 BTC' }));
+  await vi.waitFor(() => expect(showErrorToast).toHaveBeenCalledWith(new OutdatedError()));
+  expect((await firstValueFrom(getActiveOrders())).rows).toEqual([]);
 });
 
 test('closes a part, then the rest, and never reverses the position', async () => {

@@ -4,6 +4,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { createFollowUp, dropFollowUps, runFollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { CheckBox } from '@/component/choice/CheckBox';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -12,7 +13,7 @@ import { closeOneClick, closeOneClickPart } from '@/futures/close/closeOneClick'
 import { oneClickCloseResult } from '@/futures/close/closeResult';
 import { exitsOf, partExitsOf } from '@/futures/exits/displayedExits';
 import { exitModes } from '@/futures/exits/exitModes';
-import { removePartExit } from '@/futures/exits/setOneClickExits';
+import { partExitsFollowUp, reportUnclearClosing } from '@/futures/exits/partExitsFollowUp';
 import { oneClickHolding } from '@/futures/exits/useHolding';
 import {
   getTotalProfit,
@@ -112,10 +113,23 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   };
   const closePart = async (closedQuantity: SafeDecimal, closing: Parameters<typeof closeOneClickPart>[3]) => {
     const report = reportOutcome(st('one_click_part_sent'), oneClickRecordOf(order));
-    const outcome = await closeOneClickPart(order, closedQuantity, report, closing);
+    if (!isCancelling) return closeOneClickPart(order, closedQuantity, report, closing);
+    const exits = {
+      positionId: order.hm_order_id,
+      exitIds: partExits.flatMap(({ id }) => id ?? []),
+      pair: `${shown.baseDisplay}/${shown.quoteDisplay}`,
+      openQuantity: openQuantity.abs().toFixed(),
+    };
+    const followUp = createFollowUp(partExitsFollowUp, exits);
+    const outcome = await closeOneClickPart(
+      order,
+      closedQuantity,
+      (result) => (result.status === 'unknown' ? reportUnclearClosing(exits) : report(result)),
+      { ...closing, followUp },
+    );
     // If nothing was closed, the exits stay.
-    if (outcome.status === 'accepted' && isCancelling)
-      for (const { id } of partExits) if (id) await removePartExit(order, id);
+    if (outcome.status === 'accepted') await runFollowUp(followUp);
+    else await dropFollowUps(followUp);
     return outcome;
   };
   return (

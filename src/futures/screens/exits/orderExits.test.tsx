@@ -1,4 +1,4 @@
-import { act, render, screen, waitFor } from '@testing-library/react';
+import { act, render, renderHook, screen, waitFor } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, test } from 'vitest';
@@ -6,13 +6,17 @@ import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
+import { useToasts } from '@/component/toast/toasts';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { getActiveOrders } from '@/futures/orders/customOrders';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { queryFutures } from '@/futures/requests';
 import { hasNoUnknownValues } from '@/order/terms';
-import { openOrderExitSheet } from './openExits';
+import { openExitSheet, openOrderExitSheet } from './openExits';
 
-shareExchangeForTests();
+const { movePrice } = shareExchangeForTests();
 afterEach(() => act(discardSheets));
 
 test('the stop-loss of an open order covers only what the order opens, not what it closes', async () => {
@@ -42,4 +46,35 @@ test('the stop-loss of an open order covers only what the order opens, not what 
   await waitFor(async () =>
     expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ amount: '0.02' }]),
   );
+});
+
+test('sets no exits if the price reaches one while the user confirms a stop-loss near liquidation', async () => {
+  const symbol = 'ETH.PERP/USDT';
+  await setSymbolMarginType({ symbol, mode: 'ISOLATED' }, () => {});
+  const order = { symbol, side: 'BUY', type: 'MARKET', spending: '500', position_side: 'BOTH' };
+  await firstValueFrom(postCustomOrder(order));
+  const { positions } = toCustomAsset(await firstValueFrom(queryFutures('/account')));
+  const position = positions.find((one) => one.symbol === symbol);
+  if (!position) throw new Error('There is no position');
+  render(
+    <>
+      <SheetsForTests />
+      <OverlayHost />
+    </>,
+  );
+  const toasts = renderHook(useToasts);
+  act(() => openExitSheet(position));
+  const [takeProfit, stopLoss] = await screen.findAllByRole('textbox', { name: 'Close at' });
+  if (!takeProfit || !stopLoss) throw new Error('There is no field');
+  // With a leverage of 10, the position is liquidated about 9.5 % below its price.
+  await userEvent.type(takeProfit, (Number(position.avgPrice) * 1.02).toFixed(1));
+  await userEvent.type(stopLoss, (Number(position.avgPrice) * 0.908).toFixed(1));
+  const set = screen.getByRole('button', { name: 'Set' });
+  await waitFor(() => expect(set).toHaveProperty('disabled', false));
+  await userEvent.click(set);
+  const confirm = await screen.findByRole('button', { name: 'Set it anyway' });
+  await movePrice('ETH', 1.03);
+  await userEvent.click(confirm);
+  await waitFor(() => expect(JSON.stringify(toasts.result.current)).toContain('Something changed'));
+  expect(await firstValueFrom(queryPendingTriggers(symbol))).toEqual([]);
 });

@@ -124,12 +124,16 @@ test('does not close a position for a reversal if the pair does not allow its ne
   expect(outcome).toMatchObject({ status: 'rejected', done: 0, error: { code: 'SF_INVEST_LESS_THAN' } });
 });
 
-test('a partial close lists exits that could close too much of the rest, and cancels them if selected', async () => {
+test.each([
+  ['cancels them if selected', 0],
+  ['offers to cancel them if the response is lost', 1],
+])('a partial close lists exits that could close too much of the rest, and %s', async (_, lostResponses) => {
   const order = await open('BTC.PERP/USDT');
   await setPartExit(order, { mode: 'tp', by: 'percent', value: '50', quantity: '0.005' }, noop);
   const read = () => firstValueFrom(OneClickAPI.getOrder(order));
   const reduce = vi.spyOn(OneClickAPI, 'reduce');
   const position = await read();
+  render(<OverlayHost />);
   render(<SheetsForTests />);
   act(() => openOneClickClose(position));
   const quantity = await screen.findByRole('textbox', { name: 'Amount to close' });
@@ -140,7 +144,13 @@ test('a partial close lists exits that could close too much of the rest, and can
   await userEvent.click(
     screen.getByRole('checkbox', { name: 'Also cancel the take-profit / stop-loss of parts' }),
   );
+  const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/liquidate`;
+  if (lostResponses) await sandbox.simulate('faults', { path, kind: 'lostResponse', times: lostResponses });
   await press('Close 0.01 BTC at market');
+  if (lostResponses) {
+    await screen.findByText(/^No answer arrived.* of parts are still set/);
+    await press('Cancel them');
+  }
   await waitFor(async () => expect((await read()).partExits).toEqual([]));
   // The default slippage limit.
   expect(reduce.mock.calls[0]?.[1]).toEqual({ quantity: '0.01', slippage: '0.005' });

@@ -1,14 +1,16 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { defer, firstValueFrom, NEVER, type Observable, of } from 'rxjs';
-import { beforeEach, expect, test, vi } from 'vitest';
+import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { OutdatedError } from '@/change/checks';
 import { useToasts } from '@/component/toast/toasts';
 import { type Exits, noExits } from '@/futures/exits/exit';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
 import { own } from '@/futures/open/funding';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { changeFutures } from '@/futures/requests';
+import type { BookLevel } from '@/futures/terms/bookLevel';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { queryCurrentPrice, querySymbolTicker } from '@/market/ticker/askTickers';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -19,7 +21,7 @@ import { emptyEntry as emptyOpening, type OpeningEntry } from './oneClick/openin
 import { useExitProblem } from './oneClick/useExitProblem';
 import { useOpening } from './oneClick/useOpening';
 
-// The price moves while the confirmation is open, and the user then confirms.
+// Prices or positions change while the confirmation is open, and the user then confirms.
 
 /** The mocked confirmation: `whileOpen` runs before the user confirms. The texts are those that it has displayed. */
 const sheet = vi.hoisted(() => ({ whileOpen: async () => {}, rowsText: '', liquidation: '' }));
@@ -82,8 +84,8 @@ const events = (whenHigher: boolean, whenLower: boolean, whenUnknown: boolean) =
     ['the price becomes unknown', stop(of(0)), whenUnknown ? undefined : stopped],
   ] as const;
 
-/** The user's input. `stop` is the price of the stop-loss. */
-type ManualInput = () => Partial<OrderEntry> & { stop?: string };
+/** The user's input. `stop` is the price of the stop-loss. `level` sets the price to that of the order book. */
+type ManualInput = () => Partial<OrderEntry> & { stop?: string; level?: BookLevel };
 type IsSentWhen = [whenHigher: boolean, whenLower: boolean, whenUnknown: boolean];
 // Orders aren't sent if the market price has become much worse for them, or has passed their limit, trigger or stop-loss.
 const manualOrders: Record<string, [ManualInput, ...IsSentWhen]> = {
@@ -95,6 +97,16 @@ const manualOrders: Record<string, [ManualInput, ...IsSentWhen]> = {
   'a post-only limit below the price': [
     () => ({ kind: 'limit', price: at(0.98), isPostOnly: true }),
     true,
+    false,
+    true,
+  ],
+  'a limit at the best price of the order book': [
+    () => ({
+      kind: 'limit',
+      price: at(1),
+      level: { tier: { direction: 'counterparty', level: 1 }, isChasing: false },
+    }),
+    false,
     false,
     true,
   ],
@@ -118,7 +130,7 @@ const withoutResponse = [
 test.each([...cases, withoutResponse])(
   'checks the price again after the confirmation: %s, while %s',
   async (_name, _event, typed, triggerEvent, rejection) => {
-    const { stop: stopLoss, ...chosen }: ReturnType<ManualInput> = typed();
+    const { stop: stopLoss, level, ...chosen }: ReturnType<ManualInput> = typed();
     const entry: OrderEntry = {
       ...emptyEntry('market'),
       amount: '100',
@@ -127,7 +139,7 @@ test.each([...cases, withoutResponse])(
       ...chosen,
     };
     const toasts = renderHook(useToasts);
-    const form = renderHook(() => useSubmit({ symbol, entry, title: 'Buy', change: () => {} }));
+    const form = renderHook(() => useSubmit({ symbol, entry, title: 'Buy', change: () => {}, level }));
     await waitFor(() =>
       expect(form.result.current).toMatchObject({
         isReady: true,
@@ -139,6 +151,81 @@ test.each([...cases, withoutResponse])(
     await act(() => form.result.current.submit());
     expect(changeFutures).toHaveBeenCalledTimes(rejection ? 0 : 1);
     await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(rejection ?? /^Orders? placed/));
+  },
+);
+
+/** Trades on another device: this order reaches the sandbox. */
+const tradeElsewhere = async (side: 'BUY' | 'SELL', amount: string) => {
+  const requests = await vi.importActual<{ changeFutures: typeof changeFutures }>('@/futures/requests');
+  vi.mocked(changeFutures).mockImplementationOnce(requests.changeFutures);
+  const order = { symbol: symbol.symbol, position_side: 'BOTH', type: 'MARKET_QTY' } as const;
+  await firstValueFrom(postCustomOrder({ ...order, side, amount }));
+  vi.mocked(changeFutures).mockClear();
+};
+
+// All purchases are of 0.02 coins, and the short position, if there is one, has the same size.
+test.each([
+  ['that closes a short position', 'closes it', { kind: 'market' }, '0.02', 'BUY', false],
+  ['that closes a short position', 'adds to it', { kind: 'market' }, '0.02', 'SELL', true],
+  ['that opens a position', 'opens a short one', { kind: 'limit', price: '40000' }, '', 'SELL', false],
+  [
+    'in parts that close a short position',
+    'closes it',
+    { kind: 'grid', low: '40000', high: '41000', count: '2', amount: '0.01' },
+    '0.02',
+    'BUY',
+    false,
+  ],
+  // It trades later, with the position of that time.
+  [
+    'with a trigger price',
+    'closes the short position',
+    { kind: 'trigger', triggerPrice: '40000' },
+    '0.02',
+    'BUY',
+    true,
+  ],
+  // The form ignores the stop-loss while the order only closes a position.
+  [
+    'with a trigger price and a stop-loss',
+    'closes the short position',
+    { kind: 'trigger', triggerPrice: '40000', hasExits: true },
+    '0.02',
+    'BUY',
+    false,
+  ],
+] as const)(
+  'checks the position again after the confirmation: a purchase %s, while another device %s',
+  async (_name, _event, chosen, short, side, isSent) => {
+    if (short) await tradeElsewhere('SELL', short);
+    let left = Number(short);
+    onTestFinished(async () => {
+      if (left) await tradeElsewhere('BUY', String(left));
+    });
+    const entry: OrderEntry = {
+      ...emptyEntry('market'),
+      amount: '0.02',
+      investSide: 'base',
+      triggerPriceType: 'LASTPRICE',
+      hasExits: false,
+      ...chosen,
+    };
+    const toasts = renderHook(useToasts);
+    const form = renderHook(() => useSubmit({ symbol, entry, title: 'Buy', change: () => {} }));
+    await waitFor(() => {
+      expect(form.result.current.form.curPrice).toMatch(/./);
+      expect(form.result.current.figures?.closing.toNumber()).toBe(Number(short));
+    });
+    act(() => form.result.current.exits.change('sl', { value: '30000' }));
+    sheet.whileOpen = async () => {
+      await tradeElsewhere(side, '0.02');
+      left += side === 'SELL' ? 0.02 : -0.02;
+    };
+    await act(() => form.result.current.submit());
+    expect(changeFutures).toHaveBeenCalledTimes(isSent ? 1 : 0);
+    await waitFor(() =>
+      expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? /^Orders? placed/ : changed),
+    );
   },
 );
 

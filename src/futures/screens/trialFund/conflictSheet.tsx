@@ -11,13 +11,13 @@ import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { RewardCoupon, TrialRecord } from '@/futures/trialFund/TrialFundAPI';
+import type { RewardCoupon } from '@/futures/trialFund/TrialFundAPI';
 import { calculateRequiredAmount } from '@/futures/trialFund/trialRules';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Conflict {
-  /** The current trial fund, which would be lost. */
-  present: TrialRecord;
+  /** Current trial funds, which would be lost. */
+  lostAmount: string;
   /** The coupon that the user is redeeming, for a new trial fund. */
   coupon: RewardCoupon;
 }
@@ -27,15 +27,15 @@ interface Props extends Conflict {
   onConfirm: () => void;
 }
 
-const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
+const ConflictSheet = ({ lostAmount, coupon, onCancel, onConfirm }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const [enteredAmount, setEnteredAmount] = useState('');
-  const lostAmount = new SafeDecimal(present.remaining_amount).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN);
+  const displayedAmount = new SafeDecimal(lostAmount).toDecimalPlaces(2, SafeDecimal.ROUND_DOWN);
   /** The user must enter the amount to confirm, unless it is zero or unknown. */
-  const mustEnterAmount = lostAmount.greaterThan(0);
+  const mustEnterAmount = displayedAmount.greaterThan(0);
   const card = (title: string, amount: string, extraRows: { title: string; value: string }[] = []) => (
     <View style={style.card}>
       <ParamsList data={[{ title, value: num(amount, { precision: 2, coin: 'USDT' }) }, ...extraRows]} />
@@ -50,13 +50,13 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
         {
           text: st('trial_conflict_yes'),
           onPress: onConfirm,
-          disabled: mustEnterAmount && !(enteredAmount && lostAmount.equals(enteredAmount)),
+          disabled: mustEnterAmount && !(enteredAmount && displayedAmount.equals(enteredAmount)),
         },
       ]}
     >
       <View style={style.content}>
         <HorizontalTips text={st('trial_replaces')} />
-        {card(st('trial_conflict_now'), present.remaining_amount)}
+        {card(st('trial_conflict_now'), lostAmount)}
         <ArrowDown size={20} color={secondary} style={style.arrow} />
         {card(st('trial_conflict_then'), coupon.reward_usdt, [
           { title: st('trial_own_title'), value: num(calculateRequiredAmount(coupon), { coin: 'USDT' }) },
@@ -75,7 +75,7 @@ const ConflictSheet = ({ present, coupon, onCancel, onConfirm }: Props) => {
   );
 };
 
-/** Asks whether a trial fund with other terms may replace the current one. */
+/** Asks whether trial funds with other terms may replace the current ones. */
 export const askForReplacement = (conflict: Conflict) =>
   showQuestion<boolean>(
     presentInSheet(),

@@ -48,7 +48,6 @@ export const useRedeem = () => {
         );
       } else reportOutcome(st('trial_redeemed'))(outcome);
     };
-    // `present`: the current trial fund, which the coupon would replace.
-    return redeemCoupon(coupon, (present) => askForReplacement({ present, coupon }), onOutcome);
+    return redeemCoupon(coupon, (lostAmount) => askForReplacement({ lostAmount, coupon }), onOutcome);
   };
 };

@@ -4,7 +4,7 @@ import { change } from '@/change/change';
 import { OutdatedError } from '@/change/checks';
 import { type FollowUp, runFollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
-import { expectSettingsUnchanged, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
+import { expectTermsUnchanged, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
 import { type FutureUIOrderParams, userInputOf } from '@/futures/open/manual/futuresOrder';
 import {
   type NewTriggerOrder,
@@ -46,7 +46,7 @@ export const placeTriggerOrder = (
     lockKey: futuresOrderLockKey(choice.form.symbol.symbol),
     kind: 'futures.createTrigger',
     choice,
-    precondition: expectSettingsUnchanged(choice.form),
+    precondition: expectTermsUnchanged(choice.form),
     dedupeBy: triggerDedupeKeyOf,
     steps: async (order, tools) => {
       const { form, trigger } = order;

@@ -1,11 +1,10 @@
 import { useState } from 'react';
 import { useLocale, useStr } from '@/base/texts/translate';
-import { type CheckWarning, OutdatedError } from '@/change/checks';
+import type { CheckWarning } from '@/change/checks';
 import { createFollowUp, type FollowUp } from '@/change/recovery/followUps';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
-import { customAssets } from '@/futures/account/futuresAccount';
-import { positionSizeUnknownError, refetchAccount } from '@/futures/account/livePosition';
+import { positionSizeUnknownError } from '@/futures/account/livePosition';
 import {
   type Exit,
   type ExitMode,
@@ -22,8 +21,7 @@ import { exitsFollowUp, type OrderWithExits } from '@/futures/exits/exitsFollowU
 import { pricedExit } from '@/futures/exits/setOrderExits';
 import { useOrderHoldings } from '@/futures/exits/useHolding';
 import type { FilledForm } from '@/futures/open/manual/fillForm';
-import { orderSizeOf } from '@/futures/open/manual/futuresOrder';
-import { isClosingOnly, wouldOnlyReduce } from '@/futures/open/manual/orderFigures';
+import { isClosingOnly } from '@/futures/open/manual/orderFigures';
 import type { fetchCurrentPrices } from '@/futures/open/sharedPrices';
 import { localNumber } from '@/network/number/localNumber';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -99,12 +97,6 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       .filter(isExitSet)
       .map((exit) => exitPriceProblemOf(toPriceExit(exit, holding), currentHolding));
   };
-  /** Throws if the position to reduce is gone: the order would open a new position without a stop-loss. */
-  const checkReducing = async () => {
-    await refetchAccount();
-    if (!wouldOnlyReduce(customAssets.read(), { ...form, quantity: orderSizeOf(form).quantity }))
-      throw new OutdatedError();
-  };
   const openMore = useStableCallback(async () => {
     const { openExitsOfForm } = await loadSheet();
     openExitsOfForm({ order, exits, onEnter: change });
@@ -135,7 +127,6 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       _order: unknown,
       prices: ReturnType<typeof fetchCurrentPrices>,
     ): Promise<CheckWarning | void> => {
-      if (hasExits && !isClosing && isReducing && exits.some(isExitSet)) return checkReducing();
       throwFirstProblem(problems);
       // Without a price the exit couldn't be set, and the position would have no stop-loss.
       if (
@@ -153,6 +144,8 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
         : undefined;
     },
     isSet: areExitsActive && exits.some(isExitSet),
+    /** Also true while the order only reduces a position: if that is gone, the order needs the exits. */
+    areEntered: hasExits && !isClosing && exits.some(isExitSet),
     /** Sets the exits after the order is placed. `reportLate` is called if the order is found after the change has ended. */
     followUp: (placed: OrderWithExits['placed'], reportLate: (reply: never) => void): FollowUp => {
       const data: OrderWithExits = {

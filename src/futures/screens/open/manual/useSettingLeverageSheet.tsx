@@ -1,14 +1,13 @@
-import { firstValueFrom } from 'rxjs';
 import { DataReportTool } from '@/base/report/DataReportTool';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { OPTION_DETAIL_KEY, type SelectorOption } from '@/component/choice/DropDownSelector';
+import { extraMarginForLeverage } from '@/futures/account/extraMargin';
 import { customAssets } from '@/futures/account/futuresAccount';
 import { updateFutureLeverageV2, useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import { highLeverageThreshold, useLeverageConfigRow } from '@/futures/pair/leverageTiers';
-import { extraMarginForLeverage } from '@/futures/pair/useFutureLeverageInfo';
 import { useHasFuturesAccount } from '@/futures/screens/components/useHasFuturesAccount';
 import { askLeverage } from '@/futures/screens/open/askLeverage';
 import { checkTraderAccountEnable } from '@/futures/screens/open/futuresGate';
@@ -35,10 +34,10 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
   const change = async (next: number) => {
     const startTime = now();
     const needsConfirmation = next >= highLeverageThreshold && GetAppPreferences('settingLeverage');
-    if (needsConfirmation && !(await firstValueFrom(confirm(), { defaultValue: false }))) return;
     const { status } = await updateFutureLeverageV2(
       { symbol: symbol.symbol, leverage: next },
       reportOutcome(st('change_success_tip')),
+      needsConfirmation ? confirm : undefined,
     );
     if (status === 'accepted')
       DataReportTool.reportEvent('ngv_trade_Switchleverage', [DATA_REPORT_CHANNEL.enumFirebase], {

@@ -9,7 +9,7 @@ import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { chooseFunding, own } from '@/futures/open/funding';
-import { expectSettingsUnchanged, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
+import { expectTermsUnchanged, futuresOrderLockKey } from '@/futures/open/manual/createFutureOrder';
 import type { FilledForm } from '@/futures/open/manual/fillForm';
 import { orderFeeTypeOf, orderSizeOf, userInputOf } from '@/futures/open/manual/futuresOrder';
 import { batchCreateCustomOrders, maxGridAmount } from '@/futures/open/manual/gridOrders';
@@ -182,7 +182,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (!form.reduceOnly && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
       return;
     const outcome = await placeTriggerOrder(
-      { form, trigger },
+      // A trigger order acts later, on the position of that time. Only the quantity of its exits depends on the current one.
+      { form: exits.areEntered ? form : { ...form, closing: undefined }, trigger },
       {
         verify: createOrderVerify,
         check: exits.check,
@@ -202,7 +203,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
       return toast(st('trade_input_param_please', { param: st(problem) }));
     if (problem) return toast(st(problem));
     await batchCreateCustomOrders(grid, {
-      precondition: expectSettingsUnchanged(grid.orders[0] ?? form),
+      precondition: expectTermsUnchanged(grid.whole?.form ?? form),
       verify: createOrderVerify,
       checks: [exits.check],
       confirm: confirmations.grid(),
