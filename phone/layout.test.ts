@@ -1,5 +1,7 @@
 import { expect, test } from 'vitest';
 import { layOut, misplaced, type Node } from './layout';
+import { findViews } from './page';
+import { textOf } from './textSize';
 
 const screen = { width: 400, height: 800 };
 let tag = 0;
@@ -87,4 +89,13 @@ test('on tablets, reports pages that are wider than the app, except for separate
     expect.stringContaining('leaves the screen (from 0 to 800)'),
   ]);
   expect(await find(view({}, { ...page(800), view: 'RCTModalHostView' }))).toEqual([]);
+});
+
+test.each([
+  ['Sell {amount} {coin} at {price}?', ['Sell 2 BTC at 60,000?']],
+  ['{amount} USDT', ['5 USDT']],
+  ['5 USDT', ['5 USDT']],
+])('finds the name %s in %j', (name, expected) => {
+  const page = view({}, text('5 USDT'), text('Sell 2 BTC at 60,000?'));
+  expect(findViews(page, [name], () => true).map(textOf)).toEqual(expected);
 });

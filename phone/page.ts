@@ -57,14 +57,19 @@ const lettersOf = (text: unknown) => (typeof text === 'string' ? text.replaceAll
 /** "…" and placeholders such as "{amount}" match any text. */
 const wildcard = /…|\{\w+\}/;
 
+/** Matches whole texts. */
+const patternOf = (name: string) => {
+  const parts = name.split(wildcard).map((part) => part.replaceAll(/[$()*+.?[\\\]^{|}]/g, String.raw`\$&`));
+  return new RegExp(`^${parts.join('.*')}$`, 's');
+};
+
 /** Finds views by one of these names: their text, label, placeholder or test id, or that of a view in them. */
 export const findViews = (page: Node, names: string[], matches: (node: Node) => boolean) => {
-  const isNamedLike = (text: unknown) =>
-    names.some((name) => {
-      const letters = lettersOf(text);
-      const [start = '', end] = name.split(wildcard);
-      return end === undefined ? letters === name : letters?.startsWith(start) && letters.endsWith(end);
-    });
+  const patterns = names.map(patternOf);
+  const isNamedLike = (text: unknown) => {
+    const letters = lettersOf(text);
+    return letters !== undefined && patterns.some((pattern) => pattern.test(letters));
+  };
   const found = paths(page).flatMap((path) => {
     const { accessibilityLabel, placeholder, testID } = path[0].props;
     const isNamed = [accessibilityLabel, placeholder, testID, isText(path[0]) && textOf(path[0])].some(

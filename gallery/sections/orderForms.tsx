@@ -83,7 +83,11 @@ export default function OrderForms() {
       </Example>
       <Example name="DropDownSelector">
         <View style={{ alignItems: 'flex-start' }}>
-          <DropDownSelector label="Leverage" options={leverages} onSelect={({ value }) => setLeverage(value)}>
+          <DropDownSelector
+            label="Leverage"
+            options={leverages}
+            onSelect={({ value }) => value !== OPTION_DETAIL_KEY && setLeverage(value)}
+          >
             <VText>Cross {leverage}x</VText>
           </DropDownSelector>
         </View>

@@ -313,3 +313,16 @@ test.each([
     expect(count - partsAt(money(currentPrice))).toBe(sellOrders);
   },
 );
+
+test('a martingale bot still waits for its trigger price after a change of its price range', () => {
+  const { exchange, jump } = openExchange();
+  const [coin] = coins;
+  const bot = exchange.holdings.create(user, 'martingale', {
+    quote: 'USDT',
+    total_invest: '2000',
+    coins: [{ ...coin, condition: at(0.5) }],
+  });
+  exchange.holdings.act(user, bot.id, 'stop_scaling_price', { base: 'BTC', stop_scaling_price: at(2) });
+  jump(1000);
+  expect(bot.history.trades).toEqual([]);
+});

@@ -5,6 +5,9 @@ import { type Country, getCountryList, ModuleScene } from './getCountryList';
 /** Countries whose numbers keep the leading zero in international calls. */
 const countriesKeepingZero = new Set(['IT', 'SM', 'VA', 'BJ', 'CG', 'CI']);
 
+const withoutLeadingZero = (nationalNumber: string, { code }: Country) =>
+  countriesKeepingZero.has(code) ? nationalNumber : nationalNumber.replace(/^0/, '');
+
 /** Finds the country of an international number. Prefers the selected country if several share an area code. */
 const countryOf = (digits: string, selected: Country): Country => {
   const matchingCountries = [selected, ...getCountryList(ModuleScene.all)].filter(({ phoneAreaCode }) =>
@@ -22,11 +25,18 @@ export const toInternationalNumber = (text: string, country: Country) => {
   const inputDigits = toAsciiDigits(text.trim());
   const hasAreaCode = /^(\+|00)/.test(inputDigits) && isPhoneNumber(inputDigits);
   const digits = inputDigits.replace(/\D/g, '');
-  const nationalNumber = countriesKeepingZero.has(country.code) ? digits : digits.replace(/^0/, '');
-  const fullNumber = hasAreaCode ? digits.replace(/^00/, '') : country.phoneAreaCode + nationalNumber;
-  return {
-    number: `+${fullNumber}`,
-    hasAreaCode,
-    country: hasAreaCode ? countryOf(fullNumber, country) : country,
-  };
+  if (!hasAreaCode)
+    return {
+      number: `+${country.phoneAreaCode}${withoutLeadingZero(digits, country)}`,
+      hasAreaCode,
+      country,
+    };
+  const fullNumber = digits.replace(/^00/, '');
+  const numberCountry = countryOf(fullNumber, country);
+  const { phoneAreaCode } = numberCountry;
+  // Some users also enter the zero after the area code: "+43 (0)664 123456".
+  const number = fullNumber.startsWith(phoneAreaCode)
+    ? phoneAreaCode + withoutLeadingZero(fullNumber.slice(phoneAreaCode.length), numberCountry)
+    : fullNumber;
+  return { number: `+${number}`, hasAreaCode, country: numberCountry };
 };

@@ -68,6 +68,7 @@ test('masks secrets, and accepts circular references', async () => {
     headers: { Authorization: 'Bearer SECRET' },
     url: 'wss://x?tk=SECRET',
   };
+  extras.cause = new Error('no connection');
   extras.self = extras;
   customReport({ err: new Error('getCoins: token=SECRET'), name: 'getCoins', extras });
   sentryOnlineLogger.error('bind error', { error: { access_token: 'SECRET' } });

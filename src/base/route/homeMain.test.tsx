@@ -1,10 +1,15 @@
 import { NavigationContainer } from '@react-navigation/native';
 import { act, render } from '@testing-library/react';
-import { expect, test, vi } from 'vitest';
+import { afterEach, expect, test, vi } from 'vitest';
+import { Constants } from '@/platform/build/constants';
 import { createPageStack } from '@/platform/page/pageNavigators';
 import { interceptorSwitchRoot } from './interceptorSwitchRoot';
 import { goBack, navigate, navigationContainerRef } from './navigation';
 import { updateHomeMainName } from './openHome';
+
+afterEach(() => {
+  Constants.isDunra = false;
+});
 
 const Stack = createPageStack();
 const Page = () => null;
@@ -36,6 +41,15 @@ test('switching to the wallet closes all pages, and going back stays there until
   await act(async () => interceptorSwitchRoot('main', openOther));
   expect(openPages()).toEqual(['main']);
   expect(openOther).not.toHaveBeenCalled();
+});
+
+test('in the sister edition, returning from the wallet opens the exchange below it, not a second one', async () => {
+  Constants.isDunra = true;
+  await openApp();
+  await act(async () => interceptorSwitchRoot('TrelmMain', () => {}));
+  expect(openPages()).toEqual(['main', 'AppAbout', 'TrelmMain']);
+  await act(async () => interceptorSwitchRoot('main', () => {}));
+  expect(openPages()).toEqual(['main']);
 });
 
 test('calls the callback for pages that are no home page', async () => {

@@ -1,4 +1,4 @@
-import { StackActions } from '@react-navigation/native';
+import { CommonActions, StackActions } from '@react-navigation/native';
 import { Platform } from 'react-native';
 import { Constants } from '@/platform/build/constants';
 import { switchAppHomeMain } from './homeMain';
@@ -11,8 +11,9 @@ interface NestedParams {
   params?: NestedParams | object;
 }
 
-const open = (name: string, params?: object) =>
-  (navigationContainerRef.navigate as (name: string, params?: object) => void)(name, params);
+/** Opens a home page without closing the pages below. If it is open already, returns to it. */
+const open = (name: HomeMainName, params?: object) =>
+  navigationContainerRef.dispatch(CommonActions.navigate(name, params, { pop: true }));
 
 /** Opens a page inside a home page, on top of the open pages. On Android, several open pages are closed first. */
 const navigateInside = (route: HomeMainName, nested: NestedParams) => {

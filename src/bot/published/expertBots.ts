@@ -1,4 +1,4 @@
-import { map } from 'rxjs';
+import { map, type Observable, of, switchMap } from 'rxjs';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { usePagedList } from '@/component/list/usePagedList';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
@@ -28,15 +28,22 @@ const fetchPage = (userId: string, kind: ExpertBotKind, page_token?: string) =>
     ...omitEmptyFields({ page_token }),
   });
 
-/** Whether a user's running bot is among the latest ones that can be copied. */
+const nextPageOf = (response: unknown) => toPageCursor(toRecordOrEmpty(response).next_page_token);
+
+/** Searches all pages of a user's running bots. */
+const isBotListed = (id: string, userId: string, page_token?: string): Observable<boolean> =>
+  fetchPage(userId, 'runningBot', page_token).pipe(
+    switchMap((response) => {
+      const isListed = requireList(response, 'results').some((row) => toOptionalId(row.hm_order_id) === id);
+      const next = nextPageOf(response);
+      return isListed || !next ? of(isListed) : isBotListed(id, userId, next);
+    }),
+  );
+
+/** Whether a user's running bot can be copied. */
 export const isBotOffered = (bot: BotReference, userId: string): ServerQuery<boolean> => ({
   key: [...publishedKey(bot), 'isOffered', userId],
-  queryFn: () =>
-    fetchPage(userId, 'runningBot').pipe(
-      map((response) =>
-        requireList(response, 'results').some((row) => toOptionalId(row.hm_order_id) === bot.id),
-      ),
-    ),
+  queryFn: () => isBotListed(bot.id, userId),
 });
 
 /** Public bots of a user. */
@@ -49,7 +56,7 @@ export const useExpertBots = (userId: string, kind: ExpertBotKind, isEnabled = t
       fetchPage(userId, kind, page_token).pipe(
         map((response) => ({
           rows: requireList(response, 'results').flatMap((record) => convertToExchangeOrder(record) ?? []),
-          next: toPageCursor(toRecordOrEmpty(response).next_page_token),
+          next: nextPageOf(response),
         })),
       ),
     enabled: isEnabled && hasMarkets,

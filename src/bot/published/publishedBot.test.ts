@@ -1,5 +1,5 @@
-import { EMPTY, expand, firstValueFrom, from, type Observable, reduce } from 'rxjs';
-import { afterAll, expect, test } from 'vitest';
+import { EMPTY, expand, firstValueFrom, from, type Observable, of, reduce } from 'rxjs';
+import { afterAll, expect, test, vi } from 'vitest';
 import { botDays, tradesOfDay } from '@/bot/detail/records/days';
 import type { RecordPage } from '@/bot/detail/records/recordPage';
 import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
@@ -8,7 +8,10 @@ import { botOrders } from '@/bot/live/botOrders';
 import { isolatedName } from '@/community/people/isolatedName';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { Network } from '@/network/request/Network';
+import { isRecord } from '@/network/values';
 import { startSandbox } from '../../../sandbox/startSandbox';
+import { isBotOffered } from './expertBots';
 import { publishedReturns } from './periods';
 import { publishedBot } from './publishedBot';
 import { getHotBotRankList } from './rankings/rankings';
@@ -83,4 +86,16 @@ test('the chart of each published bot ends with its displayed return', async () 
     };
   });
   expect(await Promise.all(ends)).toEqual(bots.map(({ name }) => ({ name, isAsDisplayed: true })));
+});
+
+test('finds an older published bot on a later page of its owner’s bots', async () => {
+  const pages: Record<string, object> = {
+    first: { results: [{ hm_order_id: '2' }], next_page_token: 'last' },
+    last: { results: [{ hm_order_id: '1' }], next_page_token: '' },
+  };
+  vi.spyOn(Network, 'get').mockImplementation(({ data }) =>
+    of(pages[String((isRecord(data) && data.page_token) || 'first')] as never),
+  );
+  const isOffered = (id: string) => get(isBotOffered({ id, type: 'grid_v5' }, '7').queryFn());
+  expect([await isOffered('1'), await isOffered('3')]).toEqual([true, false]);
 });

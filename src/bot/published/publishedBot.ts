@@ -94,6 +94,8 @@ export const publishedKey = ({ id, type }: BotReference) => [...botQueryKey, 'pu
 
 /** Error code for a bot that isn't published. */
 export const botNotPublishedCode = 40000300;
+export const isNotPublishedError = (error: unknown): boolean =>
+  isRecord(error) && error.code === botNotPublishedCode;
 
 /** Grids that were moved to the newer service are still published under their old type. */
 const readOrder = (bot: BotReference): Observable<ExchangeOrder | undefined> => {
@@ -101,9 +103,7 @@ const readOrder = (bot: BotReference): Observable<ExchangeOrder | undefined> => 
   const earlierType = listingOf(bot.type)?.earlierKind;
   return read(bot.type).pipe(
     catchError((error: unknown) =>
-      earlierType && isRecord(error) && error.code === botNotPublishedCode
-        ? read(earlierType)
-        : throwError(() => error),
+      earlierType && isNotPublishedError(error) ? read(earlierType) : throwError(() => error),
     ),
     map((record) => {
       const order = convertToExchangeOrder(record);

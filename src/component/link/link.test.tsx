@@ -130,6 +130,7 @@ test.each([
 test.each([
   ['https://velkor.test/gift', ['webview', { url: 'https://velkor.test/gift' }]],
   ['CoinMarket?pair=BTC/USDT&amount=1', ['CoinMarket', { pair: 'BTC/USDT' }]],
+  ['webview?url=https://velkor.test/gift?id=1', ['webview', { url: 'https://velkor.test/gift?id=1' }]],
   ['AppAbout', ['AppAbout', undefined]],
   ['TwoStepVerify', undefined],
   ['javascript:alert(1)', undefined],

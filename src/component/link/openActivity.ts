@@ -16,6 +16,7 @@ export const openActivity = ({ url, activityId, placement }: Activity) => {
     openDeepLink('webview', { url });
     return;
   }
-  const [page = '', query] = url.split('?');
-  openDeepLink(page, Object.fromEntries(new URLSearchParams(query)));
+  const [page = '', ...query] = url.split('?');
+  // An address within the query can contain another "?".
+  openDeepLink(page, Object.fromEntries(new URLSearchParams(query.join('?'))));
 };

@@ -83,9 +83,7 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
     );
   return (
     <>
-      {isFailed && !hasNextPageFailed && rows.length > 0 && 'pages' in props && (
-        <StaleNotice error={error} onRetry={refresh} />
-      )}
+      {isFailed && !hasNextPageFailed && rows.length > 0 && <StaleNotice error={error} onRetry={refresh} />}
       {isLong && rows.length > 0 ? (
         <VisibleRows rows={rows} onEndNear={() => !isFailed && loadMoreNearEnd()}>
           {children}

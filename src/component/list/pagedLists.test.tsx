@@ -173,6 +173,18 @@ test('shows the end of a list within a page, after a single page only if request
   expect(await screen.findByText("That's all")).toBeTruthy();
 });
 
+test('a list without pages keeps its rows if a refresh fails, and offers a retry', async () => {
+  const refetch = vi.fn<() => void>();
+  render(
+    <PagedRows rows={[1]} list={{ error: new Error('offline'), refetch }} emptyState="None">
+      {(row) => <Text key={row}>Row {row}</Text>}
+    </PagedRows>,
+  );
+  expect(screen.getByText('Row 1')).toBeTruthy();
+  await userEvent.click(screen.getByRole('button'));
+  expect(refetch).toHaveBeenCalledOnce();
+});
+
 test('renders only rows near the screen, and loads pages until it is filled', async () => {
   const pages = Array.from({ length: 12 }, (_, page) =>
     Array.from({ length: 10 }, (_row, row) => page * 10 + row),

@@ -28,6 +28,9 @@ interface Props {
   caption: string;
 }
 
+/** Reduces the font size of long texts, so that they fit into the ring. */
+const sizeOf = (text: string) => Math.min(20, Math.floor(150 / text.length));
+
 /** Ring chart with a legend. */
 export const ShareRing = ({ shares, middle: centerText, caption }: Props) => {
   const style = useStyle(styles);
@@ -42,7 +45,7 @@ export const ShareRing = ({ shares, middle: centerText, caption }: Props) => {
           pieData={shares.map(({ value, color }, i) => ({ value, color: color ?? colorAt(i) }))}
         />
         <View style={style.center}>
-          <Text style={style.count}>{centerText}</Text>
+          <Text style={[style.count, { fontSize: sizeOf(centerText) }]}>{centerText}</Text>
           <Text style={style.caption}>{caption}</Text>
         </View>
       </View>

@@ -16,6 +16,5 @@ export const useShowGuideActivity = (enabled: boolean): GuideActivity => {
     ...configFile('home_guide_activity.json', toRecordOrEmpty),
     enabled,
   });
-  if (!enabled) return { loading: false };
   return { loading: isLoading, activityData: readActivityContent(data?.[locale] ?? data?.default) };
 };

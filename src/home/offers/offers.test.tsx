@@ -40,7 +40,10 @@ test.each([
   ['nothing', { de: { title: 'Hallo' } }, undefined],
 ])('shows newcomers %s', async (_, file, title) => {
   vi.spyOn(Network, 'getCDN').mockReturnValue(of(file));
-  const { result } = renderHook(() => useShowGuideActivity(true));
+  const { result, rerender } = renderHook(useShowGuideActivity, { initialProps: true });
   await waitFor(() => expect(result.current.loading).toBe(false));
+  expect(result.current.activityData?.title).toBe(title);
+  // Another page is opened.
+  rerender(false);
   expect(result.current.activityData?.title).toBe(title);
 });

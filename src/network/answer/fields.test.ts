@@ -41,6 +41,7 @@ test.each<[(value: unknown) => unknown, unknown[], unknown]>([
     ],
     timestamp,
   ],
+  [toTimestamp, ['1970-01-01T00:00:01.001Z'], 1001],
   [toTimestamp, [0, '0', '', null, undefined, 'soon'], Number.NaN],
   [stateOf, ['done', 'DONE'], State.Done],
   [stateOf, ['new_done', '', undefined, null, 1, {}], 'unknown'],

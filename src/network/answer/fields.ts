@@ -93,7 +93,7 @@ export const toTimestamp = (value: unknown): number => {
   const [year = 0, month = 0, day = 0] = date.split('-').map(Number);
   const [hours = 0, minutes = 0, seconds = 0] = clock.split(':').map(Number);
   const shift = zone ? Number(`${zone[0]}1`) * (Number(zone.slice(1, 3)) * 60 + Number(zone.slice(-2))) : 0;
-  return Date.UTC(year, month - 1, day, hours, minutes - shift) + Math.floor(seconds * 1000);
+  return Date.UTC(year, month - 1, day, hours, minutes - shift) + Math.round(seconds * 1000);
 };
 
 type EnumValues<Word> = readonly Word[] | Record<string, Word>;

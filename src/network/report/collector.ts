@@ -21,11 +21,12 @@ const textOf = (entries: unknown): string => {
   return JSON.stringify(entries, function mask(this: unknown, name, value: unknown) {
     // `ancestors` has the ancestors of this value, with `this` last. Drop those that are complete.
     ancestors.length = ancestors.lastIndexOf(this) + 1;
-    if (value instanceof Error) return { name: value.name, message: value.message, stack: value.stack };
     if (typeof value !== 'object' || value === null) return maskMember(name, value);
     if (ancestors.includes(value)) return undefined;
-    ancestors.push(value);
-    return value;
+    const record =
+      value instanceof Error ? { name: value.name, message: value.message, stack: value.stack } : value;
+    ancestors.push(record);
+    return record;
   });
 };
 

@@ -84,9 +84,13 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       if (!leg) throw new RejectedRequestError(-1, `the hedge has no ${String(trend)} grid`);
       return leg;
     };
-    // Start prices can only be changed before the start. The hedge itself has none, so it counts as started.
-    const hasStarted = (entry: Item) => !isForOneSide(entry) || legOf(entry).hasStarted();
     const runningLegs = () => [...legs].filter(([trend]) => !endReasons.has(trend)).map(([, leg]) => leg);
+    // Start prices can only be changed before the start. The hedge itself has none, so it counts as started.
+    const hasStarted = (entry: Item) => {
+      if (!isForOneSide(entry)) return true;
+      const leg = legOf(entry);
+      return leg.hasStarted() || !runningLegs().includes(leg);
+    };
     const stops = createFuturesStops(desk, books, settings, {
       invested: () => [...legs.values()].reduce((sum, leg) => sum + leg.investment(), 0n),
     });

@@ -52,3 +52,21 @@ test('adds the missing grid to a running hedge only once, and returns the money 
   holdings.act(user, hedge.id, 'cancel', {});
   checkBooks(exchange);
 });
+
+test('an ended grid that never started rejects a new start price', () => {
+  const { exchange } = openExchange();
+  const { base, quote } = grid;
+  const request = {
+    base,
+    quote,
+    long: { ...grid, trend: 'long' },
+    short: { ...grid, trend: 'short', condition: '75000' },
+  };
+  const { id } = exchange.holdings.create(user, 'future_hedge_grid', request);
+  const changeStart = () =>
+    exchange.holdings.act(user, id, 'trigger_price', { type: 'condition', trend: 'short', value: '74000' });
+  changeStart();
+  exchange.holdings.act(user, id, 'cancel', { short: {} });
+  expect(changeStart).toThrow('the bot has begun');
+  checkBooks(exchange);
+});

@@ -108,6 +108,8 @@ export const runCoin = (
   let round: Round | undefined;
   let firstOrderValue = 0n;
   let watches: (() => void)[] = [];
+  /** The price for the first round was reached, or there is none. */
+  let isTriggered = false;
   /** Average price at which the last coins were sold when the bot ended. */
   let closePrice: Money | undefined;
   const stopWatching = () => {
@@ -200,6 +202,7 @@ export const runCoin = (
 
   /** Waits for the signal that starts the next round. */
   const awaitSignal = () => {
+    isTriggered = true;
     stopWatching();
     const { signal_type, signal_param } = coin;
     const { time } = isJsonObject(signal_param) ? signal_param : {};
@@ -231,7 +234,7 @@ export const runCoin = (
     changeBand: (prices: Item) => {
       Object.assign(coin, prices);
       if (purchases.length) watch();
-      else if (watches.length) awaitSignal();
+      else if (isTriggered && watches.length) awaitSignal();
     },
     changeSignal: ({ signal_type, signal_param }: Item) => {
       Object.assign(coin, { signal_type, signal_param });

@@ -22,6 +22,9 @@ test.each([
   ['+819012345678', EMAIL, 'US', '+819012345678', '+81'],
   ['+12425551234', PHONE_NUMBER, 'GB', '+12425551234', '+1242'],
   ['0044 20 7946 0000', PHONE_NUMBER, 'GB', '+442079460000', '+44'],
+  ['+43 (0)664 123456', PHONE_NUMBER, 'AT', '+43664123456', '+43'],
+  ['0043 0664 123456', PHONE_NUMBER, 'DE', '+43664123456', '+43'],
+  ['+39 (0)6 1234567', PHONE_NUMBER, 'IT', '+39061234567', '+39'],
   // Email addresses have a maximum length.
   [`${'a'.repeat(10_000)}@example.com`, EMAIL, 'US', undefined, undefined],
   ['ann@example', EMAIL, 'US', undefined, undefined],

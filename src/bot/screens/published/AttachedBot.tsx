@@ -10,6 +10,7 @@ import { percentText, toneBySign } from '@/bot/card/figureTexts';
 import { publishedReturns } from '@/bot/published/periods';
 import {
   type BotReference,
+  isNotPublishedError,
   type PublishedBot,
   publishedBot,
   publishedKindName,
@@ -17,7 +18,6 @@ import {
 import { copyBot } from '@/bot/screens/copy/copyBot';
 import { useCopyState } from '@/bot/screens/copy/useCopyState';
 import { botCoinOf, tradedCoinsText } from '@/bot/views/botName';
-import { isUnknown } from '@/change/change';
 import { isolatedName } from '@/community/people/isolatedName';
 import { ExpertLink } from '@/community/views/ExpertLink';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
@@ -111,8 +111,9 @@ export const AttachedBot = ({ bot: address, ...props }: Props) => {
   if (data) return <BotCard {...props} bot={data} isCopied={address.isCopied} />;
   if (!isSuccess && !error)
     return <View role="status" aria-label={st('common_loading')} style={style.skeleton} />;
-  // Only a lost response is worth a retry. Otherwise the bot is gone, or this version doesn't support its type.
-  const canRetry = !isSuccess && isUnknown(error);
+  const canRetry = !isSuccess && !isNotPublishedError(error);
+  // A successful response without data means that this version of the app doesn't support the bot's type.
+  const text = isSuccess ? 'copy_unknown' : canRetry ? 'list_load_failed' : 'public_bot_gone';
   return (
     <TouchableOpacity
       disabled={!canRetry}
@@ -120,7 +121,7 @@ export const AttachedBot = ({ bot: address, ...props }: Props) => {
       onPress={() => void refetch()}
       style={style.missing}
     >
-      <Text style={style.text}>{st(canRetry ? 'list_load_failed' : 'public_bot_gone')}</Text>
+      <Text style={style.text}>{st(text)}</Text>
     </TouchableOpacity>
   );
 };

@@ -2,19 +2,17 @@ import type { ReactNode } from 'react';
 import { usePageActive } from '@/base/activity/usePageActive';
 import { useStr } from '@/base/texts/translate';
 import {
-  botNotPublishedCode,
   type BotReference,
+  isNotPublishedError,
   type PublishedBot,
   publishedBot,
 } from '@/bot/published/publishedBot';
 import { BotUnavailable } from '@/bot/screens/components/BotUnavailable';
-import { isUnknown } from '@/change/change';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { MarketsPlaceholder } from '@/market/views/placeholders/MarketsPlaceholder';
 import { useQuery } from '@/network/query/useQuery';
-import { isRecord } from '@/network/values';
 
 interface Props {
   /** Undefined if the address contains no valid bot. */
@@ -39,11 +37,6 @@ export const PublishedBotLoader = ({ bot: reference, skeleton, children }: Props
   // A successful response without data means that this version of the app doesn't support the bot's type.
   if (!reference || isSuccess) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (!hasMarkets) return <MarketsPlaceholder skeleton={skeleton} />;
-  const isLoading = !error;
-  // The server responded that there is no such bot: this isn't a network error.
-  if (!isLoading && isRecord(error) && error.code === botNotPublishedCode)
-    return <BotUnavailable text={st('public_bot_gone')} />;
-  // Other rejections get the same text and a button to retry. After a lost response, the default text explains the network error.
-  const text = error && !isUnknown(error) ? st('public_bot_gone') : undefined;
-  return <PageLoadingOrError {...{ isLoading, error, text, skeleton }} onRetry={refetch} />;
+  if (isNotPublishedError(error)) return <BotUnavailable text={st('public_bot_gone')} />;
+  return <PageLoadingOrError {...{ isLoading: !error, error, skeleton }} onRetry={refetch} />;
 };

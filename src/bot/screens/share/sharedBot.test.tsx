@@ -96,3 +96,14 @@ test('does not link to other bots if the published one requires an update', () =
   expect(screen.getByText(/with your version of the app$/)).toBeTruthy();
   expect(screen.queryByRole('button')).toBeNull();
 });
+
+test('offers a retry if the server rejects the request for a published bot', async () => {
+  await sandbox.simulate('faults', { path: '/kolFApi/order_feed_list/', kind: 'errorCode', code: 40011 });
+  render(
+    <PublishedBotLoader bot={toBotReference({ hmOrderId: '1', hmOrderType: 'grid_v5' })}>
+      {() => null}
+    </PublishedBotLoader>,
+  );
+  await screen.findByRole('button', { name: 'Try again' });
+  expect(screen.queryByText('This bot is not shown to others any more')).toBeNull();
+});

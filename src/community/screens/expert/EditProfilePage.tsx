@@ -22,8 +22,8 @@ const maxTextLength = 500;
 interface Draft {
   lang: string;
   text: string;
-  /** The saved text when the user began to type. */
-  savedText: string;
+  /** The saved text when the user began to type. Undefined if another device has changed it since. */
+  savedText?: string;
 }
 
 /** Edits the expert's introduction in each language. */
@@ -49,18 +49,17 @@ export default function EditProfilePage() {
     else showLanguage(newLang);
   };
   const publish = async () => {
-    if (!draft) return;
+    if (!draft || saved === undefined) return;
     const content = text.trim();
-    const outcome = await updateKolProfile(userId, lang, draft.savedText, content);
+    const outcome = await updateKolProfile(userId, lang, draft.savedText ?? saved, content);
     const isSaved = outcome.status === 'accepted';
     const isOutdated = outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
-    // After other errors, the draft stays for another attempt.
+    // After an error, the draft stays for another attempt. That replaces the text of the other device, if there is one.
     if (!isSaved && !isOutdated) return;
     setDraft((latest) => {
-      // Without a draft, the form shows `saved`: the published text, or the newer one of another device if outdated.
-      if (latest === draft) return undefined;
+      if (isSaved && latest === draft) return undefined;
       // Keep text typed while saving, or in another language.
-      return isSaved && latest?.lang === lang ? { ...latest, savedText: content } : latest;
+      return latest?.lang === lang ? { ...latest, savedText: isSaved ? content : undefined } : latest;
     });
   };
   return (

@@ -1,8 +1,10 @@
-import { fireEvent, screen } from '@testing-library/react';
-import { beforeAll, expect, test } from 'vitest';
+import { act, fireEvent, screen, waitFor } from '@testing-library/react';
+import { beforeAll, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { updateKolProfile } from '@/community/people/profile';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { Network } from '@/network/request/Network';
 import EditProfilePage from './EditProfilePage';
 import KolPage from './KolPage';
 
@@ -41,4 +43,20 @@ test('keeps text typed while the profile is being saved', async () => {
   fireEvent.change(field, { target: { value: 'I trade at night' } });
   await screen.findByText('Your profile is published');
   expect(field.value).toBe('I trade at night');
+});
+
+test('keeps the typed text if another device has changed the profile, and publishes it on request', async () => {
+  const user = await openPageForTests({ Home: () => 'Home', EditProfilePage }, 'EditProfilePage');
+  const field = await screen.findByRole<HTMLTextAreaElement>('textbox');
+  const initialText = field.value;
+  await user.clear(field);
+  await user.type(field, 'I trade at sea');
+  await act(() => updateKolProfile('10000001', 'en', initialText, 'From my tablet'));
+  const post = vi.spyOn(Network, 'post');
+  const publish = screen.getByRole('button', { name: 'Publish' });
+  await user.click(publish);
+  await waitFor(() => expect(publish.getAttribute('aria-busy')).toBe('false'));
+  expect([field.value, post.mock.calls]).toEqual(['I trade at sea', []]);
+  await user.click(publish);
+  await waitFor(() => expect(post.mock.lastCall?.[0].data).toMatchObject({ content: 'I trade at sea' }));
 });

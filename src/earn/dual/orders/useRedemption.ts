@@ -11,22 +11,29 @@ import { orderLockKey } from './orderLockKey';
 import { redeemEarly } from './redeemEarly';
 import { getRedeemInfo } from './redeemInfo';
 
-/** Payout of redeeming an investment or a bot's round early. `info` is undefined while loading, or if it is too late. */
-export const useRedemption = (order: DualOrderRecord) => {
+/**
+ * Payout of redeeming an investment early, also for the current round of a bot. `info` is undefined if it is too late. `lockKey` is
+ * that of the change that redeems the investment.
+ */
+export const useRedemption = (order: DualOrderRecord, lockKey: string) => {
   const st = useStr();
   const { client_dual_id, expire_time } = order;
   // Redemption ends an hour before the investment does, which can happen while this is open.
   useMinuteTick();
-  const isTooLate = !isOrderEarlyRedeemable(order);
+  const isRedeemable = isOrderEarlyRedeemable(order);
+  const isBusy = useBusy(lockKey);
+  // A redemption that was sent in time can still succeed.
+  const isTooLate = !isRedeemable && !isBusy;
   const { data, error, refetch } = useQuery({
     key: ['earnDual', 'redemption', client_dual_id],
     queryFn: () => DCMV2.redemption(client_dual_id),
-    enabled: !isTooLate,
+    enabled: isRedeemable,
     refetchInterval: 10 * second,
   });
   const info = data && getRedeemInfo(order, data);
   const isKnown = info !== undefined && !Number.isNaN(Number(info.finalSettlement));
   return {
+    isBusy,
     isTooLate,
     redemption: data,
     info: isKnown && !isTooLate ? info : undefined,
@@ -39,14 +46,13 @@ export const useRedemption = (order: DualOrderRecord) => {
 
 /** State and action of the sheet for redeeming a single investment early. */
 export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
-  const { info, ...redemptionState } = useRedemption(order);
+  const { info, ...redemptionState } = useRedemption(order, orderLockKey(order.client_dual_id));
   const currentPayout = info?.finalSettlement;
   // If the payout changes right before a tap, returns the previous one, which the user has read.
   const getConfirmedPayout = useSettledValue(currentPayout, currentPayout);
   return {
     ...redemptionState,
     info,
-    isBusy: useBusy(orderLockKey(order.client_dual_id)),
     redeem: () => {
       const confirmedPayout = getConfirmedPayout();
       return info && confirmedPayout !== undefined ? redeemEarly(order, confirmedPayout) : undefined;

@@ -51,6 +51,22 @@ export const lineSpan = (startTime?: number, endTime?: number, hasStart = true) 
   return { interval: suitableInterval?.type ?? LineIntervalType._1m, start, end };
 };
 
+export interface LinePoint {
+  /** Seconds. */
+  x: number;
+  y: number;
+}
+
+/** Keeps only the last of several points at almost the same time. `useDualPolyline` places earlier candles at the start. */
+export const spacedPoints = (points: readonly LinePoint[], minDistance: number): LinePoint[] => {
+  const kept: LinePoint[] = [];
+  for (const point of points.toReversed()) {
+    const next = kept.at(-1);
+    if (!next || next.x - point.x >= minDistance) kept.push(point);
+  }
+  return kept.toReversed();
+};
+
 interface LineRequest {
   base: string;
   quote: string;

@@ -8,7 +8,7 @@ import { filterAnnualRates, selectTrikeAndDate } from '@/earn/spare/dual';
 import { hour, minute } from '@/network/clock/spans';
 import { filterProduct } from './annualized';
 import { selectDefaultProducts, selectDefaultTakeProfitProducts } from './chooseProduct';
-import { lineSpan } from './priceLine';
+import { lineSpan, spacedPoints } from './priceLine';
 import { product, start } from './productForTests';
 import { calcIndexPriceGapDecimal } from './productRules';
 
@@ -94,6 +94,12 @@ test.each([
     start: start / 1000,
     end: (start + span) / 1000,
   });
+});
+
+test('keeps enough points if all are closer than the minimum distance, and the last one at the same time', () => {
+  const points = [0, 0, 1, 2, 3, 4].map((x, y) => ({ x, y }));
+  expect(spacedPoints(points, 1.25).map(({ x }) => x)).toEqual([0, 2, 4]);
+  expect(spacedPoints(points, 0.5).map(({ y }) => y)).toEqual([1, 2, 3, 4, 5]);
 });
 
 test('early redemption shows the remaining time and a lower payout', () => {

@@ -63,7 +63,7 @@ test('requests many pairs in chunks, and again after midnight', async () => {
 test.each([
   ['an empty response', () => of([])],
   ['an invalid response', () => of(null)],
-  ['a failure', () => throwError(() => 'offline')],
+  ['a rejection', () => throwError(() => ({ code: 5 }))],
 ])('requests a pair three times a day after %s', async (_, response) => {
   post.mockImplementation(response);
   prices.pushSymbols(pairs(1));
@@ -71,6 +71,19 @@ test.each([
   expect(post).toHaveBeenCalledTimes(3);
   // Still the change in 24 hours.
   expect(shownChange()).toBe(0.01);
+});
+
+test('keeps requesting a pair until the device is online again', async () => {
+  vi.setSystemTime(Date.UTC(2026, 0, 5, 12));
+  // Schedules the check for midnight again, at the new time.
+  zone.next(0);
+  post.mockImplementation(() => throwError(() => ({ code: -1, isUnknown: true })));
+  prices.pushSymbols(pairs(1));
+  await vi.advanceTimersByTimeAsync(30_000);
+  post.mockImplementation(respond);
+  await vi.advanceTimersByTimeAsync(minute);
+  // The change since midnight instead of the one in 24 hours.
+  expect(shownChange()).toBeCloseTo(0.2);
 });
 
 test('requests the new day if midnight passes during a request', async () => {

@@ -1,4 +1,4 @@
-import { catchError, map, merge, of, Subscription } from 'rxjs';
+import { catchError, EMPTY, map, merge, of, Subscription } from 'rxjs';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
 import { SafeJSON } from '@/market/quotation/platform/SafeJSON';
 import { quotationDependency } from '@/market/quotation/quotationDependency';
@@ -8,6 +8,7 @@ import type { TickerCache } from '@/market/ticker/TickerCache';
 import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { LogLevel } from '@/network/log/LogLevel';
+import { isRejection } from '@/network/request/isRejection';
 import { chunkArray, isRecord } from '@/network/values';
 import { idleCallback } from '@/platform/page/idleCallback';
 import { deriveTimeSecond, deriveTimestamp, isValueValid, type TimeZoneTag } from './day';
@@ -23,6 +24,8 @@ const chunkSize = 100;
 const maxChunks = 6;
 /** Milliseconds before a retry, and after midnight, when the server may not have the new prices yet. */
 const retryDelay = 2000;
+/** Milliseconds before a retry after a lost response. */
+const offlineRetryDelay = 15_000;
 /** Limits timers, as they pause while the phone sleeps, and the device's time zone can change. */
 const maxTimerDelay = minute;
 
@@ -156,11 +159,15 @@ export class RequestOpenPrice {
   fetch(chunks: Coins[][], day: number) {
     this.isFetching = true;
     const newEntries = new Map<string, OpenPrice>();
+    let delay = retryDelay;
     const requests = chunks.map((symbols) =>
       getSymbolsOpenPrice(symbols, day).pipe(
         catchError((error: unknown) => {
           log(LogLevel.LEVEL_ERROR, `${SafeJSON.stringify(error)} ${SafeJSON.stringify(symbols)}`);
-          return of(new Map<string, number>());
+          if (isRejection(error)) return of(new Map<string, number>());
+          // The limit of requests per day is for pairs without a price, not for lost responses.
+          delay = offlineRetryDelay;
+          return EMPTY;
         }),
         map((prices) => ({ symbols, prices })),
       ),
@@ -176,11 +183,11 @@ export class RequestOpenPrice {
           newEntries.set(key, entry);
         }
       },
-      complete: () => this.finishFetch(newEntries, day),
+      complete: () => this.finishFetch(newEntries, day, delay),
     });
   }
 
-  private finishFetch(newEntries: Map<string, OpenPrice>, day: number) {
+  private finishFetch(newEntries: Map<string, OpenPrice>, day: number, delay: number) {
     this.isFetching = false;
     if (this.requestTime !== day) {
       const text = `Request expired: current requestTime ${this.requestTime}, fetch requestTime ${day}`;
@@ -193,7 +200,7 @@ export class RequestOpenPrice {
     this.updatePrice(false, newEntries);
     clearTimeout(this.nextPass);
     if (this.getRequestSymbols().length)
-      this.nextPass = setTimeout(() => this.startFetch(this.getRequestSymbols()), retryDelay);
+      this.nextPass = setTimeout(() => this.startFetch(this.getRequestSymbols()), delay);
   }
 
   updatePrice(isCleared = false, entries: ReadonlyMap<string, OpenPrice> = this.cache) {

@@ -42,7 +42,7 @@ const useTokenLists = (text: string, changes: ReadonlyMap<string, boolean>) => {
   });
   return {
     ownQuery,
-    isWaiting: otherTokens.isWaiting,
+    searchQuery: otherTokens,
     ownTokens: ownQuery.data
       ?.filter((token) => matchesToken(token, text))
       .map((token) => withChange(token, !token.hidden)),
@@ -58,7 +58,7 @@ const Tokens = () => {
   const style = useStyle(styles);
   const [text, setText] = useState('');
   const [changes, setChanges] = useState<ReadonlyMap<string, boolean>>(new Map());
-  const { ownQuery, ownTokens, otherTokens, isWaiting } = useTokenLists(text, changes);
+  const { ownQuery, searchQuery, ownTokens, otherTokens } = useTokenLists(text, changes);
   const [isSaved, setSaved] = useState(false);
   const isSaving = useBusy(managedTokensLockKey);
   const save = async () => {
@@ -89,7 +89,9 @@ const Tokens = () => {
   const emptyState = () => {
     if (!ownQuery.data && ownQuery.isError)
       return <InlineRetry error={ownQuery.error} onRetry={ownQuery.refetch} style={style.empty} />;
-    if (!ownQuery.data || isWaiting) return <SkeletonRows />;
+    if (!ownQuery.data || searchQuery.isWaiting) return <SkeletonRows />;
+    if (!searchQuery.data && searchQuery.isError)
+      return <InlineRetry error={searchQuery.error} onRetry={searchQuery.refetch} style={style.empty} />;
     return <EmptyComponent drawing="search" text={st('onchain_search_none')} style={style.empty} />;
   };
   const sections = [

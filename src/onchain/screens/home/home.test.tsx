@@ -122,3 +122,12 @@ test('saves only the changed tokens, once', async () => {
     tokens: [{ token_address: fakeTokenAddress, hidden: true }],
   });
 });
+
+test('offers a retry if the search for other tokens fails', async () => {
+  const user = await open('WalletCoinManagementPage');
+  await screen.findByRole('switch', { name: 'Show ETH' });
+  // The response of `search_token` is invalid here.
+  await user.type(screen.getByPlaceholderText(/./), 'DOG');
+  expect(await screen.findByRole('button', { name: 'Try again' })).toBeTruthy();
+  expect(screen.queryByText('Nothing found')).toBeNull();
+});

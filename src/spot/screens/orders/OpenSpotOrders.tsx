@@ -90,7 +90,8 @@ export const OpenSpotOrders = ({ symbol, opened }: Props) => {
         <PagedRows
           showsListEnd={isComplete}
           rows={loadedOrders}
-          list={list}
+          // While one list is missing, its error is shown below.
+          list={{ error: isComplete && list.error, refetch: list.refetch }}
           emptyState={st('spot_orders_none')}
           drawing="candles"
         >

@@ -75,7 +75,10 @@ const EndedOrder = ({
     const tradePrice = average || price;
     // Market orders by value have an `amount` of 0.
     if (tradePrice) return sizeText(isValue ? filled : amount || filled, tradePrice);
-    return st('spot_order_at_best', { amount: isValue ? valueText(amount) : amountText(amount) });
+    // The server returns an amount of 0 for market purchases by value, and not that value.
+    return st('spot_order_at_best', {
+      amount: isValue ? valueText(amount) : amountText(amount || Number.NaN),
+    });
   };
   return (
     <SpotOrderRow

@@ -1,7 +1,9 @@
-import { act, cleanup, render, waitFor } from '@testing-library/react';
-import { expect, test } from 'vitest';
+import { act, cleanup, render, screen, waitFor } from '@testing-library/react';
+import { of } from 'rxjs';
+import { expect, test, vi } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
+import { Network } from '@/network/request/Network';
 import { OpenSpotOrders } from './OpenSpotOrders';
 import { SpotOrderHistory } from './SpotOrderHistory';
 import { StopLimitOrders } from './StopLimitOrders';
@@ -37,4 +39,17 @@ test.each([
     expect(container.textContent).not.toMatch(/NaN|undefined/);
     act(cleanup);
   }
+});
+
+test('shows "--" for the amount of a market purchase by value that ended without a fill', async () => {
+  // The server has no record of the value.
+  const order = { id: '1', symbol: 'BTC/USDT', side: 'buy', type: 'market', status: 'canceled' };
+  const { get } = Network;
+  vi.spyOn(Network, 'get').mockImplementation((request) =>
+    request.url.includes('/closed_orders/')
+      ? of({ code: 0, data: [{ ...order, amount: '0', filled: '0', cost: '0', timestamp: 1 }] })
+      : get(request),
+  );
+  render(lists.ended);
+  expect(await screen.findByText('-- BTC at the best price')).toBeTruthy();
 });

@@ -3,14 +3,18 @@ import { afterAll, beforeAll, beforeEach, expect, test } from 'vitest';
 import { refreshKycData } from '@/account/kyc/kycSlice';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import { navigationContainerRef } from '@/base/route/navigation';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
+import { queries } from '@/network/query/queries';
+import { cards } from '@/wallet/cardPurchase/cardService';
 import { demoAccount } from '../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
 import QuickBuyCrypto from './QuickBuyCrypto';
 import QuickBuyCryptoChooseCard from './QuickBuyCryptoChooseCard';
+import QuickBuyCryptoManageCard from './QuickBuyCryptoManageCard';
 import QuickBuyCryptoResult from './QuickBuyCryptoResult';
 
 let sandbox: Sandbox;
@@ -24,10 +28,14 @@ const request = async (path: string, body?: object) => {
 };
 const orders = async () => (await request('/fiatUnionHost/card/orders')).list;
 
-const bindCard = async (number: string) => {
-  const { url } = await request('/fiatUnionHost/card/bind', { platform: 'web', name: 'Anna Smith' });
+/** Submits the card service's page. */
+const submitCard = async (url: string, number: string) => {
   const pass = new URL(url).searchParams.get('pass') ?? '';
   await fetch(url, { method: 'POST', body: new URLSearchParams({ pass, number, expiry: '12/30' }) });
+};
+const bindCard = async (number: string) => {
+  const { url } = await request('/fiatUnionHost/card/bind', { platform: 'web', name: 'Anna Smith' });
+  await submitCard(url, number);
 };
 
 beforeAll(async () => {
@@ -150,4 +158,23 @@ test('finds a payment after a lost response, which was charged once', async () =
   await user.click(screen.getByRole('button', { name: 'Pay 100.00 USD' }));
   expect(await screen.findByText('Your bank is checking the payment')).toBeTruthy();
   expect(await orders()).toHaveLength(before + 1);
+});
+
+test('notices a new card although the list of cards had failed to load', async () => {
+  const names = { firstname: 'Anna', lastname: 'Smith' };
+  const home = { country: 'DEU', city: 'Berlin', address: 'Weg 1', postal_code: '10115' };
+  await request('/fiatUnionHost/card/address', { ...names, ...home });
+  await queries.drop(cards.key);
+  await request('/sandbox/faults', { path: '/fiatUnionHost/card/list', kind: 'errorCode', times: 1 });
+  const user = await openPageForTests(
+    { Home: () => 'Home', QuickBuyCryptoManageCard, webview: () => 'The card service' },
+    'QuickBuyCryptoManageCard',
+  );
+  await screen.findByRole('button', { name: 'Try again' });
+  await user.click(screen.getByRole('button', { name: 'Add a card' }));
+  await user.click(await screen.findByRole('button', { name: 'Continue' }));
+  await screen.findByText('The card service');
+  const params: { url?: string } = navigationContainerRef.getCurrentRoute()?.params ?? {};
+  await submitCard(params.url ?? '', '5555 5555 5555 4444');
+  expect(await screen.findByText('Your card is added', {}, { timeout: 5000 })).toBeTruthy();
 });

@@ -127,10 +127,11 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
   const open = async (name: string) => {
     ProgressHud.show();
     try {
+      // The list from before identifies the new card.
+      const knownCards = queries.read(cards) ?? (await queries.fetch(cards));
       const url = await lastValueFrom(cardBind(ownPlatform, name));
       if (!url) throw new Error(st('list_load_failed_empty'));
-      // The list from before identifies the new card.
-      cardsBefore.current = queries.read(cards);
+      cardsBefore.current = knownCards;
       navigate('webview', { url, title: st('quick_buy_crypto_add_card') });
     } catch (error) {
       // The name on the card isn't the user's.

@@ -31,7 +31,7 @@ export const TravelRuleSection = ({ coin }: { coin: string }) => {
     });
   // In this text, `<style>` tags surround the parts to highlight.
   const limit = st('travel_rule_deposit_limit', {
-    limit_krw: String(threshold?.exceed_threshold_krw || '--'),
+    limit_krw: num(threshold?.exceed_threshold_krw || Number.NaN),
     // Despite the name of the parameter, this amount is in `coin` and includes its name.
     limit_usdt: calcTravelRuleCoinWithdrawThreshold(num, coin, threshold),
     limit_coin: coin,

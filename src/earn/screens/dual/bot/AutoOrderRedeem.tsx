@@ -2,7 +2,6 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { useBusy } from '@/change/busy';
 import { OutdatedError } from '@/change/checks';
 import { useSettledValue } from '@/change/useSettledValue';
 import { FormError } from '@/component/form/FormError';
@@ -35,9 +34,11 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const { st, num, date, nameOf, amountText } = useDualTexts();
   const style = useStyle(styles);
   const [closeType, setCloseType] = useState<REDEEMDCLOSETYPE>(REDEEMDCLOSETYPE.redeem);
-  const { redemption, info, isTooLate, error, refetch } = useRedemption(round);
+  const { redemption, info, isBusy, isTooLate, error, refetch } = useRedemption(
+    round,
+    botLockKey(bot.hm_order_id),
+  );
   const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
-  const isBusy = useBusy(botLockKey(bot.hm_order_id));
   // The server can omit the leader's share. The payout is then shown without deducting it, with a note.
   const isShareUnknown = isLeaderShareUnknown(bot);
   const leaderShareOf = (coin: string, latest: DualRedemption) =>
@@ -50,8 +51,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const userPayout = redemption && userPayoutOf(redemption);
   // Returns the amounts that the user could read before the tap. `paid`: the whole payout. `own`: the user's part of it.
   const getConfirmedPayouts = useSettledValue(userPayout, { paid: info?.finalSettlement, own: userPayout });
-  // A request that is in progress was sent in time.
-  if (isTooLate && !isBusy)
+  if (isTooLate)
     return (
       <SheetFrame title={st('dual_v2_forbid_redeem_title')} onClose={onDone}>
         {st('dual_v2_forbid_redeem_content')}

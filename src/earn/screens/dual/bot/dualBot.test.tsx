@@ -1,5 +1,5 @@
 import { act, screen, within } from '@testing-library/react';
-import { firstValueFrom, map, of } from 'rxjs';
+import { firstValueFrom, map, NEVER, of } from 'rxjs';
 import { afterEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
@@ -174,4 +174,17 @@ test('early redemption is rejected in the last hour of an investment', async () 
   await choose('Leave early');
   expect(await screen.findByText('Too late to leave early')).toBeTruthy();
   await user.click(screen.getByRole('button', { name: 'Got it' }));
+});
+
+test('a redemption that is being sent when the last hour begins still shows its progress', async () => {
+  const { bot, user, choose } = await openBot();
+  vi.spyOn(DCAutoApi, 'redeem').mockReturnValue(NEVER);
+  await choose('Leave early');
+  const leave = await screen.findByRole('button', { name: /^Leave with/ });
+  syncServerTime(endOf(bot) - 30 * minute);
+  await user.click(leave);
+  await vi.waitFor(() => expect(DCAutoApi.redeem).toHaveBeenCalled());
+  expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull();
+  expect(leave.isConnected).toBe(true);
+  expect(leave.getAttribute('aria-busy')).toBe('true');
 });

@@ -3,8 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { isUnknown } from '@/change/change';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { GradientFill } from '@/component/drawing/GradientFill';
+import { SkeletonCard } from '@/component/loading/SkeletonCard';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useInnovateActivity } from '@/market/screens/coin/activity/useInnovateActivity';
 import { toggleFavourite, useIsFavourite } from '@/market/screens/favourites/toggleFavourite';
@@ -33,7 +35,9 @@ export const CountdownCoinDetail = ({ symbol, listingTime }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { base, quote, baseDisplay: coin } = symbol;
-  const story = useCoinEncyclopedia({ base, isActive: true }).data?.description;
+  // An error code means that the server has no such coin yet.
+  const { data, error } = useCoinEncyclopedia({ base, isActive: true });
+  const story = data?.description;
   const isFavourite = useIsFavourite(symbol);
   // Banner of the pair's promotion, if there is one.
   const { renderInnovateActivityBanner } = useInnovateActivity(base, quote, 'countdown');
@@ -44,12 +48,18 @@ export const CountdownCoinDetail = ({ symbol, listingTime }: Props) => {
         <CountdownBoxes until={listingTime} />
       </View>
       <Text style={style.notice}>{st('coin_listing_not_yet', { coin })}</Text>
-      <View style={style.story}>
-        <Text role="heading" style={style.title}>
-          {st('coin_listing_about', { coin })}
-        </Text>
-        <Text style={style.text}>{typeof story === 'string' ? story : st('coin_listing_no_story')}</Text>
-      </View>
+      {!isUnknown(error) && (
+        <View style={style.story}>
+          <Text role="heading" style={style.title}>
+            {st('coin_listing_about', { coin })}
+          </Text>
+          {data || error ? (
+            <Text style={style.text}>{typeof story === 'string' ? story : st('coin_listing_no_story')}</Text>
+          ) : (
+            <SkeletonCard height={20} />
+          )}
+        </View>
+      )}
       {renderInnovateActivityBanner()}
       <View style={style.space} />
       <VButton

@@ -1,4 +1,5 @@
 import { Text } from 'react-native';
+import { useExchangeRate } from '@/base/currency/exchangeRate';
 import { useValueText } from '@/base/currency/shownValue';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -14,6 +15,7 @@ export const RebateDetailView = () => {
   const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
+  const { exchangeRate } = useExchangeRate();
   const { statInfo, loading } = useRebateStat();
   if (!statInfo && loading)
     return (
@@ -45,7 +47,7 @@ export const RebateDetailView = () => {
       <ShareRing
         shares={shares.filter(({ value }) => value > 0)}
         // A long amount doesn't fit into the ring.
-        middle={valueText(statInfo.total, { short: Number(statInfo.total) >= 10_000 })}
+        middle={valueText(statInfo.total, { short: Number(statInfo.total) * exchangeRate >= 10_000 })}
         caption={st('rebate_lineChart_desc_total')}
       />
     </Section>

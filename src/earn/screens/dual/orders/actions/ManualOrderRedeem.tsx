@@ -17,12 +17,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder; onDone: () => void }) {
   const { st, num, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);
-  const { info, error, refetch, timeLeft, isBusy, redeem, ...state } = useDCManualRedeemProcessor(order);
+  const { info, error, refetch, timeLeft, isBusy, isTooLate, redeem } = useDCManualRedeemProcessor(order);
   const invested = getDualOrderInvestInfo(order);
   // Payouts if the price ends below or above the strike price.
   const { below, above } = calculateDCFMReturnForOrder(order);
-  // A redemption that was sent in time can still succeed.
-  const isTooLate = !isBusy && state.isTooLate;
   const confirm = async () => {
     const outcome = await redeem();
     if (outcome && mayHaveSucceeded(outcome)) onDone();

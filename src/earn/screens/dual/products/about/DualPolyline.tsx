@@ -7,15 +7,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { createVerticalScale } from '@/component/drawing/createVerticalScale';
 import { LeftToRight } from '@/component/layout/LeftToRight';
+import { type LinePoint, spacedPoints } from '@/earn/dual/products/priceLine';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
-interface Point {
-  /** Seconds. */
-  x: number;
-  y: number;
-}
 interface Props {
-  points: readonly Point[];
+  points: readonly LinePoint[];
   /** Time range in seconds, until the end of the product. */
   start: number;
   end: number;
@@ -42,10 +38,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
   const style = useStyle(styles);
   const theme = useTheme();
   const [width, setWidth] = useState(0);
-  // Keeps only the last of several points at almost the same time, as `useDualPolyline` moves earlier candles to `start`.
-  const points = allPoints.filter(
-    ({ x }, index) => !((allPoints[index + 1]?.x ?? end) - x < (end - start) / 200),
-  );
+  const points = spacedPoints(allPoints, (end - start) / 200);
   const latestPoint = points.at(-1);
   const values = [
     ...points.map(({ y }) => y),
@@ -55,7 +48,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
   const xOf = (time: number) =>
     edgePadding / 2 + ((time - start) / (end - start || 1)) * (width - edgePadding);
   const yOf = createVerticalScale(values, height, edgePadding);
-  const toPath = line<Point>(
+  const toPath = line<LinePoint>(
     ({ x }) => xOf(x),
     ({ y }) => yOf(y),
   );
