@@ -114,17 +114,19 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
   },
 );
 
-test.each([
+test.each<{ change: string; debt: number; collateral: number; returnedCoin?: string; isSent: boolean }>([
   { change: 'a day of interest', debt: 1.005, collateral: 1, isSent: true },
   { change: 'a much higher debt', debt: 1.02, collateral: 1, isSent: false },
   { change: 'less returned collateral', debt: 1, collateral: 0.99, isSent: false },
+  { change: 'another returned coin', debt: 1, collateral: 1, returnedCoin: 'XRP', isSent: false },
 ])('a loan with $change since the confirmation is paid back: $isSent', async (factors) => {
   const loan = firstOf((await loans()).filter((order) => operationOf(order) === 'close'));
   const readLoan = vi.spyOn(StructuredLendApi, 'getOrderStatusById').mockReturnValue(of(loan));
   const confirm = () => {
     const repay_amount = String(Number(loan.repay_amount) * factors.debt);
     const return_amount = String(Number(loan.return_amount) * factors.collateral);
-    readLoan.mockReturnValue(of({ ...loan, repay_amount, return_amount }));
+    const return_coin = factors.returnedCoin ?? loan.return_coin;
+    readLoan.mockReturnValue(of({ ...loan, repay_amount, return_amount, return_coin }));
     return of(true);
   };
   expect(await changeLoan(loan.order_id, 'close', confirm)).toMatchObject(

@@ -1,5 +1,5 @@
 import { renderHook } from '@testing-library/react';
-import { firstValueFrom, NEVER, of, type Subscription, switchMap, throwError } from 'rxjs';
+import { defer, firstValueFrom, map, NEVER, of, type Subscription, switchMap, throwError } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { noPrecondition } from '@/change/precondition';
@@ -44,6 +44,7 @@ import { minute } from '@/network/clock/spans';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
+import { holdResponse } from '@/network/request/holdResponseForTests';
 import * as spotRequests from '@/order/spot/orderRequests';
 import { _convertOrderObservable, getSpotOrder } from '@/order/spot/orderRequests';
 import * as delayedOrders from '@/order/submit/confirmDelayedOrder';
@@ -52,6 +53,7 @@ import { hasNoUnknownValues } from '@/order/terms';
 import { editSpotFollowUp, editSpotOrder } from '@/spot/orders/editSpotOrder';
 import { createSpotOrder, findSpotOrder } from '@/spot/orders/spotOrder';
 import { sellLaterFollowUp } from '@/spot/screens/quickTrade/sellLaterFollowUp';
+import { sellCoins } from '@/wallet/moveToUS/sellCoins';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { memeCoins } from '../../../sandbox/market/coins';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
@@ -387,6 +389,70 @@ test('offers to place the new spot order after a restart, if only the old one wa
     expect((await open())[0]).toMatchObject({ exchangeCustomOrder: { price: 41_000, amount: 0.02 } }),
   );
   expect(confirmDelayed).toHaveBeenCalledOnce();
+});
+
+/** Sells XRP for BTC. The BTC is sold for USDT only after `release` is called, as that order needs the received amount. */
+const sellThroughBtc = async () => {
+  const askHeld = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
+  const pairOf = (name: string) => pairForTests(name, { amount: 4 });
+  const endedOrders = async (base: string, quote: string) =>
+    (await firstValueFrom(_convertOrderObservable({ base, quote }, false))).map(
+      ({ exchangeCustomOrder }) => exchangeCustomOrder,
+    );
+  const { length: earlier } = await endedOrders('BTC', 'USDT');
+  const pairs = new Map(['XRP/BTC', 'BTC/USDT'].map((name) => [name, pairOf(name)]));
+  const release = holdResponse('/?symbol=XRP/BTC');
+  void sellCoins([{ coin: 'XRP', amount: '1500', worth: '0' }], pairs, of(true), () => {});
+  await release.held;
+  const [sale] = await endedOrders('XRP', 'BTC');
+  return {
+    askHeld,
+    release,
+    btc: pairOf('BTC/USDT'),
+    received: new SafeDecimal(sale?.filled_value ?? 0).minus(sale?.fee ?? 0).toDecimalPlaces(4, 1),
+    /** Sold amounts of BTC, newest first. */
+    soldAmounts: async () => {
+      const orders = await endedOrders('BTC', 'USDT');
+      return orders.slice(0, orders.length - earlier).map(({ amount }) => amount);
+    },
+  };
+};
+
+test.each([
+  ['all of the received coins', 0, 'before'],
+  ['only what another device has left of the received coins', 0.5, 'before'],
+  ['nothing, as another device has sold the received coins,', 1, 'before'],
+  ['nothing, as another device sells the received coins during the question,', 1, 'during'],
+])('sells %s after a restart between the two sales of a coin', async (_, shareSoldElsewhere, time) => {
+  const { askHeld, release, btc, received, soldAmounts } = await sellThroughBtc();
+  const soldElsewhere = received.times(shareSoldElsewhere).toDecimalPlaces(4, 1).toNumber();
+  const order = { symbol: btc, side: 'SELL', orderType: 'MARKET', curPrice: 1 } as const;
+  const sellElsewhere = () => createSpotOrder({ ...order, amount: String(soldElsewhere) });
+  if (time === 'during') askHeld.mockImplementation(() => defer(sellElsewhere).pipe(map(() => true)));
+  else if (soldElsewhere) await firstValueFrom(sellElsewhere());
+  restart();
+  release();
+  const left = received.minus(soldElsewhere).toNumber();
+  const expected = [left, soldElsewhere].filter(Boolean);
+  await vi.waitFor(async () => expect(await soldAmounts()).toEqual(expected));
+  // Enough time to sell them twice by mistake.
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  restart();
+  await new Promise((resolve) => setTimeout(resolve, 1000));
+  expect(await soldAmounts()).toEqual(expected);
+  expect(askHeld).toHaveBeenCalledTimes(left || time === 'during' ? 1 : 0);
+});
+
+test('reports the second sale of a coin after a restart, if its response was lost', async () => {
+  const newToasts = watchToasts();
+  const { askHeld, release, received, soldAmounts } = await sellThroughBtc();
+  await loseNext('/velkorSpotApiHost/order/');
+  release();
+  await vi.waitFor(async () => expect(await soldAmounts()).toHaveLength(1));
+  restart();
+  await vi.waitFor(() => expect(newToasts()).toEqual(['Sold. The USDT is in your spot account.']));
+  expect(await soldAmounts()).toEqual([received.toNumber()]);
+  expect(askHeld).not.toHaveBeenCalled();
 });
 
 // The last value: how often the user is asked before the new order is placed.

@@ -5,12 +5,13 @@ import { userChange$ } from '@/network/user/userChange';
 
 /** Loads the texts of the handler's area, too: follow-ups show messages and questions. */
 const withTexts =
-  (area: 'earn' | 'futures' | 'spot') =>
+  (area: 'earn' | 'futures' | 'spot' | 'wallet') =>
   async <Handler>(load: () => Promise<Handler>) =>
     (await Promise.all([load(), loadTexts(area)]))[0];
 const earn = withTexts('earn');
 const futures = withTexts('futures');
 const spot = withTexts('spot');
+const wallet = withTexts('wallet');
 
 /**
  * By kind of follow-up, as stored on the device. Edits and reversals have two: one runs once the old order or position has ended,
@@ -43,6 +44,7 @@ const handlers: FollowUpHandlers = {
     spot(async () => (await import('@/spot/orders/editSpotOrder')).editedSpotOrderFollowUp),
   'spot.sellLater': () =>
     spot(async () => (await import('@/spot/screens/quickTrade/sellLaterFollowUp')).sellLaterFollowUp),
+  'wallet.sell': () => wallet(async () => (await import('@/wallet/moveToUS/sellCoin')).saleFollowUp),
 };
 
 /**

@@ -48,7 +48,8 @@ export type FollowUpKind =
   | 'futures.triggerGuards'
   | 'spot.edit'
   | 'spot.editedOrder'
-  | 'spot.sellLater';
+  | 'spot.sellLater'
+  | 'wallet.sell';
 
 /** Rejects functions and class instances, which can't be stored. */
 type Plain<Value> = unknown extends Value

@@ -35,9 +35,12 @@ export const useSLendCoins = () => {
   return { coins: data?.coins ?? [], isLoading: !data?.coins };
 };
 
+const offersKey = ['structuredLoanProducts'];
+export const refetchLoanOffers = () => queries.refresh(offersKey);
+
 /** Offers for loans with this collateral coin. An empty response keeps the last known ones. */
 const offersFor = (base: string): ServerQuery<SLendOffers> => ({
-  key: ['structuredLoanProducts', base],
+  key: [...offersKey, base],
   queryFn: () =>
     StructuredLendApi.getProducts(base).pipe(
       map(({ products, modeRules }) => {

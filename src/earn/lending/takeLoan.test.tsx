@@ -1,5 +1,6 @@
 import { firstValueFrom, map, of } from 'rxjs';
 import { expect, test, vi } from 'vitest';
+import { OutdatedError } from '@/change/checks';
 import * as questions from '@/component/alert/showQuestion';
 import { sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
 import { StructuredLendApi } from './StructuredLendApi';
@@ -48,3 +49,25 @@ test.each(['CANCELLED', 'REJECTED'])('reports a loan as rejected if the response
   vi.spyOn(StructuredLendApi, 'createSLendOrder').mockReturnValue(of(response));
   expect(await takeLoan(loan)).toMatchObject({ status: 'rejected' });
 });
+
+type Loan = Awaited<ReturnType<typeof offer>>;
+/** How the displayed terms differ from the current ones. */
+const displayedTerms: Record<string, { product?: Partial<Loan['product']>; rule?: Partial<Loan['rule']> }> = {
+  'another term': { product: { term_days: 1 } },
+  'another loan-to-value ratio': { rule: { loan_ratio: '0.1' } },
+  'another liquidation threshold': { rule: { closeout_ratio: '0.99' } },
+};
+test.each(Object.entries(displayedTerms))(
+  'takes out no loan if the user was shown %s',
+  async (_, { product, rule }) => {
+    const loan = await offer();
+    const countBefore = await countLoans();
+    const displayedLoan = {
+      ...loan,
+      product: { ...loan.product, ...product },
+      rule: { ...loan.rule, ...rule },
+    };
+    expect(await takeLoan(displayedLoan)).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+    expect(await countLoans()).toBe(countBefore);
+  },
+);

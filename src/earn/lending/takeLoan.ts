@@ -11,6 +11,7 @@ import { requireLivePrice } from '@/change/requireLivePrice';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isRecord } from '@/network/values';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
+import { refetchLoanOffers } from './loanOffers';
 import { STRUCTURED_LEND_CREATE_EMITTER_KEY } from './loanOrders';
 import {
   SLendInvestStatus,
@@ -120,6 +121,8 @@ export const takeLoan = (loan: Loan) => {
     },
     onOutcome: (outcome) => {
       RefreshBalancesFull();
+      // After a rejection, the form shows what has changed.
+      void refetchLoanOffers();
       if (mayHaveSucceeded(outcome)) DeviceEventEmitter.emit(STRUCTURED_LEND_CREATE_EMITTER_KEY);
       reportOutcome($st('structured_lend_requested'))(outcome);
     },

@@ -9,9 +9,11 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
 import { noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { cardHolder } from '@/wallet/cardPurchase/cardService';
@@ -26,11 +28,6 @@ import { useIdentityDefaults } from './useIdentityDefaults';
 
 const address = ['country', 'city', 'address', 'postal_code'] as const satisfies PersonKey[];
 const nameAndAddress = ['firstname', 'lastname', ...address] as const satisfies PersonKey[];
-
-const useCardHolderName = (isForCard: boolean): Person => {
-  const { firstname, lastname } = useQuery({ ...cardHolder, enabled: isForCard }).data ?? {};
-  return isForCard ? { firstname, lastname } : {};
-};
 
 const saveAddressForBank = (person: Person, pictures: string[], notify: (outcome: ChangeOutcome) => void) =>
   change({
@@ -49,13 +46,21 @@ const saveAddressForBank = (person: Person, pictures: string[], notify: (outcome
     onOutcome: notify,
   });
 
-const AddressPage = () => {
+const nameOf = ({ firstname, lastname }: Person = {}): Person => ({ firstname, lastname });
+
+interface FormProps {
+  isForCard: boolean;
+  /** Empty for the address of a bank account. */
+  cardHolderName: Person;
+}
+
+const AddressForm = ({ isForCard, cardHolderName }: FormProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const isForCard = useParams('FiatAddressPage')?.owner !== 'bank';
   const [entered, setEntered] = useState<Person>({});
-  const cardHolderName = useCardHolderName(isForCard);
-  const person = { ...useIdentityDefaults(), ...cardHolderName, ...entered };
+  // Another device can change the name while the form is open.
+  const [displayedName, setDisplayedName] = useState(cardHolderName);
+  const person = { ...useIdentityDefaults(), ...displayedName, ...entered };
   const [pictures, setPictures] = useState<string[]>([]);
   const isBusy = useBusy(addressLockKey);
   const keys = isForCard ? nameAndAddress : address;
@@ -65,12 +70,20 @@ const AddressPage = () => {
     // Only goes back if the user is still on this page when the response arrives.
     const leave = createGoBack();
     const notify = reportOutcome(st('word_saved'));
-    // `cardHolderName` is the displayed name, to detect a change by another device.
-    const { status } = await (isForCard
-      ? changeBillingAddress(person, cardHolderName, notify)
+    // `displayedName` detects a change by another device.
+    const outcome = await (isForCard
+      ? changeBillingAddress(person, displayedName, notify)
       : saveAddressForBank(person, pictures, notify));
     void queries.refresh([isForCard ? 'card' : 'bank']);
-    if (status === 'accepted') leave();
+    if (outcome.status === 'accepted') leave();
+    if (outcome.status === 'rejected' && outcome.error instanceof OutdatedError) {
+      // Show the name that another device has saved. The typed address stays, as the server doesn't return it.
+      setDisplayedName(nameOf(queries.read(cardHolder)));
+      setEntered((current) => {
+        const { firstname: _firstname, lastname: _lastname, ...typedAddress } = current;
+        return typedAddress;
+      });
+    }
   };
 
   return (
@@ -95,6 +108,19 @@ const AddressPage = () => {
         onChange={(part) => setEntered((current) => ({ ...current, ...part }))}
       />
       {!isForCard && <AddressProof pictures={pictures} onChange={setPictures} />}
+    </AccountFormPage>
+  );
+};
+
+const AddressPage = () => {
+  const st = useStr();
+  const isForCard = useParams('FiatAddressPage')?.owner !== 'bank';
+  const holderQuery = useQuery({ ...cardHolder, enabled: isForCard });
+  if (!isForCard) return <AddressForm isForCard={false} cardHolderName={{}} />;
+  if (holderQuery.data) return <AddressForm isForCard cardHolderName={nameOf(holderQuery.data)} />;
+  return (
+    <AccountFormPage title={st('quick_buy_crypto_need_address')}>
+      <PageLoadingOrError query={holderQuery} />
     </AccountFormPage>
   );
 };

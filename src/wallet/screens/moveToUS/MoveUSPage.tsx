@@ -27,7 +27,8 @@ import {
   useUSEnableSymbolStrings,
 } from '@/wallet/moveToUS/coinsToSell';
 import { useMoveUSConfigure } from '@/wallet/moveToUS/moveConfig';
-import { saleLockKey, sellCoins } from '@/wallet/moveToUS/sellCoins';
+import { saleLockKey } from '@/wallet/moveToUS/sellCoin';
+import { sellCoins } from '@/wallet/moveToUS/sellCoins';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { CoinsToSell } from './CoinsToSell';
 import { OpenItemsList } from './OpenItemsList';

@@ -1,26 +1,35 @@
 import { useState } from 'react';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
+import { useSettledValue } from '@/change/useSettledValue';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { changeManaged, managedDedupeKeyOf } from '@/earn/dual/managed/changeManaged';
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
+import { managedProducts } from '@/earn/dual/managed/managedProducts';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { AmountForm } from '@/earn/screens/product/AmountForm';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { type ManagedPageName, managedKinds } from './managedKinds';
 
 interface Props {
   page: ManagedPageName;
+  /** The product when the sheet was opened. The sheet shows its current state. */
   product: ManagedProduct;
   isRedemption: boolean;
   onDone: () => void;
 }
 
 /** Invests in a managed product, which makes dual investments for the user, or redeems from it. */
-export default function ManagedMoneySheet({ page, product, isRedemption, onDone }: Props) {
+export default function ManagedMoneySheet({ page, isRedemption, onDone, ...props }: Props) {
   const { st, amountText, balanceText, rate } = useDualTexts();
   const [text, setText] = useState('');
+  const { data } = useQuery(managedProducts(managedKinds[page].part));
+  const product =
+    data?.products.find(({ product_id }) => product_id === props.product.product_id) ?? props.product;
+  // If the product changes right before a tap, the user has confirmed its previous state.
+  const getDisplayedProduct = useSettledValue(JSON.stringify(product), product);
   const { coin, amount: invested, invest_min, invest_max, apr } = product;
   const kind = managedKinds[page];
   const operation = isRedemption ? 'redeem' : kind.invest;
@@ -38,7 +47,7 @@ export default function ManagedMoneySheet({ page, product, isRedemption, onDone 
     const successText = st(isRedemption ? 'dual_managed_redeemed' : 'dual_managed_invested', {
       amount: amountText(amount, coin),
     });
-    const outcome = await changeManaged(operation, product, amount, successText);
+    const outcome = await changeManaged(operation, getDisplayedProduct(), amount, successText);
     if (mayHaveSucceeded(outcome)) onDone();
   };
   return (

@@ -1,0 +1,199 @@
+import { firstValueFrom, forkJoin, map, type Observable } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { change, type ChangeTools } from '@/change/change';
+import { expectUnchanged } from '@/change/precondition';
+import {
+  createFollowUp,
+  defineFollowUp,
+  dropFollowUps,
+  type FollowUp,
+  isOutcomeFinal,
+} from '@/change/recovery/followUps';
+import { reportOutcome } from '@/change/reportOutcome';
+import { toast } from '@/component/toast/toast';
+import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
+import { toNumberOrZero } from '@/network/answer/fields';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { isPurchase } from '@/order/spot/isPurchase';
+import { _convertOrderObservable } from '@/order/spot/orderRequests';
+import { placeSpotOrder } from '@/order/spot/placeSpotOrder';
+import { feeIn, type SpotOrder } from '@/order/spot/SpotOrder';
+import { waitUntilFilled } from '@/order/spot/waitUntilFilled';
+import { checkSlippageWithWarning } from '@/order/submit/checkSlippage';
+import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
+import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
+import { findTrade, OrderNotFilledError, type Trade } from '@/wallet/swap/findTrade';
+import { amountOn, type PairMap, pairToSellOn } from './coinsToSell';
+
+/** Locked while coins are being sold. */
+export const saleLockKey = 'move';
+export const coinLockKey = (coin: string) => `${saleLockKey}/${coin}`;
+
+interface Pair {
+  base: string;
+  quote: string;
+  /** Decimals of its amounts. */
+  amount?: number;
+}
+
+const plainPair = ({ base, quote, amount }: Pair): Pair => ({ base, quote, amount });
+
+/** One of the two orders that sell a coin for USDT through another coin. It is stored on the device. */
+interface SaleStep {
+  /** The coin that the user chose to sell. */
+  coin: string;
+  pair: Pair;
+  amount: string;
+  /** Pair on which the received coins are sold next. Undefined for the second order. */
+  nextPair?: Pair;
+}
+
+const orderOf = ({ pair: { base, quote }, amount }: Pick<SaleStep, 'pair' | 'amount'>) =>
+  ({ base, quote, side: 'sell', type: ExchangeOrderType.market, amount }) as const;
+
+const sellAtMarket = async (
+  step: Pick<SaleStep, 'pair' | 'amount'>,
+  send: ChangeTools['send'],
+  followUp?: FollowUp,
+) => {
+  const order = orderOf(step);
+  const trade = await send<Trade>(
+    (requestId) =>
+      placeSpotOrder({ marketParam: order }, requestId).pipe(map(({ orderId }) => ({ orderId }))),
+    (sent) => findTrade(sent, order),
+    { createsRecord: true, followUp },
+  );
+  if (trade.isUntraded) throw new OrderNotFilledError();
+  return trade;
+};
+
+/** Amount of the quote coin that a sale has brought. */
+const receivedFrom = ({ quote, exchangeCustomOrder: sold }: SpotOrder) =>
+  // An unknown fee counts as 0: the exchange rejects to sell more than the balance.
+  new SafeDecimal(sold.filled_value).minus(toNumberOrZero(feeIn(quote, sold)));
+
+/** Received coins that the user has neither sold nor put on sale since. The rest of the balance isn't part of the sale. */
+const loadUnsold = (sale: SpotOrder, pair: Pair): Observable<string> =>
+  forkJoin([true, false].map((isOpen) => _convertOrderObservable(pair, isOpen))).pipe(
+    map((lists) => {
+      const soldSince = lists
+        .flat()
+        .filter(
+          ({ timestamp, exchangeCustomOrder: { side } }) =>
+            timestamp >= sale.timestamp && isPurchase(side) === false,
+        )
+        .map(({ isRunning, exchangeCustomOrder: order }) => (isRunning ? order.amount : order.filled_amount));
+      return amountOn(
+        pair,
+        receivedFrom(sale)
+          .minus(SafeDecimal.sum(0, ...soldSince))
+          .toFixed(),
+      );
+    }),
+  );
+
+/**
+ * Asks whether to sell the received coins, after the app was closed between the two orders. `carriesOut`: the stored follow-up that
+ * this completes.
+ */
+const sellReceived = async (
+  { coin, nextPair: pair }: Required<SaleStep>,
+  sale: SpotOrder,
+  carriesOut: FollowUp,
+): Promise<boolean> => {
+  const amount = await firstValueFrom(loadUnsold(sale, pair));
+  if (!(Number(amount) > 0)) return true;
+  const step: SaleStep = { coin, pair, amount };
+  const followUp = createFollowUp(saleFollowUp, step, { carriesOut });
+  const baseDisplay = SymbolDataProvider.getCoinDisplay(pair.base);
+  const outcome = await change({
+    lockKey: coinLockKey(coin),
+    kind: 'wallet.sell/received',
+    choice: step,
+    precondition: expectUnchanged({ displayed: amount, load: () => loadUnsold(sale, pair) }),
+    steps: async (choice, { askUser, check, send }) => {
+      await askUser(
+        confirmDelayedOrder({
+          pair: { ...pair, baseDisplay },
+          side: 'SELL',
+          amount,
+          text: $st('move_sell_rest', {
+            coin: SymbolDataProvider.getCoinDisplay(coin),
+            other: baseDisplay,
+          }),
+        }),
+      );
+      await check(() =>
+        checkSlippageWithWarning({
+          pair,
+          side: 'SELL',
+          quantity: amount,
+          quantityType: 'base',
+          tradeType: 'spot',
+        }),
+      );
+      return sellAtMarket(choice, send, followUp);
+    },
+    onOutcome: reportOutcome($st('move_sold')),
+  });
+  if (outcome.status === 'accepted') await dropFollowUps(followUp);
+  RefreshBalancesFull();
+  void queries.refresh(['spotOrders']);
+  // After a rejection, the app asks again at its next start.
+  return outcome.status !== 'rejected' && isOutcomeFinal(outcome);
+};
+
+/** Runs if an order of a sale was found after a lost response, or the app was closed before the coins were sold for USDT. */
+export const saleFollowUp = defineFollowUp({
+  kind: 'wallet.sell',
+  find: (step: SaleStep, sent) => findTrade(sent, orderOf(step)),
+  run: async ({ nextPair, ...step }, { reply, followUp }) => {
+    if (!nextPair) {
+      toast($st('move_sold'));
+      return true;
+    }
+    const sale = await waitUntilFilled(`${step.pair.base}/${step.pair.quote}`, reply.orderId);
+    return sale !== undefined && sellReceived({ ...step, nextPair }, sale, followUp);
+  },
+});
+
+/** Sells a coin for USDT. Without a USDT pair, sells it for another coin first, and then sells that. */
+export const sellForUsdt = async (
+  { coin, amount }: { coin: string; amount: string },
+  pairs: PairMap,
+  { check, send }: ChangeTools,
+): Promise<Trade> => {
+  const pair = pairToSellOn(coin, pairs);
+  if (!pair) throw { code: -1, message: `${coin} not support trade` };
+  const quantity = amountOn(pair, amount);
+  await check(() =>
+    checkSlippageWithWarning({
+      title: $st('move_slippage', { coin: SymbolDataProvider.getCoinDisplay(coin) }),
+      pair: { base: pair.base, quote: pair.quote },
+      side: 'SELL',
+      quantity,
+      quantityType: 'base',
+      tradeType: 'spot',
+    }),
+  );
+  const first = { coin, pair: plainPair(pair), amount: quantity };
+  if (pair.quote === 'USDT') return sellAtMarket(first, send);
+
+  const symbol = `${pair.quote}/USDT`;
+  const usdtPair = pairs.get(symbol);
+  const firstFollowUp = usdtPair && createFollowUp(saleFollowUp, { ...first, nextPair: plainPair(usdtPair) });
+  const { orderId } = await sellAtMarket(first, send, firstFollowUp);
+  const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
+  if (!order) throw { code: -2, message: 'order not found' };
+  if (!usdtPair) throw { code: -3, message: `not found changed symbol: ${symbol}` };
+  const rest = amountOn(usdtPair, receivedFrom(order).toFixed());
+  if (!(Number(rest) > 0))
+    throw { code: -4, message: `not found filled_value: ${JSON.stringify(order.exchangeCustomOrder)}` };
+  const second = { coin, pair: plainPair(usdtPair), amount: rest };
+  const secondFollowUp = createFollowUp(saleFollowUp, second, { carriesOut: firstFollowUp });
+  const trade = await sellAtMarket(second, send, secondFollowUp);
+  await dropFollowUps(secondFollowUp);
+  return trade;
+};
