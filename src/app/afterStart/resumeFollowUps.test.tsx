@@ -393,7 +393,7 @@ test('offers to place the new spot order after a restart, if only the old one wa
 
 /** Sells XRP for BTC. The BTC is sold for USDT only after `release` is called, as that order needs the received amount. */
 const sellThroughBtc = async () => {
-  const askHeld = vi.spyOn(heldOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
+  const askHeld = vi.spyOn(delayedOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
   const pairOf = (name: string) => pairForTests(name, { amount: 4 });
   const endedOrders = async (base: string, quote: string) =>
     (await firstValueFrom(_convertOrderObservable({ base, quote }, false))).map(

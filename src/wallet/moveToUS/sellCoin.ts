@@ -160,7 +160,7 @@ export const saleFollowUp = defineFollowUp({
 });
 
 /** Sells a coin for USDT. Without a USDT pair, sells it for another coin first, and then sells that. */
-export const sellForUsdt = async (
+export const MoveUSSellCoin = async (
   { coin, amount }: { coin: string; amount: string },
   pairs: PairMap,
   { check, send }: ChangeTools,

@@ -11,7 +11,7 @@ import { queries } from '@/network/query/queries';
 import { getSessionNumber } from '@/network/user/userChange';
 import { RefreshBalancesFull, RefreshBalancesFullObservable } from '@/wallet/balances/fullBalance';
 import { coinsOf, type PairMap } from './coinsToSell';
-import { coinLockKey, saleLockKey, sellForUsdt } from './sellCoin';
+import { coinLockKey, saleLockKey, MoveUSSellCoin } from './sellCoin';
 
 interface Sale {
   coin: string;
@@ -71,7 +71,7 @@ export const sellCoins = (
           steps: async (one, tools) => {
             // The price may have changed while the previous coins were sold.
             await tools.check(() => checkWorth([one]));
-            return sellForUsdt(one, pairs, tools);
+            return MoveUSSellCoin(one, pairs, tools);
           },
           // The outcomes of all sales are reported together.
           onOutcome: () => {},

@@ -22,12 +22,11 @@ export const ifTradingAllowed = async (proceed: () => void) => {
   if (await firstValueFrom(CreateOrderPrepare())) proceed();
 };
 
-/** Whether the user has a VIP level. Throws if it can't be loaded. */
+/** Whether the user has a VIP level. False if it can't be loaded: the message only says for whom the product is. */
 const hasVipLevel = async () => {
   ProgressHud.show();
   const membership = await AccountManager.shared.getMembership({ useDefaultDataOnError: false });
   ProgressHud.dismiss();
-  if (!membership) throw new Error($st('list_load_failed_empty'));
   return isVip({ membership });
 };
 
