@@ -43,25 +43,25 @@ const inWords = (work: Work, time = Number.NaN) => `${work.name} ${time.toFixed(
  * Compares a function with a simple reference, which makes results comparable between machines. The function may take at most
  * `atMost` times as long.
  */
-export const printCost = (work: Work, plain: Work, atMost: number) => {
-  const [ours = Number.NaN, theirs = Number.NaN] = timesOf(work, plain);
+export const printCost = (work: Work, reference: Work, atMost: number) => {
+  const [workTime = Number.NaN, referenceTime = Number.NaN] = timesOf(work, reference);
   printResult(
     work.name,
-    ours / theirs,
+    workTime / referenceTime,
     'times as long',
     { atMost },
-    `${ours.toFixed(4)} ms, ${inWords(plain, theirs)}`,
+    `${workTime.toFixed(4)} ms, ${inWords(reference, referenceTime)}`,
   );
 };
 
 /** Compares a function with a naive implementation, which must be `atLeast` times as slow. */
-export const printSpeedup = (work: Work, plain: Work, atLeast: number) => {
-  const [ours = Number.NaN, theirs = Number.NaN] = timesOf(work, plain);
+export const printSpeedup = (work: Work, reference: Work, atLeast: number) => {
+  const [workTime = Number.NaN, referenceTime = Number.NaN] = timesOf(work, reference);
   printResult(
     work.name,
-    theirs / ours,
+    referenceTime / workTime,
     'times as fast',
     { atLeast },
-    `${ours.toFixed(4)} ms, ${inWords(plain, theirs)}`,
+    `${workTime.toFixed(4)} ms, ${inWords(reference, referenceTime)}`,
   );
 };

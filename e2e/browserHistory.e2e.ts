@@ -34,6 +34,7 @@ test("the browser's Back button closes a dialog, and Forward opens no page of a 
     // Several old entries can lie ahead in the browser's history.
     for (const _ of [1, 2]) {
       moveInHistory(page, 'goForward');
+      // The path stays the same, so there is no event to wait for.
       await page.waitForTimeout(300);
       await expect.poll(() => pathOf(page)).toBe('/');
     }

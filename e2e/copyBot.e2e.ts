@@ -13,7 +13,7 @@ test('a guest opens a published bot, signs in, and copies it only once after a l
       await page.getByRole('tab', { name: 'Most copied' }).click();
       await page.getByRole('link', { name: /Calm waters/ }).click();
       await page.getByRole('img', { name: 'Return over time' }).waitFor();
-      // Names are followed by an invisible character.
+      // An invisible character ends each name, so that its writing direction doesn't affect the text behind it.
       await page.getByText(/Mira Tides.? gets 10%/).waitFor();
       await page.getByRole('button', { name: 'Copy the bot' }).click();
       await page.getByText('Sign in', { exact: true }).click();

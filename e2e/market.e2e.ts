@@ -78,7 +78,7 @@ test('an icon at the edge does not make the page wider than the screen', () =>
   openApp(
     async ({ page }) => {
       await page.getByRole('button', { name: 'Reminder settings' }).waitFor();
-      // The width of the simulated phone.
+      // The width of the simulated phone. It zooms out of a wider page, which would increase `innerWidth`.
       expect(await page.evaluate(() => innerWidth)).toBe(390);
     },
     { path: '/ReminderAllListPage', isMobile: true },

@@ -45,8 +45,8 @@ export const setUpApp = () => {
     // position count as key presses, which are never ignored.
     if (!isTapped)
       await context.addInitScript(() => {
-        for (const side of ['pageX', 'pageY'])
-          Object.defineProperty(MouseEvent.prototype, side, { get: () => 0 });
+        for (const coordinate of ['pageX', 'pageY'])
+          Object.defineProperty(MouseEvent.prototype, coordinate, { get: () => 0 });
       });
     // Skips the notice that stop-limit orders have moved to the bots.
     await context.addInitScript(() => {

@@ -31,6 +31,7 @@ test('the QR code on the picture of a bot contains its owner’s invitation, in 
     async ({ page }) => {
       await signIn(page, demoSignIn);
       await page.goto('/bots');
+      // The menu of the second bot in the list.
       await page
         .getByRole('button', { name: /^More,/ })
         .nth(1)

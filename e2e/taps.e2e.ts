@@ -27,7 +27,10 @@ const limitClock = (page: Page, gap: number) =>
   }, gap);
 const releaseClock = (page: Page) => page.evaluate(() => void Reflect.deleteProperty(performance, 'now'));
 
-/** Taps the places of two buttons, even if these have moved or disappeared by the second tap. */
+/**
+ * Taps the places of two buttons, even if these have moved or disappeared by the second tap. Requires `isTapped`: without it, the
+ * app handles each tap.
+ */
 const tapBoth = async (page: Page, gap: number, first: Locator, second = first) => {
   await first.waitFor();
   await page.waitForTimeout(reactionTime);
@@ -68,6 +71,7 @@ test('two quick taps place one order, and cancel the two orders that were under 
 test('two quick taps transfer money once', () =>
   openApp(
     async ({ page }) => {
+      // The demo account has no futures account to transfer to.
       await signIn(page, friendSignIn);
       await page.goto('/FutureAccountCoinTransfer');
       const available = page.getByText(/^Available: \d/);

@@ -5,6 +5,7 @@ import { setUpApp } from './openApp';
 import { codeFor, signIn } from './signIn';
 
 const openApp = setUpApp();
+// Unlike the demo account, this one meets all requirements for withdrawals.
 const { account } = friendSignIn;
 const address = 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT';
 
@@ -96,7 +97,7 @@ test('makes a transfer once after a lost response, and returns the exact amount 
       await page.getByRole('textbox', { name: 'Amount' }).fill('80');
       await page.getByRole('button', { name: 'Withdraw 80 USDT' }).click();
       await confirmAndEnterCodes(page);
-      // With a running clock, the exchange would already process the withdrawal.
+      // `true` freezes the clock. Otherwise, the exchange would already process the withdrawal.
       sandbox.clock.set(sandbox.clock.now(), true);
       await page.getByRole('button', { name: 'Confirm' }).click();
       await page.getByRole('button', { name: 'See the history' }).click();

@@ -51,6 +51,7 @@ test('in a wide window, the app, menus and sheets are centered, and a click besi
       await expect.poll(() => edgesOf(bar)).toEqual([0, 390]);
       await page.setViewportSize(wide);
       await expect.poll(() => edgesOf(bar)).toEqual([480, 960]);
+      // Resizing the window keeps the typed amount.
       expect(await amount.inputValue()).toBe('0.25');
 
       // A reload keeps the selected tab, and the kind of bot for which a pair is chosen.

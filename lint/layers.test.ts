@@ -6,7 +6,7 @@ test.each([
   ['src/wallet/balances.ts', '@/market/tickers'],
   // Listed in `exceptions`, as both areas need each other.
   ['src/earn/products.ts', '@/bot/kinds/kinds'],
-  // Tests are free to import from all areas, from outside of src, and spare code.
+  // The order of the areas doesn't apply to tests.
   ['src/wallet/balances.test.ts', '@/spot/orders'],
   // Screens may use the views of all areas, also of later ones.
   ['src/wallet/screens/a/A.tsx', '@/market/views/pair/PairName'],
@@ -14,6 +14,7 @@ test.each([
   ['src/wallet/screens/a/A.tsx', '../b/B'],
   ['src/app/router/pages.ts', '@/wallet/screens/deposit/DepositPage'],
   ['src/app/areas.ts', '@/wallet/area'],
+  // Tests may also import files outside of src, Node modules and spare code.
   ['src/wallet/balances.test.ts', '../../sandbox/startSandbox'],
   ['src/wallet/balances.test.ts', 'node:fs'],
   ['src/wallet/balances.test.ts', './spare/balances'],
@@ -42,7 +43,7 @@ test.each([
   ['src/wallet/balances.ts', 'fs', /Node modules/],
   ['src/wallet/balances.ts', './spare/balances', /Spare code/],
   ['src/wallet/balances.ts', '@/bot/screens', /lower layer than "screens/],
-  // The layers apply to tests, too.
+  // The order of the layers also applies to tests.
   ['src/network/clock.test.ts', '@/wallet/balances', /lower layer than "data/],
   ['sandbox/app/timeService.ts', '../../src/network/clock', /from the app/],
 ])('%s may not import %s', (importer, source, problem) => {

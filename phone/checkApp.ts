@@ -35,6 +35,7 @@ const inspect = async (phone: Phone, faults: Faults) => {
 
 const walkThrough = async (phone: Phone, faults: Faults) => {
   for (const tab of ['Markets', 'Earn', 'Home', 'Bots']) {
+    // Faults are reported with this name.
     phone.page = tab;
     await press(phone, tab);
     await inspect(phone, faults);

@@ -73,6 +73,7 @@ test('reports texts without room, and texts that leave the screen', async () => 
 
   const wide = () => view({ flexDirection: 'row' }, view({ width: 390 }), text('Last price'));
   expect(await find(wide())).toEqual([expect.stringContaining('"Last price": leaves the screen')]);
+  // Texts in scroll views and hidden views aren't reported.
   expect(await find({ ...wide(), view: 'AndroidHorizontalScrollView' })).toEqual([]);
   expect(await find(view({ display: 'none' }, wide()))).toEqual([]);
   expect(await find(view({ transform: [{ translateX: 20 }] }, text('Last price')))).toEqual([

@@ -67,7 +67,7 @@ const number =
   (node, value) => {
     if (typeof value === 'number') set(node, value);
   };
-/** Accepts "space-between" for SpaceBetween. */
+/** Creates a setter for an enum. Styles write its values in lower case, such as "space-between" for `SpaceBetween`. */
 const word = <Value extends number>(
   values: Record<string, Value | string>,
   set: (node: YogaNode, value: Value) => void,

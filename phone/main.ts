@@ -46,7 +46,7 @@ const faults = createFaults(bundle);
 
 const [width, height] = (process.env.SCREEN ?? '').split('x').map(Number);
 const screen = width && height ? { width, height } : undefined;
-const kind = { locale, isIPhone: process.env.NUMBERS === 'ios', screen };
+const requestedPhone = { locale, isIPhone: process.env.NUMBERS === 'ios', screen };
 const requestedVariants = process.env.RESPONSES?.split(',');
 const start = (phone: PhoneKind, phoneFaults: Faults) => startPhone(phone, bundle, phoneFaults);
 /** Checks all pages, or only one. `answers`: how the sandbox responds. */
@@ -70,11 +70,11 @@ if (group === 'forms' || group === 'tours') {
   // `1`: number of phones.
   console.log(`${await checkJourneys(1, bundle, faults, only)} journeys`);
 } else if (group === 'check') {
-  for (const answers of requestedVariants ?? ['unchanged']) await tryAll([kind], answers, only);
+  for (const answers of requestedVariants ?? ['unchanged']) await tryAll([requestedPhone], answers, only);
 } else if (steps.length) {
-  // As the phones on which the faults were found: tours cancel the selection of photos, and their user has a phone number.
+  // Repeats the conditions in which the fault was found: in tours, the user has a phone number, and the phone has no photos.
   const isTour = steps.some((step) => isButtonPath(step) || step.startsWith('use:'));
-  const phone = await startPhone({ ...kind, hasPhotos: !isTour }, bundle, faults);
+  const phone = await startPhone({ ...requestedPhone, hasPhotos: !isTour }, bundle, faults);
   if (isTour) await bindDemoPhone(phone.sandbox.origin);
   try {
     for (const step of steps) await runStep(phone, step, faults);

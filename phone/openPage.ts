@@ -35,6 +35,7 @@ const botPage = 'gridProDetail';
 
 const paramsIn = (exchange: Exchange) => {
   const { kinds, own, shared } = botsIn(exchange);
+  // Pages that aren't listed get the parameters in `usual`.
   const pages = {
     AccountBindPage: { bindType: 'phone_number' },
     webview: { url: 'http://exchange.test/webHost' },

@@ -14,7 +14,7 @@ const paths = (node: Node, around: Node[] = []): [Node, ...Node[]][] => [
 
 export const textsOf = (page: Node) => paths(page).flatMap(([node]) => (isText(node) ? textOf(node) : []));
 
-/** Shows no text, except for a title. */
+/** Whether the page shows no text, except for a title. */
 export const isBlank = (page: Node) =>
   paths(page).every(([node]) => !isText(node) || node.props.role === 'heading' || !textOf(node).trim());
 
@@ -30,7 +30,7 @@ export const outlineOf = (page: Node) =>
 export const topLayerOf = (page: Node) =>
   paths(page).findLast(([node]) => node.props.role === 'dialog')?.[0] ?? page;
 
-/** Shows a placeholder for data that is still loading. */
+/** Whether the page shows a placeholder for data that is still loading. */
 export const isLoading = (page: Node) =>
   paths(page).some(([{ props }]) => props.accessibilityLabel === 'Loading');
 
@@ -63,7 +63,10 @@ const patternOf = (name: string) => {
   return new RegExp(`^${parts.join('.*')}$`, 's');
 };
 
-/** Finds views by one of these names: their text, label, placeholder or test id, or that of a view in them. */
+/**
+ * Finds views for which `matches` is true, such as `canPress`, by one of these names: their text, label, placeholder or test id,
+ * or that of a view in them.
+ */
 export const findViews = (page: Node, names: string[], matches: (node: Node) => boolean) => {
   const patterns = names.map(patternOf);
   const isNamedLike = (text: unknown) => {

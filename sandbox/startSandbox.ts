@@ -83,6 +83,7 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   delayResponses(app);
   readRequests(app);
   faults.register(app);
+  // Changes the format of responses for tests: restores the ids in requests first, and edits responses last.
   const responseVariants = createResponseVariants();
   responseVariants.readRequests(app);
   verifyContracts(app, world);

@@ -36,7 +36,7 @@ const runCommand = async (name: string, advice: string, [program = '', ...option
   return !failed;
 };
 
-/** Counts as a single check. */
+/** A check that runs a program. `words` are its name and arguments. Counts as one, however many problems it finds. */
 export const command =
   (name: string, advice: string, words: string[]): Check =>
   async () => {

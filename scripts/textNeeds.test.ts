@@ -17,6 +17,7 @@ test('an area needs the texts of its pages, and of the sheets that they open', (
     'src/app/Tab.tsx': "const page = lazyPage(() => import('@/futures/screens/Page'), 'futures');",
     'src/futures/area.ts': "export const card = { Page: () => import('./screens/Page') };",
     'src/futures/screens/Page.tsx': [
+      // Types need no texts.
       "import type { Bot } from '@/bot/Bot';",
       "import {\n  Pair,\n} from '@/market/views/Pair';",
       "const open = () => import('@/account/screens/Sheet');",

@@ -99,7 +99,7 @@ if (process.argv[1] === fileURLToPath(import.meta.url)) {
   }
   const isUpToDate = process.argv.includes('--translated');
   const known: Texts = JSON.parse(await readFile(translatedFile, 'utf8'));
-  // Without known marks, all translations count as up to date.
+  // With `--translated`, all translations count as up to date: `{}` drops the hashes of the texts that they were made from.
   const { changed, marks } = isUpToDate
     ? findChanged(english, new Set([...translated, ...Object.keys(known)]), {})
     : findChanged(english, translated, known);

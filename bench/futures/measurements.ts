@@ -10,12 +10,13 @@ import { printCost, printSpeedup } from '../timesOf';
 
 setDependenciesForTests('http://127.0.0.1');
 
-const count = 200;
+// Both must be equal, as each turn changes another position. The names of the measurements contain the number, too.
+const positionCount = 200;
 const turns = 200;
 
 /** The full account. In each turn, one position has grown. */
 const accountAt = (turn: number) => ({
-  positions: Array.from({ length: count }, (_, i) => ({
+  positions: Array.from({ length: positionCount }, (_, i) => ({
     position_id: String(i),
     symbol: `COIN${i}.PERP/USDT`,
     position_side: 'LONG',
@@ -75,7 +76,7 @@ if (changedRows !== 2) throw new Error(`${changedRows} rows were drawn: nothing 
 
 /** Updates as sent by the account's stream, with changed positions only. Each position grows once, and later shrinks again. */
 const messages = Array.from({ length: 2 * turns }, (_, turn) => ({
-  positions: accountAt(turn).positions.slice(turn % count, (turn % count) + 1),
+  positions: accountAt(turn).positions.slice(turn % positionCount, (turn % positionCount) + 1),
   balances: accountAt(turn).balances,
 }));
 account = toCustomAsset(accountAt(-1));

@@ -26,9 +26,9 @@ const scroll = async (browser: Browser, address: string, row = /^C5$/): Promise<
 
 /** Runs per list: single runs of the same build differ by up to half. */
 const turns = 5;
-/** Maximum duration of a frame compared to the plain list. */
+/** Maximum duration of a frame, as a multiple of the bare list's. */
 const maxDuration = 1.5;
-/** Maximum CPU work compared to the plain list. Lists with live prices reach 1.4 to 1.6. */
+/** Maximum CPU work, as a multiple of the bare list's. Lists with live prices reach 1.4 to 1.6. */
 const maxWork = 1.75;
 
 const workOf = (runs: Scrolled[]) => bestOf(runs.map(({ work }) => work));
@@ -37,7 +37,7 @@ const timeOf = (runs: Scrolled[]) =>
 const framesOf = (runs: Scrolled[]) => inFrames(runs.flatMap(({ frames }) => frames));
 
 /**
- * Compares scrolling in three lists (1,000 rows of the app's list component, the markets with live prices, 500 bots) with a plain
+ * Compares scrolling in three lists (1,000 rows of the app's list component, the markets with live prices, 500 bots) with a bare
  * list of the same library, and measures leaving pages. The CPU is throttled to a quarter of its speed.
  */
 export const measureLists = async () => {
@@ -85,8 +85,8 @@ export const measureLists = async () => {
       { atMost: maxDuration },
       frames,
     );
-    const [ours, theirs] = [workOf(runs), workOf(bare)];
-    const work = `${ours.toFixed(1)} ms, a bare list ${theirs.toFixed(1)} ms`;
-    printResult('work for it', ours / theirs, 'times as much', { atMost: maxWork }, work);
+    const [listWork, bareWork] = [workOf(runs), workOf(bare)];
+    const work = `${listWork.toFixed(1)} ms, a bare list ${bareWork.toFixed(1)} ms`;
+    printResult('work for it', listWork / bareWork, 'times as much', { atMost: maxWork }, work);
   }
 };

@@ -81,7 +81,7 @@ const buildApp = async (engine: string, name: Name, phone: string) => {
     const startAll = `for start in $(seq ${startsPerRun}); do "$0" -b "$1" || exit 1; done; times`;
     const { stdout } = await execa('sh', ['-c', startAll, engine, code]);
     const lines = stdout.split('\n');
-    // Those of the first start.
+    // Module counts of the first start.
     const modules = lines.slice(0, texts.length).map(Number);
     const times = Array.from(
       (lines.at(-1) ?? '').matchAll(/(\d+)m([\d.]+)s/g),
@@ -94,6 +94,7 @@ const buildApp = async (engine: string, name: Name, phone: string) => {
   };
 };
 
+/** The fastest run, and the slowest in brackets. */
 const inWords = (values: number[]) =>
   `${bestOf(values).toFixed(0)} (up to ${Math.max(...values).toFixed(0)})`;
 
@@ -113,6 +114,7 @@ export const measureStart = async () => {
   const starts: Record<Name, Start>[] = [];
   for (let round = 0; round <= rounds; round += 1)
     starts.push({ app: await startApp(), empty: await startEmpty() });
+  /** Prints how much the app needs compared with the empty one. `atMost`: maximum ratio. `of` picks the measured value. */
   const compare = (name: string, atMost: number, of: (start: Start) => number | undefined) => {
     // The first round only warms up.
     const valuesOf = (which: Name) => starts.slice(1).map((start) => of(start[which]) ?? Number.NaN);

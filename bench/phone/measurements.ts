@@ -8,7 +8,7 @@ import { screen } from '../../phone/native/setup';
 // texts becomes visible, and ends with the last one.
 
 declare global {
-  /** Loaded before this script, which replaces the engine's timers. */
+  /** Exports of `outside.ts`, which is loaded before this script and replaces the engine's timers. */
   var outside: typeof import('./outside');
   /** Texts in the order in which they are expected to appear. */
   var awaited: string[];

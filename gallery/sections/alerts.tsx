@@ -21,6 +21,7 @@ const showAnswer = (question: Observable<unknown>) => {
 
 const Drawn = () => <Text style={{ color: useTheme().velkor }}>{shortText}</Text>;
 
+/** Functions that open an alert, by the label of their button. */
 const examples: Record<string, () => void> = {
   AlertOb: () => showAnswer(AlertOb({ title, content: longText, okText: 'Stop' })),
   'AlertOb, very long': () => showAnswer(AlertOb({ title, content: longText.repeat(8), okText: 'Stop' })),

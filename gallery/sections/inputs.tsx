@@ -25,51 +25,45 @@ export default function Inputs() {
   const [price, setPrice] = useState('61234.5');
   const [amount, setAmount] = useState('');
   const [name, setName] = useState('');
-  const priceProps = { value: price, onTextChanged: setPrice, precision: 2 };
-  const amountProps = { value: amount, onTextChanged: setAmount, precision: 4 };
+  // Most fields are shown once with a value and once empty, whatever their label says.
+  const filledProps = { value: price, onTextChanged: setPrice, precision: 2 };
+  const emptyProps = { value: amount, onTextChanged: setAmount, precision: 4 };
   return (
     <Examples>
       <Example name="NumberInput">
-        <NumberInput aria-label="Price" {...priceProps} />
-        <NumberInput aria-label="Amount" placeholder="0.00" {...amountProps} suffix="USDT" />
-        <NumberInput aria-label="Change" {...priceProps} allowMinus allowPlus rightText="%" />
+        <NumberInput aria-label="Price" {...filledProps} />
+        <NumberInput aria-label="Amount" placeholder="0.00" {...emptyProps} suffix="USDT" />
+        <NumberInput aria-label="Change" {...filledProps} allowMinus allowPlus rightText="%" />
       </Example>
       <Example name="LabelInput">
-        <LabelInput theme={theme} size="small" label="Price" {...priceProps} suffix="USDT" />
-        <LabelInput theme={theme} label="Amount" {...amountProps} tip="How much is bought at this price." />
-        <LabelInput theme={theme} size="max" label="Margin" {...amountProps} tag={['All']} />
-        <LabelInput
-          theme={theme}
-          size="max"
-          label={long}
-          {...amountProps}
-          tag={['Half', 'All']}
-          tagDisabled
-        />
+        <LabelInput theme={theme} size="small" label="Price" {...filledProps} suffix="USDT" />
+        <LabelInput theme={theme} label="Amount" {...emptyProps} tip="How much is bought at this price." />
+        <LabelInput theme={theme} size="max" label="Margin" {...emptyProps} tag={['All']} />
+        <LabelInput theme={theme} size="max" label={long} {...emptyProps} tag={['Half', 'All']} tagDisabled />
         <LabelInput
           theme={theme}
           size="max"
           label="Price"
-          {...amountProps}
+          {...emptyProps}
           // Shows buttons that change the value by one step.
           hideFixBar={false}
         />
-        <LabelInput theme={theme} size="max" label="Price" {...priceProps} hideFixBar={false} />
+        <LabelInput theme={theme} size="max" label="Price" {...filledProps} hideFixBar={false} />
         <LabelInput
           theme={theme}
           size="max"
           label="Price"
-          {...amountProps}
+          {...emptyProps}
           prefix={<Text style={{ textAlign: 'center' }}>≥</Text>}
         />
       </Example>
       <Example name="LabelInput2">
-        <LabelInput2 label="Investment" {...amountProps} />
-        <LabelInput2 label="Investment" {...priceProps} />
-        <LabelInput2 label="At least 10 USDT" {...priceProps} tintColor={theme.warning} />
+        <LabelInput2 label="Investment" {...emptyProps} />
+        <LabelInput2 label="Investment" {...filledProps} />
+        <LabelInput2 label="At least 10 USDT" {...filledProps} tintColor={theme.warning} />
         <LabelInput2
           label={long}
-          {...amountProps}
+          {...emptyProps}
           renderPrefixView={() => <Text style={{ marginStart: 12 }}>≥</Text>}
           renderSuffixView={() => (
             <View style={{ marginEnd: 8 }}>
@@ -79,8 +73,8 @@ export default function Inputs() {
         />
       </Example>
       <Example name="ClearInput">
-        <ClearInput label="Price above" {...priceProps} />
-        <ClearInput label="Price above" {...amountProps} />
+        <ClearInput label="Price above" {...filledProps} />
+        <ClearInput label="Price above" {...emptyProps} />
       </Example>
       <Example name="CustomInput">
         <CustomInput theme={theme} label="Address tag" value={name} onTextChanged={setName} />

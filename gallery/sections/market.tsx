@@ -56,7 +56,7 @@ const PairDetail = ({ symbol, onBack }: { symbol: ExchangeSymbol; onBack: () => 
       <IntervalChart base={base} quote={quote} precision={precision} />
       <View style={style.columns}>
         {(['bids', 'asks'] as const).map((side) => (
-          // `value` only sets the colour of the price: that of a rise for bids, and of a fall for asks.
+          // `VolatileText` colours a positive value as a rise, and a negative one as a fall.
           <View key={side} style={style.column}>
             {book?.[side].map((level) => (
               <View key={level.price} style={style.level}>

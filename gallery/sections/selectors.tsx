@@ -107,6 +107,7 @@ export default function Selectors() {
         <SelectInput
           sheetTitle="Grid spacing"
           options={modes}
+          // Shows how a selected option looks.
           value="geometric"
           onSelect={setMode}
           snapPoints={[360]}

@@ -22,7 +22,7 @@ export default function Sliders() {
   const { accent, bg } = useTheme();
   const [share, setShare] = useState(0.25);
   const [leverage, setLeverage] = useState(20);
-  // The `count` of SliderPercentView includes the start, that of marks and balls doesn't.
+  // The `count` of SliderPercentView includes the start, that of marks and balls doesn't. Leverages end at 100 by default.
   return (
     <Examples>
       <Example name="SliderV2, with SliderPercentView">

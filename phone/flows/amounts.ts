@@ -6,6 +6,7 @@ const subscripts = '₀₁₂₃₄₅₆₇₈₉';
 export const numbersIn = (text: string) =>
   Array.from(
     text
+      // Invisible characters, such as those for the writing direction.
       .replaceAll(/\p{Cf}/gu, '')
       .replaceAll(/0([₀-₉])/g, (_, count: string) => '0'.repeat(subscripts.indexOf(count)))
       .matchAll(/\d[\d,]*(?:\.\d+)?/g),

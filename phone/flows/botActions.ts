@@ -1,7 +1,7 @@
 import type { Flow } from './complete';
 
-// Actions in the menus of running bots, by their name in the menu. Types of bots that need other values have their own entry, such
-// as "gridLeverageShort Stop-loss".
+// Actions in the menus of running bots, by their name in the menu. Types of bots that need other values have their own entry,
+// such as "gridLeverageShort Stop-loss". `values` fills empty fields. To change a filled field or an option, use `steps`.
 
 type BotAction = Pick<Flow, 'money' | 'values' | 'declines' | 'fees'> & { steps?: Flow['steps'] };
 
@@ -37,6 +37,7 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   'Start now': { money: 'keeps' },
   'Stop-loss': {
     money: 'keeps',
+    // Labels in the forms of all types of bots. Each form has only some of them.
     values: {
       Price: '-25%',
       'Price (USDT)': '-25%',
@@ -70,7 +71,7 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   'When it rebalances': { money: 'keeps', steps: ['At regular times', '1 week'] },
 };
 
-/** Types of bots that can't be closed before their term ends. */
+/** Types of bots that return money only at the end of their term, so the balance isn't checked after their actions. */
 export const lockedKinds: ReadonlySet<string> = new Set(['bitfinex_certificate', 'dual_auto']);
 
 /** Menu entries that other flows cover, or that are only available for seconds. */

@@ -40,7 +40,7 @@ export const changeBots = async (
     const open = [`open:gridProDetail orderId=${bot.id} orderType=${type}`, menu];
     // Opens the menu again for each action, until none is left or the bot has ended.
     for (;;) {
-      // `goToStart` opens a page without requests, as this isn't the name of the home page.
+      // Leaves the bot's page. `goToStart` then waits on a page without requests, as `type` isn't the name of a page.
       await goToStart(phone, [type]);
       if (!isRunning(bot)) break;
       phone.page = open[0] ?? '';

@@ -23,13 +23,13 @@ export interface Flow {
    */
   change: string;
   /**
-   * Expected effect on the user's available balance. "swaps" pays one coin for another, "moves" is a transfer between the spot and
-   * futures accounts. `undefined` if it depends on the market.
+   * Expected effect on the user's available balance. "swaps" pays one coin for another, "moves" is a transfer between the spot
+   * and futures accounts. `undefined` if it depends on the market.
    */
   money?: 'spends' | 'returns' | 'swaps' | 'keeps' | 'moves';
   /**
-   * Values for required fields without a default, by label: "5", "-20%" for a price below the current one, or "100 USDT or 0.01 BTC"
-   * if the unit of the field can vary. "*" stands for all other labels.
+   * Values for required fields without a default, by label: "5", "-20%" for a price below the current one, or "100 USDT or 0.01
+   * BTC" if the unit of the field can vary. "*" stands for all other labels.
    */
   values?: Readonly<Record<string, string>>;
   /** The form doesn't state the amount that moves, such as the value of a cancelled order. */
@@ -41,8 +41,8 @@ export interface Flow {
   /** Fields of the created record that follow from the links and defaults of the form, such as the id of the copied bot. */
   record?: Readonly<Record<string, unknown>>;
   /**
-   * Steps to a page with the result, followed by what it must show: a text, or a value such as "Futures=off". Only for changes that
-   * are missing in the sandbox's records.
+   * Steps to a page with the result, followed by what it must show: a text, or a value such as "Futures=off". Only for changes
+   * that are missing in the sandbox's records.
    */
   shows?: readonly string[];
   /** Text by which the app says that nothing can be changed at the moment. */
@@ -59,8 +59,8 @@ const maxDelay = 30;
 const frontIn = async (phone: Phone) => topLayerOf((await phone.readScreen()).page);
 
 /**
- * Waits for the next primary button, or for the end of the change: the log then has more than `count` changes. Returns the button,
- * and all texts around it.
+ * Waits for the next primary button, or for the end of the change: the log then has more than `count` changes. Returns the
+ * button, and all texts around it.
  */
 const findNext = async (phone: Phone, count: number) => {
   for (let waited = 0; ; waited++) {
@@ -133,8 +133,8 @@ const consent = async (phone: Phone) => {
 };
 
 /**
- * Amounts by which the user's available balances have decreased, by coin. Negative if they have increased. For transfers, only the
- * spot account counts.
+ * Amounts by which the user's available balances have decreased, by coin. Negative if they have increased. For transfers, only
+ * the spot account counts.
  */
 const spentSince = (phone: Phone, start: number, money: string) => {
   const { ledger, onchain } = phone.sandbox.exchange();
@@ -217,6 +217,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
     if (/returns|swaps/.test(money) && !spent.some(([, amount]) => amount < 0))
       faults.push('nothing came back');
     if (money === 'keeps' && spent.length) faults.push('the balance has changed');
+    // `tryFlow` checks what the app shows afterwards.
     if (flow.shows || !hasRecord.test(flow.change)) return faults;
     const changed = [
       ...recordsOf(exchange(), demoUserId).filter((record) => !records.has(record)),

@@ -17,6 +17,7 @@ type Steps = Flow['steps'];
 type OneFlow = Omit<Flow, 'change'>;
 /** One or several flows, or the reason why there is none. */
 export type Entry = OneFlow | readonly OneFlow[] | { reason: string };
+// During a flow, the available balance has to fall (`spends`), rise (`returns`) or stay the same (`keeps`).
 const spends = (...steps: Steps): OneFlow => ({ steps, money: 'spends' });
 const returns = (...steps: Steps): OneFlow => ({ steps, money: 'returns' });
 const keeps = (...steps: Steps): OneFlow => ({ steps, money: 'keeps' });
@@ -96,6 +97,7 @@ const botsPage = ['open:main', 'Bots'];
 const allBots = [...botsPage, 'More#1'];
 /** From the list of bots that aren't part of a group. */
 const groupSheet = [...allBots, 'Group bots'];
+/** Adds a strategy to the user's lead bot. It uses that bot's money, so the available balance stays the same. */
 const ledStrategy = (name: string, investment: number) =>
   keeps(...botsPage, 'Copied bot (…', 'Start a strategy, …', name, `fill:Investment=${investment}`);
 

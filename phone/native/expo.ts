@@ -67,7 +67,7 @@ class NativeRequest extends SharedObject {
   }
 }
 
-/** Both are stored in `files` by URI, a folder as an empty text. */
+/** A file or folder. `files` contains both by URI, a folder as an empty text. */
 class FileOrFolder extends SharedObject {
   constructor(public uri: string) {
     super();
@@ -147,8 +147,9 @@ interface ReadOptions {
 }
 
 /**
- * Functions whose results matter. All others return null, or a permission. Don't write async arrow functions with destructured or
- * default parameters here: the phones' engine returns nothing from them. Only the app's bundle is compiled to avoid that.
+ * Working parts of the native modules, by module name. All other functions return null, or a permission. Don't write async arrow
+ * functions with destructured or default parameters here: the phones' engine returns nothing from them. Only the app's bundle is
+ * compiled to avoid that.
  */
 const results: Record<string, object> = {
   ExpoFetchModule: { NativeRequest, NativeResponse },

@@ -2,8 +2,8 @@ import { filledGaps, iPhoneGaps, openGaps } from '../gaps.js';
 import { define } from './outside';
 import { isIPhone, locale as ownLocale } from './setup';
 
-// Removes what the phones' engine lacks from `Intl` and other built-in objects, in case Node runs the app. The app then adds
-// `filledGaps` itself, as on phones.
+// Removes what the phones' engine lacks from `Intl` and other built-in objects, in case Node runs the app. As on phones, the app
+// then adds `filledGaps` itself, and does without `openGaps`.
 
 for (const path of [...filledGaps, ...openGaps, ...(isIPhone ? iPhoneGaps : [])]) {
   const names = path.split('.');

@@ -18,8 +18,8 @@ const findLoops = (asked: readonly string[], usual: readonly string[]) =>
   [...new Set(asked)].filter((endpoint) => countOf(endpoint, asked) > 3 + 3 * countOf(endpoint, usual));
 
 /**
- * Opens a page during an outage, and watches it for some seconds or until it refetches in a loop. Returns the requested endpoints.
- * `usual`: those that it requests without an outage.
+ * Opens a page, during an outage if one is given, and watches it for some seconds or until it refetches in a loop. Returns the
+ * requested endpoints. `usual`: those that it requests without an outage.
  */
 const openWithout = async (phone: Phone, page: ButtonPath, outage?: Outage, usual?: readonly string[]) => {
   await goToStart(phone, page);
@@ -49,13 +49,13 @@ const wordsIn = (texts: string[]) => texts.filter((text) => /\p{L}{2}/u.test(tex
 const errorText = /try again|could not|couldn't|can't|--|failed|connection|went wrong/i;
 
 /**
- * Lets each new endpoint fail, then all endpoints of the page, and reports missing content and refetch loops. `rejected` has the
- * endpoints that other pages have already tested, and gets the new ones. With `only`, it repeats the test of this endpoint.
+ * Lets each new endpoint fail, then all endpoints of the page, and reports missing content and refetch loops. `testedEndpoints`
+ * are those that other pages have already tested; the new ones are added. With `only`, it repeats the test of this endpoint.
  */
 export const failEachEndpoint = async (
   phone: Phone,
   page: ButtonPath,
-  rejected: Set<string>,
+  testedEndpoints: Set<string>,
   report: (text: string) => void,
   only?: string,
 ) => {
@@ -91,10 +91,10 @@ export const failEachEndpoint = async (
     const loops = (await findEndless(asked)).map((endpoint) => `requests ${endpoint} again and again`);
     return [...(await findPersistent(phone, findGaps)), ...loops];
   };
-  const endpoints = [...new Set(normal.asked)].filter((endpoint) => !rejected.has(endpoint));
-  const tested = normal.asked.length ? [...endpoints, everything] : [];
-  for (const name of only === undefined ? tested : [only]) {
-    if (name !== everything) rejected.add(name);
+  const endpoints = [...new Set(normal.asked)].filter((endpoint) => !testedEndpoints.has(endpoint));
+  const outagesToTest = normal.asked.length ? [...endpoints, everything] : [];
+  for (const name of only === undefined ? outagesToTest : [only]) {
+    if (name !== everything) testedEndpoints.add(name);
     phone.page = formatButtonPath([...page, without + name]);
     let found = await findWithout(name);
     if (found.length) {

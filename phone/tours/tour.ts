@@ -27,6 +27,7 @@ const bundle = await readBundle();
 
 const start = async () => {
   const phone = await startPhone(kind, bundle, faults);
+  // Adds a phone number to the demo account, as some pages require a second factor.
   await bindDemoPhone(phone.sandbox.origin);
   await signIn(phone);
   return phone;

@@ -9,16 +9,16 @@ import { describeScreen, describeSettledScreen, type ScreenDescription } from '.
 import { findDroppedDigits } from './typing';
 import { type ButtonPath, formatButtonPath, go, typed } from './ways';
 
-const emptySheet = ({ isSheet, isBlank, fields, buttons }: ScreenDescription) =>
+const findEmptySheet = ({ isSheet, isBlank, fields, buttons }: ScreenDescription) =>
   isSheet && isBlank && !fields.length && buttons.every(({ name }) => !name || name === 'Close')
     ? ['an empty sheet']
     : [];
 
-/** Checks the visible part of the app. */
+/** Returns a text for each fault in the visible part of the app. */
 const faultsOf = async (phone: Phone, screen: ScreenDescription, path: ButtonPath) => [
   ...faultyTexts(screen.texts),
-  ...(emptySheet(screen).length
-    ? await findPersistent(phone, async () => emptySheet(await describeScreen(phone)))
+  ...(findEmptySheet(screen).length
+    ? await findPersistent(phone, async () => findEmptySheet(await describeScreen(phone)))
     : []),
   // The last step filled all fields.
   ...(path.at(-1) === typed ? await findDroppedDigits(phone) : []),

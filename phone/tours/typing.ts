@@ -52,7 +52,9 @@ const isNumberKept = (keys: string, shown: string) =>
 
 const languages = { en: '.', de: ',' };
 
-/** Types numbers into all number fields, in English and German, and returns those that changed the number. */
+/**
+ * Types numbers into all number fields, in English and German. Returns a message for each number that a field has changed.
+ */
 export const findDroppedDigits = async (phone: Phone) => {
   const lost: string[] = [];
   for (const [language, separator] of Object.entries(languages)) {

@@ -118,6 +118,7 @@ const registerRoutes = (app: FastifyInstance, world: World) => {
     respondInEnvelope(() => ({ done: true, data: renewAccessToken(world, body.refresh_token) })),
   );
 
+  // The app reads the responses below without `done`.
   app.post('/account/trading_tokens', ({ headers: { authorization } }) =>
     respondInEnvelope(() => {
       const account = requireAccount(world, authorization);

@@ -17,7 +17,7 @@ const addressesOf = (world: World, authorization = ''): Addresses => {
   return { email: addressOfType('email'), phone: addressOfType('phone_number') };
 };
 
-const typeOf = (type: string) => (type === 'sms' || type === 'voice' ? type : 'email');
+const codeTypeOf = (type: string) => (type === 'sms' || type === 'voice' ? type : 'email');
 
 /** Sends the codes of `TwoStepVerifyPage`, for example during a sign-in. Other pages use `transactionCodeService`. */
 export const accountCodeService: Service = {
@@ -28,7 +28,7 @@ export const accountCodeService: Service = {
       ({ body, headers }) =>
         respondInEnvelope(() => {
           const addresses = addressesOf(world, headers.authorization);
-          const types = body.code_types.map(typeOf);
+          const types = body.code_types.map(codeTypeOf);
           return Object.fromEntries(
             types.map((type) => [`${type}_code_id`, sendCode(world, addresses, type, body.action)]),
           );
@@ -43,12 +43,17 @@ export const transactionCodeService: Service = {
   register: (app, world) => {
     app.post<{ Body: { type: string; usage: string } }>('/mfa/txn/v1/send_verify_code', ({ body, headers }) =>
       respondInEnvelope(() => ({
-        code_id: sendCode(world, addressesOf(world, headers.authorization), typeOf(body.type), body.usage),
+        code_id: sendCode(
+          world,
+          addressesOf(world, headers.authorization),
+          codeTypeOf(body.type),
+          body.usage,
+        ),
       })),
     );
     app.post<{ Body: { type: string } }>('/mfa/txn/v1/send_hyperlink', ({ body, headers }) =>
       respondInEnvelope(() => ({
-        code_id: sendLink(world, addressesOf(world, headers.authorization), typeOf(body.type)),
+        code_id: sendLink(world, addressesOf(world, headers.authorization), codeTypeOf(body.type)),
       })),
     );
     app.post('/otp/query', ({ headers }) =>

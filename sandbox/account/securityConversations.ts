@@ -83,7 +83,7 @@ export async function* verifyAccount(
   return {};
 }
 
-/** Adds an authenticator after codes to all addresses of the account. */
+/** Adds an authenticator. First, the user enters the codes that were sent to all addresses of the account. */
 export async function* bindOtp(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   if (findAccount(world, request.account) !== account)
@@ -96,7 +96,7 @@ export async function* bindOtp(world: World, request: ConversationRequest, calle
   return {};
 }
 
-/** Adds an authenticator after a verified transaction. */
+/** Newer version of `bindOtp`: the user was already verified by the transaction `txn_id`. */
 export async function* bindOtpAfterTransaction(
   world: World,
   request: ConversationRequest,
@@ -115,7 +115,7 @@ export async function* changePassword(world: World, request: ConversationRequest
   const account = requireAccount(world, String(request.access_token));
   rejectIfLocked(world, account.userId);
   yield passwordStep(world, account, request.srp_A);
-  yield await newPasswordStep(account.userId, (password) => Object.assign(account, password));
+  yield await newPasswordStep(account.userId, (credentials) => Object.assign(account, credentials));
   clearAttempts(world, account.userId);
   return {};
 }

@@ -79,15 +79,16 @@ export const renewAccessToken = (world: World, refreshToken: unknown) => {
   return { access_token: createAccessToken(world, entry) };
 };
 
-/** The access token is the first of the request's tokens. */
+/** The header can contain several tokens, separated by "|". The access token comes first. */
 const accessTokenOf = (authorization = '') => authorization.replace(/^Bearer /, '').split('|', 1)[0] ?? '';
 
+/** Undefined for the token of the demo account, which is valid without a sign-in. */
 export const signInOf = (world: World, authorization?: string): SignIn | undefined => {
   const token = accessTokenOf(authorization);
   return signInsIn(world).find(({ accessTokens }) => (accessTokens.get(token) ?? 0) > world.clock.now());
 };
 
-/** Expiry of the request's access token. That of the demo account never expires and counts as new. */
+/** Expiry of the request's access token. The demo account's token never expires, so it always gets the expiry of a new one. */
 export const accessExpiryOf = (world: World, authorization?: string): number =>
   signInOf(world, authorization)?.accessTokens.get(accessTokenOf(authorization)) ??
   world.clock.now() + accessLifetime;

@@ -61,6 +61,7 @@ test('a task grants one bonus, which can be used after it is collected', async (
   });
 });
 
+// The tasks are defined in `tasks.ts`.
 test.each([
   ['coming_soon', 'task_time_invalid'],
   ['long_over', 'task_time_invalid'],

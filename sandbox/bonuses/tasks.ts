@@ -9,7 +9,7 @@ import { oncePerWorld } from '../user/oncePerWorld';
 /** Whether a bonus pays for a one-click futures position or a futures grid. */
 export type BonusPurpose = 'open_futures_lite' | 'copy_future_grid';
 
-/** Limits a task to some users. */
+/** Limits a task to some users. Also the error code for users who don't qualify. */
 type EligibilityRule = 'only_newly_user' | 'only_invited' | 'only_no_future_traded';
 
 interface Deposit {

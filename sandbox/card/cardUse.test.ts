@@ -35,6 +35,7 @@ test('keeps the first approval decision and expires unanswered requests', async 
   const { exchange, ask, simulate, passHours, addCard } = setup;
   const card = addCard('NORMAL');
   exchange.ledger.move(houseAccount, cardAccountOf(card), cardCoin, money('500'), 'deposit');
+  /** Pays with a card that asks for approval. Returns the id of the approval request. */
   const buy = async ({ id: card_id }: { id: string }) =>
     (await simulate('ask', { card_id, merchant: 'Harbour Books', amount: '42.5', currency: 'EUR' })).id;
   const [approved, rejected, unanswered] = [await buy(card), await buy(card), await buy(card)];
@@ -51,7 +52,7 @@ test('keeps the first approval decision and expires unanswered requests', async 
   expect(await commit(unanswered, 'PASS')).toMatchObject({ status: 'TIMEOUT' });
   expect(exchange.shops.paymentsOf([card])).toMatchObject([{ merchant: 'Harbour Books', state: 'held' }]);
 
-  // Other issuers and other users cannot see it.
+  // Approval requests are hidden from other issuers and other users.
   await expect(ask(`master_card/verify/detail?id=${String(approved)}`)).rejects.toThrow('unknown request');
   const foreignRequest = await buy(addCard('NORMAL', { ownerId: friendId }));
   await expect(commit(foreignRequest, 'PASS')).rejects.toThrow('unknown request');

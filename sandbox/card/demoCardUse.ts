@@ -36,6 +36,7 @@ export const playDemoCardUse = (
 ) => {
   const { events, ledger } = core;
   const start = events.now();
+  /** `days` always count from the start of the history, also for calls within another day. */
   const onDay = (days: number, act: () => void) => events.at(start + days * day, act);
   const cardOf = (type: Card['type']) => cards.ownedBy(userId).find((card) => card.type === type);
 

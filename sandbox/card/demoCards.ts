@@ -17,7 +17,9 @@ const address = {
   post_code: 'D01 F5P2',
 };
 
-/** `day` counts from the midnight before the history starts. Its fraction is the time of day. */
+/**
+ * `day` counts from the midnight before the history starts; its fraction is the time of day. The card must exist by then.
+ */
 type CardPurchase = [day: number, merchant: string, amount: string, currency: string];
 const visaPurchases: CardPurchase[] = [
   [3.3, 'Harbour Grocers', '42.80', 'EUR'],
@@ -55,7 +57,7 @@ export const playDemoCards = (
 
   const createFundedCard = (details: Omit<NewCard, keyof typeof ownerDetails>, amount: string) => {
     const card = cards.add({ ...ownerDetails, ...details });
-    // Deposits the money first, so that the user's free balance doesn't change.
+    // Deposits the money first, so that the user's free balance doesn't change. `purchase` counts as money from outside.
     ledger.move(houseAccount, `${userId}/spot`, cardCoin, money(amount), 'purchase', card.id);
     // Source "0" is the spot account.
     cardMoney.transferIn(card, '0', { amount: money(amount) });
@@ -76,6 +78,7 @@ export const playDemoCards = (
     });
 
   afterDays(2, () => {
+    // `NORMAL` cards are Visa cards.
     const visa = createFundedCard({ type: 'NORMAL', points: 1200 }, '900');
     for (const entry of visaPurchases) purchase(visa, entry);
     purchase(visa, [10.2, 'Linen & Loom', '89.00', 'EUR'], (payment) => shops.refund(payment, money('35')));

@@ -42,7 +42,10 @@ export const openCards = async () => {
   };
   const [ask, askAsFriend] = [askAs('demo'), askAs('friend')];
 
-  /** Verifies a request in advance, without any steps. Returns the transaction id. */
+  /**
+   * Verifies a request in advance, without any steps: `biz_params` are its fields, `usage` is one of `Usage` in
+   * `passedTransactions.ts`. Returns the id of the verification, which the request contains as `txn_id`.
+   */
   const confirm = async (usage: string, biz_params: object) => {
     await ask('sandbox/verification', { steps: [] });
     // `ext: 'other'` requests steps without passkeys.

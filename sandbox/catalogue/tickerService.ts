@@ -22,6 +22,7 @@ const toTicker = ({ clock, market }: World, pair: Pair) => {
     low,
     volume: baseVolume,
     volume_to: quoteVolume,
+    // Despite its name, a fraction: 0.05 is 5%.
     change_percent: change,
     full_name: coinNames.get(pair.base) ?? pair.base,
     BTCValue: priceIn('BTC'),

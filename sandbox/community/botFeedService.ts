@@ -104,6 +104,7 @@ const changeLike = (isLiked: boolean) => (context: RequestContext) => {
 /** Actions and posts of published bots, and the likes and moderation rights of the whole community. */
 export const botFeedServices = servicesFor({
   kolFApi: (app, world) => {
+    // Actions, also those that a post explains.
     app.get(
       '/order_feed_list',
       optionalAuthRoute(
@@ -111,6 +112,7 @@ export const botFeedServices = servicesFor({
         listEntries(({ botAction }) => botAction !== undefined),
       ),
     );
+    // Posts, also those that explain an action.
     app.get(
       '/order_discuss_list',
       optionalAuthRoute(

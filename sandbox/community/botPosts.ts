@@ -7,8 +7,8 @@ import { personToWire } from './people';
 import { alreadyDeletedError, commentsOn, commentToWire, likesOf, textToWire } from './reactions';
 import { type BotPost, keyOf } from './records';
 
-/** Number of comments included with a feed entry. */
-const firstComments = 3;
+/** Maximum number of comments included with a feed entry. */
+const maxComments = 3;
 
 /** Feed entry of a published bot: an action, a post, or both. */
 interface Entry {
@@ -114,7 +114,7 @@ export const entryToWire = (
     comment_count: comments.length,
     comment_status: 'enable',
     ...(hasComments && {
-      comment_list: comments.slice(0, firstComments).map((comment) => commentToWire(context, comment)),
+      comment_list: comments.slice(0, maxComments).map((comment) => commentToWire(context, comment)),
     }),
     trading_bot_data: publishedToWire(context, bot),
   };

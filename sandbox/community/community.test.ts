@@ -8,7 +8,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-/** Reads data without signing in. */
+/** Reads data without signing in. Paths start with the name of a host, such as `kolApiHost`. */
 const read = async (path: string) => (await (await fetch(`${sandbox.origin}/${path}`)).json()).data;
 /** Sends a request of the demo user. */
 const ask = async (method: 'GET' | 'POST' | 'DELETE', path: string, fields: Record<string, unknown> = {}) => {
@@ -29,6 +29,7 @@ const comment = (content: string) => ask('POST', 'kolCApi/comment', { ...postTar
 test('counts a repeated like once and marks it only for its user', async () => {
   const contentQuery = { content_type: 'kol_content_info', content_id: 'post1' };
   const post = async () => (await ask('GET', 'kolApiHost/content', contentQuery)).data;
+  // The same post as `postTarget`: requests for likes name its id differently.
   const target = { feed_id: 'post1', obj_type: 'COMMUNITY_CONTENT' };
   const { like_num, is_like } = await post();
   expect(is_like).toBe(false);
@@ -52,7 +53,7 @@ test('users delete their own texts, moderators also those of others, and frozen 
   // The newest comment, which is listed first, is the user's own.
   const [, otherComment] = (await comments()).list;
   expect(await remove(otherComment.comment_id)).toMatchObject({ code: 403 });
-  // This right doesn't include strict deletions.
+  // Makes the user a moderator who can delete texts, but not with the strict option.
   await sandbox.simulate('community/standing', { rights: ['feed_delete'] });
   expect(await remove(otherComment.comment_id, true)).toMatchObject({ code: 403 });
   expect(await remove(otherComment.comment_id)).toMatchObject({ code: 0 });

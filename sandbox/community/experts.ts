@@ -16,6 +16,7 @@ export interface Expert {
   publish_type?: 'postAndShowOrder' | 'postAndNotShowOrder';
 }
 
+/** Profiles by user id. Experts without an entry only have a nickname. */
 const profiles: Record<string, Omit<Expert, 'userId' | 'nickname'>> = {
   leader1: {
     introduction:

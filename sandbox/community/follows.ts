@@ -24,7 +24,8 @@ export const canSeeContentOf = (
 ): boolean => {
   if (context.userId === expertId) return true;
   const publish_type = experts.find(({ userId }) => userId === expertId)?.publish_type;
-  // These experts share their posts with everyone, but not their bots. All others with a type share both with followers.
+  // These experts share their posts with everyone, but not their bots. Others share both: with followers if they have a type,
+  // else with everyone.
   if (publish_type === 'postAndNotShowOrder') return contentType === 'posts';
   return publish_type === undefined || follows(context, expertId);
 };

@@ -11,7 +11,7 @@ export const setLike = ({ likes }: Community, key: string, userId: string, isLik
   likes.set(key, userIds);
 };
 
-/** `assumedLikes`: likes from before the sandbox started, which have no users. */
+/** `userId`: the reader, if signed in. `assumedLikes`: likes from before the sandbox started, which have no users. */
 export const likesOf = ({ likes }: Community, key: string, userId?: string, assumedLikes = 0) => {
   const userIds = likes.get(key);
   return {
@@ -38,6 +38,7 @@ export const textToWire = (
   { userId, content, time }: Pick<CommunityText, 'userId' | 'content' | 'time'>,
 ) => ({ user_id: userId, ...personToWire(world, userId), content, create_time: time });
 
+/** `context.userId` is the reader, `comment.userId` the author. */
 export const commentToWire = (
   context: CommunityContext & { userId?: string },
   comment: Community['comments'][number],

@@ -50,12 +50,13 @@ export interface Community {
   posts: Post[];
   botPosts: BotPost[];
   comments: Comment[];
-  /** Ids of the users who like a text, by its key. */
+  /** Ids of the users who like a text, by the text's key from `keyOf`. */
   likes: Map<string, Set<string>>;
   /** Push settings by user and followed expert: which contents notify the user ("post", "signal", "bot"). */
   follows: Map<string, Map<string, Record<string, boolean>>>;
   /** Introductions by user and language. */
   profiles: Map<string, Map<string, string>>;
+  /** Uploaded images by the id at the end of their URL. */
   pictures: Map<string, UploadedImage & { url: string }>;
   /** Ids of bot actions that moderators have removed. */
   removed: Set<string>;

@@ -115,7 +115,7 @@ export const card: Rows = {
     'card_id status:ACTIVE|FROZEN txn_id',
     allAssumed(issuedCard),
   ),
-  // Cards of both issuers
+  // Despite its path, for cards of both issuers.
   'GET straitsXHost/card/spending_limit': [
     'Access',
     'card_id',

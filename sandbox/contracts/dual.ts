@@ -80,6 +80,7 @@ const creation = formsByType(
 );
 
 const bot = 'hm_order_id hm_order_type:dual_auto|dual_auto';
+// Settings of all types, as they appear in the records of bots. `settingsByType` has those of the requests.
 const settings =
   'buy_price?:Price| sell_price?:Price| buy_bound_min?:Fraction| change_bound_min?:Fraction| price_limit?:Price| ' +
   'price_limit_bound?:Fraction| bound_min?:Fraction| bound_max?:Fraction| target_return?:Fraction| target_min?:Fraction| ' +

@@ -2,6 +2,9 @@ import { expect, test } from 'vitest';
 import { day } from '../core/spans';
 import { changeFields, findFaults } from './fields';
 
+// The last argument of `findFaults` is what is checked: numbers in a "body" (of a request) must be exact, those in a "reply"
+// can be texts or numbers.
+
 // " / " separates two forms. `rate|rate` is always "rate", `Fraction|` can be empty, and "?" marks optional fields.
 const line = 'kind:rate|rate conf{least:Fraction most?:Fraction|} / kind:price|price conf{limit:Price|}';
 test.each([
@@ -50,6 +53,7 @@ test('compares with the form that matches completely, if there are several', () 
   expect(faultsOf({ long: { sell: true }, short: {} })).toEqual(['body/short/sell is missing']);
 });
 
+// These fields have the type `asTold`.
 test('does not change fields that the app sends back unchanged or signs', () => {
   const response = { type: 'swap', payload: { kind: 'a' }, state: 'open' };
   expect(changeFields('type:asTold payload:asTold state', response, () => 'new')).toEqual({

@@ -115,12 +115,12 @@ const describeValue = (value: unknown) =>
 
 const formOf = (forms: Field[][], record: Item, path: string): Field[] => {
   if (forms.length === 1) return forms[0] ?? [];
-  const matchesFirstField = ([first]: Field[]) => !first || faultsOf(first, record, path).length === 0;
+  const matchesFirstField = ([first]: Field[]) => !first || faultsOfField(first, record, path).length === 0;
   const matches = (fields: Field[]) => faultsInForm(fields, record, path).length === 0;
   return forms.find(matches) ?? forms.find(matchesFirstField) ?? forms.at(-1) ?? [];
 };
 
-const faultsIn = (forms: Field[][], value: unknown, path: string): string[] =>
+const faultsInObject = (forms: Field[][], value: unknown, path: string): string[] =>
   isRecord(value) ? faultsInForm(formOf(forms, value, path), value, path) : [`${path} is no record`];
 
 const faultsInForm = (fields: Field[], record: Item, path: string): string[] => {
@@ -130,7 +130,7 @@ const faultsInForm = (fields: Field[], record: Item, path: string): string[] => 
     ...unknownNames.map((name) => `${path} has an unknown field: ${name}`),
     ...fields.flatMap((field) => {
       const isMissing = field.isOptional && record[field.name] === undefined;
-      return field.name === '…' || isMissing ? [] : faultsOf(field, record, path);
+      return field.name === '…' || isMissing ? [] : faultsOfField(field, record, path);
     }),
   ];
 };
@@ -143,15 +143,16 @@ const parse = (text: string): unknown => {
   }
 };
 
-const faultsOf = ({ name, definition, isList, isJson }: Field, record: Item, path: string): string[] => {
+const faultsOfField = ({ name, definition, isList, isJson }: Field, record: Item, path: string): string[] => {
   const fieldValue = record[name];
   const fieldPath = `${path}/${name}`;
   if (fieldValue === undefined) return [`${fieldPath} is missing`];
   if (typeof definition !== 'string') {
-    if (isJson) return fieldValue === '' ? [] : faultsIn(definition, parse(String(fieldValue)), fieldPath);
-    if (!isList) return faultsIn(definition, fieldValue, fieldPath);
+    if (isJson)
+      return fieldValue === '' ? [] : faultsInObject(definition, parse(String(fieldValue)), fieldPath);
+    if (!isList) return faultsInObject(definition, fieldValue, fieldPath);
     if (!Array.isArray(fieldValue)) return [`${fieldPath} is no list`];
-    return [...new Set(fieldValue.flatMap((item) => faultsIn(definition, item, fieldPath)))];
+    return [...new Set(fieldValue.flatMap((item) => faultsInObject(definition, item, fieldPath)))];
   }
   const isResponse = /^(reply|the server)/.test(path);
   const words = definition.split('|');
@@ -181,7 +182,9 @@ const formsOf = (line: string) => {
 export const findFaults = (line: string | undefined, value: unknown, path: string): string[] => {
   if (line === undefined) return [];
   const forms = formsOf(line);
-  return line.startsWith('[') ? faultsIn(forms, { list: value }, path) : faultsIn(forms, value, path);
+  return line.startsWith('[')
+    ? faultsInObject(forms, { list: value }, path)
+    : faultsInObject(forms, value, path);
 };
 
 /**

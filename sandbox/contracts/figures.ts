@@ -42,6 +42,7 @@ const stopUnits: Record<string, string> = {
  */
 const readStop = (name: string, record: Item): [mark: string, unit: string] => {
   const isNew = /^(loss|profit)_/.test(name);
+  // Upper stops, such as `loss_stop_high`, share the type of the lower one.
   const stopType = isNew ? record[`${name.replace(/_high$/, '')}_type`] : (record.stop_type ?? record.mode);
   const unit = stopUnits[String(stopType)];
   if (!unit) return ['', 'Price'];

@@ -4,6 +4,7 @@ import { assumedRow, type Proof, type Rows } from './row';
 
 // Accepted tokens (`[]`: any or none), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
 // missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty, and `a:±Price` negative.
+// `…` allows further fields.
 
 const optionalAccess: Proof[] = ['Access', 'None'];
 const clientIdField = 'client_order_id?:ownId';
@@ -82,7 +83,7 @@ export const home: Rows = {
     '~coupon?{~coupon_id ~coupon_type:EXPERIENCE|DEDUCTION|DISCOUNT ~plan_mod:NORMAL|HARD ~amount:Coin ~coin ' +
       '~start_time:ms ~end_time:ms ~left_count:count ~is_collected:flag}',
   ],
-  // The reason for a rejection is one of six names in its message.
+  // The message of a rejection contains one of six reasons: see `problemOf` in home/couponService.ts.
   'POST activityApiHost/prop_trading/coupon/auto/collect': ['Spot', `~coupon_id ${clientIdField}`],
 
   // Prices of the last 24 hours at regular intervals, the oldest first.

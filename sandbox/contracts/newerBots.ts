@@ -3,6 +3,7 @@ import { assumedRow, type Rows } from './row';
 
 // Accepted tokens (a list: any of them), request and response by path: see row.ts. Fields, in short: `a?` can be missing, `~a` is
 // assumed, `a:x|x` always x, `a:Price|` can be empty, `#` is a number, `±` can be negative, `…` allows others, `/` means "or".
+// The first matching path applies, so rows with `{type}` come after those for a single type.
 
 const typesWithNotes = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
 
@@ -12,7 +13,7 @@ const bot = 'hm_order_type hm_order_data{…} base?:blank quote?:blank exchange?
 export const oneClick =
   'hm_order_type:futures_lite|futures_lite hm_order_id status hm_order_data{transfer_out?:Coin …} …';
 const bots = `results?[${buyingPlan} / ${oneClick} / hm_order_id? ${bot}] next_page_token?:cursor …`;
-// The second one includes the first.
+// The placed orders include the open ones.
 const orderCounts = 'exchange_open_orders_count:figure placed_exchange_order_count:figure';
 
 const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';

@@ -15,11 +15,13 @@ const tokenFacts =
   'symbol name:blank logo?:blank price?:Usd price_24h?:±Percent decimals?:count is_show_alert:flag ' +
   '~hot_level?:number';
 const token = `token_address:address ${tokenFacts}`;
-// `assumedFields` marks each field with "~". With `assumedRow`, the path and the tokens of a request are assumed, too.
+// `assumedFields` marks each field with "~", whereas the "~" in `~${token}` only refers to its first field. With `assumedRow`,
+// the path and the tokens of a request are assumed, too.
 const rankedToken =
   `token_address:address ${assumedFields(tokenFacts)} ~price_1h?:±Percent ~swaps?:count ~volume?:Usd ~liquidity?:Usd ` +
   '~market_cap?:Usd smart_buy_1h?:count smart_sell_1h?:count smart_buy_24h?:count smart_sell_24h?:count ' +
   '~recent_buyers?[~wallet_address:address ~avatar?:blank ~name?:blank]';
+// Searches return the contract as `address`.
 const foundToken = rankedToken.replace('token_address', 'address');
 const statistics = ['5m', '1h', '6h', '24h']
   .map(

@@ -88,6 +88,7 @@ export const published: Rows = {
 
   // The code 40000300 for a grid_v5 means that the bot is a gridV4 with the same id.
   'GET kolTApi/trading_bot/detail': assumedRow(['Access', 'None'], bot, botRecord),
+  // rota is the return for the whole running time, …_ror that of a period, and mdd the maximum drawdown.
   'GET kolTApi/trading_bot/overview': assumedRow(
     ['Access', 'None'],
     bot,

@@ -60,7 +60,7 @@ const kinds = {
   unchanged: (value) => value,
   /** Without optional and assumed fields. */
   missing: (value, name, field) => (canBeMissing(field) && !isNeverOmitted(value, name) ? undefined : value),
-  /** Without assumed fields, except for lists of objects and pairs. */
+  /** Without assumed fields, except for pairs and lists of objects. Of `redeem_fees`, even the place in the record is assumed. */
   noAssumedFields: (value, name, field) =>
     field?.isAssumed && !isPair(name) && !(isListOfRecords(value, field) && name !== 'redeem_fees')
       ? undefined
@@ -81,6 +81,7 @@ const kinds = {
   lastCursor0: replaceLastCursor('0'),
   lastCursorBlank: replaceLastCursor(''),
   lastCursorNull: replaceLastCursor(null),
+  /** Sends ids as numbers, except for those that the app has created (`ownId`). */
   numericIds: (value, name, field) =>
     isId(name) && typeof value === 'string' && value && field?.definition !== 'ownId'
       ? numericIdOf(value)

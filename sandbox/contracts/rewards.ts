@@ -3,7 +3,7 @@ import { assumedRow, type Rows } from './row';
 
 // Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
 // missing, `~a` isn't confirmed by a real server yet, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty,
-// and "…" allows further fields.
+// and "…" allows further fields. `assumedRow`: a real server hasn't confirmed the path and the tokens yet.
 
 const clientIdField = 'client_order_id?:ownId';
 

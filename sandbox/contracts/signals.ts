@@ -9,7 +9,7 @@ const strategy =
   `kol_signal_id properties{…} symbols${pairs} trade_symbols?${pairs} smart_copy_enabled?:0|1 signal_type?:blank ` +
   'signal_param?:blank market?:blank share_ratio?:Fraction default_leverage?:Times max_leverage?:Times loss_stop_ratio?:±Fraction ' +
   'profit_stop_ratio?:Fraction compound?:toggle kol_info?{display_name?:blank …} …';
-/** These fields are only certain for a single strategy. It is assumed that the list has them, too. */
+/** Fields of `strategy` in lists, where all of them are assumed, as only responses with a single strategy are confirmed. */
 const listedStrategy =
   `~symbols?${pairs} ~trade_symbols?${pairs} ~smart_copy_enabled?:0|1 ~signal_type?:blank ~signal_param?:blank ` +
   '~market?:blank ~share_ratio?:Fraction ~default_leverage?:Times ~max_leverage?:Times ~loss_stop_ratio?:±Fraction ' +

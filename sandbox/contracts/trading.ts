@@ -14,7 +14,7 @@ const orderBookPrice =
  * Either the value to spend or the amount, never both. Only limit orders have a price. ask1 and bid1 are the best prices of the
  * order book, if they are known. bzdata is data about the device.
  */
-const orderOf = (account: string) =>
+const newOrderOf = (account: string) =>
   [
     'spending:Quote type:MARKET|MARKET',
     `price:Price amount:Base type:LIMIT|POST ${orderBookPrice}`,
@@ -27,11 +27,11 @@ const orderOf = (account: string) =>
     )
     .join(' / ');
 /** Orders of the futures account ("trader") always have position_side. For those of the spot account ("bot"), this is unknown. */
-const order =
-  `${orderOf('accountType:trader|trader position_side:LONG|SHORT|BOTH')} / ` +
-  orderOf('accountType:bot|bot position_side?:LONG|SHORT|BOTH');
+const newOrder =
+  `${newOrderOf('accountType:trader|trader position_side:LONG|SHORT|BOTH')} / ` +
+  newOrderOf('accountType:bot|bot position_side?:LONG|SHORT|BOTH');
 
-/** Uses qty instead of amount. */
+/** Futures order in responses. It has qty instead of amount, which requests use. */
 const futuresOrder =
   'id symbol ~side:BUY|SELL ~type ~position_side:LONG|SHORT|BOTH ~position_mode?:blank ~source?:blank ~trigger_type?:blank ' +
   '~price?:Price ~qty:Base amount?:never ~filled:Base ~average?:Price timestamp:ms ~last_trade_timestamp?:time ' +
@@ -106,7 +106,7 @@ const trends =
 
 export const trading: Rows = {
   // The token depends on accountType: Spot for bot, otherwise Trader. Orders always have X-Signature.
-  'POST futureApiHostV2/apis/fapi/v2/order': [['Trader signed', 'Spot signed'], order, 'id …'],
+  'POST futureApiHostV2/apis/fapi/v2/order': [['Trader signed', 'Spot signed'], newOrder, 'id …'],
   // The token depends on accountType here, too. The last page has the cursor "0". A negative fee was paid by the user.
   'GET futureApiHostV2/trade/funding_fee': [
     ['Trader signed', 'Spot signed'],

@@ -21,8 +21,8 @@ export interface Clock {
 }
 
 /**
- * `isManual`: only `shift` moves the clock and runs its intervals. The same requests at the same times then get the same
- * responses.
+ * `isManual`: the time stands still until `shift` moves it and runs the intervals that are due. The same requests at the same
+ * times then get the same responses.
  */
 export const createClock = (startTime = Date.now(), isManual = false): Clock => {
   let offset = startTime - Date.now();

@@ -163,6 +163,7 @@ export const earnOverviewService: Service = {
     app.get(
       '/arbitrage/profit_line/',
       authenticatedRoute(world, (context) => ({
+        // `interval` is a text such as "7day".
         list: daysOf(context, parseInt(context.query.interval ?? '', 10) || 7).map((point) => ({
           ...point,
           amount: formatMoney(point.amount),
@@ -172,7 +173,7 @@ export const earnOverviewService: Service = {
   },
 };
 
-/** Investment of running arbitrage bots by coin, and their funding in US dollars as `amount`. */
+/** Investment of running arbitrage bots by coin, and their funding in US dollars as `amount`. Both types of bots share a row. */
 export const arbitrageSharesService: Service = {
   hosts: ['tradeServiceHost'],
   register: (app, world) => {

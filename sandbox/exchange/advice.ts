@@ -2,12 +2,12 @@ import { day } from '../core/spans';
 import { type Market, roundFraction } from '../market/market';
 import type { Pair } from '../market/pairs';
 
-/** Fee rate of a buy and a sell on neighbouring grid lines. */
+/** Fees of a buy and a sell together, as a fraction of the traded value. */
 const feeRate = 0.001;
 
 /**
- * Period in days and maximum number of grid lines of each suggestion. Their order determines the risk: a short period results in
- * a narrow range, which the price leaves sooner.
+ * Period in days and maximum number of grid lines of each suggestion, riskiest first: a short period results in a narrow range,
+ * which the price leaves sooner. `risks` in `services/suggestionService` needs an entry for each.
  */
 const suggestionPeriods = [
   { period: 3, maxLines: 20 },

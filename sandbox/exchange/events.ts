@@ -21,7 +21,7 @@ interface Levels {
   stopWatching?: Stop;
 }
 
-/** Returns whether a condition can hold within a time span, given the lowest and highest price of each line. */
+/** Returns whether a condition can hold within a time span, given the lowest and highest price of each of its `lines`. */
 type RangeTest = (lows: number[], highs: number[]) => boolean;
 
 interface Condition {
@@ -53,6 +53,7 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
   let time = start;
   const scheduled: ScheduledAction[] = [];
   const watched = new Set<WatchedCondition>();
+  /** Price levels by `keyOf` their line. */
   const lines = new Map<string, Levels>();
   /** Price series whose levels have changed since they were last watched. */
   const changed = new Set<Levels>();

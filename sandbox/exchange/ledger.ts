@@ -13,7 +13,7 @@ export interface Entry {
   to: LedgerAccount;
   coin: string;
   amount: Money;
-  /** Type of the entry, such as "trade", "fee" or "deposit". */
+  /** Type of the entry, such as "trade", "fee" or "deposit". `wallet/assets/journal.ts` has the names that users see. */
   why: string;
   /** Id of the order, bot or transfer that the entry belongs to. */
   of?: string;

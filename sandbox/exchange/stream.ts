@@ -57,6 +57,7 @@ export const createStream = () => {
       socket.on('close', () => listener.sockets.delete(socket));
       sendPosition();
     },
+    /** Adds a connection that only receives bots. It doesn't respond to pings, and its messages have no numbers. */
     joinBots: (userId: string, socket: WebSocket) => {
       const { botSockets } = listenerOf(userId);
       botSockets.add(socket);

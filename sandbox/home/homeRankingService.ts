@@ -23,7 +23,7 @@ interface WatchedBot {
 /** Watched bots by user. A bot can be watched for each period separately. */
 const watchlists = oncePerWorld(() => new Map<string, WatchedBot[]>());
 
-/** Initial watchlist of the demo user. One of these bots has ended. */
+/** Initial watchlist of the demo user: the bots of these leaders. One of them has ended. */
 const demoList: [leader: string, period: Period][] = [
   ['ranked2', 'ROTA_RANK_7D'],
   ['leader10', 'ROTA_RANK_7D'],

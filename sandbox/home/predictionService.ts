@@ -38,6 +38,7 @@ const markets = ({ world, exchange, origin }: PublicRequestContext) => ({
 });
 
 interface PastOrder {
+  /** Candidate whose victory the user bet on, or against if `isYes` is false. */
   of: Candidate;
   isYes: boolean;
   status: string;

@@ -16,6 +16,7 @@ const derivedTags = new Set(['stablecoin', 'goldcoin', 'rwa_oil', 'us_token_spot
 /** Whether a coin is a cryptocurrency of its own, which can have futures, a blockchain and a market cap. */
 export const isPlain = ({ tags }: Pick<Coin, 'tags'>) => !tags.some((tag) => derivedTags.has(tag));
 
+/** Add new coins at the end of `spotCoins` instead: a coin's index is part of the seed of its prices. */
 const wellKnownCoins: [name: string, price: number, volume: number, tag?: string][] = [
   ['BTC', 68_000, 21_000, 'top'],
   ['ETH', 2_600, 310_000, 'top'],
@@ -36,6 +37,7 @@ const wellKnownCoins: [name: string, price: number, volume: number, tag?: string
   ['TSLAX', 251, 31_000, 'us_token_spot'],
   ['NVDAX', 136, 90_000, 'us_token_spot'],
   ['MSFTX', 418, 12_000, 'us_token_spot'],
+  // "M" tokens gain when the price of their coin falls, "P" tokens when it rises.
   ['BTC3M', 0.8, 900_000, 'leveraged_tokens'],
   ['BTC3P', 4.1, 600_000, 'leveraged_tokens'],
   ['ETH3M', 0.3, 800_000, 'leveraged_tokens'],
@@ -73,10 +75,7 @@ const inventCoins = (count: number, seed: number, usedNames: Set<string>, tagsAt
 
 const names = new Set(['USDT', ...wellKnownCoins.map(([name]) => name)]);
 
-/**
- * Well-known coins, followed by generated ones. Some markets have only the first ones. Append new coins after the generated ones,
- * as a coin's index is part of the seed of its prices.
- */
+/** Well-known coins, followed by generated ones. Markets with fewer coins, such as futures, have those at the start of the list. */
 export const spotCoins: Coin[] = [
   ...wellKnownCoins.map(([name, price, volume, tag]) => ({ name, price, volume, tags: tag ? [tag] : [] })),
   // 1200 coins in total.

@@ -8,7 +8,7 @@ import { candleToWire, type Item, jsonObjectsIn, pairOf } from './wire';
 interface CandleQuery {
   base: string;
   quote: string;
-  /** Such as `spotMarket`. */
+  /** Id of an exchange's market. Futures pairs also accept that of the spot market. */
   market: string;
   interval: string;
   /** In seconds. */

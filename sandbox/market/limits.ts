@@ -14,8 +14,8 @@ const keyFactor = 64;
 export interface Limits {
   curve: PriceCurve;
   /**
-   * Upper limit during `length` seconds from `start`, exact for a single second. Longer spans start at a multiple of their
-   * length, which is a power of two.
+   * Upper limit during `length` seconds from `start`. The actual maximum can be lower, except for a single second. Longer spans
+   * start at a multiple of their length, which is a power of two.
    */
   of: (start: number, length: number) => number;
   /** Replaces an upper limit by a lower one that a search has found. */
@@ -47,7 +47,10 @@ const createLimits = (priceCurve: PriceCurve): Limits => {
 
 const sharedLimits = new Map<string, Limits>();
 
-/** Markets with the same seed share their caches, unless a price was changed. This speeds up tests, which open many markets. */
+/**
+ * Markets with the same seed share their caches, unless a price was changed manually (`steps`). This speeds up tests, which open
+ * many markets.
+ */
 export const limitsOf = (priceCurve: PriceCurve): Limits => {
   if (priceCurve.steps.length) return createLimits(priceCurve);
   const key = JSON.stringify(priceCurve.swings);

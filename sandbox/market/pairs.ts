@@ -114,7 +114,10 @@ const createCoinMarginedPair = (coin: Coin): Pair => {
 };
 
 const [btc, eth] = spotCoins;
-/** Pairs of the first `count` cryptocurrencies with a coin. Excludes the coin itself, and coins that already have such a pair. */
+/**
+ * Pairs of the first `count` cryptocurrencies with the coin `quote`. `excludedCoins`: `quote` itself, and coins that already have
+ * a pair with it in the opposite order.
+ */
 const createPairsAgainst = (quote: Coin | undefined, count: number, excludedCoins: (Coin | undefined)[]) =>
   quote
     ? spotCoins

@@ -42,7 +42,7 @@ export const fundingRateService: Service = {
           .filter((pair) => pair.kind === kind)
           .map((pair) => {
             const { nextRate, nextTime } = market.funding(pair, clock.now());
-            // Coin-margined pairs have other symbols here. Their rates are positive if long positions in the coin pay.
+            // "USDT.PERP/BTC" is called "BTC.CMSWAP/USD" here. That inverts the sign: positive if longs in the coin pay.
             const isInverted = kind === 'coinMargined';
             const withSign = (rate: number) => (isInverted ? -rate : rate);
             const averageRate = (days: number) => withSign(market.averageFunding(pair, days, clock.now()));

@@ -46,7 +46,7 @@ test('a subscription is answered immediately, followed by changes, and replaced 
   send('subscribe', 'tickers.price', [{ base: 'BTC', quote: 'USDT' }, ...unknownPairs]);
   const firstMessage = await next();
   expect(firstMessage.data).toEqual([expect.objectContaining({ e: 'velkor.v2', b: 'BTC', q: 'USDT' })]);
-  // The change since midnight is only part of version 2.
+  // Only `/stream/v2` also sends `tc`, the price change since midnight.
   expect(firstMessage.data[0]).not.toHaveProperty('tc');
   const update = next();
   advance();

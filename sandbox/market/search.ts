@@ -49,8 +49,8 @@ export const highestValue = (limits: Limits, from: number, to: number): number =
 };
 
 /**
- * The first second at which a condition holds. `canBe` is also called for longer spans: it can return true if the condition
- * doesn't hold in them, but must never return false if it does.
+ * The first second at which a condition holds. For a single second (`length` 1), `canBe` returns whether it holds. For longer
+ * spans, it returns false only if the condition holds in none of their seconds.
  */
 export const firstSecond = (
   from: number,

@@ -37,7 +37,10 @@ const watchedPairs = (market: Market, items: Item[]) => {
   return offsets;
 };
 
-/** Sends all tickers first, then those whose price has changed. Version 2 adds `tc`, the change since the client's midnight. */
+/**
+ * Sends all tickers first, then those whose price has changed. Version 2 adds the coin's name (`n`), and the change since the
+ * client's midnight (`tc`).
+ */
 const open =
   (isVersion2: boolean): Feed['open'] =>
   (market, items) => {

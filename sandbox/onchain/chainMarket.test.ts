@@ -109,7 +109,7 @@ test('new trades are added without changing earlier ones', async () => {
       ({ trade_id, price, amount, status }) => ({ trade_id, price, amount, status }),
     );
   const tradesBefore = await read();
-  // Tokens follow the prices of these coins. Later changes must not affect earlier trades.
+  // Tokens follow the prices of these coins, which rise by half here. Earlier trades must stay the same.
   for (const coin of ['LINK', 'MUXOT', 'NAGO'])
     chain.world.market.stepCoin(coin, 1.5, chain.world.clock.now());
   chain.world.clock.shift(2 * hour);

@@ -40,9 +40,11 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
       token,
       amount: money(amount),
       hash: hashOf(`${token.address} ${amount}`),
+      // `why` is the type of the ledger entry, `of` the id of the transfer that it belongs to.
       why: 'transfer',
       of: 'demo',
     });
+  /** `slippage` is the accepted price change in percent. */
   const swap = (token: ChainToken, amount: string, bought: ChainToken, slippage = '1') => {
     const { least } = onchain.quote(token, money(amount), bought, slippage);
     onchain.swap(withFastFees(gasFor.swap(token, bought)), {

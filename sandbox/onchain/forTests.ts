@@ -55,6 +55,7 @@ export const openChain = async () => {
     if (code) throw new Error(`${code} ${message}`);
     return data;
   };
+  // Requests to the on-chain wallet: only changes are signed.
   const ask = (path: string, body?: object) => send(`walletAccountHost/wallet/v1/${path}`, body);
   const change = (path: string, body: object) => send(`walletAccountHost/wallet/v1/${path}`, body, true);
 

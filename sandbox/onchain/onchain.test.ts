@@ -267,6 +267,7 @@ test('only accepts signatures of the bound device', async () => {
       verify_types: ['verify_TouchId'],
       biometric_signature: sign(null, Buffer.from(signedText), privateKey).toString('base64'),
     });
+  // -101601: the signature is invalid.
   await expect(prove(otherKey)).rejects.toThrow('-101601');
   await expect(prove(boundKey, text.replace('swap', 'approve'))).rejects.toThrow('-101601');
   await prove(boundKey);

@@ -23,7 +23,7 @@ const matchesChallenge = (params: unknown, challenge: string): boolean => {
   }
 };
 
-/** Both conversations require a transaction that the user has verified for this purpose: see `consumeTransaction`. */
+/** Like `bindPhoneKey`, requires a transaction that the user has verified for this purpose: see `consumeTransaction`. */
 async function* bindPasskey(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   consumeTransaction(world, request.txn_id, account, 'passkey_registration');
@@ -76,6 +76,7 @@ async function* bindPhoneKey(world: World, request: ConversationRequest, caller:
 
 type CredentialChange = (world: World, account: Account, body: ConversationRequest) => void;
 
+/** Changes of existing keys by path. Only removing one requires a verified transaction. */
 const changes: Record<string, CredentialChange> = {
   '/account/unbind_passkey': (world, account, { txn_id, credential_id }) => {
     consumeTransaction(world, txn_id, account, 'passkey_unbind');

@@ -52,6 +52,7 @@ export const telegramService: Service = {
     );
     app.get<{ Querystring: Query }>('/answer', ({ query }, reply) => {
       const { return_to, account = '', choice } = query;
+      // The exchange identifies the person by `hash` only.
       const person = { hash: vouchFor(world, { account, account_type: 'phone_number' }), id: 1 };
       const result = Buffer.from(JSON.stringify(person)).toString('base64url');
       return redirectToApp(reply, return_to, choice === 'continue' ? `#tgAuthResult=${result}` : '');

@@ -13,19 +13,21 @@ interface DemoPacket {
   days: [sendTime: number, period: number];
   /** Nickname of a leader. Without it, the demo account is the sender. */
   senderName?: string;
+  /** "certain" splits the total into equal shares. */
   type: PacketRequest['type'];
   total: string;
+  /** Number of shares. */
   count: number;
   wishing: string;
-  /** Number of leaders who opened it. */
+  /** Number of leaders who opened the packet. */
   openerCount: number;
-  /** Whether the demo account opened it, too. */
+  /** Whether the demo account opened the packet, too. */
   isTaken?: boolean;
 }
 
 /**
- * Sent and received packets in every state. The demo account receives as much as it gives: 8 and 12, for 4, 6 and 10. Of the 10,
- * a part is still waiting to be opened.
+ * Sent and received packets in every state. They leave the demo account's available balance unchanged: it receives 8 and 12 USDT,
+ * and gives 4, 6 and 10. The packet of 10 USDT is still open.
  */
 const demoPackets: DemoPacket[] = [
   {

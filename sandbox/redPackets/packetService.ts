@@ -57,7 +57,7 @@ const toWire = ({ world, exchange, userId }: PublicRequestContext, packet: Packe
   };
 };
 
-/** Opens a packet. `result` is an `Outcome`: without a share for the user, the request succeeds, too. */
+/** Opens a packet. The request also succeeds if the user gets no share: `result` is an `Outcome`, which contains the reason. */
 const receive = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   if (walletRestrictionsOf(world, userId).isBanned)
@@ -88,6 +88,7 @@ const receiversOf = ({ world, exchange, userId, query }: RequestContext) => {
   };
 };
 
+/** Packets that the user sent or opened. The query's `type` is "send" or "receive", not the type of the packet. */
 const recordsOf = (context: RequestContext) => {
   const { list, page_token } = pageOf(
     context.exchange.packets.of(context.userId, context.query.type),

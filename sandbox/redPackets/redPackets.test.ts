@@ -119,6 +119,7 @@ test('gives the last share to only one of two simultaneous requests', async () =
   expect(free(friend) > balanceBefore).toBe(hasReceived);
   expect(response).toMatchObject({ gift_box: { received_amount: '0.03', received_count: 2 } });
   expect(inPacket(gift_box_token)).toEqual([]);
+  // An empty packet returns nothing when it expires.
   wallet.passSeconds((2 * day) / 1000);
   expect(inPacket(gift_box_token)).toEqual([]);
 });

@@ -91,6 +91,7 @@ export const sendPacket = (context: RequestContext) => {
   // The user has verified all fields except `txn_id`, the verification's id, and `bzdata`, the device data for risk checks.
   const { txn_id, bzdata: _device, ...details } = body;
   return exchange.once(userId, body.client_order_id ?? txn_id, details, () => {
+    // Fails if the fields differ from those that the user was asked to verify.
     checkConfirmed(world, txn_id, account, details);
     const request = requestOf(context, details);
     // Fails if the user hasn't completed the verification, or if it was already used.

@@ -88,6 +88,7 @@ export const playDemoInvited = (
   afterDays(20, () => ledger.move(houseAccount, `${idOf(4)}/spot`, 'BTC', money('0.05'), 'deposit'));
   for (const from of [21, 28.3]) buyAndSell(4, 'SOL/BTC', '0.04', [from, from + 0.5]);
 
+  // The second user, Bao, trades futures.
   afterDays(3, () => ledger.move(`${idOf(1)}/spot`, `${idOf(1)}/trader`, 'USDT', money('2800'), 'transfer'));
   const placeTrade = (side: 'BUY' | 'SELL') => () =>
     futures.place({
@@ -104,6 +105,7 @@ export const playDemoInvited = (
     afterDays(from + 0.6, placeTrade('SELL'));
   }
 
+  /** Runs a bot of the third user, Carlos, between two times in days. */
   const runBot = (type: string, request: object, [from, to]: [number, number]) =>
     afterDays(from, () => {
       const bot = holdings.create(idOf(2), type, { quote: 'USDT', ...request });

@@ -147,13 +147,13 @@ export const statisticsOf = (context: RequestContext) => {
   const { exchange } = context;
   const yesterday = yesterdayOf(exchange.events.now());
   const rebates = rebatesOf(context);
-  const totalsOf = (ownRebates: readonly Rebate[]) => ({
-    total: totalRebateOf(ownRebates),
-    yesterday: totalRebateOf(ownRebates, yesterday),
+  const totalsOf = (groupRebates: readonly Rebate[]) => ({
+    total: totalRebateOf(groupRebates),
+    yesterday: totalRebateOf(groupRebates, yesterday),
   });
-  const kinds = byType(exchange, rebates).map(([rebate_type, ownRebates]) => ({
+  const kinds = byType(exchange, rebates).map(([rebate_type, groupRebates]) => ({
     rebate_type,
-    ...totalsOf(ownRebates),
+    ...totalsOf(groupRebates),
   }));
   return { rebate_stat: { ...totalsOf(rebates), kinds } };
 };
@@ -165,10 +165,10 @@ export const historyOf = (context: RequestContext) => {
   const matchingRebates = rebatesOf(context)
     .toReversed()
     .filter(({ time }) => utcDateText(time) >= start_time && utcDateText(time) <= end_time);
-  const list = [...grouped(matchingRebates, ({ time }) => utcDateText(time))].map(([date, ownRebates]) => ({
+  const list = [...grouped(matchingRebates, ({ time }) => utcDateText(time))].map(([date, groupRebates]) => ({
     date,
-    total: totalRebateOf(ownRebates),
-    kinds: byType(context.exchange, ownRebates).map(([rebate_type, rebates]) => ({
+    total: totalRebateOf(groupRebates),
+    kinds: byType(context.exchange, groupRebates).map(([rebate_type, rebates]) => ({
       rebate_type,
       value: totalRebateOf(rebates),
     })),

@@ -10,6 +10,7 @@ import { type Product, products } from './shareCodes';
 export interface Rebate {
   id: string;
   kind: 'rebate' | 'cashback';
+  /** Recipient: the payer of the fee for a cashback, the user who invited the payer for a rebate. */
   userId: string;
   /** User who paid the fee, and the charged ledger account. */
   payer: string;

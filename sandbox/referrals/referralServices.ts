@@ -49,6 +49,7 @@ const codeToWire = (context: RequestContext, shareCode: ShareCode) => ({
 const createShareCode = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   const create = () => codeToWire(context, createCode(world, userId, body, exchange.events.now()));
+  // The id is optional, but `idempotent` rejects requests without one.
   return body.client_order_id === undefined
     ? create()
     : idempotent(context, { action: 'create code' }, create);

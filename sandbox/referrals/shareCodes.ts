@@ -30,6 +30,7 @@ export interface ShareCode {
   parts: Record<Product, Money>;
   isDefault: boolean;
   createTime: number;
+  /** Id of the request that created the code. The app uses it to find the code after a lost response. */
   clientId?: string;
 }
 

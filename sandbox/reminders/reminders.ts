@@ -8,7 +8,7 @@ export interface NewReminder {
   quote: string;
   /** Last price of the pair, or its change within a day. */
   type: 'price_above' | 'price_below' | 'rise' | 'fall';
-  /** Price or percentage. */
+  /** Price, or a percentage without a sign: "5" is -5% for `fall`. */
   value: string;
   /** Fires every time the level is reached, not only once. */
   repeat: boolean;

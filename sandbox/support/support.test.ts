@@ -15,7 +15,7 @@ const readToken = async () => {
   const path = 'accountServiceHost/user/support_chat_token';
   return (await read(path, demoAuthHeaders('GET', path))).data.jwt_token;
 };
-const greet = async (visitor: object) => {
+const registerVisitor = async (visitor: object) => {
   const response = await fetch(`${sandbox.origin}/webHost/help-desk/visitor?key=k`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
@@ -28,14 +28,18 @@ test('the help desk accepts only unchanged and unexpired tokens of the exchange'
   const token: string = await readToken();
   const [header, , signature] = token.split('.');
   const forgedPayload = Buffer.from('{"name":"Mallory","exp":9999999999}').toString('base64url');
-  expect(await greet({ token })).toMatchObject({ data: { name: 'Demo', email: 'demo@velkor.test' } });
-  expect(await greet({ token: `${header}.${forgedPayload}.${signature}` })).toMatchObject({ code: 401 });
+  expect(await registerVisitor({ token })).toMatchObject({
+    data: { name: 'Demo', email: 'demo@velkor.test' },
+  });
+  expect(await registerVisitor({ token: `${header}.${forgedPayload}.${signature}` })).toMatchObject({
+    code: 401,
+  });
   sandbox.clock.shift(hour);
-  expect(await greet({ token })).toMatchObject({ code: 401 });
+  expect(await registerVisitor({ token })).toMatchObject({ code: 401 });
   await sandbox.simulate('help-desk', { givesTokens: false });
   expect(await readToken()).toBeUndefined();
   // Without a token, visitors enter their data themselves, so it isn't marked as signed.
-  await greet({ name: 'Ann', email: 'ann@velkor.test' });
+  await registerVisitor({ name: 'Ann', email: 'ann@velkor.test' });
   expect(await read('sandbox/help-desk')).toMatchObject([
     { key: 'k', isSigned: true, visitor: { name: 'Demo' } },
     { isSigned: false, visitor: { name: 'Ann', phone: '' } },

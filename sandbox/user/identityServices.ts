@@ -47,7 +47,10 @@ export const faceCheckService: Service = {
 /** Enough for photos of current phones. */
 const bodyLimit = 16 * 1024 * 1024;
 
-/** Application to remove a lost address, with a photo as proof. The sandbox accepts any photo, and removes nothing. */
+/**
+ * Application to remove an e-mail address or phone number that the user has lost, with a photo as proof. The sandbox accepts any
+ * photo, and removes nothing.
+ */
 export const unbindByPhotoService: Service = {
   hosts: ['accountServiceHost'],
   register: (app, world) => {

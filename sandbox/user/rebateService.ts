@@ -35,7 +35,7 @@ const membershipOf = (world: World, userId: string) => {
   };
 };
 
-/** All users have the same rebate level. */
+/** All users have the same rebate level. `invite_number`: number of invited users that a level requires. */
 const levelsOf = (world: World, userId: string) => ({
   rebate_level: level,
   current_level: { level, invite_number: 5, icon: 'commission_30.png' },

@@ -26,7 +26,7 @@ const inBase58 = (bytes: Buffer, alphabet: string) => {
   return alphabet.charAt(0).repeat(zeros) + text;
 };
 
-/** Encodes a key as address in the chain's format, with a checksum that detects typos. */
+/** Encodes a key as an address in the chain's format, with a checksum if the app verifies one. */
 type EncodeAddress = (key: Buffer) => string;
 
 const hexAddress: EncodeAddress = (key) => `0x${key.toString('hex', 0, 20)}`;

@@ -7,6 +7,7 @@ import { type ChainCoin, chainCoinOf, chainCoins } from './chainCoins';
 import { memoFor } from './chains';
 import type { DepositOutcome, Movements, WithdrawalOutcome } from './movements';
 
+// `day`: days after the account's first day. `code`: coin and network. `end`: final status.
 const deposits: [day: number, code: string, amount: string, end: DepositOutcome][] = [
   [2, 'USDT_TRC20', '490', 'CONFIRMED'],
   [11, 'USDT_ERC20', '120', 'RETURNED'],
@@ -42,6 +43,7 @@ const entryOf = (code: string): ChainCoin => {
  */
 export const playDemoMovements = ({ events, ledger }: ExchangeCore, movements: Movements, userId: string) => {
   const start = events.now();
+  // Memos can only be created for user ids, not for an owner such as "a friend".
   const addressOf = ({ chain }: ChainCoin, owner: string) => ({
     address: chain.addressFor(owner),
     tag: chain.hasMemo ? memoFor(userId) : '',
@@ -66,6 +68,7 @@ export const playDemoMovements = ({ events, ledger }: ExchangeCore, movements: M
     movements.deposit(incoming);
   });
   afterDays(3, () => {
+    // The last argument is an id for prizes, and the type of the payment for grants.
     for (const [coin, amount] of prizes)
       ledger.move(houseAccount, `${userId}/spot`, coin, money(amount), 'prize', coin);
     ledger.move(

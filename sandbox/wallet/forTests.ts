@@ -63,7 +63,7 @@ export const openWallet = async () => {
       world.clock.shift(seconds * 1000);
       exchange.catchUp();
     },
-    /** Returns the id of a completed verification. */
+    /** Returns the id of a completed verification. `usage`: the verified action. */
     confirm: async (biz_params: object, usage = 'withdraw') => {
       // Without steps, a verification is complete immediately.
       await app.inject({ method: 'POST', url: '/sandbox/verification', payload: { steps: [] } });

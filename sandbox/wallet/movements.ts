@@ -55,6 +55,7 @@ export interface Movement {
   amount: Money;
   fee: Money;
   address: string;
+  /** Memo of the address; empty on most chains. */
   tag: string;
   time: number;
   status: Status;

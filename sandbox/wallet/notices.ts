@@ -3,7 +3,7 @@ import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { chainCoins } from './chainCoins';
 import { walletRestrictionsOf } from './walletUsers';
 
-/** Notices by chain ("AVAX"), or by coin and chain ("USDT-TON"). */
+/** Notices by chain ("AVAX"), or by coin and chain ("USDT-TON"). Only those for deposits have a `type`: "warning" or "error". */
 const alerts = {
   AVAX: {
     deposit: {

@@ -135,7 +135,7 @@ const isSigned: MethodCheck = (_world, transaction, { biometric_signature }) => 
   return phoneKey !== undefined && isSignedByPhone(transaction, phoneKey, String(biometric_signature));
 };
 
-/** Verification methods by the field that the app sends: the method's name, its check and the error code. */
+/** Verification methods by their name in `verify_types` of a request. `kind` is their lower-case name in `Transaction.steps`. */
 const methods: Partial<Record<string, { kind: string; isValid: MethodCheck; errorCode: number }>> = {
   email_code: { kind: 'email', isValid: isCodeTo('email', 'email_code'), errorCode: -4209 },
   sms_code: { kind: 'sms', isValid: isCodeTo('phone_number', 'sms_code', 'voice_code'), errorCode: -4209 },

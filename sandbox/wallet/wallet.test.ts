@@ -85,6 +85,7 @@ test('a withdrawal must match its verification, and is executed only once', asyn
   await expect(send({ amount: '51' })).rejects.toThrow('not what was confirmed');
   const { id } = await send();
   expect(await send()).toMatchObject({ id });
+  // A new verification doesn't repeat the withdrawal, as it has the same `client_order_id`.
   expect(await withdraw(request)).toMatchObject({ id });
   expect(balanceBefore - free('USDT')).toBe(money('50.5'));
   expect(await latestRecord()).toMatchObject({ id, status: 'APPLIED', client_order_id: 'mine' });
@@ -277,6 +278,7 @@ test('the cost price is the average of all deposits, until the user changes it',
   const pair = market.find('ADA/USDT')!;
   const price = () => money(market.price(pair, events.now()).toFixed(pair.decimals));
   const firstPrice = price();
+  // The first ADA of the demo user.
   ledger.move(houseAccount, `${demo}/spot`, 'ADA', money('1'), 'deposit');
   wallet.passSeconds(86_400);
   const secondPrice = price();

@@ -61,6 +61,7 @@ const readRoutes: Record<string, Handler> = {
         .map(exchange.movements.toWire),
     };
   },
+  // Prizes that the user has received. In the journal, `why` is the type of an entry, and `of` the id of what it belongs to.
   '/move_records/': ({ exchange, userId, query }) =>
     exchange.ledger.journal
       .filter(

@@ -20,6 +20,7 @@ interface Restrictions {
 }
 
 const restrictionsIn = oncePerWorld(() => new Map<string, Restrictions>());
+/** Callers can change the returned record. */
 export const walletRestrictionsOf = (world: World, userId: string): Restrictions => {
   const restrictionsByUser = restrictionsIn(world);
   const restrictions = restrictionsByUser.get(userId) ?? {

@@ -70,7 +70,7 @@ export const shellArea = defineArea({
     UserCenterPage: [],
     webview: ['url'],
   },
-  // Signs the previous user out of web pages within the app.
+  // Without the cookies, the previous user is signed out of web pages within the app.
   start: [initTradeConfigReducer, () => userChange$.subscribe(clearWebCookies)],
   afterStart: [startCurrency, refreshPlace, startReports, preloadSheets, ...backgroundTasks],
 });

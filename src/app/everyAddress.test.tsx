@@ -81,6 +81,7 @@ test.each(places)('%s shows what is wrong with an address for %s', async (page, 
   await screen.findByRole('textbox', { name: 'Address' });
   for (const [address, wrong] of addresses[currency] ?? []) {
     enter(address);
+    // Includes the address, so that a failure shows which one is wrong.
     const getResult = () => [address, screen.queryByRole('alert')?.textContent];
     await waitFor(() => expect(getResult()).toEqual([address, wrong && messageOf(wrong)]));
   }

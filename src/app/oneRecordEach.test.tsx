@@ -464,7 +464,7 @@ test.each(
   const finished = vi.fn();
   const first = act().finally(finished);
   await vi.waitFor(() => expect(connection.isDead() || finished.mock.calls.length > 0).toBe(true));
-  // In another tab, the app searches for the record until it gives up.
+  // While the user continues in another tab, the first one searches for the record until it gives up.
   await vi.waitFor(async () => {
     if (place !== 'another tab') return;
     await vi.advanceTimersByTimeAsync(5000);
@@ -472,7 +472,7 @@ test.each(
   });
   openAnew();
   connection.mend();
-  // The search in another tab ends without a result. Closing the app stops it.
+  // The search of the first tab has ended without a result. Closing the app stops it.
   expect(await first).toMatchObject({ status: place === 'another tab' ? 'unknown' : 'stopped' });
   // `isEarlier`: the app has found the record of the first request, and sent nothing.
   expect(await act()).toMatchObject({ status: 'accepted', isEarlier: true });

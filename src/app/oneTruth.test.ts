@@ -53,7 +53,7 @@ const readMoney = async () => {
   };
 };
 
-/** Exact sum of decimal strings. */
+/** Exact sum of decimal strings, without trailing zeros. With a single value, it only removes these. */
 const sum = (...values: (string | SafeDecimal)[]) =>
   values.reduce<SafeDecimal>((total, value) => total.plus(value), new SafeDecimal(0)).toFixed();
 const times = (a: string | number, b: string | number) => new SafeDecimal(a).times(b);

@@ -26,7 +26,7 @@ const routes = {
   EBBotFeedDetail: publishedPage,
   CopyBotPage: () => import('./screens/copy/CopyBotPage'),
   SharedBot: () => import('./screens/share/SharedBot'),
-  // For bots and for one-click positions.
+  // The first name is used for bots, the second for one-click positions.
   GridOrderShareSettings: shareSettings,
   SFOrderShareSettings: shareSettings,
   GridFuturesLockedOrderShareHistory: () =>

@@ -1,4 +1,4 @@
-// Sheets for changing running bots, loaded by name. Open them with `screens/change/openers`.
+// Sheets for changing running bots, loaded by name. `screens/change/openers` has functions to open them, which say what each is for.
 
 export const GridFuturesAdjust = () => import('./screens/change/adjust/GridFuturesAdjust');
 /** Changes the range and the number of levels of a spot grid. */

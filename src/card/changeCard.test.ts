@@ -25,6 +25,7 @@ let getMock: ReturnType<typeof get>;
 const noResponse = { code: -1, message: 'lost', isUnknown: true };
 
 beforeEach(() => {
+  // There is no server: all requests are mocked.
   setDependenciesForTests('http://127.0.0.1:9');
   dispatch(AccountAction.signIn, { userId: '1', otpState: 'BOUND' });
   verifiedData.length = 0;
@@ -98,6 +99,7 @@ test.each<
 );
 
 test('rejects a new limit if another limit was removed after the form was opened', async () => {
+  // 0 means no limit.
   getMock.mockReturnValue(of(currentLimits({ MONTH: 0 })));
   const choice = { card, ...limits, DAY: 5, seen: limits };
   expect(await changeCard('setLimits', choice, { onOutcome: () => {} })).toMatchObject({

@@ -11,7 +11,7 @@ interface Issuer {
   balanceGroup: 'velkor_card' | 'master_card';
   /** Verification actions that differ by issuer. */
   proofs: Record<'transferIn' | 'autoTransfer', VerifyCodeAction>;
-  /** Names of fields and kinds in its records of payments. */
+  /** Its records of payments: names of fields, and its code for each kind. */
   payments: PaymentFieldNames;
 }
 

@@ -10,7 +10,10 @@ export type CardSection = 'balance' | 'entrances' | 'benefits' | 'phoneWallets' 
 /** Benefits of cards. */
 export type BenefitKey = 'financial' | 'rebate' | 'trip' | 'lounge' | 'family' | 'invite' | 'vip';
 
-/** Data that an applicant enters besides name, phone number and e-mail address. */
+/**
+ * Data that an applicant enters besides name, phone number and e-mail address. `share_user_id`, `share_card_tips` and
+ * `identify_uri`: user of a shared card, a note next to its name, and a picture that proves the identity.
+ */
 export type ApplicantField = 'birth_date' | 'address' | 'share_user_id' | 'share_card_tips' | 'identify_uri';
 
 interface CardKind {
@@ -20,7 +23,9 @@ interface CardKind {
   /** `shared`: the card spends the balance of the user who shares it. */
   balance: 'own' | 'shared';
   sections: readonly CardSection[];
+  /** Benefits of the card, in displayed order. */
   interests: readonly BenefitKey[];
+  /** Fields of the application form. */
   fields: readonly ApplicantField[];
   /**
    * Actions that are possible with this kind of card. `deliver`: the user can order a physical card; for other kinds there is one

@@ -53,6 +53,7 @@ const sendRequest = (path: string, data: Fields) =>
 
 const read = createQueryFactory('payCard', sendRequest);
 
+/** `name`: field of the response that contains the list. */
 const readList = <Item>(
   path: string,
   data: Fields,
@@ -144,8 +145,8 @@ const paymentsOf = (issuer: CardIssuer, data: Fields, { kind, ...filter }: Payme
 
 /**
  * Queries about cards: `useQuery(payCardApi.getCards('VISA'))`, or `usePagedList(payCardApi.getPayments(card))` for lists in
- * pages. Outside of views, use `queries.fetch(…)`, or `queryFn()` for an uncached response. Secrets must not be cached, so they are
- * requested in `secrets`.
+ * pages. Outside of views, use `queries.fetch(…)`, or `queryFn()` for an uncached response. Secrets must not be cached, so they
+ * are requested in `secrets`.
  */
 export const payCardApi = {
   /** Rules for who can order cards. */
@@ -226,6 +227,7 @@ export const payCardApi = {
   queryCardVerifyMethod: (card_id: string) => read('card/verify/query', { card_id }, toVerifyMethod),
 
   // Physical cards
+  /** Deliveries of physical cards. A card that wasn't ordered has one, too, with the address of the applicant. */
   getPhysicalCardList: (card_id?: string) =>
     readList('card/physical/list', { card_id }, toDelivery, 'records'),
   /** Friends whom the user has invited to order a physical card. */

@@ -21,6 +21,7 @@ declare module '@/base/route/params' {
     /** `picture`: proof of identity of the family card's user. */
     PayCardCreateStepTwo: { card_type: CardType; applicant: Applicant; picture?: PickedPicture };
 
+    /** `IN` is a transfer to the card, and the default. */
     PayCardTransfer: CardParams & { direction?: 'IN' | 'OUT' };
     PayCardTransferHistory: CardParams;
     PayCardAutoTransfer: CardParams;

@@ -144,7 +144,10 @@ const spendingLimit = nested(
     used_amount_limit: numberOrNaN(),
   }),
 );
-/** Spending limits per payment, day and month. An omitted limit is 0, which means unlimited. `from` keeps the upper case. */
+/**
+ * Spending limits per payment, day and month. An omitted limit is 0, which means unlimited. By default, `defineRecord` looks for
+ * names in snake case, so `from` repeats the upper case.
+ */
 export const toSpendingLimits = defineRecord({
   TRANSACTION: { ...spendingLimit, from: 'TRANSACTION' },
   DAY: { ...spendingLimit, from: 'DAY' },
@@ -168,6 +171,7 @@ export type TransferSource = ReturnType<typeof toTransferSource>;
 export const toCardTransfer = defineRecord({
   id: textOrEmpty,
   card_id: textOrEmpty,
+  /** IN: to the card. OUT: from the card to the spot account. */
   direction: knownEnumValue(stringEnum('IN', 'OUT')),
   coin: textOrEmpty,
   amount: decimal,
@@ -324,6 +328,7 @@ export const toInviteInfo = defineRecord({
 });
 export type InviteInfo = ReturnType<typeof toInviteInfo>;
 
+/** Interest on the balance of a card. */
 export const toCardProfit = defineRecord({
   coin: textOrEmpty,
   total: decimal,
@@ -333,6 +338,7 @@ export const toCardProfit = defineRecord({
   next_time: time(),
 });
 
+/** Interest and balance of a card on one day. */
 export const toDayProfit = defineRecord({
   /** A day in UTC, "2026-12-24". Show it unchanged. */
   date: textOrEmpty,
@@ -393,6 +399,7 @@ export const TripCategory = stringEnum(
   'HOTEL',
 );
 export type TripCategory = keyof typeof TripCategory;
+/** A booked flight or hotel, with its cashback. */
 export const toTripOrder = defineRecord({
   order_id: textOrEmpty,
   status: knownEnumValue(stringEnum('PENDING', 'CONFIRMED', 'PAID', 'CANCELLED')),

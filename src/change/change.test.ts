@@ -86,8 +86,8 @@ test('shows a toast while a response is slow, and hides it once it arrives', asy
   expect(hideToast).toHaveBeenCalled();
 });
 
-// Replaces the browser's locks, which are shared by all tabs.
 test('rejects a change while another tab holds its lock', async () => {
+  // Replaces the browser's lock manager, which all tabs share. `held` contains the names of the current locks.
   const held = new Set<string>();
   const request = async (name: string, _: object, work: (lock: object | null) => unknown) => {
     if (held.has(name)) return work(null);
@@ -124,6 +124,7 @@ test('rejects a change if another tab has completed the same one since the tap',
         return tools.send(send, findNothing);
       },
     });
+  // This tap still waits for a check while another tab completes the same transfer.
   const second = press(slow, 'transfer');
   // Simulates a second tab, which doesn't share the busy state.
   setBusy('transfer', false);
@@ -249,6 +250,7 @@ test('a retry compares with the state before the first attempt', async () => {
 
 test('does not match the record of an accepted request with an identical later one', async () => {
   const orders: { id: string; own: string; time: number; amount: string }[] = [];
+  // Names of the fields in `orders`. `own` is for the request's id, which this server doesn't store.
   const marks = { id: 'id', ownId: 'own', time: 'time' } as const;
   const buy = (reply: Observable<string>) =>
     close(({ send }) =>
@@ -264,6 +266,7 @@ test('does not match the record of an accepted request with an identical later o
   expect(await second).toEqual({ status: 'unknown', done: 0 });
 });
 
+// Results of a search for the record of an earlier request.
 const notThere = () => of<string | undefined>(undefined);
 const unreadable = () => throwError(() => new Error('no list'));
 const found = () => of('found');
@@ -478,6 +481,7 @@ test.each([
   'a rejected retry does not extend the time in which the first attempt can arrive: %s',
   async (_, lookNow) => {
     const ids = new Set<string>();
+    // In the second case, the records can't be read once the retry was rejected.
     let isRejected = false;
     const buy = async (reply: Observable<string>) => {
       const outcome = close(({ send }) =>
@@ -549,9 +553,11 @@ test('warns that a pending request can replace an accepted setting, and reports 
   };
   await lose(10);
   await lose(20);
+  // The first request has succeeded. The second one can still arrive, and replace the setting.
   leverage = 10;
   expect(await set(10)).toEqual({ status: 'accepted', reply: 10, isEarlier: true });
   expect(showNotice).toHaveBeenCalledExactlyOnceWith('change_rival', 'pair');
+  // The second request has arrived.
   leverage = 20;
   await vi.advanceTimersByTimeAsync(9000);
   expect(showNotice).toHaveBeenLastCalledWith('change_overtaken', 'pair');
@@ -884,7 +890,7 @@ test('steps get the choice as it was at the tap', async () => {
 });
 
 test('asks before repeating a request that an older version of the app has stored', async () => {
-  // That version had other kinds of changes (`what`).
+  // That version had other kinds of changes (`what`). `step` "0" is the first request of a change.
   const sent = {
     id: 'earlier',
     since: Date.now(),

@@ -137,6 +137,7 @@ export const change = async <Choice, Reply>({
   // The next user must not see the outcome, even if the change was accepted.
   if (isSignedOut()) return { status: 'stopped', done: progress.done };
   if (outcome.status !== 'stopped' || outcome.done) {
+    // Ignores a press that follows immediately, as the page can change now.
     blockLastPress();
     if (outcome.status === 'accepted' && !outcome.isEarlier) notifyButton?.('sent');
     notifyChanged(lockKey);

@@ -48,7 +48,7 @@ test('a cancelled row stays for the next tap, and a tap right after rows have mo
   expect(names()).toEqual(['a', 'b', 'c', 'd', 'e']);
   tap('b', 150);
   await pass(100);
-  // The keyboard can't repeat the request either.
+  // A press by keyboard has no position. The button ignores it for a moment after the server has accepted its change.
   fireEvent.click(screen.getByRole('button', { name: 'b' }));
   await pass(10);
   expect(cancelled).toEqual(['a', 'b']);

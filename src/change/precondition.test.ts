@@ -66,6 +66,7 @@ test('nothing is sent if a fixed field has changed, or if the record is gone', a
   const outdated = { sent: [], status: new OutdatedError() };
   const choice = { ...seen, top: '120' };
   const load = () => of({ ...seen, bottom: '60' });
+  // The user has only edited `top`, but other fields depend on a `fixed` one.
   expect(await confirm(choice, mergeConcurrentEdits({ displayed: seen, load, fixed: ['bottom'] }))).toEqual(
     outdated,
   );

@@ -46,7 +46,7 @@ const shortenTimeouts = () => {
   };
 };
 
-/** Initial value of functions that are set later: nothing was sent, and there is nothing to restore. */
+/** Placeholder for a function that is only assigned if the change gets as far as its confirmation. */
 const nothingSent = () => false;
 
 /** Counts requests that change something. Returns a function that restores `Network` and returns whether any was sent. */
@@ -76,7 +76,7 @@ export const tryAllPrices = (
   move: (factor: number) => Promise<unknown>,
 ) =>
   test.each(Object.entries(trials))(
-    '%s: sends nothing without a price, or at a worse one',
+    '%s: sends nothing without a price, or at a worse one, except for the events in `despite`',
     async (_, { act, worse, despite = [] }) => {
       const showToast = vi.spyOn(toasts, 'showToast');
       /** Resolves to whether the change sends anything after `whileReading` has run. */

@@ -97,10 +97,12 @@ export const createQuestions = ({ page, isSignedOut, isUnanswered }: Options) =>
   return {
     ask,
     check,
+    /** Adds a check that first runs right before the request. */
     checkBeforeSending: checks.addForRequest,
     isRejected: () => rejection !== undefined,
     checkAgain,
     stopIfSignedOut,
+    /** Called after each request, which has changed what the checks read. */
     forgetChecks: checks.forget,
     /** Shows a toast if the response is slow. Returns a function that hides it. */
     showSlowRequestToast: () => showSlowRequestToast(page.isInFront),

@@ -57,8 +57,8 @@ const sendUnlessDone = async <Reply>(
   const { sent, time, isOld, isUnclear } = earlier;
   const firstLook = firstSearchOf(sent.id, look);
   const lookBack = () => searchOnce(() => firstLook(sent));
-  // Undefined if the records show no result, an `UnknownOutcomeError` if they can't be read. If the request is unclear, only the
-  // user knows whether it is the same change: its result must not be used.
+  // Undefined if the records show no result, an `UnknownOutcomeError` if they can't be read. An unclear request was stored by an
+  // older version of the app: only the user knows whether it is the same change, so its result must not be used.
   const found = isUnclear
     ? new UnknownOutcomeError()
     : await lookBack()
@@ -143,7 +143,7 @@ export const createRequestSender = (
 
     claimRecordIds(id, reply);
     recordAcceptance(lockKey);
-    // Comes first: if the app is closed in between, the request is still pending, and a retry finds it.
+    // Before the request is removed from the pending ones: if the app is closed in between, a retry finds it.
     await step.onAccepted?.();
     if (step.followUp)
       await (isCancelled ? dropFollowUps(step.followUp) : acceptFollowUp(step.followUp, key, accepted));

@@ -74,7 +74,7 @@ export const sendWithRecovery = async <Reply>(
     if (followUp) await saveFollowUp(followUp, key, sent);
     await savePendingRequest(key, sent, planned);
     stopIfSignedOut();
-    // Searches for other requests must not mistake its record for theirs.
+    // Searches for the results of other requests must skip the record that this one creates.
     claimRecordIds(id);
     const hideToast = showSlowRequestToast();
     try {

@@ -8,7 +8,7 @@ interface SwitchOptions<Target> {
   request: (target: Target, isOn: boolean) => Observable<unknown>;
   /** Called after the last request if the server's state has changed. */
   onAccepted?: (target: Target, isOn: boolean) => void;
-  /** Shows the error. Returns true to keep the new state anyway. */
+  /** Shows the error. Returns true to keep the new state anyway, for example if the target has been deleted. */
   onRejected: (error: unknown, isOn: boolean) => boolean;
 }
 

@@ -15,6 +15,7 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 export const usePermissionInfo = (): Partial<PermissionInfo> =>
   useAccountInfo().permissionInfo ?? defaultPermissionInfo;
 
+// The response's fields have the same names as the rights.
 const rightNames = Object.keys(defaultPermissionInfo) as (keyof PermissionInfo)[];
 const readRights = defineRecord(
   Object.fromEntries(rightNames.map((name) => [name, flag()])) as Record<

@@ -179,6 +179,7 @@ const bot =
   (kind: DualBotKind, type: DualCoinType, conf: Item, isCopy: boolean, isRedeemedEarly: boolean): Start =>
   ({ exchange, jump }) => {
     const { holdings } = exchange;
+    // `days: 0`: the first investment can have any term.
     const request = botFor(exchange, { ...choiceOf(type), days: 0 }, kind, { longest_period: 3, ...conf });
     const start = (): Holding => {
       if (!isCopy) return holdings.create(user, 'dual_auto', request);
@@ -291,7 +292,7 @@ test.each([
     const record = reported();
     return matchesLedger(previewed) && matchesLedger(record)
       ? []
-      : [{ name, previewed, record, back: [...receivedByCoin] }];
+      : [{ name, previewed, record, received: [...receivedByCoin] }];
   });
   expect(mismatches).toEqual([]);
   expect(ledger.check()).toEqual([]);

@@ -82,6 +82,7 @@ const sheets: Record<string, (move: () => Promise<unknown>) => Promise<ChangeOut
   'a managed investment': async (move) => {
     const product = firstOf(await firstValueFrom(DualCoinMgrAPI.queryProducts()));
     await move();
+    // The last argument is the success text.
     return changeManaged('invest', product, product.invest_min, '');
   },
 };

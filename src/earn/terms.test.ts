@@ -6,6 +6,7 @@ test('converts funding fees from percent, and also all shares of a record if one
   expect(
     readProduct({
       product_funding_rate: { expected_apr: '10.95', latest_rate: '0.01' },
+      // Above 1, so this and the other share are percentages.
       aum_rate: '95',
       external_management_fee_rate: '0.5',
     }),

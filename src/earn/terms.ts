@@ -56,6 +56,7 @@ export const StakingOpType = {
 } as const;
 export type StakingOpType = (typeof StakingOpType)[keyof typeof StakingOpType];
 
+/** A rate or share as the server sends it. Each field says whether it is a fraction or in percent. */
 const rate = optional(decimalTextField());
 /** Converts a rate from percent to a fraction. */
 const fromPercent: Field<string | undefined> = {
@@ -113,10 +114,11 @@ const product = {
   ),
   attributes: optional(textList()),
   include_additional_staking_reward: optional(flag()),
+  /** Set if the product is part of a composite one. */
   parent_composite_group_id: text(),
 };
 type Shares = Partial<Record<'aum_rate' | 'external_management_fee_rate', string>>;
-/** Servers send these shares in percent or as fractions. */
+/** Converts these shares to fractions. Servers send them either as such or in percent. */
 const withShares = <Row extends Shares>(record: Row): Row =>
   withFractions(record, ['aum_rate', 'external_management_fee_rate']);
 
@@ -234,7 +236,7 @@ const parseRecord = withTime(
     estimated_end_time: optional(time()),
     /** Remaining amount of a stake. */
     left_amount: optional(decimalTextField()),
-    /** Trial money, which is returned to the exchange. The user keeps the profit. */
+    /** Trial money, which is returned to the exchange. The user keeps its profit, `profit_amount`. */
     is_trial_fund: optional(flag()),
     profit_amount: optional(decimalTextField()),
     status: text(),
@@ -304,7 +306,7 @@ export const readRebalancing = (response: unknown): Rebalancing => {
 
 /** Settings of all earn products. */
 export const readConfig = definePartialRecord({
-  /** Share of the money that was invested under earlier terms, as a fraction. */
+  /** `aum_rate` of investments under earlier terms, as a fraction. */
   old_aum_rate: rate,
   bonus_order_invest_min: optional(decimalTextField()),
   /** "expected_apr" or "one_day_avg_apr". */
@@ -325,9 +327,10 @@ export const readCoupon = definePartialRecord({
   use_time: optional(time()),
   /** Days for which the coupon applies after its use. */
   effective_days: numberOrNaN(),
+  /** When a used coupon stops raising the interest. */
   maturity_time: optional(time()),
   state: enumValue(couponStates),
-  /** When the coupon expires, the products that it is valid for, and its maximum amount. */
+  /** When an unused coupon expires, the products that it is valid for, and the highest investment that it applies to. */
   expire_time: optional(time()),
   supported_product_ids: optional(textList()),
   max_amount: optionalLimit(),

@@ -34,6 +34,7 @@ declare module '@/base/route/params' {
 export const futuresArea = defineArea({
   name: 'futures',
   routes,
+  // Pages that links can open, with the parameters that they may set.
   deepLinks: {
     FundAllTransactions: ['type'],
     HistoryPositionOrders: ['position_id'],

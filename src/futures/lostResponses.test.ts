@@ -83,6 +83,7 @@ const openWithOneClick = async (): Promise<OneClickPosition> => {
 };
 
 interface Case<Position> {
+  /** Opens the position to change, or only loads what `act` needs if there is none yet. */
   open: () => Promise<Position>;
   act: (position: Position) => Promise<ChangeOutcome>;
   /** Makes the same change from another device. */
@@ -261,7 +262,7 @@ test.each(Object.entries(cases))(
   },
 );
 
-/** Closes the position with a stop-loss, whose order has the same side and size as the one that was sent. */
+/** Closes the position with a stop-loss, whose order has the same side and size as that of the lost request. */
 const stopOut = async () => {
   const [row] = await fetchFuturesListForTests('/account', 'positions');
   const target = { symbol, positionSide: 'LONG', positionId: String(row?.position_id) } as const;

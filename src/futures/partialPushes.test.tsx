@@ -127,7 +127,7 @@ test('a push for a one-click position changes only the fields that it contains',
   expect(result.current?.[0]?.exits?.[1].value).toBe('');
   await releaseResponse.held;
   await act(async () => releaseResponse());
-  // For an unknown order, the push lacks required fields.
+  // Ignored, as this push for an unknown order lacks required fields.
   push('hm_order', { ...known, hm_order_id: 'new', create_time: Date.now() });
   expect(result.current).toHaveLength(1);
   push('hm_order', { ...known, status: 'closed' });

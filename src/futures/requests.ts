@@ -6,10 +6,10 @@ import { Network } from '@/network/request/Network';
 import { type Fields, hosts, omitEmptyFields, sendChange, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-/** Account for all futures requests. */
+/** Default account of futures requests. `bot` is for spot orders, and for users without a futures account. */
 export const FutureAccountType = AccountTradeType.trader;
 
-/** Requests of bots use the token and secret of the spot account, others those of the futures account. */
+/** Each account has a token and a secret of its own. */
 const authOptionsFor = (accountType: AccountTradeType = FutureAccountType) => ({
   authType: accountType === AccountTradeType.bot ? AuthType.Spot : AuthType.Trader,
   signature: true,

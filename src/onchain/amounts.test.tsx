@@ -48,6 +48,7 @@ test('formats amounts of any size, and "--" for unknown ones', () => {
   expect(exact('3.512345678901234567')).toBe('3.512345678901234567');
   expect(['0.00000231', '3124.553', undefined].map(price)).toEqual(['$0.0₅231', '$3,124.55', '--']);
   expect(['12.5', '-0.014', 'NaN'].map((value) => percent(value))).toEqual(['+12.50%', '-0.01%', '--']);
+  // Profits below a cent have no percentage.
   expect([profit('120', '12.5'), profit('0.005', '3'), profit('NaN')]).toEqual([
     '+$120.00 (+12.50%)',
     '<$0.01',

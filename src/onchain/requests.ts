@@ -72,6 +72,7 @@ const requestWithOptionalAuth: SendRequest = (path, data) =>
 /** Requests market data. This host must not receive the user's token. */
 const requestPublicData: SendRequest = (path, data) =>
   sendQuery(`${hosts().walletAccountHost}/quotation/v1/${path}`, data, { authType: AuthType.None });
+/** Requests data of the user with POST, for services that expect the parameters in the body. */
 const requestWithBody: SendRequest = (path, data = {}) =>
   queryWithBody(hosts().walletAccountHost + accountPath + path, data, { authType: AuthType.Access });
 
@@ -85,7 +86,7 @@ const bodyQuery = createQueryFactory(service, requestWithBody);
 const textIn = (response: unknown, name: string) =>
   toOptionalText(response) ?? toOptionalText(toRecordOrEmpty(response)[name]);
 
-/** For responses that are lists without a record around them. */
+/** Requests public data whose response is a list without a record around it. */
 const readList = <Item>(
   path: string,
   data: Fields,

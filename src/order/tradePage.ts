@@ -12,7 +12,7 @@ export interface TradePageParams {
   side?: 'BUY' | 'SELL';
   /** Initial tab below the futures form. */
   sourceType?: AppPreferences['futuresListTab'];
-  /** Futures pair of an order template, such as "BTC.PERP/USDT". Doesn't select the pair. */
+  /** Pair that `futuresDefaultCreateOrderData` is for, such as "BTC.PERP/USDT". Doesn't select the pair. */
   symbol?: string;
 }
 
@@ -31,7 +31,9 @@ declare module '@/base/route/params' {
 const open = (screen: 'manual' | 'futures_perp', params: TradePageParams) =>
   navigate('main', { screen: 'TRADE_MANUAL', params: { screen, params } });
 
-/** Opens the futures page. It shows the selected pair: to change it, call `changeFutureSymbolInfo` first. */
+/**
+ * Opens the futures page with the pair that is selected there. `symbol` doesn't change it: call `changeFutureSymbolInfo` first.
+ */
 export const goToFuturesPage = (symbol: string, params: Omit<TradePageParams, 'symbol'> = {}) =>
   open('futures_perp', { ...params, symbol });
 

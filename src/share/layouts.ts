@@ -12,7 +12,7 @@ export interface PosterLayout {
   chartHeight: number;
   /** Maximum lines of the title. */
   titleLines: number;
-  /** Lines of rows that fit beside a chart. */
+  /** Lines of rows that fit together with a chart. Each line has up to three rows, or one if `isWide`. */
   rowLines: number;
   /** Lines of text that fit if there is neither a figure nor a chart nor rows. */
   textLines: number;

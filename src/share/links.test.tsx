@@ -36,6 +36,7 @@ test.each<[string, object, [page: string, params?: object] | undefined, string |
   ['/de/signUp?r=leader-1', {}, ['PreSignUpPage', undefined], 'leader-1'],
   ['/signUp?r=ANN', { userId: '1', recommender_code: 'BEN' }, undefined, null],
   ['/signUp?r=Your%20account%20is%20locked', {}, ['PreSignUpPage', undefined], null],
+  // "../x" is no share id.
   ['/a/%2e%2e%2fx', {}, undefined, null],
 ])('opens %s for the account %o', async (path, account, opened, code) => {
   resetLocalReferralCode();

@@ -33,6 +33,7 @@ const readPublicPath = (address: string): (Target & { code?: string }) | undefin
     const searchParams = new URLSearchParams(query);
     return {
       ...createTarget(...match.slice(1)),
+      // Links to published bots have the first parameter, sign-up links the second.
       code: searchParams.get('inviteCode') ?? searchParams.get('r') ?? undefined,
     };
   }

@@ -46,6 +46,7 @@ declare module '@/base/route/params' {
 export const walletArea = defineArea({
   name: 'wallet',
   routes,
+  // Pages that links can open, with the parameters that these may set.
   deepLinks: {
     AccountPageV2: [],
     MyWalletPage: [],

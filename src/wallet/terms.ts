@@ -131,7 +131,7 @@ const readCommonFields = defineRecord({
   tag: text(),
 });
 
-/** Parses a record of the older service. */
+/** Parses a record of the older service. Its `status` is the server's, which `toTransaction` returns as `statusInner`. */
 export const toOlderTransaction = (record: Data) => ({
   ...readCommonFields(record),
   fee: toOptionalText(record.fee),
@@ -153,7 +153,7 @@ export const toTransaction = (record: Data) => ({
 });
 export type WalletTransaction = ReturnType<typeof toTransaction>;
 
-/** Reads a limit. Missing ones and 0 mean that there is none. */
+/** Reads a limit. `null` means that there is none: it is missing, empty or the number 0. */
 const readLimit = (value: unknown): number | null => (value ? (toOptionalNumber(value) ?? null) : null);
 
 const limitsOf = ({ limits, precision }: Data) => {
@@ -170,6 +170,7 @@ const limitsOf = ({ limits, precision }: Data) => {
         daily: readLimit(withdraw.daily_max),
         min: readLimit(withdraw.min),
       },
+      // No page uses these limits at present.
       kycWithdraw: {
         max: readLimit(withdraw.kyc_max),
         daily: readLimit(withdraw.kyc_daily_max),

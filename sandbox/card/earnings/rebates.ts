@@ -41,6 +41,7 @@ export const payCardRebates = (
     if (issuerOf(card) !== 'master_card') return;
     const rebateShare = roundDown(multiply(amount, rate), decimals);
     if (kind === 'payment' && rebateShare > 0n) bookRebate(settledPayment, rebateShare);
+    // `relatedId`: the refunded payment.
     if (kind !== 'refund' || !relatedId) return;
     const payment = shops.find(relatedId);
     const returnedRebate = minOf(

@@ -3,7 +3,7 @@ import { houseAccount } from '../../exchange/ledger';
 import { formatMoney, minOf, type Money, money } from '../../exchange/money';
 import { aprOf, type Card, cardCoin, heldAccountOf } from '../cards/cards';
 
-/** Monthly spending targets. The highest one reached sets the rate until the month ends. */
+/** Monthly spending targets in ascending order. The highest one reached sets the rate until the month ends. */
 const tasks = [
   { target: money(100), apr: money('0.07') },
   { target: money(500), apr: money('0.08') },

@@ -15,6 +15,7 @@ export interface Transfer {
   amount: Money;
   /** The account from which the money came, or to which it went. */
   source: { id: string; name: string };
+  /** An automatic top-up, not started by the user. */
   isAuto: boolean;
   status: 'SUCCESS' | 'FAIL';
   time: number;

@@ -32,6 +32,7 @@ export const createDebts = (world: World, core: ExchangeCore) => {
 
   return {
     owedOn,
+    /** The listener is called for each debt that is repaid, also in part. */
     onPaid: (listener: RepaymentListener) => listeners.add(listener),
     /** Lends a card the part of a payment that exceeds its balance. */
     lend: (card: Card, amount: Money, paymentId: string) => {

@@ -13,7 +13,7 @@ export interface Payment {
   id: string;
   card: Card;
   kind: PaymentKind;
-  /** Rejected payments moved no money; released ones returned all of it. */
+  /** Held payments reserve their total until they are settled. Rejected ones moved no money; released ones returned all of it. */
   state: 'held' | 'settled' | 'rejected' | 'released';
   merchant: string;
   time: number;
@@ -57,7 +57,7 @@ const usdRates = new Map(
 );
 
 const feeRate = money('0.005');
-const crossRate = money('0.01');
+const crossFeeRate = money('0.01');
 const cashFee = money(2);
 const decimals = 2;
 
@@ -76,7 +76,7 @@ export const costsOf = ({
   return {
     amount: usdAmount,
     fee: roundDown(multiply(usdAmount, feeRate), decimals),
-    crossFee: currency === billingCurrency ? 0n : roundDown(multiply(usdAmount, crossRate), decimals),
+    crossFee: currency === billingCurrency ? 0n : roundDown(multiply(usdAmount, crossFeeRate), decimals),
     cashFee: isCash ? cashFee : 0n,
   };
 };

@@ -37,6 +37,7 @@ const paymentSummary = (payment: Payment) => ({
 
 const states: readonly CardStatus[] = ['PENDING', 'ACTIVE', 'FROZEN', 'BLOCKED', 'CANCELLED'];
 
+/** By name. Tests call them with `sandbox.simulate('card/pay', { … })`. */
 const switches: Record<string, (exchange: Exchange, body: Item) => unknown> = {
   /**
    * Pays with a card: `{ "card_id": "7000101", "amount": "12.5", "currency": "EUR" }`. Can also contain `merchant`, `country`,

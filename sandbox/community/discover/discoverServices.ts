@@ -47,6 +47,7 @@ export const discoverServices: Service[] = [
         ),
       );
       app.get('/discover_feed', optionalAuthRoute(world, feed));
+      // The latest posts and actions of each requested bot.
       app.get(
         '/discover_feed_list',
         optionalAuthRoute(
@@ -54,6 +55,7 @@ export const discoverServices: Service[] = [
           forEachBot((context, bot) => newsOf(context, bot, Number(context.query.limit))),
         ),
       );
+      // The current data of each requested bot.
       app.get('/discover_bot_detail', optionalAuthRoute(world, forEachBot(listedToWire)));
       // For moderators.
       app.post('/setting_top', authenticatedRoute(world, moveBot));

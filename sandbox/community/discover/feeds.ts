@@ -27,6 +27,7 @@ const rankedToWire = (context: PublicRequestContext, { bot, isFutures, row }: Ra
   trend: row.trend,
   rota: row.rota,
 });
+/** Like `rankedToWire`, for callers without the bot's ranking data. */
 export const listedToWire = (context: PublicRequestContext, bot: Holding) =>
   rankedToWire(context, rankOf(context, bot));
 
@@ -115,11 +116,15 @@ const showSpecial = (context: PublicRequestContext, [mostCopied]: readonly Ranke
       ]
     : [];
 
-/** Inserts one of the others after every `every` main entries. The remaining others follow at the end. */
-const interleave = (main: readonly FeedEntry[], others: readonly FeedEntry[], every: number): FeedEntry[] => {
+/** Inserts one of the others after each `interval` main entries. The remaining others follow at the end. */
+const interleave = (
+  main: readonly FeedEntry[],
+  others: readonly FeedEntry[],
+  interval: number,
+): FeedEntry[] => {
   const remaining = [...others];
   return [
-    ...main.flatMap((entry, i) => [entry, ...((i + 1) % every ? [] : remaining.splice(0, 1))]),
+    ...main.flatMap((entry, i) => [entry, ...((i + 1) % interval ? [] : remaining.splice(0, 1))]),
     ...remaining,
   ];
 };

@@ -38,6 +38,7 @@ const orderMessages = (order: FilledOrder & { side: string }, group: MessageGrou
 };
 
 type MessageText = Pick<Message, 'group' | 'title'> & { contentFor: (amountText: string) => string };
+/** Messages about incoming coins, by the `why` of the ledger entry. */
 const incomingTexts: Record<string, MessageText> = {
   deposit: {
     group: 'account_operation',
@@ -67,7 +68,7 @@ const withdrawalText: MessageText = {
   contentFor: (amount) => `${amount} are on their way.`,
 };
 
-/** Ignores transfers without a deposit or withdrawal id, which only set up an account. */
+/** Ignores ledger entries without an id (`of`), such as the deposits that set up a test account. */
 const transferMessages = ({ userId }: RequestContext, entry: Entry, index: number): Message[] => {
   const { from, to, why, coin, amount, time, of } = entry;
   // A withdrawal to another user of the exchange is recorded as that user's deposit.

@@ -48,6 +48,7 @@ export const drawTower = () =>
 const lines = [110, 170, 230, 290]
   .map((y) => `<path d="M180 ${y}H540" stroke-width="3" opacity="0.5"/>`)
   .join('');
+/** Background colour and icon of each picture, which has 720 × 400 points. */
 const offers = {
   grid: { hue: 222, shapes: `${lines}<path d="M180 270 250 170 310 240 390 120 450 200 540 110"/>` },
   earn: {

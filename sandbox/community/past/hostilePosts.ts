@@ -32,7 +32,7 @@ export const hostilePosts = (context: CommunityContext, imageUrlOf: (name: strin
     userId,
     ago: 2,
     content: 'An important word on the safety of your account.',
-    // The post displays the second address, but opens the first. Its host comes after the "@"; the "a" in it is Cyrillic.
+    // The post displays the second address, but opens the first, whose host comes after the "@". The "a" of "draw" is Cyrillic.
     extra: linkTo(
       'https://www.velkor.com@prize-dr\u0430w.example/sign-in',
       'https://www.velkor.com/security',

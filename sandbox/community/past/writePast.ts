@@ -13,6 +13,7 @@ export const writePast = (context: CommunityContext): Community => {
   const { exchange, origin } = context;
   const { market } = exchange;
   const now = exchange.events.now();
+  // Pictures of posts, by the name in their field `picture`. Charts end when the post was written.
   const drawings: Record<string, string> = {
     'sol-month': drawChart(market, 'SOL', now - 0.9 * day, 30),
     'btc-quarter': drawChart(market, 'BTC', now - 11 * day, 90),

@@ -38,6 +38,7 @@ export const startDualInvestment = (
 ) => {
   const { base, currency, type, strike, expireTime } = offer;
   const isBase = type === 'DUAL_BASE';
+  // The invested coin.
   const [coin] = coinsOf(offer);
   const [createTime, startPrice] = [desk.now(), desk.price()];
   const profit = profitOf(quote);

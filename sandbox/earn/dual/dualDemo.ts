@@ -15,6 +15,7 @@ import { botFor, type DualChoice, dualPurchaseRequest } from './dualRequests';
  */
 interface Investment extends DualChoice {
   from: number;
+  /** When the payout is collected. Without it, the user hasn't collected it yet. */
   collected?: number;
 }
 const investments: Investment[] = [
@@ -33,8 +34,8 @@ interface Bot {
   request: (core: ExchangeCore, holdings: Holdings) => Item;
   /** When the user has requested to end the bot after its current round. */
   closingRequested?: number;
-  /** When the returned coins are withdrawn. The bot has ended by then. */
-  ended?: number;
+  /** When the returned coins leave the account, after the bot has ended. */
+  withdrawn?: number;
 }
 /** Minimum annual yield as a fraction, and maximum term in days. */
 const yieldTerms = { target_min: '0.01', longest_period: 30 };
@@ -50,7 +51,7 @@ const bots: Bot[] = [
         yieldTerms,
       ),
     closingRequested: 13,
-    ended: 17,
+    withdrawn: 17,
   },
   {
     from: 20,
@@ -107,10 +108,10 @@ export const playDemoDual = (core: ExchangeCore, holdings: Holdings, userId: str
         withdrawReturned(order);
       });
     });
-  for (const { from, request, closingRequested, ended } of bots)
+  for (const { from, request, closingRequested, withdrawn } of bots)
     afterDays(from, () => {
       const bot = createWithDeposit(dualAutoBot.type, request(core, holdings));
       if (closingRequested) afterDays(closingRequested, () => holdings.act(userId, bot.id, 'cancel', {}));
-      if (ended) afterDays(ended, () => withdrawReturned(bot));
+      if (withdrawn) afterDays(withdrawn, () => withdrawReturned(bot));
     });
 };

@@ -12,7 +12,7 @@ const withBoost = (quote: DualQuote, { activity_type }: Item): DualQuote =>
   activity_type === firstBoost.activity_type
     ? {
         ...quote,
-        // A factor of the yield, too.
+        // The yield is `base_profit` × `profit_cos_ratio`.
         profit_cos_ratio: formatMoney(
           multiply(money(quote.profit_cos_ratio), money(firstBoost.extra_profit_mul)),
         ),
@@ -51,6 +51,7 @@ export const dualInvestment: Kind = {
       close: () => cycle.paidOut(),
       actions: {
         collect: () => (cycle.hasSettled() ? desk.end() : rejectWrongState()),
+        // Only possible while the order is being placed. Later, `redeem` ends the investment early.
         cancel: () => {
           if (!cycle.canCancel()) return rejectWrongState();
           cycle.cancel();

@@ -55,8 +55,8 @@ export const offersOf = (core: Prices, market: DualMarket, time: number): DualOf
   return types.flatMap((type) =>
     expireTimes.flatMap((expireTime) =>
       distances.map((distance) => {
-        const share = type === 'DUAL_BASE' ? 1 + distance : 1 - distance;
-        const strike = money(String(Number((price * share).toPrecision(3))));
+        const priceFactor = type === 'DUAL_BASE' ? 1 + distance : 1 - distance;
+        const strike = money(String(Number((price * priceFactor).toPrecision(3))));
         const product_id = [base, currency, type, expireTime, formatMoney(strike)].join('-');
         return { ...market, type, strike, expireTime, product_id, distance };
       }),

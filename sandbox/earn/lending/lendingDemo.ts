@@ -6,7 +6,7 @@ import { money } from '../../exchange/money';
 import { structuredLoan } from './lendingKind';
 
 interface Loan {
-  /** In days after the account's first day. */
+  /** Day on which the loan starts, counted from the account's first day. */
   from: number;
   /** Coin and term in days, such as "BTC-7". */
   product: string;
@@ -16,8 +16,9 @@ interface Loan {
   /** Selects the size of the loan relative to its collateral: see `modeRules`. Default: steady. */
   mode?: string;
   auto_repay?: boolean;
-  /** When the user has repaid the loan, and collected the collateral. In days, like `from`. */
+  /** Day on which the user repays the loan. */
   closed?: number;
+  /** Day on which the user collects the collateral after the repayment. */
   collected?: number;
 }
 
@@ -56,6 +57,7 @@ export const playDemoLending = ({ events, ledger }: ExchangeCore, holdings: Hold
     });
     let processedCount = ledger.journal.length;
     const compensate = () => {
+      // `of`: id of the loan to which an entry belongs.
       const newEntries = ledger.journal.slice(processedCount).filter(({ of }) => of === id);
       for (const entry of newEntries) {
         if (entry.to === spot) ledger.move(spot, houseAccount, entry.coin, entry.amount, 'payment');

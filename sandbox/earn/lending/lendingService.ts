@@ -44,6 +44,7 @@ const act = (action: string) => (context: RequestContext) =>
 export const lendingService: Service = {
   hosts: ['FM_HOST'],
   register: (app, world) => {
+    // Paths end with a slash where the app sends one, so `post` doesn't add it.
     const get = (path: string, handler: (context: RequestContext) => unknown) =>
       app.get(`/structured_lend/${path}/`, authenticatedRoute(world, handler));
     // Whether the user may take out loans.
@@ -56,6 +57,7 @@ export const lendingService: Service = {
       mode_rules: modeRules,
     }));
     get('product', (context) => withPrice(context, loanProductOf(context.query.product_id)));
+    // The app requests this id before each new loan, and sends it with the loan.
     get('invest/seq_number', ({ exchange }) => ({ seq_number: exchange.createId() }));
     get('invest', find);
     get('invest/records', listOf(false));

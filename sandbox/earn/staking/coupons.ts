@@ -13,9 +13,11 @@ export interface Coupon {
   line: Line;
   /** Relative increase of the yield: 0.1 turns 10% into 11%. */
   rate: Money;
+  /** Days of effect, from the time when the user applies it. */
   days: number;
   /** Maximum amount to which the coupon applies. */
   maxAmount: Money;
+  /** Time until which the user can apply it. */
   expires: number;
   /** Restricts the coupon to these products. */
   productIds?: readonly string[];

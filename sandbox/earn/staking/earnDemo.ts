@@ -9,8 +9,8 @@ import { productOf } from './products';
 export const earnPastDuration = 120 * day;
 
 /**
- * `day` counts from the start of the history. Ids of staking products start with 1, savings with 2, arbitrage with 3 and fixed
- * deposits with 4.
+ * `day` counts from the start of the history, `amount` is in the product's coin. Ids of staking products start with 1, savings
+ * with 2, arbitrage with 3 and fixed deposits with 4.
  */
 type Step = [day: number, action: 'invest' | 'repeat' | 'redeem', productId: string, amount: string];
 

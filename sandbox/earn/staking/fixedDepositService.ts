@@ -33,6 +33,7 @@ const toRecord = ({ txid, product, amount, since, end, isRepeated }: Stake) => (
   auto_reinvest: isRepeated,
 });
 
+/** Names of operations in responses. Other operations, such as payouts of interest, are left out. */
 const eventTypes: Partial<Record<EarnEvent['operation'], string>> = {
   stake: 'invest',
   'under-redeem': 'redeeming',

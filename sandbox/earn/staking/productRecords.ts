@@ -66,6 +66,7 @@ export const productToWire = (earn: Earn, product: Product, now: number, userId?
     max_amount: formatMoney(product.maxAmount),
     // Investments earn from the next full hour, and are paid at the end of each period.
     profit_effective_time: start,
+    // Seconds until the first payout, and between payouts.
     profit_info: {
       profit_effect_duration: (periodStart(product, start) + period - start) / 1000,
       profit_issue_duration: period / 1000,

@@ -7,6 +7,7 @@ import { noise } from '../../market/noise';
 export type Line = 'staking' | 'fmFlexible' | 'fsArbitrageV2' | 'bitfinexFixedTrade';
 
 export interface Product {
+  /** Must be a number: it is the seed of the yield's variation (`swing`). */
   id: string;
   line: Line;
   coin: string;

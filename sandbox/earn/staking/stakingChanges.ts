@@ -16,6 +16,7 @@ import type { Order } from './stakes';
 /** Minimum investment for promotions, in USDT. */
 export const minBonusOrder = money(50);
 
+/** `unique_id`: client id of the request. `unstake_id`: the stake to redeem. `repeat`: renews a stake at the end of its term. */
 const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: Item): Order => ({
   product: productOf(product_id),
   amount: parseMoney(amount) ?? 0n,

@@ -21,6 +21,7 @@ const fundingRateFor = ({ line }: Product, rate: Money) =>
   line === 'fsArbitrageV2' ? fundingRateOf(rate) : undefined;
 
 const eventToWire = ({ id, operation, product, amount, time, ...event }: EarnEvent) => {
+  // Yearly rates of paid profit: `apr` includes the effect of a coupon, `rate` doesn't.
   const { uniqueId, stake, rate, apr, fee } = event;
   return {
     id,

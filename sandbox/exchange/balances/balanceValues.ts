@@ -30,7 +30,7 @@ export const worthOf = (sources: BalanceSources, held: readonly CoinBalance[]): 
 export const futuresBalancesOf = (sources: BalanceSources, userId: string) =>
   coinBalancesOf(sources, futuresLedgerAccount(userId)).filter(({ coin }) => coin !== demoCoin);
 
-/** Groups of bots in balances. */
+/** Groups of bots in balances. "lending" has everything on the earn tab: savings, staking, loans and dual investments. */
 type Group = 'trading_bot' | 'copy_trade' | 'lending';
 const groupOf = ({ type, isBot }: Kind): Group => {
   if (isBot === false) return 'lending';

@@ -41,6 +41,7 @@ export const pricesOf = (sources: BalanceSources, coins: Iterable<string>) => {
 
 interface Group {
   type: string;
+  /** In English. `groupTitles.ts` has the translations. */
   title: string;
   rows: { row: object; value: Money }[];
 }
@@ -104,7 +105,7 @@ const groupsOf = (sources: BalanceSources, userId: string, language: string) => 
   };
 };
 
-const valueOf = (includedGroups: Group[]) =>
+const totalOf = (includedGroups: Group[]) =>
   sumOf(
     includedGroups.flatMap(({ rows }) => rows),
     ({ value }) => value,
@@ -127,7 +128,7 @@ export const fullBalancesOf = (
   const { groups: allGroups, position, coins } = groupsOf(sources, userId, language);
   const groups = late.includes('bot_account') ? [] : allGroups;
   const futures = late.includes('trader_account') ? [] : [position];
-  const total = valueOf([...groups, ...futures]);
+  const total = totalOf([...groups, ...futures]);
   return {
     total_in_usdt: formatMoney(total),
     total_in_btc: formatMoney(divide(total, usdPriceOf(sources, 'BTC'))),
@@ -136,7 +137,7 @@ export const fullBalancesOf = (
     prices: pricesOf(sources, coins),
     // Despite its name, it also contains the spot account, cards and earn products.
     bot_account: {
-      total_in_usdt: formatMoney(valueOf(groups)),
+      total_in_usdt: formatMoney(totalOf(groups)),
       // The spot group is not paged, as each message of the stream also contains all spot coins.
       detail: groups.map((group) =>
         group.type === 'spot'
@@ -145,7 +146,7 @@ export const fullBalancesOf = (
       ),
     },
     trader_account: {
-      total_in_usdt: formatMoney(valueOf(futures)),
+      total_in_usdt: formatMoney(totalOf(futures)),
       detail: futures.map((group) => toPage(group, { limit: Infinity })),
     },
     extract_balances: [],

@@ -12,10 +12,10 @@ import { botsOf, totalsOf } from './balanceValues';
 import { type CoinBalance, mergeByCoin } from './coinBalances';
 import { spotRowsOf } from './spotRows';
 
-/** A total in dollars and bitcoin, with the field names of the older service. `name` is their prefix. */
-const toTotals = (exchange: Exchange, name: string, worth: Money) => ({
-  [`${name}total_in_usd`]: formatMoney(worth),
-  [`${name}total_in_btc`]: formatMoney(divide(worth, usdPriceOf(exchange, 'BTC'))),
+/** A total in dollars and bitcoin. The older service's names of such fields differ only in their prefix. */
+const toTotals = (exchange: Exchange, prefix: string, worth: Money) => ({
+  [`${prefix}total_in_usd`]: formatMoney(worth),
+  [`${prefix}total_in_btc`]: formatMoney(divide(worth, usdPriceOf(exchange, 'BTC'))),
 });
 
 /** Balances by coin, including unrealized profit. The older service calls them a module. */
@@ -79,6 +79,7 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
         dual: toModules(bots, dualTypes),
         dual_auto: toModules(bots, [dualAutoBot.type]),
         module_finance: {
+          // "lending" has all earn products except the dual investments above.
           ...Object.fromEntries(
             ['trading_bot', 'copy_trade', 'lending'].map((type) => [
               type,

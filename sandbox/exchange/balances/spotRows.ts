@@ -1,7 +1,10 @@
 import type { Ledger, LedgerAccount } from '../ledger';
 import { formatMoney, type Money } from '../money';
 
-/** Frozen parts of the spot account by the name in their ledger accounts (`USER/order/ID`), with their fields in responses. */
+/**
+ * Frozen parts of the spot account by the name in their ledger accounts (`USER/order/ID`), with their fields in responses. Add
+ * new parts to the sum and the response of `spotRowsOf`, too.
+ */
 const frozenFields = {
   order: 'frozen_by_order',
   withdrawal: 'frozen_by_coinout',

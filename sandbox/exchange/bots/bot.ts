@@ -111,7 +111,10 @@ export interface TradingDesk {
   watchHoldings: (startWatch: (stopWatching: () => void) => (() => void) | undefined) => () => void;
   /** Sends the bot's changed record to the user. */
   changed: () => void;
-  /** Ends the bot, which must have started. Without a reason, it counts as completed. */
+  /**
+   * Ends the bot, which must have started. `reason` is a code such as "loss_stop" or "user_cancel"; without one, the bot counts
+   * as completed. `Bot.close` receives the `options`.
+   */
   end: (reason?: string, options?: Item) => void;
   /** Bots that run with money of this bot and return it at their end. Their values are included in this bot's. */
   parts: readonly Holding[];
@@ -165,7 +168,7 @@ export interface Terms {
 export interface Kind {
   /** Name of the type in requests and responses. */
   type: string;
-  /** False for types that are not bots, such as loans and dual investments. */
+  /** False for types that are not bots, such as loans and dual investments. Undefined for bots. */
   isBot?: boolean;
   /** A manual order, which is sent like a bot but not shown as one. */
   isOrder?: true;
@@ -220,7 +223,7 @@ export interface Holding {
 /** Relation of a copy to its leader. */
 export interface LeaderRelation {
   leader: Holding;
-  /** The leader's share of the copy's profit. Fixed when the copy starts, also if the leader changes it later. */
+  /** The leader's share of the copy's profit, as a fraction. Fixed when the copy starts, also if the leader changes it later. */
   share: Money;
   /** The part of the profit that the leader has received so far. */
   given: Money;

@@ -28,14 +28,11 @@ const createFutures = () => {
       sumOf([...positions], ([pair, { cash, size }]) => valueOf(pair, cash, size)),
   };
 };
-/**
- * Whether an entry pays realized profit of futures, which the bot's trades contain, too. A liquidation has no trade, so it isn't
- * one of these.
- */
+/** Whether an entry pays realized profit of futures, which the bot's trades contain, too. Liquidations have no trade. */
 const isRealizedProfit = ({ why, from, to }: Entry) =>
   why === 'profit' && (from === houseAccount || to === houseAccount);
 
-/** Types whose profit is relative to the investment only, without the margin that was added later. */
+/** Types whose profit is relative to the investment only, without the extra margin that protects it from liquidation. */
 const typesWithExtraMargin: ReadonlySet<string> = new Set(['future_grid_v4', 'future_hedge_grid']);
 const marginsOf = ({ kind, request, createTime, history }: Holding): TimedAmount[] =>
   typesWithExtraMargin.has(kind.type)

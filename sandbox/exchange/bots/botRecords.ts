@@ -109,7 +109,10 @@ export const detailToWire = (holding: Holding) => {
   };
 };
 
-/** Tags a trade that closes no other trade: it sold part of the initial position, or closed everything at the end. */
+/**
+ * Tags trades that close no other trade: INIT_SELL if they sold part of the initial position, BALANCE_ORDER if they closed
+ * everything at the end. Opening trades have no tag.
+ */
 const tagOfPair = ({ closes, earned, tag }: BotTrade) => {
   if (closes) return undefined;
   if (tag === 'close_position') return 'BALANCE_ORDER';

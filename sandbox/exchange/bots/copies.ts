@@ -115,10 +115,11 @@ export const isSecret = (holding: Pick<Holding, 'following' | 'whole'>): boolean
 };
 
 /** Request for copying a leader with another investment. Hidden settings are filled in when the copy starts. */
-export const copyOf = (leader: Holding, total: string): Item => {
+export const copyOf = (leader: Holding, newInvestment: string): Item => {
   const { id, kind, pair } = leader;
   // A "copy_bot" runs other bots as strategies, which its copies take over on their own.
-  const settings = kind.type === 'copy_bot' ? { quote_investment: total } : requestLike(leader, total);
+  const settings =
+    kind.type === 'copy_bot' ? { quote_investment: newInvestment } : requestLike(leader, newInvestment);
   return {
     ...(hidesParameters(leader) ? withoutParametersAndCoins(settings) : settings),
     copy_from: id,

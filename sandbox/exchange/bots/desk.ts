@@ -25,7 +25,7 @@ interface DeskCallbacks extends Pick<TradingDesk, 'changed' | 'end' | 'openPart'
    * share is 0.
    */
   shareOut: (type: TransferKind, leaving: Money, coin: string) => Money;
-  /** The bot that this one is a part of. It also records the trades of its parts. */
+  /** Parent bot, if this bot is a part of one. It also records the trades and profits of its parts. */
   above?: { history: BotHistory; restartWatches: () => void };
 }
 
@@ -190,6 +190,6 @@ export const openTradingDesk = (
   };
 };
 
-/** Whether the bot should sell its coins when it ends. Requests have one of two fields for this. */
+/** Whether the bot should sell its coins when it ends. `close_sell_model` counts if a request has both fields. */
 export const isSelling = ({ close_sell_model, convert_into_earn_coin }: Item) =>
   close_sell_model === undefined ? convert_into_earn_coin === true : close_sell_model !== 'NOT_SELL';

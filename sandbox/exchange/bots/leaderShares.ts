@@ -36,7 +36,7 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
     const balances = botBalancesOf({ ...core, positions }, copy);
     return sumOf(balances, ({ coin, amount, gain }) => toProfitCoin(copy, coin, amount + gain)) - netDeposits;
   };
-  /** What the leader has not received yet of the copy's profit so far. `knownProfit` replaces the increase in value. */
+  /** The leader's unpaid share of the copy's profit so far. `knownProfit` is used instead of the copy's increase in value. */
   const dueOf = (copy: ParentHolding, knownProfit?: Money): Money => {
     if (!copy.following) return 0n;
     const { share, given, netDeposits: deposited } = copy.following;
@@ -92,8 +92,8 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
       const paidInQuote = convertValue(core, pair.quote, profitCoinOf(copy), following.given);
       history.paidOut.push({ time: events.now(), amount: -paidInQuote });
       const coins = ledger.coinsOf(copy.ledgerAccount);
-      const isQuoteCoin = (coin: string) => Number(coin === copy.pair.quote);
-      for (const [coin, balance] of coins.toSorted(([a], [b]) => isQuoteCoin(b) - isQuoteCoin(a))) {
+      const quoteCoinRank = (coin: string) => Number(coin === copy.pair.quote);
+      for (const [coin, balance] of coins.toSorted(([a], [b]) => quoteCoinRank(b) - quoteCoinRank(a))) {
         if (due <= 0n) return;
         due -= pay(copy, coin, minOf(balance, divide(due, toProfitCoin(copy, coin, money(1)))));
       }

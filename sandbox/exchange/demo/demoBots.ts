@@ -8,11 +8,12 @@ const dailyPurchases = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400,
 const displayedInverted = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' }) };
 
 /**
- * Recent bots of the demo account: a running one of each type, one that has ended, and special states. The types have the names
- * of the servers: `ig` is a grid without an upper limit, `fsa` and `cm_fsa` are arbitrage, `aip` is a savings plan, and
- * `bitfinex_certificate` lends money. Each entry of `days` is a bot: its start and, if it has ended, its end, counted from the
- * account's first day. `range` has a pair, the relative distance of both limits from their middle, the number of grid lines, and
- * the middle as a multiple of the price (1 by default).
+ * Recent bots of the demo account: a running one of each type, one that has ended, and special states. `Run` explains the fields.
+ * `days` count from the account's first day, and the sandbox starts on day 30.
+ *
+ * The types have the names of the servers: `ig` is a grid without an upper limit, `fsa` and `cm_fsa` are arbitrage, `aip` is a
+ * savings plan, and `bitfinex_certificate` lends money. `range` takes a pair, the relative distance of both limits from their
+ * middle, the number of grid lines, and the middle as a multiple of the price (1 by default).
  */
 export const demoBots: Run[] = [
   {

@@ -19,8 +19,8 @@ const deposits = [
 ] as const;
 
 /**
- * Bots that started long ago. `days`: start and end in days after the account's first day; without an end, the bot still runs.
- * `range`: pair, relative distance of both limits from the price, and number of grid lines.
+ * Bots that started long ago. `days` has one entry for each bot: its start and end in days after the account's first day. Without
+ * an end, the bot still runs. `range`: pair, relative distance of both limits from the price, and number of grid lines.
  */
 const olderBots: Run[] = [
   {

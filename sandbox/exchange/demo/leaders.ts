@@ -28,7 +28,7 @@ interface Leader extends Pick<Share, 'coins' | 'isInviteOnly'> {
   /** Copied by the demo account or its friend. */
   isFollowed?: boolean;
   request: (price: number) => Item;
-  /** Later actions of the leader, in days ago. */
+  /** Later changes by the leader, in days ago. Action and body are those of the app's request, and differ between bot types. */
   does?: [daysAgo: number, action: string, body: Item][];
 }
 

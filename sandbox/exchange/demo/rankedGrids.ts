@@ -16,7 +16,10 @@ const profitPerPriceChange = { long: 0.8, short: 1.04 };
 /** Fees for opening the position, relative to its size. */
 const openingFees = 0.0008;
 
-/** Users in the ranking, with the approximate profit of their grids relative to the investment. */
+/**
+ * Users in the ranking, with the approximate profit of their grids relative to the investment. Add new ones at the end: their ids
+ * depend on the order, and community posts refer to them.
+ */
 export const botsInRanking = [
   { nickname: 'Nora Quick', bot: 'Morning run', days: 1.5, gain: 0.075 },
   { nickname: 'Ravi Stone', bot: 'Slow river', days: 6, gain: 0.15 },

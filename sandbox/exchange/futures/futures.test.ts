@@ -17,6 +17,7 @@ let world: World;
 let exchange: Exchange;
 const resetExchange = () => {
   world = { clock: createClock(start), market: createMarket(1) };
+  // `true` stops the clock, so that only `jump` moves it.
   world.clock.set(start, true);
   // Without the demo account's history, which also includes its friend's.
   exchange = createExchange(world, false);

@@ -167,6 +167,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   };
 
   const prepare = (request: FuturesRequest): FuturesOrder => {
+    // `isSliced` isn't part of the order: `place` passes it to `start`.
     const { userId, pair, side, type, spending = 0n, isSliced: _isSliced, ...details } = request;
     const positionMode = settings.of(userId).mode;
     const isOneWay = positionMode === 'BUYSELL';

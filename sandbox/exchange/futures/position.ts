@@ -22,6 +22,7 @@ export interface Position {
   /** Received funding; negative if more was paid. `payments` is the number of funding payments. */
   funding: Money;
   payments: number;
+  /** When the position was opened. */
   time: number;
   /** The closed part: its size, negative for a short position, and its value at the closing prices. */
   closed: { size: Money; value: Money };

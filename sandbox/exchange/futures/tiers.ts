@@ -67,7 +67,10 @@ export const maintenanceOf = (pair: Pair, value: Money): Money => {
   return multiply(value, rate) - deduction;
 };
 
-/** Liquidation price of a position, at which margin and unrealized loss leave only the maintenance margin; 0 if there is none. */
+/**
+ * Liquidation price of a position, at which margin and unrealized loss leave only the maintenance margin; 0 if there is none.
+ * `size` is negative for short positions.
+ */
 export const positionLiquidationPrice = (pair: Pair, size: Money, entry: Money, margin: Money): Money => {
   const quantity = size < 0n ? -size : size;
   const one = money(1);

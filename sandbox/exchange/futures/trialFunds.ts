@@ -8,11 +8,14 @@ import type { Positions } from './positions';
 export const trialCoin = 'USDT';
 const lifetime = 30 * day;
 
-/** Types of events in the fund's history, by type of the cost that was paid. Spelled as the app expects them. */
+/**
+ * Event types in the history of the fund, as the app expects them, by the reason of the cost in `onCost`. The fund pays no
+ * other costs.
+ */
 const eventTypes: Partial<Record<string, string>> = {
   fee: 'trial_tradefee_discount',
   funding: 'trial_settlefee_discount',
-  // Only losses are costs.
+  // Only reported for losses.
   profit: 'trial_settlefeement_discount',
 };
 

@@ -39,6 +39,7 @@ export interface TriggerRequest {
 
 export interface Trigger extends TriggerRequest {
   id: string;
+  /** "closed" if the trigger has placed its order. */
   status: 'open' | 'closed' | 'canceled';
   /** WAITING is a trailing stop before its activation price, SUBMITTED any other open trigger. */
   state: 'WAITING' | 'SUBMITTED' | 'TRIGGERED' | 'CANCELED' | 'REJECTED';

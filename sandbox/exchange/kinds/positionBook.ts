@@ -41,8 +41,9 @@ export interface BookTrade {
   size: Money;
   /** By default, the latest price. */
   price?: Money;
-  /** Fee rate. */
+  /** Fee rate. By default, that of market orders. */
   rate?: Money;
+  /** Recorded with the trade: see `BotTrade`. */
   tag?: string;
   closes?: BotTrade;
 }
@@ -209,7 +210,7 @@ export const totalResultOf = (desk: TradingDesk, books: readonly PositionBook[])
     }),
 });
 
-/** Ends a bot when its positions are liquidated. Returns the function to stop listening, for other ends of the bot. */
+/** Ends a bot when its positions are liquidated. Returns the function to stop listening: call it if the bot ends otherwise. */
 export const endOnLiquidation = (
   positions: Positions,
   desk: TradingDesk,
@@ -221,8 +222,8 @@ export const endOnLiquidation = (
   });
 
 /**
- * Additional lists of bots with leverage, by the last part of their path: funding payments and available margin. `timeUnit` is
- * the unit of timestamps in milliseconds: seconds for bots, milliseconds for one-click positions.
+ * Additional lists of bots with leverage, by the last part of their path: funding payments and available margin. Timestamps are
+ * in units of `timeUnit` milliseconds: 1000 for bots, 1 for one-click positions.
  */
 export const positionLists = (
   desk: TradingDesk,
@@ -234,6 +235,7 @@ export const positionLists = (
     const selectedTypes = query.income_type__in?.split(',');
     if (selectedTypes && !selectedTypes.includes('funding_fee')) return pageOf([], query);
     const { ledger } = desk.core;
+    // `of`: id of the position to which a ledger entry belongs.
     const payments = ledger.journal.filter(
       ({ why, of = '' }) => why === 'funding' && books.some((book) => book.ids().includes(of)),
     );

@@ -19,6 +19,7 @@ const price = createMarket(1).price(createMarket(1).find('BTC/USDT')!, start);
 const at = (factor: number) => (price * factor).toFixed(2);
 const btc = { base: 'BTC', quote: 'USDT' };
 const range = { ...btc, top: at(1.05), bottom: at(0.95), row: 30, grid_type: 'geometric' };
+// Martingale bots buy more after each fall by 1%, and sell everything with a profit of 1%.
 const step = { price_scale_type: 'percentage', price_scale_param: '0.01', take_profit_ratio: '0.01' };
 const coins = [
   { base: 'BTC', ...step, safety_orders: 4, volume_scale: '2' },
@@ -32,7 +33,7 @@ const basket = {
   ],
 };
 
-/** Requests of all types, with the minimum number of trades within ten days. */
+/** Requests of all types, with the minimum number of trades within ten days. Prices are the same in each run. */
 const requests: [type: string, what: string, request: Item, trades: number][] = [
   ['spot_lite', 'to buy', { ...btc, type: 'market', side: 'buy', spending: '500', slippage: '0.005' }, 1],
   ['grid_v5', 'with USDT', { ...range, quote_total_investment: '5000' }, 50],
@@ -256,7 +257,7 @@ test('an additional purchase is distributed over the coins of a savings plan', (
   checkBooks(exchange);
 });
 
-test('after a change of its portfolio, a rebalancing bot keeps the minimum of the new one', () => {
+test('a rebalancing bot keeps the minimum investment of a changed portfolio', () => {
   const { exchange } = openExchange();
   const request = {
     ...btc,
@@ -302,7 +303,7 @@ test.each([
   [176, 0],
   [250, 0],
 ])(
-  'a grid with lines at 100, 150 and 200 has no order at the line next to %s, and %s sell orders',
+  'at %s, a grid with lines at 100, 150 and 200 has %s sell orders, and none at the nearest line',
   (currentPrice, sellOrders) => {
     const lines = { top: '200', bottom: '100', row: 3, grid_type: 'arithmetic' };
     const { count, partsAt } = evenLadders(lines, createMarket(1).find('BTC/USDT')!).build(

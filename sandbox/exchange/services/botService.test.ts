@@ -105,7 +105,7 @@ test('users of copies are notified when the leader moves money or ends the bot',
     ]),
   );
   await lead('Oskar Steps', 'close');
-  // Copies of a leader's strategies end together with it, so there is no notification.
+  // Copies of the type `copy_bot` end together with the leader's bot, so there is no notification.
   expect((await notifications()).map(([type]) => type)).not.toContain('copy_bot');
   // All other copies keep running.
   expect((await listCopies()).map(({ hm_order_type }) => hm_order_type).toSorted()).toEqual(

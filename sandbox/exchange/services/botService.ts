@@ -35,7 +35,7 @@ export const listOf = ({ exchange: { holdings }, userId, params, query }: Reques
     .toReversed();
 };
 
-/** Groups replace their bots in the list, unless the request filters by type or pair. */
+/** Groups replace their bots in the list. Requests for a type, pair or group only get them with the type "order_group". */
 const visibleGroupsOf = (context: RequestContext) => {
   const { params, query } = context;
   const types = params.type ?? query.hm_order_types ?? query.hm_order_type;
@@ -45,6 +45,7 @@ const visibleGroupsOf = (context: RequestContext) => {
   return groupsOf(context).filter((group) => !status || (status === 'running') === isGroupRunning(group));
 };
 
+/** A page of the user's groups, followed by the bots outside of them. */
 const bots = (context: RequestContext) => {
   const { exchange, query } = context;
   const groups = visibleGroupsOf(context);
@@ -113,7 +114,7 @@ const check = (action: string, context: RequestContext) =>
     ...context.body,
   });
 
-/** Returns a list of the bot, or a preview. `list` is for routes that have no ":list" in their path. */
+/** Returns a list of the bot, such as "exchange_orders", or the preview of an action. `list` is for paths without ":list". */
 const readList = (list: string) => (context: RequestContext) => {
   const path = context.params.list ?? list;
   const action = previewedAction(path);
@@ -154,7 +155,7 @@ const botsWithProfit = (context: RequestContext) =>
     return maxProfit > 0n ? [{ holding, maxProfit }] : [];
   });
 
-/** Grids whose profit can be withdrawn together. */
+/** Grids whose profit can be withdrawn together. Arbitrage bots have a profit, too, but no `take_profit`. */
 const gridsWithProfit = (context: RequestContext) =>
   botsWithProfit(context).filter(({ holding }) => holding.bot.actions?.take_profit !== undefined);
 
@@ -223,7 +224,7 @@ export const minInvestmentOf = ({ holdings }: Exchange, type: unknown, request: 
 const rowsIn = (page: object): unknown[] =>
   'results' in page && Array.isArray(page.results) ? page.results : [];
 
-/** Older routes have page numbers, starting at 0, and page sizes. */
+/** Routes below "/order/" receive the number of a page as `pgno`, starting at 0, and its size as `pgnm`. */
 const toTokenPage = ({ pgno = '0', pgnm = '20' }: Record<string, string>) => ({
   page_token: String(Number(pgno) * Number(pgnm)),
   limit: pgnm,

@@ -28,6 +28,7 @@ const operate = (operation: Operation) => (context: RequestContext) =>
     const { world, exchange, userId, body } = context;
     const { holdings, events, createId } = exchange;
     const coin = String(body.coin);
+    // A user has one running deposit per coin. Further investments are added to it.
     const runningDeposit = runningDepositsOf(context).find(({ request }) => request.coin === coin);
     let result: object = {};
     if (runningDeposit) result = holdings.act(userId, runningDeposit.id, operation, body);

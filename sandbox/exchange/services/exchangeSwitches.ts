@@ -17,9 +17,9 @@ const loseMessages = ({ stream }: Exchange, { channel, times = 1 }: Item) =>
   stream.lose(String(channel), Number(times));
 
 /**
- * Changes a leader's bot: `{ "nickname": "Mira Tides", "does": "add", "amount": "500" }`. `does` is "add", "takeOut", "close", or the
- * name of another action of the bot: `{ "nickname": "Juno Rise", "does": "adjust_params", "settings": { "row": 20 } }`. For a bot
- * with strategies, the first one that supports the action executes it.
+ * Changes a leader's bot: `{ "nickname": "Mira Tides", "does": "add", "amount": "500" }`. `does` is "add", "takeOut", "close", or
+ * the name of another action of the bot: `{ "nickname": "Juno Rise", "does": "adjust_params", "settings": { "row": 20 } }`.
+ * Actions that the bot itself doesn't support go to the first of its strategies that does.
  */
 const runLeaderAction = (exchange: Exchange, { nickname, does, amount, settings }: Item) => {
   // Bots may have trades that were due before this action.
@@ -62,7 +62,7 @@ const createCrowd = (exchange: Exchange, { bots }: Item) => {
   exchange.stream.flush();
 };
 
-/** Simulates rare events and actions of other users. Tests call these switches with `simulate`. */
+/** Simulates rare events and actions of other users. For tests: `sandbox.simulate('bots/crowd', { bots: 200 })`. */
 export const exchangeSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {

@@ -42,11 +42,13 @@ const requiredCoins = (context: PublicRequestContext) => {
     price,
     ladders.minInvestment(price, minOrderSize(context.exchange, pair.quote)),
   );
-  const parts = ladder.partsAt(price);
+  // Parts that the grid holds in the quote coin at this price. It holds the others in the base coin.
+  const quoteParts = ladder.partsAt(price);
+  /** `amount`: base coins that the grid buys or sells per part. */
   const coinsFor = (amount: Money) => {
-    const lines = Array.from({ length: parts }, (_, i) => ladder.line(i) ?? 0n);
+    const lines = Array.from({ length: quoteParts }, (_, i) => ladder.line(i) ?? 0n);
     return {
-      base: amount * BigInt(ladder.count - parts),
+      base: amount * BigInt(ladder.count - quoteParts),
       quote: lines.reduce((sum, line) => sum + withFee(multiply(line, amount)), 0n),
     };
   };
@@ -79,13 +81,13 @@ const allocate = (context: PublicRequestContext) => {
   const minInvestment = ladders.minInvestment(price, minOrderSize(exchange, pair.quote));
   const { asks, bids } = exchange.market.orderBook(pair, exchange.events.now(), 1);
   const ladder = ladders.build(price, investment > minInvestment ? investment : minInvestment);
-  const coins = ladder.held(ladder.partsAt(price));
-  const cost = withFee(multiply(coins, price));
+  const baseAmount = ladder.held(ladder.partsAt(price));
+  const cost = withFee(multiply(baseAmount, price));
   const response = {
     // The allocation below is that of `invest_allocate`, which is at least the minimum.
     invest: formatMoney(investment),
     invest_allocate: formatMoney(investment > minInvestment ? investment : minInvestment),
-    base_allocate: formatMoney(coins),
+    base_allocate: formatMoney(baseAmount),
     quote_allocate: formatMoney((investment > minInvestment ? investment : minInvestment) - cost),
     price: formatMoney(price),
     ask1: asks[0]?.price,

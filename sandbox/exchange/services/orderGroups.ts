@@ -13,7 +13,7 @@ export interface OrderGroup {
   userId: string;
   name: string;
   createTime: number;
-  /** 0 while the group is open. */
+  /** When the user closed the whole group. 0 if that never happened, even if all of its bots have ended. */
   closeTime: number;
   members: readonly Holding[];
 }
@@ -31,7 +31,7 @@ export const groupIn = (context: RequestContext): OrderGroup => {
 
 export const isGroupRunning = ({ members, closeTime }: OrderGroup) => !closeTime && members.some(isRunning);
 
-/** The bots of a request. A bot can only be in one group. */
+/** The bots of a request that creates a group, or changes `group`. A bot can only be in one group. */
 const membersIn = (context: RequestContext, group?: OrderGroup): Holding[] => {
   const { exchange, userId, body } = context;
   const members = jsonObjectsIn(body.order_list).map(({ hm_order_id }) =>

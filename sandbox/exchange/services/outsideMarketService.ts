@@ -41,6 +41,7 @@ const registerOlderWallet = (app: FastifyInstance, world: World) => {
       ]),
     ),
   );
+  // Deposits and withdrawals.
   post('fill_fetch_record', ({ exchange: { movements }, userId, body }) =>
     movements
       .of(userId)
@@ -58,7 +59,7 @@ const registerOlderWallet = (app: FastifyInstance, world: World) => {
   });
 };
 
-/** Routes about other exchanges, and fee rates. */
+/** Routes of bots for several exchanges, with fee rates, funding rates and leverage. `:exchange` in paths is ignored. */
 export const outsideMarketServices = servicesFor({
   TRADE_RPC_HOST: (app, world) => {
     registerOlderWallet(app, world);
@@ -112,6 +113,7 @@ export const outsideMarketServices = servicesFor({
     );
   },
   tradingBotApiHost: (app, { market }) => {
+    // `ok` adds the envelope, which `publicRoute` and `authenticatedRoute` add by themselves.
     app.get('/leverage_grid/pair_config', () => ok(lendingOf(market.pairs)));
   },
   rebateHost: (app, world) => {

@@ -38,6 +38,7 @@ const suggest = (context: PublicRequestContext, pairs: Pair[]) => {
   }));
 };
 
+/** Popular pairs with their volatility, the lowest first. */
 const sortByRisk = (context: PublicRequestContext) => {
   const { market, events } = context.exchange;
   return popularPairs(context)

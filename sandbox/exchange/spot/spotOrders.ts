@@ -19,7 +19,7 @@ export interface SpotRequest extends Pick<
 > {
   price?: Money;
   amount?: Money;
-  /** Value of a market order in the quote coin, instead of an amount. */
+  /** Total of a market purchase in the quote coin, including the fee. Replaces `amount`. */
   spending?: Money;
 }
 
@@ -44,6 +44,7 @@ export const createSpot = (core: ExchangeCore) => {
     core.tellBalance(order.userId);
   };
 
+  /** Returns unspent coins to the spot account. Filled orders are `closed`. */
   const end = (order: SpotOrder, status: 'closed' | 'canceled') => {
     order.status = status;
     priceWatches.get(order.id)?.();

@@ -2,7 +2,10 @@ import type { Pair } from '../../market/pairs';
 import { houseAccount, type Ledger, type LedgerAccount } from '../ledger';
 import { divide, type Money, money, multiply, roundDown } from '../money';
 
-/** Fee rates of the order value. Fees are paid in the quote coin. */
+/**
+ * Shares of the order value, paid in the quote coin. Market orders pay the taker rate. Bots always pay the maker rate, which is
+ * the default of the functions below.
+ */
 export const spotFee = { maker: money('0.0005'), taker: money('0.001') };
 
 /** Exact value including the fee. */
@@ -30,12 +33,12 @@ export interface Deal {
   fee: Money;
 }
 
-/** Proceeds of a sale per coin, after the fee. */
+/** Quote coins received for each sold coin, after the fee. */
 export const proceedsPerCoin = ({ value, fee, amount }: Deal): Money => divide(value - fee, amount);
 
 /**
- * Exchanges coins with the house at a price. Takes them from one ledger account, and adds the result to another one. `of` is the
- * id of the order or bot that the ledger's entries belong to.
+ * Exchanges coins with the house at a price. `from` pays, and `to` receives the result. `of` is the id of the order or bot that
+ * the ledger's entries belong to.
  */
 export const trade = (
   ledger: Ledger,

@@ -41,7 +41,9 @@ export const reservedAccountOf = ({ wallet, id }: ChainTransaction): LedgerAccou
 
 /** Wallets and their transactions. Blocks only depend on time, so there are events for transactions but not for blocks. */
 export const createChain = ({ events, ledger, stream, market }: ExchangeCore) => {
+  /** User ids by wallet address. */
   const owners = new Map<string, string>();
+  /** Balance changes by wallet address. */
   const flows = new Map<string, Flow[]>();
   const transactions: ChainTransaction[] = [];
   const pendingTransactions = new Map<string, PendingTransaction>();

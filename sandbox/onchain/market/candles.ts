@@ -73,6 +73,7 @@ export const candlesOf = (
         high: textOfNumber(high),
         low: textOfNumber(low),
         close: textOfNumber(close),
+        // In tokens: `trafficOf` returns dollars.
         volume: textOfNumber((buyVolume + sellVolume) / close),
       };
     }),

@@ -23,7 +23,7 @@ import { trafficOf } from './traffic';
 const maxLength = 50;
 
 const currencyTokens = new Set([eth, tokenOfCoin('USDT'), tokenOfCoin('USDC')]);
-/** All tradable tokens except ETH and stablecoins. */
+/** Tokens that can be traded (those with `follows`), except ETH and stablecoins. */
 const tradedTokens = chainTokens.filter((token) => token.follows && !currencyTokens.has(token));
 
 /**
@@ -216,7 +216,7 @@ const followingRecentBuy = (context: RequestContext) => {
   };
 };
 
-/** Handlers of GET requests, by the last part of their path. */
+/** Handlers of GET requests, by the last part of their path. Rankings by period have their routes in chainMarketServices.ts. */
 export const lists = {
   smartmoney_overview: (context: RequestContext) => ({
     gather_list: commonPurchasesOf(chainContextOf(context)),

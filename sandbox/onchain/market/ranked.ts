@@ -17,7 +17,7 @@ export const changeOf = ({ world, market, time }: ChainContext, token: ChainToke
   const price = priceOfToken(market, token, time);
   return price === undefined || !priceBefore ? undefined : price / priceBefore - 1;
 };
-/** Price change in percent. Omitted if the token had no price. */
+/** Price change in percent, which the app expects in fields such as `price_24h`. Omitted if the token had no price. */
 export const changeToWire = (view: ChainContext, token: ChainToken, period: Period) => {
   const change = changeOf(view, token, periods[period]);
   return change === undefined ? {} : { [`price_${period}`]: percent(change) };

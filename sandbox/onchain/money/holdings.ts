@@ -32,6 +32,7 @@ export const walletToWire = ({ onchain, market, events }: Exchange, userId: stri
     address: onchain.walletOf(userId),
     total_usd: dollars(total),
     today_pnl_usd: dollars(profit),
+    // A percentage with two decimals, which `dollars` formats, too.
     today_pnl_percent: invested > 0 ? dollars((profit / invested) * 100) : '0',
   };
 };
@@ -39,6 +40,7 @@ export const walletToWire = ({ onchain, market, events }: Exchange, userId: stri
 interface Row {
   token: ChainToken;
   balance: Money;
+  /** In dollars, like the fields below. `NaN` if unknown. */
   price: number;
   value: number;
   /** Purchase cost of the balance. */

@@ -27,6 +27,7 @@ export const quoteAt = (
   { token, amount, bought }: { token: ChainToken; amount: Money; bought: ChainToken },
 ) => {
   const [price, boughtPrice] = [priceMoney(market, token, time), priceMoney(market, bought, time)];
+  // A received token whose price rounds to 0 would cause a division by zero.
   if (price === undefined || !boughtPrice)
     throw new RejectedRequestError(40010900, 'nobody trades this token');
   const dollars = multiply(price, amount);

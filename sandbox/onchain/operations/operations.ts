@@ -76,6 +76,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
       ...sender,
       gas,
       chainAction: { type: 'approve', token, units, spender },
+      // Called when a block includes the transaction, with the account that holds its coins. It fails if this returns false.
       act: () => {
         if (spender === routerAddress) allowances.set(keyOf(sender.userId, token), units);
         return true;
@@ -99,7 +100,6 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
       ...sender,
       gas,
       chainAction,
-      // Called when a block includes the transaction, with the account that holds its coins. It fails if this returns false.
       act: (reserved) => {
         const result = swappedAt(market, events.now(), { token, amount, bought });
         const remainingAllowance = allowanceOf(userId, token) - units;

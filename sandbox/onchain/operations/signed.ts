@@ -37,6 +37,7 @@ const requireRouter = (address: unknown) => {
     throw new RejectedRequestError(40010200, 'unknown contract');
 };
 
+/** Operations that create a transaction. The response contains its id. */
 const changes: Record<string, (context: RequestContext) => { id: string }> = {
   swap: (context) => {
     const { exchange, body } = context;

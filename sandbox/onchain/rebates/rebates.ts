@@ -196,6 +196,7 @@ const rank = (context: RequestContext) => {
   };
 };
 
+/** Handlers of GET requests, by the last part of their path. */
 export const rebateReads = {
   rebate_user_token: userTokens,
   rebate_claim_history: claimHistory,

@@ -91,6 +91,7 @@ const followedTokens = (context: RequestContext) => {
   };
 };
 
+/** Handlers by path: `GET /wallet/v1/follow_wallets`. */
 export const followReads = {
   follow_wallets: followedWallets,
   follow_tokens: followedTokens,
@@ -102,6 +103,7 @@ export const followReads = {
   }),
 };
 
+/** Handlers by path: `POST /wallet/v1/follow_wallet`. */
 export const followChanges = {
   follow_wallet: (context: RequestContext) => follow(context, [context.body.wallet_address]),
   follow_wallet_batch: (context: RequestContext) => {

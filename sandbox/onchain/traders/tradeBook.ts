@@ -15,8 +15,8 @@ const roundAmount = (amount: number, { decimals = 18 }: ChainToken) => {
 };
 
 /**
- * Trades up to now of a venture, in which a trader buys a token in steps and later sells all of it. `share` of a step: part of the
- * stake to buy for, or of the balance to sell.
+ * Trades up to now of a venture, in which a trader buys a token in steps and later sells all of it. `share` of a step: part of
+ * the stake to buy for, or of the balance to sell.
  */
 const tradesUntil = (now: number, market: Market, wallet: string, { id, token, stake, steps }: Venture) => {
   const activities: Activity[] = [];

@@ -51,7 +51,7 @@ const planVenture = (
 ): Venture => {
   const length = durations[slot] ?? hour;
   const seed = 9000 + traderIndex * 50 + slot;
-  /** Random number from 0 to 1. Each decision has its own `purpose`, and thus its own number. */
+  /** Random number from 0 to 1. Each decision has its own `purpose` below 20, and thus its own number. */
   const chance = (purpose: number) => random(seed, ventureIndex * 20 + purpose);
   const start = ventureIndex * length + random(seed, -1) * length;
 

@@ -81,7 +81,7 @@ export const convertSmall = ({ exchange, userId, body }: RequestContext) =>
 
 const smallConversionsOf = ({ exchange: { ledger }, userId }: RequestContext) =>
   ledger.journal.flatMap((entry, index) => {
-    // `swap` adds both entries of a conversion directly one after the other.
+    // `swap` adds both entries of a conversion directly one after the other. Their `of` is the conversion's id.
     const received = ledger.journal[index + 1];
     if (entry.why !== 'convert' || entry.from !== `${userId}/spot` || !received) return [];
     return [

@@ -41,6 +41,7 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
     if (entry.coin !== coin || amount === 0n) continue;
     const payment =
       why === 'trade' && from === houseAccount && lastPayment?.of === of ? lastPayment : undefined;
+    // Undefined if the payment was in USDT.
     const dollarPair = market.find(`${payment?.coin}/USDT`);
     // `paymentOf` returns what the user paid for a purchase with fiat money, in dollars.
     const cost = payment
@@ -76,6 +77,7 @@ const costsOf = (world: World, exchange: Exchange, userId: string, coin: string)
   const averageCost = () => (heldAmount > 0n ? formatMoney(divide(cost, heldAmount)) : '');
   for (const { id, time, amount } of journalOf(exchange, userId, { coin }).toReversed()) {
     applyChangesUntil(time);
+    // Change of the balance, negative for sales.
     const change = money(amount);
     const isSale = change < 0n;
     const price = isSale

@@ -7,7 +7,7 @@ import { type Entry, houseAccount } from '../../exchange/ledger';
 import { formatMoney, type Money } from '../../exchange/money';
 import { pageOf as cutPage } from '../../exchange/pages';
 
-/** Types of journal entries with their names. All others are "other". */
+/** Names of journal entries by type: `why` in the ledger, or a type that `kindOf` returns instead. All others are "other". */
 const kinds = {
   init: 'First balance',
   deposit: 'Deposit',

@@ -20,7 +20,9 @@ interface Report {
 const maxDuration = 366 * day;
 /** Milliseconds until a report is ready. */
 const creationTime = 15_000;
+/** The latest report of each user, by user id. */
 const reportsIn = oncePerWorld(() => new Map<string, Report>());
+/** Contents of the reports, by file name. */
 const filesIn = oncePerWorld(() => new Map<string, string>());
 
 /** The latest report; empty if the user has not requested any. */

@@ -22,12 +22,13 @@ interface BankOrder {
   /** Price of one USDT in `fiat`. */
   rate: Money;
   time: number;
+  /** "pending" until the user pays or cancels on the bank's page, "processing" until the money arrives. */
   status: 'pending' | 'processing' | 'success' | 'failed';
   /** Token that only gives access to the bank's page for this order. */
   pass: string;
 }
 
-// In dollars.
+// In dollars, also for payments in other currencies.
 const limits = { min: money(10), max: money(50_000) };
 /** Milliseconds until the money arrives. */
 const transferTime = 20_000;

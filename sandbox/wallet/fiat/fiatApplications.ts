@@ -7,13 +7,14 @@ import { bankDetails } from './bankTransfers';
 /** Milliseconds until an application is reviewed. */
 const reviewTime = 20_000;
 
-const fields = [
+const requiredFields = [
   'first_english_name',
   'last_english_name',
   'country',
   'city',
   'address',
   'postal_code',
+  // Of the identity document.
   'expire_date',
 ];
 /** `radio` has one answer, `check` several. */
@@ -45,7 +46,7 @@ const answersIn = ({ answers }: Item): Item =>
     ? Object.fromEntries(answers.filter(isJsonObject).map(({ key, value }) => [String(key), value]))
     : {};
 
-/** The first empty field of a form. */
+/** The first empty field of a form. Undefined if it is complete. */
 export const missingIn = (form: Item, names: readonly string[]) =>
   names.find((name) => !String(form[name] ?? '').trim());
 
@@ -70,7 +71,7 @@ export const applyForAch = (context: RequestContext) => {
   const { world, exchange, userId, body } = context;
   const answers = answersIn(body);
   const missing =
-    missingIn(body, fields) ??
+    missingIn(body, requiredFields) ??
     missingIn(
       answers,
       questions.map(({ key }) => key),

@@ -44,7 +44,7 @@ const registerRoutes = (
     );
 };
 
-/** Available bank transfers. */
+/** Available bank transfers. Limits are in the currency `fiat`, and `disabled_toast` is the id of a text in the app. */
 const channels = [
   {
     company: 'AlchemyPay',
@@ -73,7 +73,7 @@ const channels = [
   },
 ];
 
-/** Purchases by bank transfer. */
+/** Purchases by bank transfer. `cardService` has the list of available transfers, as the app requests it from another host. */
 const transferService: Service = {
   hosts: ['walletApiHost'],
   register: (app, world) => {
@@ -175,6 +175,7 @@ const registerPages = (app: FastifyInstance, world: World) => {
   });
 };
 
+/** Purchases by card, the available bank transfers, and the applications that some of these need. */
 const cardService: Service = {
   hosts: ['fiatUnionHost'],
   register: (app, world) => {

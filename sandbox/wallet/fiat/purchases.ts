@@ -11,11 +11,11 @@ import { oncePerWorld } from '../../user/oncePerWorld';
 const fiatPerDollar = new Map<string, Money>(
   Object.entries({ USD: 1, ...rates }).map(([fiat, rate]) => [fiat, money(String(rate))]),
 );
-/** Currencies with which users can pay. */
+/** Currencies with which users can pay. Each needs an exchange rate in `rates`. */
 export const fiats = ['USD', 'EUR', 'GBP', 'BRL', 'JPY', 'PLN', 'TRY'];
 /** Factor between market price and purchase price. */
 const priceFactor = money('1.01');
-const decimals = 8;
+const coinDecimals = 8;
 
 export interface Price {
   fiat: string;
@@ -36,7 +36,7 @@ export const fiatPriceOf = (exchange: Exchange, coin: unknown, fiat: unknown): P
 
 /** Amount of coins for a payment, after the fee. Payment and fee are in the currency. */
 export const boughtFor = ({ rate }: Price, paid: Money, fee = 0n): Money =>
-  roundDown(divide(paid - fee, rate), decimals);
+  roundDown(divide(paid - fee, rate), coinDecimals);
 
 /** Value in dollars, for comparisons with limits. */
 export const dollarsFor = (fiat: string, amount: Money): Money =>

@@ -6,13 +6,13 @@ import { isJsonObject, type Item } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { chainCoinOf } from '../chainCoins';
 
-/** Value from which transfers need the names of sender and receiver. */
+/** Value from which transfers need the names of sender and receiver, in won and in US dollars. */
 const threshold = { exceed_threshold_krw: 1_000_000, exceed_threshold_usd: 700 };
 export const travelRuleThreshold = money(threshold.exceed_threshold_usd);
 
-/** Supported exchanges. Silent Harbour simulates one that doesn't respond to requests about transfers. */
+/** Exchanges that users can select as the receiver's. Silent Harbour simulates one that can't be reached, so it is rejected. */
 const exchanges = ['Arbona', 'Belmira', 'Coralis', 'Dunmore Vault', 'Estrada', 'Other', 'Silent Harbour'];
-const unsupportedExchange = 'Silent Harbour';
+const unreachableExchange = 'Silent Harbour';
 export const exchangeList = { list: exchanges.map((vasp_name) => ({ vasp_name })) };
 
 interface Name {
@@ -44,7 +44,7 @@ export const checkBeneficiary = ({ code, address, beneficiary, exchange }: Item)
   if (!isJsonObject(beneficiary) || !isJsonObject(exchange))
     throw new RejectedRequestError(51007, 'TRAVEL_RULE_DETAIL_MISMATCHED');
   const name = String(exchange.vasp_name);
-  if (!exchanges.includes(name) || name === unsupportedExchange)
+  if (!exchanges.includes(name) || name === unreachableExchange)
     throw new RejectedRequestError(52000, 'TRAVEL_RULE_VASP_NOT_SUPPORT');
   if (!isName(beneficiary.target_name_en)) throw invalidName();
   const entry = chainCoinOf(code);

@@ -15,6 +15,7 @@ import { addressBookOf } from './addressBook';
 import { quotaOf } from './quotas';
 import { checkBeneficiary, travelRuleThreshold } from './travelRule';
 
+/** The app has a text for each code. -3002 stands for an invalid parameter. */
 const walletError = (message: string, code = -3002) => new RejectedRequestError(code, message);
 
 const entryOf = (code: unknown): ChainCoin => {
@@ -51,6 +52,7 @@ const validateAmount = (
   if (amount === undefined || amount <= 0n || amount !== roundDown(amount, entry.decimals))
     throw walletError('TAPI_WALLET_PARAMETER_ERROR: amount');
   if (amount < money(entry.minWithdrawal)) throw walletError('TAPI_WALLET_AMOUNT_TOO_SMALL', -3005);
+  // In dollars, as are the limits: `once` for a single withdrawal, `remain` for the rest of the day.
   const worth = multiply(usdPriceOf(exchange, entry.coin), amount);
   const { once, remain } = quotaOf(world, exchange, userId);
   if (worth > once || worth > remain) throw walletError('TAPI_WALLET_QUOTA_EXCEEDED', -3006);
@@ -71,7 +73,7 @@ const requestOf = ({ world, exchange, userId }: RequestContext, request: Item): 
   );
   if (addressBook.is_white_list_on && !isTrusted) throw walletError('TAPI_WALLET_ADDRESS_NOT_WHITE', -3007);
   if (restrictions.hasTravelRule && !receiver && worth >= travelRuleThreshold)
-    // Requests that only check the receiver call this field `exchange`.
+    // The receiver's exchange. Only withdrawals name it `beneficiary_exchange`, other requests for this check `exchange`.
     checkBeneficiary({ ...request, exchange: request.beneficiary_exchange });
   return {
     userId,

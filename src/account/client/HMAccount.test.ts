@@ -19,8 +19,8 @@ const createClient = () =>
   new HMAccount({ clientId: 'app', deviceId: 'phone', host: `${sandbox.origin}/accountServiceHost` });
 
 /**
- * Simulates a user who answers the steps of a session, entering `wrongCodes` before the correct ones. The account doesn't exist
- * before it is registered.
+ * Simulates a user who answers the steps of a session. Enters `wrongCodes` before the correct ones, and `passwords` one after the
+ * other. Doesn't register the account.
  */
 const createUser = (account: string, passwords: string[], wrongCodes?: string[]) =>
   answerAsUser({ origin: sandbox.origin, account, passwords, wrongCodes });

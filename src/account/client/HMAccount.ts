@@ -62,7 +62,7 @@ export class HMAccount {
   login(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.signIn('account/login_v3', params, sessionHandler, { hasPassword: true });
   }
-  // "third": with an account of another provider, such as Google.
+  // "third": with an account of another provider, such as Google. `thirdBind` links it to an existing account before the sign-in.
   thirdRegister(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.signIn('third_account/register', params, sessionHandler);
   }

@@ -58,6 +58,7 @@ export class HMAccountTokenStorageImpl {
   setToken(kind: string, value: TokenRecord | null): Promise<void> {
     if (kind === 'access' || kind === 'refresh') this.tokens = { ...this.tokens, [kind]: value };
     // Both tokens are written together, so that the store never mixes the tokens of two users.
+    // With `isForSession`, the store keeps them only until the app closes.
     this.pendingWrite = this.pendingWrite
       .then(() => secureStore.set(key, JSON.stringify(this.tokens), this.isForSession))
       .catch((error: unknown) => Log.e('account', 'The tokens cannot be stored', error));

@@ -7,7 +7,7 @@ import { useDeviceQuery } from './useDeviceQuery';
 export interface SupportedBiometry {
   /** The sensor can be used now. */
   isSupport?: boolean;
-  /** The sensor can be used now, or after the user has set it up or permitted it. */
+  /** The sensor can be used now, or after the user has set it up, permitted it or unlocked it. */
   canEnable?: boolean;
   /** Kind of sensor, such as "FaceID" or "TouchID" on iOS. */
   supportType?: string;
@@ -38,7 +38,7 @@ export const toSupportedBiometry = ({
   };
 };
 
-/** Emits the previous result until the device responds. Accepts only sensors, not the device's passcode (`false`). */
+/** Until the device responds, emits the previous result as unlocked. `false`: asks for sensors only, not for a passcode. */
 const queryBiometry = (previous: SupportedBiometry = {}): Observable<SupportedBiometry> =>
   defer(() => BiometryUtils.getBiometrics().isSensorAvailable(false)).pipe(
     map(toSupportedBiometry),

@@ -83,7 +83,7 @@ test('favourites of guests stay on the device and separate from those of account
   expect(await reload()).toBe(guestFavourites);
 });
 
-test('sends pairs in batches of 20, and adds default pairs to a new account', async () => {
+test('sends pairs in batches of 20, and adds missing default pairs', async () => {
   dispatch(AccountAction.init, { userId: '1' });
   const request = vi.spyOn(httpClient, 'request').mockClear();
   const many = Array.from({ length: 45 }, (_, index) => `C${index}`);
@@ -91,6 +91,6 @@ test('sends pairs in batches of 20, and adds default pairs to a new account', as
   const sizes = request.mock.calls.map(([{ data }]) => JSON.parse(String(data)).list.length);
   expect(sizes).toEqual([20, 20, 5]);
   addDefaultFavoriteSymbols();
-  // BTC, ETH and BNB are added at the same time, so their order can differ.
+  // BTC and BNB are left from the previous tests, so ETH is added at the end. Without those tests, the list has all three.
   await vi.waitFor(() => expect(visibleSymbols()).toMatch(/ETH BNB$|BNB ETH$/));
 });

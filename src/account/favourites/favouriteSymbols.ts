@@ -112,6 +112,7 @@ export const favouriteSymbols = {
 /** Favourites of a new account. */
 export const defaultFavoriteList: Pair[] = ['BTC', 'ETH', 'BNB'].map((base) => ({ base, quote: 'USDT' }));
 
+/** Called after a sign-up. Ignores errors, as the reloaded list shows which pairs were added. */
 export const addDefaultFavoriteSymbols = () => {
   forkJoin(defaultFavoriteList.map(({ base, quote }) => favouriteSymbols.addFavoriteSymbol(base, quote)))
     .pipe(finalize(() => favouriteSymbols.refreshFavoriteSymbols()))

@@ -22,6 +22,7 @@ test('level 1 is applied for with a form, and gives access to pages that require
   );
   const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
   act(() => void dispatch(AccountAction.init, { userId: '10000001', riskLevel: AccountRiskLevel.low }));
+  // Without a level, the page isn't opened.
   result.current.open('Deposit', { coin: 'BTC' });
   expect(navigateTo).not.toHaveBeenCalled();
 
@@ -37,6 +38,7 @@ test('level 1 is applied for with a form, and gives access to pages that require
 
 test('shows why verification failed, until it is restarted', async () => {
   const { result } = renderHook(() => useKYCFinalFailedInfo(useKycData()));
+  // Simulates a failed identity check.
   await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {
     method: 'POST',
     headers: { Authorization: demoAccount.awsToken, 'Content-Type': 'application/json' },

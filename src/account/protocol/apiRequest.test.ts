@@ -38,10 +38,12 @@ const runSession = (path = 'account/login_v3', answer: object = {}) => {
   const handler = vi.fn((_step: SessionStep, submitAnswer: (answer: Record<string, unknown>) => void) =>
     submitAnswer({ ...answer }),
   );
+  // The empty object means that there are no keys for a password proof.
   return { result: apiRequest('http://host', path, { lang: 'en' }, {}, handler), handler };
 };
 
 test('a session keeps its id and language from the first request to the result', async () => {
+  // The second step has no session id, so the first one is kept.
   const requests = mockResponses(step({ nonce: 1 }), { code: 0, data: { data: {} } }, done);
   const { result, handler } = runSession(undefined, { code: 5 });
   expect(await result).toBe('result');

@@ -9,7 +9,7 @@ import { lazySheet } from '@/component/sheet/lazySheet';
 import { toast } from '@/component/toast/toast';
 import { verifyQrCode } from './requests';
 
-/** Purpose of the scanner page. */
+/** Purpose of the scanner page. For `withdraw`, it only accepts addresses. */
 export const QRScannerType = { login: 'login', withdraw: 'withdraw' } as const;
 export type QRScannerType = (typeof QRScannerType)[keyof typeof QRScannerType];
 

@@ -37,6 +37,7 @@ export const requestRebateLevel = (): Observable<RebateLevelInfo> =>
     map(readRebateLevel),
     map(({ rebate_level, current_level, next_level, current_invite_number }) => ({
       currentLevel: {
+        // Both fields contain the level, and servers can omit either.
         level: rebate_level ?? current_level.level ?? rebate0,
         inviteNumber: current_level.invite_number ?? 0,
         icon: current_level.icon,

@@ -50,6 +50,7 @@ test('encodes risk data in any script as Base64', async () => {
   // The first argument has no effect.
   const text = await firstValueFrom(calcEnvData(0, 'u1'));
   const record = JSON.parse(Buffer.from(text, 'base64').toString());
+  // `trustFall`: whether the phone shows any sign of manipulation.
   expect(record).toMatchObject({ model: '手机 №1', user_id: 'u1', trustFall: false });
 });
 

@@ -259,7 +259,7 @@ test('does not return the account of an earlier sign-in after a new one', async 
 test("replaces a stored account that doesn't match the tokens", async () => {
   await signIn();
   const { userId, apiKey } = accountInfo.read();
-  // Another browser tab can leave it behind.
+  // Another browser tab can leave such an account behind.
   const other = { userId: 'other', apiKey: { exchange: 'x', key_id: 'of other', alias: '' }, isKol: true };
   await accountStore.set(JSON.stringify(other), false);
   await AccountManager.shared.initAccountInfo();
@@ -434,7 +434,7 @@ test('a token of another device counts as an expired sign-in', async () => {
   await Promise.all(
     [session.getAccessToken(), session.getAccessToken()].map((token) => firstValueFrom(token)),
   );
-  // The device id in the first token has ended the sign-in.
+  // Both requests succeed, but the device id in their token ends the sign-in.
   await expect(firstValueFrom(session.getAccessToken())).rejects.toMatchObject({ code: -16202 });
   // Another report of the expiry doesn't show a second alert.
   session.onSignExpired();

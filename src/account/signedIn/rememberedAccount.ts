@@ -51,8 +51,8 @@ const logError = (error: unknown) => Log.e('account', 'The account cannot be sto
 const ownerKey = 'KEY_BROWSER_USER';
 
 /**
- * Parts of storage keys that don't contain the user's id. Their data is deleted with the account, as the next user would
- * otherwise see it.
+ * Keys, or parts of them, under which data of the user is stored without their id. It is deleted with the account, as the next
+ * user would otherwise see it.
  */
 const sharedUserKeys = [
   ownerKey,

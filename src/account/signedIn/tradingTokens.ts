@@ -59,7 +59,8 @@ export const createTradingTokens = (getAccessToken: () => Observable<string | un
     cachedTokens = undefined;
   });
 
-  const requestNewTokens = (awsToken: string): CachedTokens => {
+  /** Requests tokens, and returns their entry for the cache at once. */
+  const createCacheEntry = (awsToken: string): CachedTokens => {
     const newTokens: CachedTokens = {
       awsToken,
       expireAt: Number.POSITIVE_INFINITY,
@@ -90,7 +91,7 @@ export const createTradingTokens = (getAccessToken: () => Observable<string | un
         switchMap((awsToken) => {
           if (!awsToken) return of(undefined);
           if (cachedTokens?.awsToken !== awsToken || cachedTokens.expireAt <= now() + renewalLeadTime)
-            cachedTokens = requestNewTokens(awsToken);
+            cachedTokens = createCacheEntry(awsToken);
           return from(cachedTokens.tokens);
         }),
       ),

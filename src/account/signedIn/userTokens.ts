@@ -71,6 +71,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
   /** Number of the sign-in that the user is currently ending. */
   let endedSignIn: number | undefined;
 
+  // `tokenStorate` is the token storage.
   const getRefreshToken = () => hmAccount.tokenStorate.getToken('refresh')?.token;
 
   /**

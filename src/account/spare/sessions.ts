@@ -14,7 +14,7 @@ import { Constants } from '@/platform/build/constants';
 
 // Spare: supported by the servers, but not used by any page at present.
 
-/** Replaces a phone number or e-mail address that the user can no longer access. */
+/** Removes a phone number or e-mail address that the user has lost. Codes are sent to the remaining ones. */
 export class ResetSecurityAccount extends sessionOf({
   action: VerifyCodeAction.reset_security_account,
   operation: 'resetSecurityAccount',

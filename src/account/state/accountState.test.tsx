@@ -48,6 +48,7 @@ test('after a sign-out, a browser keeps only data that simplifies the next sign-
   });
   expect({ isInitialized, isSavedPrevious, phoneAreaCode, syncCurrency }).toEqual({
     isInitialized: true,
+    // An account was used on this device before.
     isSavedPrevious: true,
     phoneAreaCode: '',
     syncCurrency: 'EUR',
@@ -155,6 +156,7 @@ test('guests are sent to sign-up, or to sign-in if an account was used before', 
   dispatch(AccountAction.signIn, { userId: '1', accounts: [email] });
   dispatch(AccountAction.signOut);
   GotoSignInOrSignUpPage(navigation, { coin: 'BTC' });
+  // `isDirect` opens the form without the start page, `PreSignInPage`.
   GotoSignPage({ navigation, params: { from: 'main' }, isDirect: true, action: 'replace' });
   expect(dispatchNavigation.mock.calls).toMatchObject([
     [{ type: 'NAVIGATE', payload: { name: 'PreSignUpPage', params: { from: 'Deposit' } } }],

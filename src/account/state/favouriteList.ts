@@ -12,6 +12,7 @@ export interface FavoriteSymbol extends Pair {
   market?: string;
 }
 
+/** Replaces the whole list. */
 export const TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL = actionName<{ favoriteSymbols: FavoriteSymbol[] }>(
   'TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL',
 );

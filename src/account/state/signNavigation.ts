@@ -20,6 +20,7 @@ interface Options {
   params?: SignParams;
   /** Opens the form directly, without the start page. */
   isDirect?: boolean;
+  /** How `navigation` opens the page. Without `navigation`, this has no effect. */
   action?: 'navigate' | 'push' | 'replace';
 }
 

@@ -10,6 +10,7 @@ export const DataType = {
   /** Bots and one-click positions. */
   botOrder: 'hm_order',
   announcement: 'web_notice',
+  /** Deposits and withdrawals. */
   velkor_wallet: 'velkor_wallet',
   /** Trigger orders of futures. */
   velkor_trigger: 'velkor_trigger',

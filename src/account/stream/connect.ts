@@ -13,10 +13,11 @@ interface ConnectionOptions {
   /** Message that the server must answer. Without it, dead connections are only detected when they close. */
   ping?: Message;
   onOpen?: () => void;
+  /** Called after an error, and when the caller unsubscribes. */
   onEnd?: () => void;
 }
 
-/** Milliseconds. */
+/** Milliseconds to wait until the connection is open. */
 const openTimeout = 10_000;
 
 const readMessage = ({ data }: MessageEvent): Message | undefined => {

@@ -66,7 +66,7 @@ export abstract class AccountSession<Result = unknown> {
     readonly action: VerifyCodeAction,
   ) {}
 
-  /** Cancels the session at any point. Does nothing after its end. */
+  /** Cancels the session. If an irreversible action is being processed, the session ends after it, without further steps. */
   cancel = () => {
     if (this.isLasting && this.isAnswerPending) {
       this.hasUserLeft = true;

@@ -67,13 +67,14 @@ const readAccount = (response: unknown) => {
   const { account_type, account_value } = readRawAccount(response);
   return { account_type: accountTypeOf(account_type, account_value), account_value };
 };
-/** Types of this device's keys that are bound to the account. Their fields are named, as the default would be "_face_id". */
+/** Types of this device's keys that are bound to the account. `flag()` without a name would read "_face_id". */
 export const readBoundKeyTypes = defineRecord({
   FaceId: flag('FaceId'),
   TouchId: flag('TouchId'),
   Passcode: flag('Passcode'),
 });
 
+/** Fields of `StepData` that are checked. All others are copied as the server sends them, so each new field belongs here, too. */
 const readKnownFields = defineRecord({
   ...texts('nonce', 'biometric_txn_id', 'user_id', 'type', 'params', 'token'),
   has_biometric_keys: optionalNested(readBoundKeyTypes),

@@ -61,7 +61,8 @@ const startSession = <Session extends AccountSession>(
   return session;
 };
 
-// Each row: the method that the session calls, its start, the type of code that `account` receives, and the request.
+// Each row: the method that the session calls, its start, the type of code that `account` receives (undefined if the codes go to
+// other addresses), and the request.
 test.each<[Operation, Start, string | undefined, object]>([
   [
     'login',

@@ -27,6 +27,7 @@ interface SessionOptions<Args extends unknown[]> {
   action: VerifyCodeAction;
   /** Method of the account client. */
   operation: Operation;
+  /** Contains the `action` for operations that share an endpoint: those that the account client sends with `changeAccount`. */
   request: (sessionParams: SessionParams, ...args: Args) => AccountRequest;
   /** Codes are sent to other addresses than `account`. */
   hasOtherCodes?: boolean;

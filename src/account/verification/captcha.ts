@@ -39,7 +39,7 @@ export const showCaptcha = (params: CaptchaParams, captchaData: string): Observa
 
 type CaptchaAnswer = (params: CaptchaParams, data: StepData, action: string) => Observable<StepAnswer>;
 
-/** For each captcha that a step of the account service can require: shows it, and returns the fields to send. */
+/** Captchas by their names in the service's list of required credentials. Each shows one, and returns the fields to send. */
 export const captchaAnswers: Partial<Record<string, CaptchaAnswer>> = {
   captcha: (params, { captcha_data }) =>
     showCaptcha(params, String(captcha_data)).pipe(map((result) => ({ captcha_data: result }))),

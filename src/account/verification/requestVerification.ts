@@ -43,8 +43,8 @@ const withKnownOutcome = (error: unknown): unknown =>
   isUnknown(error) && isRecord(error) ? { ...error, message: error.message, isUnknown: false } : error;
 
 /**
- * Like `requestVerification`, but fails with `withoutPasskeyError` if the user switches between passkey and codes. The caller
- * then calls it again with the other value of `withoutPasskey`.
+ * For orders, whose callers handle the switch between passkey and codes themselves: it fails with `withoutPasskeyError`, and the
+ * caller then calls it again with the other value of `withoutPasskey`. All other actions use `requestVerification`.
  */
 export const verifyWithoutSwitching = <Result, Session>(
   SessionClass: SessionConstructor<Result, Session>,

@@ -20,9 +20,9 @@ import { topVipLevelIndex } from './levels';
 
 /** Requirements and discounts of a level. Discounts are fractions: 0.2 is 20%. */
 interface LevelDiscount {
-  /** Undefined for market makers. */
+  /** Number of the VIP level. Undefined for market makers. */
   level?: number;
-  /** Trading volume within 30 days that the level requires. */
+  /** Trading volume in dollars within 30 days that the level requires. */
   volume_require?: number;
   /** Maker fee rate for spot pairs, as a fraction. `leverage`: the same for leveraged tokens. */
   spot: string;
@@ -31,7 +31,7 @@ interface LevelDiscount {
   leverageDiscount?: number;
 }
 
-/** Finds the record of a level such as "vip3" or "mm". */
+/** Finds the record of a level such as "vip3" or "mm". The server calls these "vip_3" and "mm". */
 const getVipLevelBenefits = (level: string, benefitsByLevel: Data): Data | undefined => {
   const levelNumber = /^vip(\d+)$/.exec(level)?.[1];
   const isKnown = levelNumber !== undefined && Number(levelNumber) <= topVipLevelIndex;

@@ -17,7 +17,10 @@ const rates = [
 ] as const;
 type Rate = (typeof rates)[number];
 
-/** Fees of a level as fractions: 0.001 is 0.1%. The names are passed because this server doesn't use snake case. */
+/**
+ * Fees of a level as fractions: 0.001 is 0.1%. `leverage…` fees apply to leveraged tokens. The names are passed because this
+ * server doesn't use snake case.
+ */
 export const readFees = defineRecord({
   level: id(),
   spotMaker: numberOrNaN('spotMaker'),

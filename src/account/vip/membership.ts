@@ -6,6 +6,7 @@ import { malformedReplyError } from '@/network/request/reply';
 import { defaultFees } from './defaultFees';
 import { MembershipInfo } from './MembershipInfo';
 
+/** Values that `Membership` contains as the server sends them. */
 const fieldNames = [
   'realtime_btc_amount',
   'realtime_usdt_amount',

@@ -5,7 +5,7 @@ import { readFees, withPercents } from './fees';
 import { isVip, nextVipLevel } from './levels';
 import { getUserVipDesc, getUserVipTitle } from './vipName';
 
-// The highest level and market makers ("mm") keep theirs.
+// Users with the highest level, and market makers ("mm"), have no next level: they keep their own.
 test.each([
   [undefined, 'vip1', false],
   ['vip0', 'vip1', false],

@@ -22,7 +22,7 @@ const percentOf = (share: unknown) => {
   return percent.isNaN() ? '--' : `${percent.toFixed()}%`;
 };
 
-/** Title and description of a level. Empty if the level is unknown. */
+/** Title and description of a level, also for "vip" and "svip", which no account has. Empty if the level is unknown. */
 const levelTexts = (
   st: Translate,
   level: string,

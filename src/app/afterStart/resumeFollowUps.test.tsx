@@ -567,6 +567,7 @@ const finishedSteps: Record<string, () => Promise<boolean>> = {
     const order = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', type: 'MARKET_QTY' } as const;
     const { id } = await firstValueFrom(postCustomOrder({ ...order, amount: '0.01' }));
     const edited = { price: '41000', amount: '0.01' };
+    // Quantities of the old order, of the new one, and of the new one with the filled part of the old one.
     const sizes = { was: '0.01', now: '0.01', whole: '0.01' };
     return runLate(editOrderFollowUp, { old: { ...order, id }, edited, symbol, guards: [], sizes }, true);
   },

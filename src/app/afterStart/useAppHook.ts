@@ -45,6 +45,7 @@ const startAreas = () => {
   if (hasStarted) return undefined;
   const timer = setTimeout(async () => {
     hasStarted = true;
+    // Texts of the account's task. Other tasks load the texts that they need, such as `resumeFollowUps`.
     await withTimeout(loadTexts('account/startAccount'), maxTextDelay).catch((error: unknown) =>
       Log.w('texts', error),
     );

@@ -40,7 +40,7 @@ const useNetworkInfo = () => {
   useEffect(() => NetInfo.addEventListener((state) => Log.i('network info', state)), []);
 };
 
-/** The app's log, hosts and states of its services. Only for developers: the texts aren't translated. */
+/** The app's log, hosts and states of its services. Only for developers: all texts are in Chinese. */
 export const DevPage = () => {
   const style = useStyle(styles);
   const [text, setText] = useState(logText);

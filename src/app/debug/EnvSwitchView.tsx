@@ -13,7 +13,10 @@ const choose = (environment: (typeof environments)[number]) => {
   restart();
 };
 
-/** Selects test or production servers, and restarts the app. Texts of the developer settings aren't translated. */
+/**
+ * Selects test or production servers, and restarts the app. Developer settings aren't translated: these texts mean "switch the
+ * environment" and "the app then restarts".
+ */
 export const EnvSwitchView = () => {
   const style = useStyle(styles);
   const current = currentEnvironment();

@@ -48,6 +48,7 @@ export const DebugWebviewEnable = () => {
   const [isOn, setOn] = useState(Constants.devDebugWebviewEnable);
   const toggle = () => {
     Constants.devDebugWebviewEnable = !isOn;
+    // `Constants` reads it at the next start.
     StorageUtils.setString(LocalStorageKey.KEY_DEBUG_WEBVIEW, isOn ? '0' : '1');
     setOn(!isOn);
     toast(isOn ? '关闭成功' : '开启成功');

@@ -10,7 +10,7 @@ export interface HostCheck {
   /** False for backup hosts. */
   isInUse: boolean;
   state: 'checking' | 'reachable' | 'unreachable';
-  /** Response time in milliseconds. */
+  /** Response time in milliseconds. Undefined unless the host is reachable. */
   time?: number;
 }
 

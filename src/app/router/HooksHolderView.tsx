@@ -13,7 +13,7 @@ const Nothing = ({ onDone }: { onDone: () => void }) => {
   return null;
 };
 
-/** The texts of an offer are loaded together with its component. */
+/** Offers with texts of their own load them together with the component. */
 const biometrics: StartOffer = {
   name: 'BiometricsOffer',
   load: async () => {

@@ -80,6 +80,7 @@ test('a page within a tab has its own address', () => {
 });
 
 const origin = 'https://link.velkor.test';
+/** Web page for users without the app. */
 const url = 'https://velkor.test/download';
 
 test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
@@ -108,12 +109,14 @@ test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
     { origin, url, page: 'CoinMarket', params: { mode: 'full', item: { pair: 'BTC/USDT' } } },
     ['CoinMarket', { pair: 'BTC/USDT' }],
   ],
+  // Only texts are accepted as parameters.
   ['records', { origin, url, page: 'ARBITRAGE', params: { screen: { url } } }, ['ARBITRAGE', undefined]],
   [
     'invalid parameters',
     { origin, url, page: 'CoinMarket', params: '{"pair":' as never },
     ['CoinMarket', undefined],
   ],
+  // `url` belongs to the link here, not to the page.
   ['the address of a web page', { origin, url, page: 'webview' }, ['webview', undefined]],
   ['an internal page', { origin, url, page: 'SetPasswordPage', params: { token: 'x' } }],
   [

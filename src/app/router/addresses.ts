@@ -37,7 +37,7 @@ const isPageAllowed = ({ name }: Route) =>
 /** Pages that require a sign-in open once the account is known. */
 const requiresSignIn = ({ name }: Route) => needLoginPages.includes(name) && !accountInfo.read().userId;
 
-/** Host of shared links, which open the app if it is installed. */
+/** Origin of shared links ("https://…"), which open the app if it is installed. */
 const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
 
 const { homeMain, initMain } = initialRouteNameInfo;

@@ -36,6 +36,7 @@ test.each(['SLendOrderDetailPage', 'ChangePasswordPage'] as const)(
     const user = userEvent.setup();
     act(() => dispatch(AccountAction.init, {}));
     keepOnlyAddressParams();
+    // This component clears its input when another user signs in. `keepOnlyAddressParams` only removes parameters.
     const Page = stackPages.get(name)?.Page ?? Form;
     render(
       <NavigationContainer ref={navigationContainerRef}>

@@ -74,6 +74,7 @@ export const pushMessageParams: DeepLinkPages = new Map(
 );
 
 export const deepLinkPages: DeepLinkPages = new Map([
+  // Links can open every tab. Areas add the parameters that they may set.
   ...Object.keys(MainTabRouterName).map((tab) => [tab, []] as const),
   ...areas.flatMap((area) => Object.entries(area.deepLinks ?? {})),
 ]);

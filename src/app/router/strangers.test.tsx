@@ -62,6 +62,7 @@ test.each<[string, () => unknown]>([
 });
 
 test("ignores scanned codes that don't belong to the exchange", () => {
+  // The second code has the app's scheme, but not the checksum of the exchange's codes.
   for (const code of [url, `velkor://webview${query}`]) Commons.extractQRCodeId(code);
   expect(opened).not.toHaveBeenCalled();
 });

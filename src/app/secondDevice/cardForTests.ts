@@ -106,6 +106,7 @@ const delivery =
   };
 
 const redeem: StartTrial = async (sandbox) => {
+  // Only VIP cards have points, with which benefits are paid.
   await orderCard('VIP', sandbox);
   let need_points = 50;
   const { key, queryFn } = payCardApi.getEquityList();

@@ -14,6 +14,7 @@ import type { AreaTrials, StartTrial } from './trialsForTests';
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
 // one in `untouched` must be kept. `open` fills in the form, and returns the function that its button calls.
 
+/** Replaces the notice about the outcome. */
 const silently = () => {};
 /** A strategy with a target for the distance between buying price and market price, and limits for it. */
 const kind = 'price_limit_bound';

@@ -106,6 +106,7 @@ const closing: StartTrial = async () => {
   };
 };
 
+/** A stop-loss at a price, unless `more` says otherwise. */
 const exit = (value: string, more?: Partial<Exit>): Exit => ({ mode: 'sl', by: 'price', value, ...more });
 
 /** The prices and sizes of all waiting trigger orders. */

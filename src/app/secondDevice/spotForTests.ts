@@ -11,7 +11,7 @@ import type { AreaTrials, StartTrial } from './trialsForTests';
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
 // one in `untouched` must be kept.
 
-/** Slippage limits, too small for any order to fill within. */
+/** Slippage limits of the new order, of the user's edit and of the other device's. No order can be filled within them. */
 const limits = { first: '0.0000001', chosen: '0.0000002', other: '0.0000003' };
 
 const slippage: StartTrial = async ({ movePrice }) => {

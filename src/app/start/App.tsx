@@ -27,7 +27,7 @@ import { StartingView } from './StartingView';
 PerfReportTool.startTrace(PerfReportKey.LAUNCH_HOME_PAGE_SHOW);
 PerfReportTool.startTrace(PerfReportKey.LAUNCH_HOME_PAGE_DATA_SHOW);
 const started = startApp();
-// The first view handles the error. An earlier one would otherwise be reported as unhandled.
+// `Content` handles a failed start, but only once it is mounted. Without this, browsers would report it as unhandled before.
 started.catch(() => undefined);
 
 /** On Android, measures the area above `Android15SafeArea`, so that pages add no bottom padding of their own. */

@@ -74,7 +74,7 @@ const initialPage = (): keyof typeof titles => {
   return isTradePage(tradeManual) ? tradeManual : 'futures_perp';
 };
 
-/** Manual trading: spot, futures and conversion. */
+/** Trading without bots: spot, futures and conversion. */
 export default function TradeTab() {
   // If the app starts on this tab, the account is still loading.
   if (!useAccountInfoInitialized()) return <TradeTabSkeleton />;

@@ -46,14 +46,14 @@ export const formatValue = (
   if (!converted) return '--';
   const { precision = decimalsOf(currency), pad = true, short, sign, ...others } = options;
   // Only profits and losses are shown with a "+". They are rounded down: profits never look higher, and losses never lower.
-  const isGain = sign === 'always';
-  const value = isGain ? roundedSum(converted) : converted;
+  const isProfitOrLoss = sign === 'always';
+  const value = isProfitOrLoss ? roundedSum(converted) : converted;
   const isTiny = !short && isRoundedToZero(value, precision);
   const shown = isTiny
     ? new SafeDecimal(10).pow(-Number(precision)).times(value.isNegative() ? -1 : 1)
     : value;
   const text = formatNumber(shown, locale, {
-    ...(isGain && gainRounding),
+    ...(isProfitOrLoss && gainRounding),
     ...others,
     precision: short ? undefined : precision,
     pad,
@@ -89,7 +89,7 @@ export const usePriceText = (otherCurrency?: ValueCurrency) => {
   };
 };
 
-/** Formats values in the user's currency: `valueText(ticker.fiat)`. */
+/** Formats US dollars in the user's currency: `valueText(ticker.fiat)`. */
 export const useValueText = () => {
   const rate = useExchangeRate();
   const locale = useLocale();

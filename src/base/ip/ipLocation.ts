@@ -25,7 +25,7 @@ export const ipAvailableData = defineSlice<IpAvailableData | null>('ipAvailableD
   isAction(action, updateIpAvailableDataActionType) ? action.data : state,
 );
 
-/** Country and city of the user's IP address. A separate request from that for `ipAvailableData`. */
+/** Country and city of the user's IP address, from another request than `ipAvailableData`, which has no city. */
 export const ipLocale = defineSlice<IpLocale>('ipLocale', {}, (state, action) =>
   isAction(action, IP_LOCALE_DATA_CHANGED) ? action.data : state,
 );

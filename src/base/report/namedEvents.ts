@@ -10,6 +10,7 @@ export enum ReportUnbindGoogle2FAKeyEnum {
 export const namedEvents = {
   /** `params`: the bot's coin, or a JSON list of coins for portfolios. */
   reportBotCreateEvent: defineEvent('bot_create', 'params', 'quote', 'bot_type', 'is_ai'),
+  /** `action`: "share", or "open" after a tap on a shared link. */
   reportShareCopyBot: defineEvent('share_copy_bot', 'action', 'order_id', 'bot_type'),
   /** Reports any event about a published bot. */
   reportOrderFeedEvent: (name: string, botType: string, params: Record<string, unknown> = {}) =>

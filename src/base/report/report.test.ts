@@ -25,6 +25,7 @@ const { enumFirebase, enumAppsflyer, enumMixpanel } = DATA_REPORT_CHANNEL;
 
 /** Number of entries that earlier calls have returned. */
 let seen = 0;
+/** Sends pending reports, and returns the new entries of the server when there are `count`. */
 const arrived = async (count: number): Promise<object[]> => {
   // Reports are sent every three seconds.
   vi.advanceTimersByTime(3000);
@@ -43,6 +44,7 @@ test('sends an event to its channels', async () => {
   DataReportTool.reportEvent('deposit', [enumFirebase, enumAppsflyer], { coin: 'BTC' });
   // This service isn't supported, so nothing is sent.
   DataReportTool.reportEvent('nowhere', [enumMixpanel]);
+  // Entries for Firebase are of the kind "event", those for Appsflyer "attribution".
   expect(await arrived(3)).toMatchObject([
     { kind: 'event', name: 'click' },
     { kind: 'event', name: 'deposit', data: { coin: 'BTC' } },

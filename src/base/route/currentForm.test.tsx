@@ -21,7 +21,10 @@ const Page = () => null;
 const open = (name: string) => act(async () => navigationContainerRef.dispatch(CommonActions.navigate(name)));
 const openPages = () => navigationContainerRef.getRootState()?.routes.map(({ name }) => name) ?? [];
 
-/** Opens `pages`, sends from the last one, opens `meanwhile`, and then leaves for `next`. */
+/**
+ * Opens `pages`, sends from the last one, opens `meanwhile`, and then leaves for `next`. Returns whether the form was still on
+ * top, and the pages that are left.
+ */
 const send = async (pages: string[], meanwhile: string[], next?: MainRouterName) => {
   const [first, ...others] = pages;
   const { unmount } = render(

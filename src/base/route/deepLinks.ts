@@ -43,10 +43,10 @@ const isName = (key: string, value: string) => {
 /** Returns the parameters that a page accepts from links. */
 export const publicParams = (pages: DeepLinkPages, name: string, params: object = {}) => {
   const listed = pages.get(name) ?? [];
-  const shown = Object.entries(params).filter(
+  const accepted = Object.entries(params).filter(
     ([key, value]) => listed.includes(key) && typeof value === 'string' && isName(key, value),
   );
-  return shown.length ? Object.fromEntries(shown) : undefined;
+  return accepted.length ? Object.fromEntries(accepted) : undefined;
 };
 
 /**

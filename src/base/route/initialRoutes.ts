@@ -29,6 +29,7 @@ const readRoutes = () => {
   return {
     /** The tab that the user has chosen to start with. */
     main,
+    /** The tab with which the app starts: the chosen one, or the home page. */
     initMain: main ?? MainTabRouterName.VELKOR,
     trade: TradeTabRouterName.bot,
     /** Initial page of the earn tab. */

@@ -18,6 +18,7 @@ const createDatabase = () => {
     const connection = connections;
     return {
       transaction: () => {
+        // Only the latest connection works, and none after `closeConnections`.
         if (connection !== connections)
           throw new DOMException('The connection is closing', 'InvalidStateError');
         const transaction = Object.assign(new EventTarget(), { objectStore });

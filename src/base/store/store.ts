@@ -52,6 +52,7 @@ export const runEffect = (effect: (actions: Observable<Action>) => Observable<Ac
   effect(actions).subscribe((action) => AppStore.dispatch(action));
 
 export interface Slice<State> {
+  /** Returns the current state. Components use `useSlice`, which renders them again after changes. */
   read: () => State;
 }
 

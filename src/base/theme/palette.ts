@@ -33,7 +33,7 @@ const colors = {
   outline: ['#868B96', '#737883'],
   /** Background in a light tone of the brand colour, for highlighted content. */
   primaryL1: ['#FFF1EA', '#2F1C13'],
-  /** Success and errors. For rising and falling prices use `c_increase_1` and `c_decrease_1`, which the user can swap. */
+  /** Success and errors. For rising and falling prices use `increase` and `decrease`, whose colours the user can swap. */
   green: ['#0A7853', '#2DBE8B'],
   error: ['#C42A34', '#F0616B'],
   colorWarning: ['#B45309', '#F5A524'],
@@ -83,7 +83,7 @@ const pairTokens = [
 
 type PairToken = (typeof pairTokens)[number];
 
-/** Other names of colours above. */
+/** Other names of the colours above, for external code. Views use the names in `colors`. */
 const aliases = {
   c_000000_FFFFFF: 'pureColorReverse',
   c_292C33_26282C: 'night',

@@ -49,6 +49,7 @@ interface SharedStyle {
   flex1: ViewStyle;
   text: TextStyle;
   text11: TextStyle;
+  /** Same as `text`. */
   text12: TextStyle;
   textAccent: TextStyle;
   settingItem: ViewStyle;

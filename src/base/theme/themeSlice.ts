@@ -71,7 +71,7 @@ export const readReversed = (colorMode: ColorMode): boolean => {
 };
 
 /** Follows a change of the system theme, if enabled. */
-const updateSystemTheme = (name: ThemeName) => {
+const followSystemTheme = (name: ThemeName) => {
   if (following.get()) changeTheme(name);
 };
 
@@ -122,10 +122,10 @@ const restoreTheme = () => {
 /** Restores the theme, and follows the system theme. */
 export const initThemeData = () => {
   Appearance.addChangeListener(({ colorScheme }) => {
-    updateSystemTheme(colorScheme === 'dark' ? ThemeName.dark : ThemeName.light);
+    followSystemTheme(colorScheme === 'dark' ? ThemeName.dark : ThemeName.light);
   });
   AppState.addEventListener('change', (state) => {
-    if (state === 'active') updateSystemTheme(getSystemTheme());
+    if (state === 'active') followSystemTheme(getSystemTheme());
   });
   restoreTheme();
   storeChanges();

@@ -16,7 +16,7 @@ const conventions = {
   [ColorMode.modern]: [teals, ambers],
 };
 
-/** Text and charts use the same two colours under several names. The names with `c_` are for backgrounds. */
+/** Views use `increase` and `decrease`. Other names without `c_` have the same colours, those with `c_` are for backgrounds. */
 export interface TickerColors {
   increase: string;
   decrease: string;

@@ -82,6 +82,7 @@ export const GridStopType = { ...PriceStop, ...ProfitStop };
 export type GridStopType = keyof typeof GridStopType;
 export const isPriceStop = (type: GridStopType): type is PriceStop => type in PriceStop;
 
+/** Direction of a futures grid. `no_trend` stands for neutral grids. */
 export const GridFuturesTrend = stringEnum('long', 'short', 'no_trend');
 export type GridFuturesTrend = keyof typeof GridFuturesTrend;
 

@@ -17,6 +17,7 @@ interface IncomeKind {
 }
 
 const withoutPercent = (title: PlainMessageId): IncomeKind => ({ title, hasNoPercent: true });
+/** By the server's `income_type`. */
 const kinds: Partial<Record<string, IncomeKind>> = {
   funding_fee: { title: 'bot_income_funding' },
   funding_fee_expect: { title: 'bot_income_funding_expected' },

@@ -54,7 +54,7 @@ test('marks missing funding payments, but not those that are less than 3000 seco
     'funding_fee_blank',
     'open_position',
   ]);
-  // The payment is too late to count for 08:00, so both times are marked.
+  // The payment is too late to count for 08:00, so 08:00 and midnight are marked.
   const beyondTolerance = [income('funding_fee', evening), income('funding_fee', morning + 3000), opened];
   expect(kindsOf(beyondTolerance).filter((kind) => kind === 'funding_fee_blank')).toHaveLength(2);
   // Without any funding payment, the list is returned unchanged.

@@ -81,6 +81,7 @@ const expectedAmount = ({ price, position, rate, isCoinMargined, openPrice }: Ex
   return openPrice ? size.times(openPrice).div(price).times(rate).toDecimalPlaces(8).toFixed() : '';
 };
 
+/** Creates an entry that the server doesn't send. */
 const createIncome = (income_type: string, timestamp: number, coin: string, amount: string): FSAIncome => ({
   incomeId: `${income_type}/${timestamp}`,
   income_type,

@@ -11,7 +11,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
-/** Fields on the cards of futures grids, with their default visibility. */
+/** Fields on the cards of futures grids, with their default visibility. The server stores the user's choice under these names. */
 export const defaultConfig = {
   startPrice: true,
   liqPrice: true,

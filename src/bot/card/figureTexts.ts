@@ -54,7 +54,7 @@ export const amountFigure = (title: string, value: number, coin: string): Figure
   unit: coinName(coin),
 });
 
-/** The investment. */
+/** The investment. Lists find it by `about`, as titles are translated. */
 export const investmentFigure = (value: number, coin: string): Figure => ({
   ...amountFigure($st('bot_card_invested'), value, coin),
   about: 'invested',
@@ -65,7 +65,10 @@ export interface Pair {
   quote: string;
 }
 
-/** Formats a price with the precision of its pair, followed by `coin`. "--" for 0, which means that the price is unknown. */
+/**
+ * Formats a price with the precision of its pair, followed by `coin`. "--" for 0, which means that the price is unknown. Views
+ * pass their own `num`, to be updated after a change of language.
+ */
 export const priceText = (
   value: Numeric | undefined,
   { base, quote }: Pair,

@@ -51,7 +51,7 @@ export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined =>
   if (!isRunning && leader !== 'always') return undefined;
   // Lending bots have a public page themselves.
   if (leader === 'loan') return { ...leaderPage, hmOrderId: hmOrderId ?? id, subOrderId: id };
-  // Bots that are shared by link only have no public page.
+  // Bots that can only be opened by a shared link have no public page, and neither have preset grids (`FUTURES_MOON`).
   if (!hmOrderId || bot.copyType !== publishedCopyType) return undefined;
   if (bot.exchangeGridV4FuturesOrder?.cate_type === 'FUTURES_MOON') return undefined;
   return sendsCopyId ? { ...leaderPage, followOrderId: id } : leaderPage;

@@ -16,6 +16,7 @@ import { getContainerActiveChildren } from './presentations/containers';
 import { termsOfLoan } from './presentations/earn';
 import { stopPriceOf } from './presentations/singleTrades';
 
+/** Creates a bot from a server's record: `data` are fields of its `hm_order_data`, `more` those of the record itself. */
 const bot = (type: string, data: Data, more: Data = {}): ExchangeOrder => {
   const made = convertToExchangeOrder({
     hm_order_id: '7',

@@ -53,6 +53,6 @@ test('a leveraged bot loses at most its investment and added margin', () => {
   const earned = { percent: -90, createTime: start + year - 10 * day, isRunning: true };
   // Compounded over a year, 90% in 10 days is almost everything.
   expect(annualizedHandle(earned, { totalCost: 1000, extraMargin: 200 })).toBe('-100%');
-  // The limit is 1,200 ÷ 1,000.
+  // Losses above 100% can't be compounded. The extrapolated loss is limited to 1,200 ÷ 1,000.
   expect(annualizedHandle({ ...earned, percent: -110 }, { totalCost: 1000, extraMargin: 200 })).toBe('-120%');
 });

@@ -31,11 +31,11 @@ export const runningTimeOf = ({ isRunning, createTime, closeTime = 0, triggerTim
   return end - start;
 };
 
-/** Extrapolates a return to a year, in percent. Losses are compounded, so that they never exceed 100 %. */
+/** Extrapolates a return to a year, in percent. Losses below 100 % are compounded, so that they stay below it. */
 export const yearlyRate = (botReturn: BotReturn): number => {
   const { percent } = botReturn;
   const runningTime = runningTimeOf(botReturn);
-  // Gains are extrapolated linearly. The loss of a whole investment, or more, can't be compounded.
+  // Gains are extrapolated linearly, and so are losses of 100 % or more, which can't be compounded.
   if (percent > 0 || percent <= -100) return (percent / runningTime) * year;
   const days = runningTime <= 0 ? 1 : runningTime / day;
   return new FastDecimal(percent)
@@ -58,7 +58,10 @@ const rateText = (rate: number): string => {
 export const calculateAnnualized = (botReturn: BotReturn): string =>
   rateText(Math.max(yearlyRate(botReturn), Math.min(-100, botReturn.percent)));
 
-/** Like `calculateAnnualized`, but limits the loss to the investment (`totalCost`) and the margin that was added to it. */
+/**
+ * For leveraged bots: limits the loss to the investment (`totalCost`) and the margin that was added to it. Without a known
+ * investment, the loss isn't limited.
+ */
 export const annualizedHandle = (
   botReturn: BotReturn,
   costs: { totalCost: number; extraMargin: number },

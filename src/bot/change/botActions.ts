@@ -85,10 +85,15 @@ export interface TriggerChange extends BotOrderReference {
   triggerPrices?: string;
   /** Upper stop-loss of a neutral grid. */
   highTriggerPrices?: string;
+  /** Limit price of the order that closes the bot at `triggerPrices`. Empty for a market order. */
   limitPrice?: string;
+  /** The same for `highTriggerPrices`. */
   limitHighPrice?: string;
+  /** A `GridFuturesTrend`. */
   trend?: string;
+  /** Seconds for which the price must stay beyond the trigger price. */
   stopDelay?: string | number;
+  /** Unit of `triggerPrices`: a `GridStopType`. */
   stopType?: string;
   /** Payout coins after the stop-loss and the take-profit, see `StopSellModel`. */
   lossStopSellModel?: string;
@@ -102,7 +107,7 @@ const entryOf = (triggerChange: TriggerChange): Fields => {
   const { orderType, priceType, direction, triggerPrices, highTriggerPrices, stopDelay } = triggerChange;
   const service = kindOf(orderType)?.service;
   // Only services with `usesFuturesGridFormat` accept limit prices. They also have another name for the trigger price.
-  const limits = {
+  const futuresGridPrices = {
     value: priceText(triggerPrices),
     // `null` removes the previous limit.
     limit_price: (triggerPrices && priceText(triggerChange.limitPrice)) || null,
@@ -118,7 +123,7 @@ const entryOf = (triggerChange: TriggerChange): Fields => {
       highPrice: priceText(highTriggerPrices),
       delay: service?.takesNumbers && stopDelay !== undefined ? Number(stopDelay) : stopDelay,
     },
-    service?.usesFuturesGridFormat ? limits : { price: triggerPrices },
+    service?.usesFuturesGridFormat ? futuresGridPrices : { price: triggerPrices },
   );
 };
 

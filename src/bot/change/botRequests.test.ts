@@ -171,6 +171,7 @@ test.each([
   const sales = requireList(await get(sendQuery(url, { tag: 'close_position' })), 'results');
   const fee = sales.reduce((sum, sale) => sum + Number(sale.fee), 0);
   expect(fee).toBeGreaterThan(0);
+  // Closing costs only the fees.
   expect(await shown()).toBeCloseTo(value - fee, 2);
 });
 

@@ -53,9 +53,9 @@ export const botLockKey = ({ id }: Pick<Bot, 'id'>) => `bot/${id}`;
 export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
 
 /**
- * Changes a running bot. Send fields without a value, too, as servers keep omitted fields. The request id is also sent in the
- * body, as the bot's history identifies changes by it. "pages" selects the newer service. Only transfers can go to the older one,
- * depending on the bot type.
+ * Changes a running bot. Send cleared fields, too, as servers keep the old values of omitted ones. The request id is also sent in
+ * the body, as the bot's history identifies changes by it. "pages" selects the newer service. Only transfers can go to the older
+ * one, depending on the bot type.
  */
 export const postChange = (bot: Bot, action: string, body: Fields, requestId = randomId()) =>
   sendChange(
@@ -111,7 +111,7 @@ const findRecord = (
 /** Whether a record describes a failed change. The results of transfers are in separate records. */
 const hasFailed = ({ action, status }: Data) => action !== undefined && status === 'error';
 
-/** Actions that set a value. */
+/** Actions that only set a value, so that sending them twice does no harm. Others can set `isSetting` when they are sent. */
 const settingActions: ReadonlySet<string> = new Set(['leverage', 'pause', 'resume', 'trigger_price']);
 
 /** Finds the change made by a request whose response was lost, by its kind and amount. */
@@ -155,7 +155,7 @@ interface SendOptions {
    * cancelled.
    */
   createsRecord?: boolean;
-  /** The change only sets values, so that sending it twice does no harm. */
+  /** The change only sets values, so that sending it twice does no harm. Default: true for `settingActions`. */
   isSetting?: boolean;
 }
 
@@ -163,7 +163,10 @@ export interface BotTools {
   askUser: ChangeTools['askUser'];
   check: ChangeTools['check'];
   isRejected: ChangeTools['isRejected'];
-  /** Sends a change. A retry after a lost response isn't sent again if the server has received the first one. */
+  /**
+   * Sends a change. If the user repeats it after a lost response, the bot's history decides whether it is sent again.
+   * `action`: the change's name in the history and, unless `request` is set, in the URL.
+   */
   send: (action: string, body?: Fields, sending?: SendOptions) => Promise<Data>;
 }
 

@@ -45,6 +45,7 @@ const confirmAfter = (bot: ExchangeOrder, factor: number) => () =>
     return of(true);
   });
 
+/** `confirmed` stands for the user's answer to the last question before the request is sent. It moves the price first. */
 type Run = (bot: ExchangeOrder, confirmed: () => Observable<boolean>) => Promise<ChangeOutcome>;
 
 const at = (bot: ExchangeOrder, factor: number) => (priceOf(bot) * factor).toFixed(2);
@@ -168,7 +169,7 @@ test('adding funds does not restore a range that another device has changed', as
 
 /** Bot of the current trial, whose price `tryAllPrices` changes. */
 const currentTrial: { bot?: ExchangeOrder } = {};
-/** `whileReading` moves the price while the confirmation is open. `worse` is the factor that `tryAllPrices` applies to it. */
+/** `whileReading` moves the price while the confirmation is open: `tryAllPrices` multiplies it by `worse`, for example. */
 const trialOf = (name: keyof typeof changes, type: string, worse: PriceTrial['worse']): PriceTrial => ({
   worse,
   act: async (whileReading) => {

@@ -77,8 +77,8 @@ const percentages: Partial<Record<MartingaleParamPriceType, (value: string | nul
 };
 
 /**
- * Sets one of these values; `null` removes it. Percentages are sent as fractions, such as "-0.2" for a stop-loss. `base` is only
- * sent with a price: percentages apply to the whole bot.
+ * Sets one of the values in `MartingaleParamPriceType`; `null` removes it. Percentages are sent as fractions, such as "-0.2" for
+ * a stop-loss. `base` is only sent with a price: percentages apply to the whole bot.
  */
 export const setMartingaleStopPrice = (
   id: string,

@@ -49,7 +49,7 @@ const whenReinvesting: Reasons = {
   [reasons.GREATE_THAN_MAX_INVESTMENT]: 'gf_adjust_error_reinvestment_greater_than_max_investment',
 };
 
-/** Text for a rejected addition of funds. */
+/** Text for a rejected addition of funds. For reductions, see the function of the same name in `position/reduce`. */
 export const checkInfoReason = (rejection: Rejection): string => textOrError(whenAdding, rejection);
 
 /**

@@ -176,7 +176,7 @@ test('funds can be added to an older spot grid until it closes', async () => {
 test.each([
   ['FIX_AMOUNT', 300, 600, 900],
   ['FIX_RATIO', 0, 600, 600],
-  // Free funds wait for the next strategy with FIX_AMOUNT. With FIX_RATIO, the running ones include them.
+  // With FIX_AMOUNT, free funds wait for the leader's next strategy. With FIX_RATIO, running strategies already include them.
   ['FIX_RATIO', 300, 20, 300],
 ])(
   'a copy by %s with %d in strategies and %d free has an investment of %d',

@@ -95,7 +95,7 @@ const trade = async () => {
   for (const factor of [1.03, 0.97, 1.03, 0.98, 1.03]) await movePrice(factor);
 };
 const accepted = { status: 'accepted' };
-/** A new range whose upper limit changes by `factor`. */
+/** A new range whose upper limit changes by `factor`, and 50 USDT more. Each new range has to set `is_reinvest`. */
 const rangeOf = (bot: ExchangeOrder, factor: number): AdjustParams => {
   const { low, high, number: row } = gridOf(bot);
   const range = { bottom: String(low), top: String(high * factor), row };
@@ -378,7 +378,8 @@ test('reports what another device has already done', async () => {
   expect(await resumeGrid(paused, ignoreOutcome)).toMatchObject(alreadyDone('The bot trades again'));
   const low = (Number(latestPrice(bot)) * 0.8).toFixed(2);
   const waiting = await openGrid({ condition: low });
-  // Without a price, it is unknown which stops the grid would reach. The second argument lists the stops to remove.
+  // Without a price, it is unknown which stops the grid would reach, so no request is sent: `done` counts the accepted ones. The
+  // second argument lists the stops to remove.
   const unpriced = { ...waiting, base: 'SOL.PERP' };
   expect(await startNow(unpriced, [], ignoreOutcome)).toMatchObject({ status: 'rejected', done: 0 });
   expect(await startNow(waiting, [], ignoreOutcome)).toMatchObject(accepted);
@@ -435,7 +436,7 @@ test('reports that the stop-loss was removed if the reinvestment then fails', as
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/adjust_params/`;
   await simulate('faults', { path, kind: 'errorCode', times: 1 });
   const { result } = renderHook(() => useToasts());
-  // `done` counts the accepted requests: here, the removal of the stop-loss.
+  // The accepted request is the removal of the stop-loss.
   expect(await commitReinvestment(await read(bot), true)).toMatchObject({ status: 'rejected', done: 1 });
   await waitFor(() => expect(JSON.stringify(result.current)).toContain('stop-loss was taken off'));
   expect(gridOf(await read(bot))).toMatchObject({ stop: 0, quote_investment: 3000 });

@@ -5,7 +5,10 @@ import { defineRecord, flag, text, texts, toRecordOrEmpty } from '@/network/answ
 import { useQuery } from '@/network/query/useQuery';
 import { requireLatestPrice } from './requestPrices';
 
-/** Fields of all previews. Prices refer to the traded pair; 0 means that the position can't be liquidated. */
+/**
+ * Fields of all previews. `…_up` and `…_down` are the liquidation prices above and below the current price, 0 if there is none.
+ * `…_after` are values after the change. Prices refer to the traded pair.
+ */
 export const checkFields = {
   check_result: flag(),
   /** Reason of a rejection. */
@@ -53,8 +56,9 @@ const refreshInterval = 5000;
 export const previewKeyOf = (id: string) => ['botCheck', id] as const;
 
 /**
- * Requests the preview of a change after each input, and repeatedly for the current price. `fetchPreview` receives that price, or
- * an empty text if `needsPrice` is false.
+ * Requests the preview of a change after each input, and repeatedly for the current price. `changeKind` separates the cached
+ * previews of a bot. Without a `choice`, nothing is requested. `fetchPreview` receives the current price, or an empty text if
+ * `needsPrice` is false.
  */
 export const useChangePreview = <Choice, Info>(
   bot: Pick<ExchangeOrder, 'id' | 'base' | 'quote'>,

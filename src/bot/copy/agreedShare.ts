@@ -18,6 +18,7 @@ import { queries } from '@/network/query/queries';
 
 /** What the settings of a new bot were taken from. */
 interface Seed {
+  /** Why the settings were copied, such as "copy_trade" or "home_rank". Decides whether the leader gets a share of the profit. */
   copyType?: string;
   /** Bot whose settings were copied. */
   order?: ExchangeOrder;
@@ -78,7 +79,7 @@ export const withAgreedShare = <FormValues extends object, MarketValues extends 
   // Simple bots start without a confirmation, but a profit share has to be confirmed, even if it is unknown.
   const agreement = (): Summary => ({ rows: [{ title: $st('copy_from'), value: displayedTerms?.leader }] });
   const summary = bot.summary ?? (displayedTerms && displayedTerms.leaderShare !== 0 ? agreement : undefined);
-  // With suggested settings instead of the leader's, the bot isn't a copy.
+  // The request has another copy type than `seed` if the user has replaced the leader's settings by suggested ones.
   const shareTermsFor = ({ copyType }: OrderRequest) => profitShareOf({ ...seed, copyType });
   return {
     ...bot,

@@ -27,7 +27,7 @@ const sharedProfitOf = (bot: ExchangeOrder): number | undefined => {
   return grid.locked_order ? grid.totalProfit - grid.profitWithdrawn : grid.totalProfit;
 };
 
-/** Profit withdrawn from a running bot, including the shares of others. */
+/** Profit withdrawn from a running bot, before the shares of the leader and others are deducted. */
 const withdrawnProfitOf = (bot: ExchangeOrder): number => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   if (long || short)
@@ -84,8 +84,8 @@ export const receivedProfit = (bot: ExchangeOrder, withdrawnProfit: Numeric): Sa
 const tolerance = 1e-6;
 
 /**
- * The leader's share of a past withdrawal. It is lower than usual if the copy had losses elsewhere. `NaN` if it can't be
- * determined.
+ * The leader's share of a past withdrawal. Lower than the agreed share if losses had reduced the copy's total profit. `NaN` if it
+ * can't be determined.
  */
 export const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   if (!isFollow(bot)) return new SafeDecimal(0);
@@ -115,7 +115,7 @@ export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
   });
 };
 
-/** Profit of a copy after closing fees and the leader's share. */
+/** Profit of a copy after closing fees and the leader's share. Empty if the leader gets no share. */
 export const profitAfterShareRow = (bot: ExchangeOrder, closingFee: number): Figure[] => {
   const leaderShare = leaderShareFractionOf(bot);
   if (!(leaderShare > 0)) return [];

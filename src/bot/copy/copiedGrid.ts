@@ -56,6 +56,7 @@ export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary[
   const hasNoUpperLimit = rangeLimits.length === 1;
   return [
     {
+      // `RowTopic` explains these ids, by which the bot's page finds the action for changing a setting.
       about: hasNoUpperLimit ? undefined : 'range',
       title: $st(hasNoUpperLimit ? 'bot_card_low' : 'bot_grid_confirm_range'),
       value: `${rangeLimits.join(' – ')} ${coinName(pair.quote)}`,

@@ -196,7 +196,8 @@ test('copies a lead trader with the chosen mode and running strategies', async (
   ]);
   const [first] = running;
   if (!first) throw new Error('Nothing runs');
-  // Choice, invested amounts, and values in the confirmation. The text `asset_margin_mode_single_s` is "strategy".
+  // Choice, invested amounts, and values in the confirmation. The copy invests `running_order_quote_investment` in strategies that
+  // already run, and the rest in later ones. The text `asset_margin_mode_single_s` is "strategy".
   const modes: [Partial<CopyChoice>, object, string[]][] = [
     [
       { onceAmount: '300', strategies: [first.id] },

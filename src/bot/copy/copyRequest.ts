@@ -33,6 +33,7 @@ import { splitInvestment } from './splitInvestment';
 
 /** Settings that the user chooses. All others are the leader's. */
 export interface CopyChoice {
+  /** Investment in the coin of the bot. For recurring purchases, the amount that is spent when each coin is bought once. */
   amount: string;
   isCompounding: boolean;
   /** Profit and loss at which the copy closes, both positive: amounts when copying a trader, percentages when copying signals. */
@@ -131,7 +132,10 @@ export const describeCopy = (order: CopyOrder): Observable<CopyAction> => {
   );
 };
 
-/** Requests the description of an action, and executes it. Starts a copy, unless `order` contains another `action`. */
+/**
+ * Requests the description of an action, and executes it. Starts a copy, unless `order` contains another `action`. `note`: an
+ * expert's message to their followers.
+ */
 export const executeOrder = (order: CopyOrder, requestId: string, note?: string): Observable<Data> =>
   describeCopy(order).pipe(
     catchError(failBeforeSending),

@@ -106,6 +106,7 @@ export const copySummary = (
         ? planRows(bot, choice.amount, formatAmount)
         : [
             {
+              // Messages about the new bot contain the value of the row about "invested".
               about: 'invested',
               title: $st('bot_grid_confirm_invest'),
               value: formatAmount(choice.amount),

@@ -42,8 +42,9 @@ export const canCopyClosedBot = ({ id, type }: CopiedBot): ServerQuery<boolean> 
 
 /** Limits for the investment in a copy. */
 export interface CopyTerms {
-  /** Undefined while loading. */
+  /** Undefined if unknown. */
   minAmount?: string;
+  /** Undefined if there is none. */
   maxAmount?: string;
   /** The product can't be bought at the moment. */
   isSoldOut?: boolean;

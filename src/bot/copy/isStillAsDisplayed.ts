@@ -21,7 +21,7 @@ const rangeSettingsOf = ({ trend, low, high, number, gridType, leverage }: Grid)
   leverage,
 ];
 
-/** Settings that several types have. */
+/** Numeric fields in the records of several bot types. Missing ones count as 0. */
 const commonSettings = ['profit_per_grid', 'slippage', 'moving_trailing_up_param', 'price_diff_limit'];
 
 /** Settings of the leader's bot that a copy uses, and that were shown to the user, as one text for comparisons. */

@@ -32,7 +32,7 @@ interface CopyOptions {
   onCreated: () => void;
 }
 
-/** Message if some coins of a copy are missing, or may be missing. */
+/** Message if the bots of some coins weren't created, or may not have been: a copy creates one bot per coin. */
 const missingCoinsText = ({ precision, coin }: PublishedBot, total: number, copyResult?: CopyResult) => {
   // After a lost response, only the list of bots shows which coins were copied.
   if (copyResult ? copyResult.hasUnknownResults : total > 1) return $st('copy_not_sure');
@@ -88,8 +88,8 @@ export const startCopy = (
       },
       checks: [
         () => isUnchanged(bot),
-        // The price decides whether the leader's stops would close the copy immediately. For futures grids, `startBot`
-        // verifies it, as their confirmation shows the price.
+        // For spot grids, the price decides whether the leader's stops would close the copy immediately. For futures grids,
+        // `startBot` verifies it already, as their confirmation shows the price.
         () => !gridOf(order) || verifyLivePrices([order]),
       ],
       summary: (_request, copyForm) => copySummary(bot, copyForm, orders),

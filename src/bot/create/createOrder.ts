@@ -19,7 +19,7 @@ import type { CustomParam } from '@/order/spot/placeSpotOrder';
 /** Request of a form. Exactly one of the parameter groups is set. */
 export interface OrderRequest {
   note?: string;
-  /** Server parameters of a bot, with its type in `type`. */
+  /** Server parameters of all bots without a group of their own below, with the type in `type`. */
   gridProParam?: Fields;
   stopLimitParam?: { stop: string; limit: string; customParam: CustomParam };
   smartTradeParams?: Fields;

@@ -7,7 +7,7 @@ import type { Bonus } from '@/rewards/bonuses/bonuses';
 import type { HedgeActivity, RiskLessConfig } from './preset/riskLessActivity';
 import type { BotSeed } from './seed';
 
-/** Parameters of the page for a new bot. Only `botType`, `shareId` and `pair` can be set by links. */
+/** Parameters of the page for a new bot. Links can set only `botType`, `shareId` and `pair`, as listed in `src/bot/area.ts`. */
 export interface CreateBotParams {
   /** Id of a shared bot whose settings are used. */
   shareId?: string;
@@ -42,7 +42,7 @@ export interface CreateBotParams {
   params?: { type: string; value: BotSeed };
   /** Ignored by the forms. */
   AIParams?: { unit?: string };
-  /** Page that opened this one. */
+  /** Page that opened this one, for analytics. */
   from?: string;
   /** Initial pair, unless `params` contains a bot. */
   initSymbol?: { base: string; quote: string };

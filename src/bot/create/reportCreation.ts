@@ -13,7 +13,7 @@ interface ReportedCoins {
   quote: string;
 }
 
-/** Undefined for bots with several coins. */
+/** Finds the traded pair in the parameters of the request's bot type. Undefined for bots with several coins. */
 export const pairOfRequest = (request: OrderRequest): { base: string; quote: string } | undefined => {
   const { stopLimitParam, fsaParams } = request;
   const arbitrage = { base: fsaParams?.spotBase, quote: fsaParams?.spotQuote };

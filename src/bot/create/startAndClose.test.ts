@@ -81,6 +81,7 @@ test('a grid trades, shows the profit that it has made, and can be closed', asyn
   );
   const record = gridOrder.exchangeGridV5Order;
   expect(record).toMatchObject({ high: 90_000, totalCost: 3000 });
+  // The number of trades.
   expect(record?.trx_history).toBeGreaterThan(0);
   // Any price will do, as the profit is calculated for it.
   const price = 60_000;

@@ -19,6 +19,7 @@ export type TabKey = 'report' | 'openOrders' | 'holdings' | 'records' | 'followe
 export interface ParameterRow {
   title: string;
   value: string;
+  /** Identifies the setting in code, as `title` is translated. */
   about?: RowTopic;
   /** Key of the action that changes the setting. */
   action?: string;
@@ -47,18 +48,21 @@ export type RecordKey =
   | 'rounds'
   | 'signals'
   | 'rebalances'
-  /** Changes of a spot grid. For futures grids, see `position`. */
+  /** Changed positions of a spot grid. For futures grids, see `position`. */
   | 'changes'
   /** Changed settings of a recurring plan. */
   | 'adjustments'
   | 'position'
   | 'reinvestments'
   | 'funding'
+  /** Funding fees and other income of an arbitrage. */
   | 'income'
   | 'interest'
   | 'margin'
   | 'investment'
+  /** Withdrawn profit. */
   | 'profit'
+  /** Changes by the leader of a copied bot. */
   | 'operations';
 
 /** Sections on the public page of a published bot, used by all bot types. */
@@ -78,7 +82,7 @@ export type SectionKey =
 
 /** Contents of a bot type's page, in addition to the report. */
 export interface BotDetail {
-  /** Type of the chart: profit, or the rate of a lending bot. */
+  /** Type of the chart: profit, or the rate of a lending bot. Undefined for none. */
   curve: 'profit' | 'rate' | undefined;
   /** The bot has a long and a short side, between which the user switches. */
   hasSides: boolean;

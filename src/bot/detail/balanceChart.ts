@@ -15,6 +15,7 @@ const toPlainText = (value: unknown) => new SafeDecimal(toDecimalText(value)).to
 const orNull = (value: unknown) => value ?? null;
 
 const toPoint = (point: Data, type: string) => ({
+  // In seconds.
   time_block: Math.floor(toTimestamp(point.timestamp) / 1000),
   // Total profit. For types without it, both fields contain the realized profit.
   profit: toPlainText(point[kindOf(type)?.curve ?? 'profit']),

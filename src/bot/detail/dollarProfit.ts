@@ -9,7 +9,7 @@ import { isDollar } from '@/network/edition/dollarCoins';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { BalanceChart } from './balanceChart';
 
-/** Fields with the dollar price of the quote coin at the closing. If it was sold for dollars, that is the price of this sale. */
+/** Fields with the dollar price of the quote coin at the closing. For TO_USDT, it is the price at which the coin was sold. */
 const closingPrices = {
   [BotOrderCloseModel.TO_QUOTE]: 'closed_quote_price',
   [BotOrderCloseModel.TO_USDT]: 'quote_sell_price',
@@ -17,7 +17,8 @@ const closingPrices = {
 } as const;
 
 /**
- * Whether a spot grid that is counted in another coin has a dollar value: its start price, and the closing price if it was sold.
+ * Whether the profit of a spot grid can also be shown in dollars. Its quote coin must not be a dollar coin, and must have a
+ * dollar price for the start, and for the closing if coins were sold then.
  */
 export const hasDollarValue = (bot: ExchangeOrder): boolean => {
   const grid = gridSinceV4(bot);
@@ -27,7 +28,7 @@ export const hasDollarValue = (bot: ExchangeOrder): boolean => {
   return isPositive(openQuotePrice) && (!isSold || isPositive(grid[closingPrices[model]]));
 };
 
-/** Dollar price of the quote coin, current or at the closing. Undefined while loading. */
+/** Dollar price of the quote coin, current or at the closing. Undefined if it is loading or missing. */
 const priceOf = (bot: ExchangeOrder, quotePrice: Numeric | undefined): Numeric | undefined => {
   const grid = gridSinceV4(bot);
   const price = grid && (bot.isRunning ? quotePrice : grid[closingPrices[grid.close_sell_model]]);
@@ -56,7 +57,10 @@ export const profitInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefi
   };
 };
 
-/** Parts of the dollar profit. The grid profit is valued at the current price; the rest results from price changes. */
+/**
+ * Parts of the dollar profit: `gridProfit` at the current price (or the closing price), and `floating`, which results from price
+ * changes.
+ */
 export const profitPartsInDollars = (bot: ExchangeOrder, quotePrice: Numeric | undefined) => {
   const { profit } = profitInDollars(bot, quotePrice) ?? { profit: Number.NaN };
   const gridProfit = new SafeDecimal(orNaN(gridSinceV4(bot)?.gridProfit))

@@ -10,6 +10,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { SpotOrder } from '@/order/spot/SpotOrder';
 
+/** Displayed values: inverted for coin-margined grids. */
 interface OpenOrder {
   price: string;
   amount: number;
@@ -26,7 +27,7 @@ export interface OrderPair {
   sellInfo?: Cell;
 }
 
-/** False while a bot is closing, as it cancels its orders. A triggered stop that waits for its limit price still has them. */
+/** Whether a bot has open orders. Closing bots have cancelled them, unless a triggered stop still waits for its limit price. */
 export const hasOrders = ({ state, exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =>
   state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
 

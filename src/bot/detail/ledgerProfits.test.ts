@@ -175,11 +175,11 @@ test('withdrawals and partial closings do not change the profit of a bot', () =>
   expect(mismatches(bots())).toEqual([]);
 });
 
+const btc = { base: 'BTC', quote: 'USDT', smart_type: 'smart_trade' };
 /**
  * Single trades: those that buy and sell, and those that only sell. With a `buy` price of 0, they buy at once, but trailing stops
  * sell existing coins. With these prices, they keep running.
  */
-const btc = { base: 'BTC', quote: 'USDT', smart_type: 'smart_trade' };
 const trades: Omit<Run, 'days'>[] = [
   { type: 'smartTrade', request: () => ({ ...btc, buy: '0', amount: '300', profit_stop: '900000' }) },
   { type: 'smartTrade', request: () => ({ ...btc, buy: '20000', amount: '0.01', profit_stop: '900000' }) },

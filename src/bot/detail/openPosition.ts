@@ -15,9 +15,11 @@ export interface OpenPosition extends Pick<Round, 'round' | 'base' | 'quote'> {
   average: number;
   /** Profit in the quote coin, including fees. */
   gain: number;
-  /** For perpetuals only, if known. */
+  /** Only set for perpetuals, like the fields below. */
   leverage?: number;
+  /** In the quote coin. */
   margin?: number;
+  /** Liquidation price. Undefined if there is none. */
   liquidation?: number;
 }
 

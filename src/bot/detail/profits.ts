@@ -13,7 +13,7 @@ export interface TotalProfit {
 }
 
 /** How the profit of a bot type is calculated and displayed. */
-interface Profit {
+interface ProfitRules {
   /** Undefined if the profit is unknown. */
   total: (bot: ExchangeOrder) => TotalProfit | undefined;
   /** Second value in the profit chart: total value or investment. */
@@ -37,20 +37,20 @@ const recordedProfit = (bot: ExchangeOrder): TotalProfit | undefined => {
   return undefined;
 };
 
-const defaultProfit: Profit = {
+const defaultProfit: ProfitRules = {
   total: recordedProfit,
   curve: 'worth',
   earnsBy: 'payments',
   buysCoins: true,
   hasVirtualSales: false,
 };
-const trade: Profit = { ...defaultProfit, total: tradeProfitOf };
-const grid: Profit = { ...defaultProfit, earnsBy: 'trades' };
-const purchases: Profit = { ...defaultProfit, total: planProfitOf };
-const futures: Profit = { ...grid, curve: 'investment', buysCoins: false };
+const trade: ProfitRules = { ...defaultProfit, total: tradeProfitOf };
+const grid: ProfitRules = { ...defaultProfit, earnsBy: 'trades' };
+const purchases: ProfitRules = { ...defaultProfit, total: planProfitOf };
+const futures: ProfitRules = { ...grid, curve: 'investment', buysCoins: false };
 
 /** `kinds.ts` shows what each type stands for. A missing type is a compile error. */
-const profits = byKind<Profit>({
+const profits = byKind<ProfitRules>({
   grid,
   gridClassic: grid,
   gridPro: grid,
@@ -96,7 +96,8 @@ const profits = byKind<Profit>({
   bitfinex_certificate: { ...defaultProfit, total: loanProfitOf },
 });
 
-export const profitOf = (type: string): Profit => profits(type) ?? defaultProfit;
+/** How the profit of this bot type is calculated. For the profit itself, see `totalProfitOf`. */
+export const profitOf = (type: string): ProfitRules => profits(type) ?? defaultProfit;
 /** Undefined if unknown. */
 export const totalProfitOf = (bot: ExchangeOrder): TotalProfit | undefined => {
   const total = profitOf(bot.orderType).total(bot);

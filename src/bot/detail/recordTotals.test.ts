@@ -103,6 +103,7 @@ test("each bot's card, its profit chart and the ledger show the same profit", as
   const displayed = (await Promise.all(ids.map((id) => profitsOf(read(id))))).filter(
     (one) => one !== undefined,
   );
+  // The checks below compare nothing if the list is empty.
   expect(displayed.length).toBeGreaterThan(35);
   expect(displayed.filter(({ card, curve }) => card !== curve)).toEqual([]);
   const plain = displayed.filter(({ isLocked }) => !isLocked);

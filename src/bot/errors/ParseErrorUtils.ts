@@ -5,6 +5,7 @@ import { getTransferErrorMessage, parseOrderCancelError, queryFsaOperationError 
 import { queryOrderErrorMessage, queryOrderErrorMessageLocal } from './orderStates';
 import type { Translate } from './TradeErrorConstants';
 
+/** Text ids of the titles for ended grids, by the server's reason. */
 const gridTitles: Record<string, string> = {
   leveraged_token_split: 'order_error_leveraged_merge_title_occur',
   admin_cancel: 'order_canceled_by_admin_cancel_title',
@@ -21,7 +22,7 @@ interface CloseReason {
 const getOrderCloseReasonConfig = ({ reason_by, $st: st }: CloseReason) => {
   const textOf = (field: string, key: string) => {
     const id = `trading_bot_close_reason_by_${field}_${key}`;
-    // Returns the id if there is no such text.
+    // `st` returns the id if there is no such text.
     const text = st(id);
     return text === id ? undefined : text;
   };

@@ -4,8 +4,9 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import ofOrders from '@/order/texts/en.json';
 import { ParseErrorUtils } from './ParseErrorUtils';
 
+// Among the codes of trade errors, only 7 has a text here.
 const texts: Record<string, string> = { ...ofOrders, ...ofBots, trade_error_code_7: 'Seven' };
-/** Returns the id for a missing text, like the app. Throws if a text that must exist is missing. */
+/** Returns "<id>" for an existing text, and the plain id for a missing one. Throws if a text that must exist is missing. */
 const t = (id: string, values?: object) => {
   if (!(id in texts) && !/_code_|close_reason_by/.test(id)) throw new Error(`no text ${id}`);
   return id in texts ? `<${id}${values ? JSON.stringify(values) : ''}>` : id;
@@ -66,7 +67,8 @@ test('explains the reason for a closing with the text of the server, if there is
   );
 });
 
-// Error codes of transfers: -20002 is insufficient funds, -30002 not allowed at present, and -30004 an invalid amount.
+// Error codes: -20002 is insufficient funds, -30002 not allowed at present, and -30004 an invalid amount. -50005: the position
+// in a pair can't be closed at the moment.
 test.each([
   [errorUtils.getTransferErrorMessage('profit', error(-20002), t, 'out'), '<transfer_profit_error_20002>'],
   [

@@ -33,7 +33,7 @@ export const getTransferErrorMessage = (
   error: ErrorRecord,
   t: Translate,
   direction: Direction,
-  /** Coin in which the bot is counted. */
+  /** Coin of the amounts in the text. */
   quote = 'USDT',
 ): string => {
   switch (error.code) {

@@ -3,6 +3,7 @@ import { kindOf } from '@/bot/kinds/kinds';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import type { Translate } from './TradeErrorConstants';
 
+/** Ids of the app's texts by closing reason, for most bots and for spot stop-limit orders. */
 const closeReasons: Record<string, string> = {
   user_cancel: 'order_msg_user_cancel',
   canceled: 'order_msg_user_cancel',
@@ -17,6 +18,7 @@ const closeReasons: Record<string, string> = {
   symbol_offline: 'order_status_symbol_offline',
 };
 
+/** The same for bots with `endReasons: 'position'`. */
 const positionReasons: Record<string, string> = {
   ...closeReasons,
   TAKEOVER: 'future_smart_trade_close_position_takeover',

@@ -66,6 +66,7 @@ export const isLiquidatedBeforeStop = (grid: StopFields, liquidation: Liquidatio
   const [up, down] = [liquidationValueOf(liquidation.up), liquidationValueOf(liquidation.down)];
   const { loss_stop_type, trendForUI, stop_for_ui, stopHighForUI } = grid;
   if (!isPriceStop(loss_stop_type)) return false;
+  // A stop beyond the liquidation price is never reached.
   const isBelow = (stop: Numeric) =>
     isPositive(stop) && down !== undefined && new SafeDecimal(down).greaterThanOrEqualTo(stop);
   const isAbove = (stop: Numeric) =>

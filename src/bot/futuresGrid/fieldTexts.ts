@@ -8,6 +8,8 @@ import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { parseRealPriceToDisplay } from '@/market/coinMargined/inputPrice';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
+// Fields of a grid that end in `ForUI` or `_for_ui` are as displayed: prices of coin-margined pairs are inverted.
+
 interface FieldContext {
   exchangeOrder: ExchangeOrder;
   $num: FormatNum;
@@ -19,7 +21,7 @@ const priceFormatter = ({ exchangeOrder, $num: num }: FieldContext) => {
   return (price: Numeric | undefined) => num(price, { precision, pad: true, subscriptZeros: true });
 };
 
-interface Side {
+interface Stop {
   type: 'tp' | 'sl';
   trend: string;
   stopType: GridStopType;
@@ -40,8 +42,8 @@ const twoPrices = (up: string, down: string) =>
     .join('\n');
 
 /** Short text for a take-profit or stop-loss. Empty if not set. */
-export const getTPOrSLStr = (side: Side): string => {
-  const { type, trend, stopType, triggeredValue, triggeredHighValue, precision, $num: num } = side;
+export const getTPOrSLStr = (stop: Stop): string => {
+  const { type, trend, stopType, triggeredValue, triggeredHighValue, precision, $num: num } = stop;
   const priceText = (value?: Numeric) =>
     isPositive(value)
       ? num(value, { precision: precision ?? 'default', pad: true, subscriptZeros: true })
@@ -58,7 +60,7 @@ export const getTPOrSLStr = (side: Side): string => {
   if (isNeutral && type === 'tp' && !isLimited)
     return isPositive(triggeredValue) ? `${triggeredValue} ${$st('trade_wallet_hot_card_txs')}` : '';
   const [lower, upper] = isLimited
-    ? [withLimit(side.limitPrice, triggeredValue), withLimit(side.limitHighPrice, triggeredHighValue)]
+    ? [withLimit(stop.limitPrice, triggeredValue), withLimit(stop.limitHighPrice, triggeredHighValue)]
     : [priceText(triggeredValue), priceText(triggeredHighValue)];
   return isNeutral && type === 'sl' ? twoPrices(upper, lower) : lower;
 };

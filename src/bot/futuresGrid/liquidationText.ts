@@ -27,7 +27,7 @@ export const processLiquidNoTrendPriceDisplay = (
   downLiqui: roundPrice(down, precision, SafeDecimal.ROUND_CEIL),
 });
 
-/** One price for grids with a direction, both for neutral ones. */
+/** Combines the texts of liquidation prices below ("down") and above the current price: long grids only have the one below. */
 export const liquidationLimits = (
   trend: GridFuturesTrend,
   textOf: (end: 'up' | 'down') => string,

@@ -34,6 +34,7 @@ test('converts coin-margined prices in both directions with the right precision'
   });
 });
 
+// Deposit or withdrawal, amount, whether it is valid, and the id of the error text.
 test.each([
   [true, '', false, ''],
   [true, '-5', false, 'please_input_dw_margin'],
@@ -57,14 +58,19 @@ test('shows the stop-loss when margin is withdrawn', () => {
 });
 
 test('sends stops as prices of the traded pair, but trade counts and profits unchanged', () => {
-  const coin = { base: 'USDT.PERP', quote: 'BTC', mode: 'coin_margin', trend: 'no_trend' } as const;
+  const coinMarginedGrid = {
+    base: 'USDT.PERP',
+    quote: 'BTC',
+    mode: 'coin_margin',
+    trend: 'no_trend',
+  } as const;
   const price = {
     stop_type: 'price_limit',
     price: '25000',
     stopLossHigh: '50000',
     limitPrice: '20000',
   } as const;
-  expect(stopEntry('stop-loss', price, coin)).toEqual({
+  expect(stopEntry('stop-loss', price, coinMarginedGrid)).toEqual({
     type: 'stop-loss',
     stop_type: 'price_limit',
     value: '0.00004',
@@ -74,11 +80,13 @@ test('sends stops as prices of the traded pair, but trade counts and profits unc
     limit_high_price: null,
     stop_delay: 0,
   });
-  expect(stopEntry('stop-profit', { stop_type: 'price', price: '30' }, coin).value).toBe('30');
-  expect(stopEntry('stop-loss', { stop_type: 'profit_ratio', price: '-0.125' }, coin).value).toBe('-0.125');
+  expect(stopEntry('stop-profit', { stop_type: 'price', price: '30' }, coinMarginedGrid).value).toBe('30');
+  expect(stopEntry('stop-loss', { stop_type: 'profit_ratio', price: '-0.125' }, coinMarginedGrid).value).toBe(
+    '-0.125',
+  );
   // An omitted stop would stay unchanged.
   const removed = { value: '', stop_high_price: '' };
-  expect(stopEntry('stop-loss', { stop_type: 'price', price: '' }, coin)).toMatchObject(removed);
+  expect(stopEntry('stop-loss', { stop_type: 'price', price: '' }, coinMarginedGrid)).toMatchObject(removed);
   // Only neutral grids ("no_trend") have stop-losses on both sides of their range.
   expect(clearedStop(botOf({ trend: 'no_trend' }), 'stop-loss')).toMatchObject(removed);
   expect(clearedStop(botOf({}), 'stop-loss')).not.toHaveProperty('stop_high_price');
@@ -158,6 +166,7 @@ test('calculates returns from the investment, and in dollars for locked grids', 
     isEmpty: true,
     sequence: [{ time_block: 5, balance: '7', balancePercent: 0 }],
   });
+  // `more` replaces fields of the bot, `data` fields of its chart.
   const ratio = (more: object, data: Data = {}) =>
     chartPoints(chart(data), { ...subject, ...more }).sequence[0]?.balancePercent;
   expect(ratio({})).toBe(0.2);

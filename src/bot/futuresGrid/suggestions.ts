@@ -98,6 +98,7 @@ const suggest = (path: string, query: Fields, authType = AuthType.None): Observa
 interface SuggestionQuery {
   base: string;
   quote: string;
+  /** Selected direction. */
   type: Tab;
   mode?: GridFuturesMode;
   /** Not sent: limits the leverage of the returned suggestions. */

@@ -16,7 +16,7 @@ export interface TradeInfoParams {
   /** Number of levels. */
   row: Numeric;
   grid_type: string;
-  /** Price at which the grid opens: the latest one, or a changed trigger price. */
+  /** Price at which the grid opens: the latest one, or the new one while the user changes the trigger price. */
   open_price: Numeric;
   trend: string;
   leverage: Numeric;
@@ -47,6 +47,7 @@ export const readTradeInfo = defineRecord({
 });
 export type TradeInfo = Partial<ReturnType<typeof readTradeInfo>>;
 
+/** Fields of `TradeInfoParams` that are sent under their own name. All others are dropped, except for `condition`. */
 const requestFields = [
   'base',
   'quote',

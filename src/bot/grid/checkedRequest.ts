@@ -30,7 +30,7 @@ const problemOf = (form: GridForm): string | undefined => {
   // For grids that use both coins, `useRequiredBalance` compares the balances.
   if (!form.useAllCoins && available !== undefined && new SafeDecimal(invest).greaterThan(available))
     return $st('trade_error_balance_not_enough');
-  // Despite its name, this check also applies to new grids.
+  // Neutral grids have a stop-loss on each side of the range. Despite its name, this check also applies to new grids.
   if (trend === GridFuturesTrend.no_trend)
     return checkNoTrendTpslForRunningOrder({
       ...form,

@@ -20,7 +20,7 @@ export type PriceNonComplianceType = keyof typeof PriceNonComplianceType;
 export interface PriceWarning {
   type: PriceNonComplianceType;
   reason: string;
-  /** Refers to the upper stop-loss of a neutral grid. */
+  /** Refers to the upper stop-loss of a neutral grid. Set by `priceWarnings`. */
   isUpper?: boolean;
 }
 
@@ -28,16 +28,18 @@ export interface PriceWarning {
 const maxRatio = 10;
 const minRatio = 0.1;
 
-const ratioOf = (price: Numeric, current: Numeric) => {
-  const reference = new SafeDecimal(current);
-  return reference.greaterThan(0) ? new SafeDecimal(price).div(reference) : undefined;
+/** Returns `price` ÷ `reference`. Undefined if `reference` isn't positive. */
+const ratioOf = (price: Numeric, reference: Numeric) => {
+  const divisor = new SafeDecimal(reference);
+  return divisor.greaterThan(0) ? new SafeDecimal(price).div(divisor) : undefined;
 };
 
 /**
- * Whether a price is far above or below the current one, with the formatted ratio: a multiple if above, a percentage if below.
+ * Whether a price is far above or below the current one (`reference`), with the formatted ratio: a multiple if above, a
+ * percentage if below.
  */
-const distanceTextOf = (price: Numeric, current: Numeric) => {
-  const ratio = ratioOf(price, current);
+const distanceTextOf = (price: Numeric, reference: Numeric) => {
+  const ratio = ratioOf(price, reference);
   if (ratio?.greaterThan(maxRatio)) return { above: $num(ratio, { precision: 2, rounding: 'half_up' }) };
   if (ratio?.lessThan(minRatio))
     return { below: $num(ratio.times(100), { precision: 2, rounding: 'half_up' }) };
@@ -71,6 +73,7 @@ export const priceRangeComplianceCheck = (
   { currentPrice, top, bottom }: Range,
   botType?: string,
 ): PriceWarning | undefined => {
+  // Older types of grids, which can still be adjusted, have a single text for all wide ranges.
   const widthWarning = rangeWidthWarning(top, bottom, formTermsOf(botType).priceCheck === 'range');
   if (widthWarning) return widthWarning;
   if (distanceTextOf(bottom, currentPrice).above)

@@ -44,8 +44,8 @@ export const calculateGridsMax = ({ top, bottom, gridType, fee, precision }: Spa
  */
 export const realMaxGridCount = (spacing: Spacing, allowed?: Numeric): number | undefined => {
   const maxCount = calculateGridsMax(spacing);
-  const configured = allowed === undefined ? undefined : Number(allowed);
-  return maxCount === undefined || configured === undefined ? configured : Math.min(maxCount, configured);
+  const limit = allowed === undefined ? undefined : Number(allowed);
+  return maxCount === undefined || limit === undefined ? limit : Math.min(maxCount, limit);
 };
 
 /** Error text for a number of levels. Undefined if it is valid. */
@@ -63,6 +63,7 @@ export const countProblem = (
 };
 
 interface CountCriteria {
+  /** Highest price of the grid, as entered in the form. */
   topDisplay: Numeric;
   bottomDisplay: Numeric;
   /** Trigger price if there is one, otherwise the current price. */

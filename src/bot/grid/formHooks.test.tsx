@@ -35,6 +35,7 @@ test('a suggested grid can be created unchanged', async () => {
   expect(await firstValueFrom(createOrder({ gridProParam }))).toMatchObject({ orderType: 'grid_v5' });
 });
 
+// Presets of "moon" grids, whose wide range is meant for several years.
 test('shows a stored preset at first, and marks it as current after the response', async () => {
   const old = { high: '9000', low: '6000', grid_count: 10, period: 7 };
   LocalStorage.setObject('velkor_strategy_param_btcUsdt', { moon: { btcUsdt: old } });

@@ -61,14 +61,14 @@ test('the range of a neutral grid must contain the price, also for coin-margined
     'grid_futures_high_need_gt_cur_price',
   );
   expect(checkPriceErrorV2({ ...range, trend: 'long', curPrice: '99' })).toBeUndefined();
-  // The last argument is the price at which the grid started.
+  // The last argument is the price at which the grid started, 0 if unknown.
   expect(checkPriceRangeError('100', '200', 'no_trend', '250')).toMatch(/high_need_gt_init/);
   expect(checkPriceRangeError('100', '200', 'no_trend', '0')).toBeUndefined();
   const stops = { trend: 'no_trend', top: '200', bottom: '100', currentPrice: '150' };
   expect(checkNoTrendTpslForRunningOrder({ ...stops, stopLost: '100', stopLostHigh: '200' })).toBeUndefined();
   expect(checkNoTrendTpslForRunningOrder({ ...stops, stopLost: '101' })).toMatch(/sl_down_error/);
   expect(checkNoTrendTpslForRunningOrder({ ...stops, stopLostHigh: '199' })).toMatch(/sl_up_error/);
-  // The take-profit of a neutral grid is a number of trades.
+  // The take-profit of a neutral grid is a number of trades, at least 1, unless it has another type.
   expect(checkNoTrendTpslForRunningOrder({ ...stops, takeProfit: '0' })).toMatch(/no_trend_tp/);
   expect(
     checkNoTrendTpslForRunningOrder({ ...stops, takeProfit: '0', tpStopType: 'profit_ratio' }),
@@ -157,7 +157,7 @@ test('calculates the initial share of coins, the profit per grid and the average
 });
 
 test.each([
-  // Without a price, only the amounts are compared: the first missing coin must be bought, or paid for by a sale.
+  // Without a price, only the amounts are compared. Missing coins must be bought; for missing dollars, coins must be sold.
   [{ base: 3, quote: 0 }, 'grid_balance_buy_tip'],
   [{ base: 4, quote: 399 }, 'grid_balance_sell_tip'],
   [{ base: 4, quote: 400 }, undefined],

@@ -25,7 +25,7 @@ test('calculates the levels of a range, and finds the nearest one to a price', (
 });
 
 test('distributes the investment among the orders', () => {
-  // One purchase at 100, and coins for one sale bought at 150: 1,000 / 250.
+  // Size of each order in coins. One purchase at 100, and coins for one sale bought at 150: 1,000 / 250.
   expect(getPerGridValume(range, { base: '0', quote: '1000', price: 150 }).toFixed()).toBe('4');
   const start = { price: 150, perVolume: 4, fee: '0.001', symbol: { amount: 4, precision: 2 } };
   // 4 coins and 400 dollars, worth 1,000 dollars. Twice the fee on that value is added to each: 0.0134 coins and 2 dollars.
@@ -51,7 +51,7 @@ test('calculates the maximum and recommended number of levels', () => {
 test.each([
   // Below 100, the grid holds 8 coins: 500 / 8.
   ['long', '4', '500', { at: '62.5' }],
-  // Above 200, it holds 480 + 960 dollars: 1,440 / 4.
+  // Above 200, it holds 480 dollars for the purchase at 100, and 960 from the sale at 200: 1,440 / 4.
   ['short', '4.8', '4', { at: '360' }],
   // Between the levels, it holds 4 coins and 400 dollars.
   ['long', '4', '900', { at: '125' }],

@@ -4,6 +4,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Settings of a new grid. Prices and amounts are decimal texts, empty or undefined if not set. */
 export interface GridForm {
+  /** Type as sent to the server, such as "grid_v5". */
   botType: string;
   symbol: ExchangeSymbol;
   top: string;
@@ -31,7 +32,7 @@ export interface GridForm {
   conditionDirection?: string | number;
   /** For closed markets: the bot waits until the price is at least as good as now. */
   enableCloseMarketPreset?: boolean;
-  /** Maximum deviation from the start price for the initial trade, as a fraction. */
+  /** Maximum deviation from the start price for the initial trade, as a fraction. Ignored unless `useAllCoins` is false. */
   openPriceLimit?: string;
   /** Maximum slippage of market orders, as a fraction. Empty for no limit. */
   slippage?: string;

@@ -131,7 +131,7 @@ type InitialTerms = Record<
   string
 >;
 
-/** Minimum amount that can be added to a running grid, in the quote coin. Undefined if the server has none. */
+/** Minimum amount that can be added to a running spot grid, in the quote coin. Undefined if the server has none. */
 export const gridMinAddPosition = (
   id: string,
   form: GridQuery,
@@ -142,6 +142,7 @@ export const gridMinAddPosition = (
   // All other values are those of the running grid.
   key: ['gridMinAddPosition', id, feeRate],
   queryFn: () =>
+    // `leverage`: spot grids have none.
     queryGridMinAddPosition(
       { ...checkRequestOf(form, feeRate, market), ...initialTerms, leverage: '' },
       form.botType,

@@ -50,7 +50,7 @@ test.each([
     firstValueFrom(createOrder({ gridProParam: getCreateOrderRequest({ ...form, invest }) }));
   expect(await start(String(minInvestment))).toMatchObject({ orderType: botType });
 
-  // The displayed minimum is 5 % above that of the server.
+  // The displayed minimum is 5 % above that of the server. Long grids invest USDT, short ones BTC with up to 8 decimals.
   const tooLittle = (Number(minInvestment) / 1.06).toFixed(side === long ? 2 : 8);
   await expect(start(tooLittle)).rejects.toMatchObject({ message: expect.stringContaining('at least') });
   const request = getCreateOrderRequest({ ...form, invest: tooLittle });

@@ -35,6 +35,7 @@ const maxDisplayedPrice = ({ limit, precision }: CoinMarginedPrice['symbolInfo']
   return new SafeDecimal(1).div(minPrice.isZero() ? new SafeDecimal(10).pow(-precision) : minPrice).floor();
 };
 
+/** For coin-margined pairs, which are traded at 1 ÷ price. Returns undefined for others. */
 export const checkCMPriceLimitExceeded = ({
   price,
   symbolInfo,
@@ -104,8 +105,8 @@ interface Stops {
 }
 
 /**
- * Checks that the price hasn't passed a stop, which would close the bot immediately. For long and short trends, also before the
- * bot starts. Expects the trend and the prices as displayed.
+ * Checks that the price hasn't passed a stop, which would close the bot immediately. For running and new bots with a long or
+ * short trend; neutral ones use `checkNoTrendTpslForRunningOrder`. Expects the trend and the prices as displayed.
  */
 export const checkTakeProfitAndStopLostForRunningOrder = (stops: Stops): string | undefined => {
   const { trend, currentPrice, takeProfit, stopLoss } = stops;

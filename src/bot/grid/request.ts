@@ -72,6 +72,7 @@ export const convertToGridProRequestParams = (form: GridForm) => {
     open_position_buy_limit: limits.buy,
     open_position_sell_limit: limits.sell,
     open_price: textOf(form.currentPrice),
+    // Grids with borrowed funds replace this.
     leverage: '1',
     close_sell_model_profit_stop: form.closeSellModelProfitStop,
     close_sell_model_loss_stop: form.closeSellModelLossStop,

@@ -38,7 +38,10 @@ const tradingFundsOf = (grid: GridFunds, price: Numeric): string =>
     .plus(grid.profit_reinvest ?? 0)
     .toFixed();
 
-/** Creates a form for changing the range of a running grid, with its current funds as the investment. */
+/**
+ * Creates a form for changing the range of a running grid, with its current funds as the investment. `fee` is the fee rate per
+ * trade, such as 0.001 for 0.1%.
+ */
 export const formOf = (
   order: Pick<ExchangeOrder, 'orderType'>,
   grid: Pick<SpotGrid, 'gridType' | 'trend'> & GridFunds,

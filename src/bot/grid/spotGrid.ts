@@ -64,7 +64,7 @@ const balanceRatio = (need: string, available: Numeric, decimals: number) =>
 /** Maximum order size for the available balances. Undefined for an invalid grid, or while loading. */
 export const maxOrderSize = (form: GridForm): string | undefined => {
   const { symbol, baseAvailable, quoteAvailable } = form;
-  // Required amounts for orders of one coin each.
+  // Amounts that orders of one coin each require. The balance divided by these is the maximum order size.
   const orderSize = calculateOpenPositionCoinValue({ ...form, useAllCoins: true, invest: '1' });
   if (!orderSize || baseAvailable === undefined || quoteAvailable === undefined) return undefined;
   return SafeDecimal.min(
@@ -98,6 +98,7 @@ export const openingOf = (form: GridForm): Opening | undefined => {
   const { sales, purchases } = ordersAtPrice(grid, price);
   // Total for orders of one coin each, so that the investment divided by it is the order size.
   const cost = price.times(sales).plus(purchases).times(feeFactor);
+  // `invest` is an order size with `useAllCoins`, otherwise an amount of `earnCoin`. `investment` is its value in the quote coin.
   const enteredAmount = new SafeDecimal(invest);
   const investment = enteredAmount.times(useAllCoins ? cost : earnCoin === symbol.base ? price : 1);
   const orderSize = useAllCoins

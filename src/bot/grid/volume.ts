@@ -37,6 +37,7 @@ interface StartTerms {
   /** Size of each order in the base coin. */
   perVolume: Numeric;
   limit?: TradeLimit;
+  /** Decimals of quantities (`amount`) and prices (`precision`). */
   symbol: { amount: number; precision: number };
   /** Fee rate per trade, as a fraction. */
   fee: Numeric;

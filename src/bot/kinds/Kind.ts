@@ -9,6 +9,7 @@ export interface Kind {
   name: PlainMessageId;
   /** Converters for the type's own data, by the field that holds the result. The main record comes first. */
   records: Readonly<Record<string, ReadRecord>>;
+  /** Which operations the newer service handles for this type, and the form of its requests. */
   service: Service;
   /** Pairs whose prices are needed: the bot's own, those of the coins in its `coins` or `portfolio`, or those of its bots. */
   trades: 'pair' | 'coins' | 'portfolio' | 'bots';

@@ -1,6 +1,6 @@
 /**
  * Operations that either of two services handles, depending on the bot type. `names` includes notes, `pauses` resuming. `…Pages`:
- * records that are loaded page by page.
+ * records that are loaded page by page. `transfer_history`: past transfers have a path of their own, else that of `transfer`.
  */
 export type ServiceOperation =
   | 'create'
@@ -24,7 +24,7 @@ export type ServiceOperation =
 export interface Service {
   /** Operations of the newer service. The older one handles all others. */
   serviceOperations: readonly ServiceOperation[];
-  /** Permission required to create a bot. */
+  /** Permission required to create a bot. `account`: none beyond being signed in. */
   startedWith: 'account' | 'spot' | 'futures';
   /** Requests for a single bot require permission to trade futures. */
   isGuarded: boolean;

@@ -45,6 +45,7 @@ test('the two requests for the transfers of a hedge use the same address', async
   await firstValueFrom(
     queryTransferRecordV2({ orderType: 'future_hedge_grid', orderId: '1', type: 'margin' }),
   );
+  // Despite its name, this only lists past transfers.
   await firstValueFrom(hedgeGridTransferProfit('1', { type: 'margin' }));
   const [listed, asked] = get.mock.calls.slice(-2);
   expect(listed).toEqual(asked);

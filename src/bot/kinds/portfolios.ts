@@ -7,21 +7,22 @@ import {
 import { defaultKind, type Kind } from './Kind';
 import { newerService, olderService } from './Service';
 
-const portfolio = {
+/** Defaults of bots that trade several coins. `trades`: field of the record that lists these coins. */
+const portfolioDefaults = {
   ...defaultKind,
   trades: 'coins',
   waits: true,
 } as const satisfies Omit<Kind, 'name' | 'records'>;
 
 export const martingale = {
-  ...portfolio,
+  ...portfolioDefaults,
   name: 'bot_kind_martingale',
   records: { exchangeMTGOrder: convertMartingale },
   service: { ...olderService, serviceOperations: ['history_chart'], percentStops: 'ofRounds' },
 } satisfies Kind;
 
 export const futuresMartingale = {
-  ...portfolio,
+  ...portfolioDefaults,
   name: 'bot_kind_futures_martingale',
   // The second record is for code that handles the martingales of both markets.
   records: { exchangeMTGFuturesOrder: convertFuturesMartingale, exchangeMTGOrder: convertMartingale },
@@ -43,7 +44,7 @@ export const futuresMartingale = {
 } satisfies Kind;
 
 export const rebalance = {
-  ...portfolio,
+  ...portfolioDefaults,
   name: 'bot_kind_rebalance',
   records: { exchangeSROrder: convertSmartRebalance },
   service: { ...olderService, serviceOperations: ['history_chart'], percentStops: 'plain' },
@@ -52,7 +53,7 @@ export const rebalance = {
 
 /** Follows the signals of an expert. */
 export const smartCopy = {
-  ...portfolio,
+  ...portfolioDefaults,
   name: 'bot_create_smart_copy',
   records: { exchangeSCOrder: convertSmartCopy },
   waits: false,

@@ -136,14 +136,14 @@ const totalOf = (snapshot: FullBalanceSnapshot, app_lang: string): Observable<To
       const currentValue = longGroupsValue.plus(valueOfRows(prices, shortGroupBots));
       const complete = forkJoin([longGroups.length ? from(queries.fetch(query)) : of([]), payouts]).pipe(
         map(([rows, amounts]) => {
-          // The value of long groups includes orders that aren't bots.
+          // `rows` are those of the long groups, whose value includes orders that aren't bots.
           const value = currentValue.minus(valueOfRows(prices, rows.filter(isListedSeparately)));
           const bots = [...shortGroupBots, ...rows.filter((row) => !isListedSeparately(row))];
           const investment = valueIn(prices, amountsOf(bots, 'investment_amount'));
           return {
             value: value.toFixed(),
             profit: value.minus(investment).toFixed(),
-            // Payouts reduce `investment_amount`.
+            // Payouts reduce `investment_amount`, so `profit` includes them, and the total investment adds them.
             invested: amounts && investment.plus(valueIn(prices, amounts)).toFixed(),
           };
         }),

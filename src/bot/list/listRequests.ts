@@ -51,6 +51,7 @@ export const toPage = (response: unknown): OrderPage => {
   return { nextPageToken: toPageCursor(next_page_token), orders: convertAll(results) };
 };
 
+/** Fields that `filterFields` doesn't convert are sent under their own names. */
 export interface BotFilter {
   orderTypes?: readonly string[];
   /** Also lists groups of these types. A group combines several bots of a user under one name. */
@@ -140,7 +141,7 @@ export interface BotWithOrderCounts {
   closeOrdersCount: number;
 }
 
-/** Number of open and completed orders. */
+/** Numbers of open and completed orders. Their fields depend on the bot type: see `Kind.orderCounts`. */
 const countsOf = (type: string, record: Data) => {
   const counts = kindOf(type)?.orderCounts;
   if (!counts) return { openOrdersCount: 0, closeOrdersCount: 0 };
@@ -212,8 +213,10 @@ const withDisplayedRange = (record: Data) => {
 };
 
 interface CopyReference {
+  /** Id of the copy, not of the leader's bot. */
   hm_order_id: string;
   hm_order_type: string;
+  /** Time up to which the user has seen the leader's transfers, in milliseconds. */
   timestamp?: number;
 }
 

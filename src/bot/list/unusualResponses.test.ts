@@ -40,6 +40,7 @@ test.each([
   'numericIds',
 ])('%s: returns all running bots, and stops after the last page', async (kind) => {
   const known = await runningBots();
+  // More than one page.
   expect(known.length).toBeGreaterThan(20);
   const bots = await answering(kind, runningBots);
   expect(bots.map(({ symbol }) => symbol)).toEqual(known.map(({ symbol }) => symbol));
@@ -69,7 +70,7 @@ test('reads missing values of an open order as NaN, not as 0', async () => {
   expect(await read('missingNumbers')).toEqual([Number.NaN, Number.NaN]);
 });
 
-test('recognises deposits and withdrawals by different names', async () => {
+test('recognises deposits and withdrawals by different names, and never reads a missing amount as 0', async () => {
   expect(['deposit', 'DEPOSIT', 'Deposit', 'withdraw', 'WITHDRAWAL'].map(dwTypeOf)).toEqual([
     ...Array<string>(3).fill('deposit'),
     ...Array<string>(2).fill('withdraw'),
@@ -78,6 +79,6 @@ test('recognises deposits and withdrawals by different names', async () => {
   const deposits = () => firstValueFrom(new AssetAPIImpl().fetchDepositWithdrawHistoryV2('', 'deposit', 0));
   const [first] = await answering('unknownValues', deposits);
   expect(first).toMatchObject({ type: 'deposit' });
-  const [unsure] = await answering('missingNumbers', deposits);
-  expect(Number(unsure?.amount)).not.toBe(0);
+  const [incomplete] = await answering('missingNumbers', deposits);
+  expect(Number(incomplete?.amount)).not.toBe(0);
 });

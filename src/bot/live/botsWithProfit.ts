@@ -19,7 +19,7 @@ const pairsOf = (order: ExchangeOrder | undefined) =>
 /** A bot with its profit at the latest prices, which is calculated again only if the bot or one of these prices has changed. */
 export const botWithProfit = (id: string) => {
   let order: ExchangeOrder | undefined;
-  let collect: (() => Prices) | undefined;
+  let readPrices: (() => Prices) | undefined;
   let prices: Prices | undefined;
   let result: ExchangeOrder | undefined;
 
@@ -27,11 +27,11 @@ export const botWithProfit = (id: string) => {
     const latest = botOrders.get(id);
     if (latest !== order) {
       order = latest;
-      collect = priceReader(pairsOf(order));
+      readPrices = priceReader(pairsOf(order));
       prices = undefined;
     }
-    if (!order || !collect) return undefined;
-    const latestPrices = collect();
+    if (!order || !readPrices) return undefined;
+    const latestPrices = readPrices();
     if (!prices || !arePricesEqual(prices, latestPrices)) {
       prices = latestPrices;
       result = calcGridOrderProfit(order, latestPrices.get(order.symbol)?.latest, latestPrices);

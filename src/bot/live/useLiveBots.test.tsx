@@ -54,6 +54,7 @@ test('refreshes the lists when a bot starts elsewhere or closes, but not when it
         hm_order_data: { grid_profit: profit },
       },
     });
+  // `botOrders` doesn't have this bot yet, so it counts as new.
   push('open', '1');
   await waitFor(() => expect(ask).toHaveBeenCalledTimes(2));
   push('open', '2');

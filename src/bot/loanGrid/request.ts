@@ -43,6 +43,7 @@ export const useLiquidationBar = (
 export interface LoanGridForm extends GridForm {
   /** Multiple of the user's funds: the loan for a loan grid, the total for a leverage grid. */
   leverageRate: Numeric;
+  /** See `useLiquidationBar`. */
   liquidationBar?: Numeric;
 }
 
@@ -52,14 +53,15 @@ export const loanGridLiquidationPrice = (form: LoanGridForm): LiquidationPrice =
   const price = new SafeDecimal(openingPrice(form));
   if (!isPositive(price) || !isPositive(form.leverageRate)) return 'unknown';
   const isBase = earnCoin === symbol.base;
+  // In the quote coin, like the next two values.
   const ownFunds = new SafeDecimal(invest).times(isBase ? price : 1);
-  const leveraged = ownFunds.times(form.leverageRate);
+  const tradedFunds = ownFunds.times(form.leverageRate);
   // A loan grid trades with the loan only, and keeps the user's funds as collateral.
   const isLoan = formTermsOf(form.botType).borrows === 'loan';
-  const debt = isLoan ? leveraged : leveraged.minus(ownFunds);
+  const debt = isLoan ? tradedFunds : tradedFunds.minus(ownFunds);
   return calculateLiquidationPrice(form, {
     price,
-    perVolume: getPerGridValume(form, { base: 0, quote: leveraged, price }),
+    perVolume: getPerGridValume(form, { base: 0, quote: tradedFunds, price }),
     // Long grids borrow the quote coin, short ones the base coin.
     borrowed: trend === GridFuturesTrend.long ? debt : debt.div(price),
     trend,

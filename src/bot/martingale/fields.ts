@@ -25,13 +25,16 @@ export const safetyOrdersProblem = (count = ''): string | undefined =>
 export const volumeScaleProblem = (scale?: string): string | undefined =>
   scale && !isPositive(scale) ? $st('martingale_volume_scale') : undefined;
 
-/** Error text for the profit per round, in percent. `feeRate`: fraction per trade. Undefined skips the check against it. */
+/**
+ * Error text for the profit per round, in percent. `feeRate` is a fraction per trade. Empty while loading, which is an error.
+ * Undefined skips the comparison with the fees.
+ */
 export const roundProfitProblem = (percent: string, feeRate?: Numeric): string | undefined => {
   if (!isPositive(percent)) return $st('martingale_take_profit_missing');
   return feeRate === undefined ? undefined : feesProblemText(percent, feeRate);
 };
 
-/** Error text for the stop-loss of a new bot, in percent. `feeRate` is empty while loading. */
+/** Error text for the stop-loss of a new bot, in percent. `feeRate` is empty while loading, which skips the check of fees. */
 export const lossStopProblem = (percent?: string, feeRate: Numeric = ''): string | undefined =>
   percent
     ? (checkStopPercents({ stopLoss: percent }) ?? feesExceedingStop('stopLoss', percent, feeRate))

@@ -8,6 +8,7 @@ import { stringEnum } from '@/network/stringEnum';
 import { MartingaleVolumeScaleDefault } from './minimum';
 import type { MartingaleForm } from './request';
 
+/** Only `curPrice` is in use. */
 export const MTGFuturesDirection = stringEnum('up', 'down', 'middle', 'done', 'curPrice');
 
 /** A row in the list of a round's orders, sorted by price. */
@@ -72,7 +73,7 @@ const lowerBy =
   (price: SafeDecimal) =>
     price.times(new SafeDecimal(1).minus(new SafeDecimal(percent).div(100)));
 
-/** For each order, its size relative to the first one, and a function that returns its price from that of the previous order. */
+/** For each order, its size relative to the others, and a function that returns its price from that of the previous order. */
 const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale }: Steps) => {
   if (table)
     return table.map(({ price_scale, shares }) => ({

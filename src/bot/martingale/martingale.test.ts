@@ -15,6 +15,7 @@ test.each([
   // 1 + 1 + 2 + 4 shares, each of five times the pair's minimum of 5.
   [3, '2', '200'],
   [3, '1', '100'],
+  // The default scale is 2.
   [3, '', '200'],
   [0, '2', '25'],
 ])('%s safety orders with the scale "%s" require a minimum of %s', (orders, scale, minimum) => {

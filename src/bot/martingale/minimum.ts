@@ -8,8 +8,8 @@ const roundUp = (value: SafeDecimal, decimals: number) =>
   value.toDecimalPlaces(decimals, SafeDecimal.ROUND_CEIL);
 
 /**
- * Value of the smallest order that can be bought and sold again. Order sizes are given in shares, which must be larger than this.
- * Undefined limits count as 0.
+ * Smallest order value, in the quote coin, that can be bought and sold again. One share of an investment must be larger: each
+ * function below multiplies this value by its own factor. Undefined limits count as 0.
  */
 export const calculateMargingaleSingleShareMin = (pair: LimitedPair, price: Numeric): SafeDecimal => {
   const { limit, precision, precisionCost = precision } = pair;
@@ -20,7 +20,7 @@ export const calculateMargingaleSingleShareMin = (pair: LimitedPair, price: Nume
   return SafeDecimal.max(roundUp(cost, decimals), roundUp(amount.times(price), decimals));
 };
 
-/** Minimum investment in one coin. The first order and the first safety order are one share each, later ones grow by a factor. */
+/** Minimum investment. The first order and the first safety order are one share each, later ones grow by `volumeScale`. */
 export const calculateMartingaleMinInvest = (
   pair: LimitedPair,
   safetyOrders: number,

@@ -38,7 +38,7 @@ type SubType = keyof typeof MartingaleSubType;
 export interface DiyOrder {
   price_scale: string;
   shares: string;
-  /** Take-profit after this order in percent, if each has its own. */
+  /** Take-profit in percent after this order. Unless it is positive, that of the bot applies. */
   tp?: string;
 }
 

@@ -11,6 +11,7 @@ import { hosts, sendQuery } from '@/network/request/requests';
 
 /** Settings suggested by the server, as form values: rates are percentages. */
 export interface MartingaleSuggestion {
+  /** Such as "prudent". */
   riskType: string;
   /** Price change between two purchases. */
   priceScale: string;

@@ -19,7 +19,7 @@ export const finerCostDecimals = ({
 const COIN_PRECISION_MAP: Partial<Record<string, number>> = { USDT: 2 };
 /** Decimals for amounts of a coin. */
 export const getPrecisionCost = (coin: string, fallback = 0): number => COIN_PRECISION_MAP[coin] ?? fallback;
-/** Decimals for an investment in a pair, in its quote coin. */
+/** Decimals for an investment in a pair, in its quote coin. For single orders, see `finerCostDecimals`. */
 export const moneyDecimals = ({
   quote,
   precision,

@@ -45,6 +45,7 @@ test.each([0, '0.00000000'])('a maximum of %j means that a pair has no maximum',
   const symbol = pairForTests('BTC/USDT', { limit: record?.limits });
   expect(parsePriceSupportTrading('100', symbol).toFixed()).toBe('100');
   expect(checkPrice('100', symbol)).toBe(true);
+  // The validators return the violated limit, or undefined.
   expect(TradeValidator.validateLimitQty('2', symbol, '100')).toBeUndefined();
   const sale = { symbol, value: 2, tradePrice: 100, investSide: 'base', leverage: 1 } as const;
   expect(TradeValidator.getValidateMarketQty(sale)).toBeUndefined();

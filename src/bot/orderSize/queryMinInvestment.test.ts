@@ -167,6 +167,7 @@ test.each([
 );
 
 test('rejects investments below the minimum of the form', () => {
+  // Just below the minimum.
   const short = { invest: '9.99', minInvest: '10' };
   const lowCost = expect.objectContaining({ message: 'trade_error_low_cost' });
   expect(() => getMartingaleRequest({ ...martingale, ...short })).toThrow(lowCost);

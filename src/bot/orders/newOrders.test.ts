@@ -51,6 +51,7 @@ test('builds the request for a trailing take-profit with new or existing coins',
   );
 });
 
+/** 20 purchases of 10 USDT each, one every 600 seconds. */
 const parts: SplitOrderForm = {
   symbol,
   side: 'buy',

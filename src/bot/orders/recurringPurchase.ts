@@ -20,6 +20,7 @@ export interface PlanSettings {
 }
 
 export interface RecurringForm {
+  /** Traded pair. With several coins, `coins` has their pairs, and this one only determines the quote coin. */
   symbol: Pick<ExchangeSymbol, 'base' | 'quote' | 'precision' | 'precisionCost'>;
   /** Amount per purchase in the quote coin. */
   amount: string;
@@ -63,7 +64,7 @@ const partOf = (amount: string, percent: string, decimals: number) =>
     .toDecimalPlaces(decimals, SafeDecimal.ROUND_FLOOR)
     .toFixed();
 
-/** Throws the first error of the form. */
+/** Returns the request for a new plan. Throws the first error of the form. */
 export const getRecurringRequest = (form: RecurringForm) => {
   const { symbol, amount, interval, priceLimit, coins, own = {} } = form;
   if (!isPositive(amount)) throw invalidFormError($st('grid_error_invest'));

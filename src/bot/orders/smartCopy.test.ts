@@ -48,7 +48,7 @@ test.each([
   // Copying of this signal is disabled in the sandbox.
   ["an expert's signal", '4', { share: 0.1 }],
   ["a user's own signal", '3', {}],
-])('loads the share of %s that is missing in the list', async (_, id, share) => {
+])("loads the profit share of a signal that isn't in the list: %s", async (_, id, share) => {
   expect(await firstValueFrom(from(signalShare(pair, id).queryFn()))).toEqual(share);
 });
 

@@ -223,7 +223,7 @@ interface SmartCopySettings {
   stopLoss: string;
 }
 
-/** Sends 0 for stops that aren't set: otherwise the leader's stops would be used. */
+/** Sends fractions, negative for the stop-loss, and 0 for stops that aren't set: otherwise the expert's stops would be used. */
 export const smartCopySettings = ({ isCompounding, takeProfit, stopLoss }: SmartCopySettings) => ({
   compound: isCompounding,
   profit_stop_ratio: optionalFraction(takeProfit) ?? '0',

@@ -19,7 +19,9 @@ export interface SmartTradeForm {
   buy?: string;
   /** Price at which a trade with a `smartType` starts to wait for the reversal. */
   trigger?: string;
+  /** In the base coin, except for market orders. */
   amount: string;
+  /** Price, like `stopLoss`. */
   takeProfit?: string;
   stopLoss?: string;
   /** Percentage by which the price must reverse before the bot trades. Without `smartType`, only for the take-profit. */

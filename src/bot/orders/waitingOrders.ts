@@ -95,6 +95,7 @@ export const getTrailingStopRequest = (form: TrailingStopForm) => {
     buy: side === 'buy' ? priceText : '0',
     trigger: priceText,
     amount: amount.toFixed(symbol.amount),
+    // The server requires this field and `loss_stop`, but the form has neither.
     tickerPrice: '0',
     // A fraction, despite its name.
     trailing_percentage: distance,

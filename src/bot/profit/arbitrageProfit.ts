@@ -25,6 +25,7 @@ const openProfitOf = (legs: Legs, { isRunning, spotPrice, swapPrice }: Moment, s
 /** Arbitrage with a USDT-margined perpetual. `accumulatedFee` also includes the realized profit, and can be positive. */
 export const _calcFSAProfit = (order: ArbitrageOrder, moment: Moment): ArbitrageOrder => {
   const unRealizedProfit = openProfitOf(order, moment);
+  // Despite its name, `insuranceFee` is added. What was deducted is `insuranceDeductTotal`.
   const realizedProfit = order.spotRealizedPnl + order.swapRealizedPnl + order.insuranceFee;
   const accumulatedFee =
     realizedProfit - order.spotFee - order.swapFee - order.insuranceDeductTotal - order.strategyDeductTotal;

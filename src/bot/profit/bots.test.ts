@@ -69,6 +69,7 @@ const drawnProfit = (exchange: Exchange, bot: Holding) => {
 };
 
 const btc = { base: 'BTC.PERP', quote: 'USDT' };
+/** Settings of a futures grid between two prices. `row`: number of its levels. */
 const grid = { ...btc, top: '80000', bottom: '60000', row: 40, grid_type: 'arithmetic', leverage: '3' };
 const coinGrid = {
   base: 'USDT.PERP',

@@ -62,6 +62,7 @@ const totalOf = (grid: GridFunds, investment: Numeric, released: SafeDecimal, mo
   return openProfit.plus(grid.margin_balance).minus(invested);
 };
 
+/** Funds that a grid has released when it closed. */
 const releasedFundsOf = (grid: GridFunds) =>
   new SafeDecimal(grid.unlock_quote_amount).plus(grid.quote_amount_sell);
 
@@ -89,7 +90,7 @@ const withProfits = <Grid extends Pick<FuturesGridOrder, 'totalCost'>>(
 export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment): FuturesGridOrder => {
   const invested = new SafeDecimal(grid.quote_investment).plus(grid.extra_margin);
   const released =
-    // A bonus counts as investment, but isn't paid out with the released funds.
+    // A bonus counts as investment, but the released funds lack it. Those before the sale include it.
     grid.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS
       ? new SafeDecimal(grid.quote_amount_before_sell)
       : releasedFundsOf(grid);

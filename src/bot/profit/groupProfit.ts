@@ -171,6 +171,7 @@ export const OrderGroupUtils = {
   getOrderGroupSymbol: ({ exchangeGroupOrder, exchange }: ExchangeOrder): SymbolEntry[] =>
     exchangeGroupOrder ? getOrderSymbolImp(exchangeGroupOrder, exchange) : [],
   _convertGroupOrderInfo,
+  /** For the record of a group. `_calcOrderGroupProfit` expects the bot that contains it. */
   __calcOrderGroupProfitImp: valueGroup,
   _calcOrderGroupProfit: (order: ExchangeOrder, prices: Prices): ExchangeOrder =>
     order.exchangeGroupOrder

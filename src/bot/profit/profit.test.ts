@@ -79,6 +79,7 @@ test.each<[string, string, object, object, object?]>([
   [
     'a running grid that will be sold into USDT',
     'gridV4',
+    // It hasn't sold anything yet, so its selling prices aren't used.
     { ...soldGrid, quote_sell_price: 0 },
     { totalProfit: 110 },
   ],
@@ -328,9 +329,9 @@ test.each<[string, string, object, object, object?]>([
     // 10 × 100 − 3,000. The total loss is limited to the investment.
     { unRealizedProfit: -2000, totalProfit: -100, totalProfitPercent: -100 },
   ],
-])('%s', (_, kind, data, expected, moment) => {
+])('%s', (_, kind, data, expected, overrides) => {
   // The last field is the bot's record. `exchange`, the first one, is the name of the market.
-  const [record] = Object.values(profitOf(kind, data, moment)).toReversed();
+  const [record] = Object.values(profitOf(kind, data, overrides)).toReversed();
   const found = Object.fromEntries(
     Object.keys(expected).map((name) => [name, Number(Number(record?.[name]).toFixed(9))]),
   );

@@ -48,10 +48,10 @@ export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
   return { ...grid, latestPrice: price, ...profits, ...profitPercents(profits, totalCost) };
 };
 
-type SoldGrid = Pick<GridV4Order, 'totalCost' | 'gridProfitOriginal' | 'profitWithdrawn' | 'totalProfit'>;
+type NewerGrid = Pick<GridV4Order, 'totalCost' | 'gridProfitOriginal' | 'profitWithdrawn' | 'totalProfit'>;
 
 /** Adds the total profit, which includes withdrawals. Without a `value`, the total in the record is kept. */
-const withTotal = <Grid extends SoldGrid>(
+const withTotal = <Grid extends NewerGrid>(
   grid: Grid,
   price: number,
   value: SafeDecimal | undefined,

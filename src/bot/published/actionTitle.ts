@@ -46,6 +46,7 @@ export const actionWithAmount = (
   if (!entry.action) return '';
   const title = actionTitle(entry, context);
   if (entry.amount === undefined) return title;
+  // `isInCents`: the amount is shown with two decimals, but it is not a number of cents.
   const amount = $num(entry.amount, { precision: entry.isInCents ? 2 : 8, rounding: 'floor' });
   return `${title} · ${amount} ${coinName(entry.coin)}`;
 };

@@ -54,7 +54,7 @@ export interface FeedEntry {
   pictures: string[];
   liked: LikeState;
   commentCount: number;
-  /** Latest comments, if requested. */
+  /** Latest comments. Lists contain them only with `need_comment_list`. */
   comments: Comment[];
   /** Comments are disabled. */
   areCommentsDisabled: boolean;
@@ -86,7 +86,7 @@ export const toFeedEntry = (item: Data): FeedEntry => {
 const lists = {
   /** Actions on the bot. */
   actions: { path: 'order_feed_list', query: {} },
-  /** Posts about the bot, with the first comments. */
+  /** Posts about the bot, with their latest comments. */
   discussion: { path: 'order_discuss_list', query: { need_comment_list: true } },
 };
 

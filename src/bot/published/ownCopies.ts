@@ -29,8 +29,8 @@ export const ownCopies = ({ id, type }: BotReference): ServerQuery<string[]> => 
 });
 
 /**
- * Total profit of several bots at the latest prices. `NaN` if one of them is unknown. Pass the same array at each render, as a
- * new one renews all subscriptions.
+ * Total profit of copies of the same bot, in its coin and at the latest prices. `NaN` if one of them is unknown. Pass the same
+ * array at each render, as a new one renews all subscriptions.
  */
 export const useTotalProfit = (ids: readonly string[]): number => {
   const { follow, read } = useMemo(() => {

@@ -10,8 +10,9 @@ export type PeriodType = 'all' | '7d' | '3m' | '6m';
 interface Period {
   /** 0 for the whole running time. */
   days: number;
-  /** Names of the fields in the response. */
+  /** Name of the response's field for the return. The one in dollars has the suffix "_usdt". */
   gain: string;
+  /** Name of the field for the largest loss since a peak. */
   drawdown: string;
 }
 const periods: Record<PeriodType, Period> = {

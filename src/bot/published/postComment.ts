@@ -43,6 +43,7 @@ export const postComment = (
         (sent) =>
           sendQuery(`${hosts().kolFApi}/order_discuss_list`, { hm_order_id: id }).pipe(
             map((response) => {
+              // Fields without a conversion are repeated for the type, in which `...entry` has no names.
               const entries = toRecordList(toRecordOrEmpty(response).list).map((entry) => ({
                 ...entry,
                 feed_id: toOptionalId(entry.feed_id),

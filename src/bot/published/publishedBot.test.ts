@@ -24,6 +24,7 @@ setDependenciesForTests(sandbox.origin);
 afterAll(() => sandbox.close());
 
 const get = <Value>(source: Observable<Value> | Promise<Value>) => firstValueFrom(from(source));
+/** Records of all pages. */
 const all = <Item>(ask: (token?: string) => Observable<RecordPage<Item>>): Promise<Item[]> =>
   get(
     ask().pipe(
@@ -62,7 +63,7 @@ test('guests can read a published bot and its history', async () => {
     Number(latest.profit),
     8,
   );
-  // "true" requests the public chart.
+  // `undefined`: since the start of the bot. `true`: the public chart.
   const { sequence } = await get(queryGridProBalanceSequence(order.orderType, order.id, undefined, true));
   const { rota } = await get(publishedReturns(listed).queryFn());
   // `rota` is the return as a fraction of the investment, 8,000 dollars.

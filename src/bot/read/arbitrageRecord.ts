@@ -11,7 +11,8 @@ import {
 
 // Arbitrage bots hold a coin and a short position in its perpetual, to earn funding. Servers call the perpetual "swap".
 
-const legs = {
+/** Fields of `convertArbitrage` and `convertCoinMarginedArbitrage`. */
+const commonFields = {
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
   ...numbersOrNaN(
     'swapPosition',
@@ -32,7 +33,7 @@ const profits = calculatedLaterFields(
 );
 
 export const convertArbitrage = defineRecord({
-  ...legs,
+  ...commonFields,
   // `gridProfit` is the received funding.
   ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
   ...numbersOrNaN('swapInitMargin', 'leverage', 'liquidatedPrice'),
@@ -48,7 +49,7 @@ export const convertArbitrage = defineRecord({
 export type ArbitrageOrder = ReturnType<typeof convertArbitrage>;
 
 export const convertCoinMarginedArbitrage = defineRecord({
-  ...legs,
+  ...commonFields,
   ...numbersOrNaN('realizedFundingFee', 'realizedFundingFeeValue'),
   fundingFeeTimes: numberOrNaN(),
   // Average funding payments in the coin. Missing before the first payment.
@@ -65,7 +66,7 @@ export const convertCoinMarginedArbitrage = defineRecord({
 });
 export type CoinMarginedArbitrageOrder = ReturnType<typeof convertCoinMarginedArbitrage>;
 
-/** Arbitrage that counts in the base coin. Unlike the others, contains the profits as calculated by the server. */
+/** Arbitrage whose investment and profit are in the base coin. Its record contains the profits as calculated by the server. */
 export const convertReverseArbitrage = defineRecord({
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
   ...numbersOrNaN(

@@ -22,7 +22,7 @@ export const convertTrailingStop = defineRecord({
 });
 export type TrailingStopOrder = ReturnType<typeof convertTrailingStop>;
 
-/** Listed among the bots, unlike those of `convertStopLimitPro`. */
+/** Stop-limit orders that are listed among the bots. */
 export const convertStopLimit = defineRecord(numbersOrNaN('stop', 'limit', 'amount', 'filled_value'));
 
 /** Stop-limit orders that are listed on the spot page. */
@@ -31,6 +31,7 @@ export const convertStopLimitPro = defineRecord({
   ...numbersOrNaN('quantity', 'amount'),
 });
 
+/** `totalVolume` is in the quote coin for purchases, and in the base coin for sales. */
 export const convertTwap = defineRecord({
   side: text(),
   /** Seconds. */

@@ -16,7 +16,7 @@ import type { BotHeader, ExchangeOrder, UnknownBot } from './ExchangeOrder';
 import { closedStrategyState } from './financialRecord';
 import { isOrderKind, withRecords } from './innerRecords';
 
-/** Servers send 0 for missing values. */
+/** Also undefined for 0, which servers send for missing texts. */
 const textOrUndefined = (value: unknown) => toOptionalText(value || undefined);
 
 /** Converts the common fields of all bots. */

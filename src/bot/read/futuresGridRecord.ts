@@ -62,6 +62,7 @@ const convertFields = defineRecord({
   /** Upper stop-loss of a neutral grid. */
   stopHigh: numberOrZero('loss_stop_high'),
   initPrice: numberOrNaN('open_price'),
+  /** Same as `quote_investment`. */
   initQuoteAmount: numberOrNaN('quote_investment'),
   /** Delays in seconds. */
   lossStopDelay: optionalAmount(),

@@ -31,7 +31,7 @@ const convertSubOrder = defineRecord({
   current_portfolio_list: list(convertHolding),
   /** Futures positions. */
   position_list: list(convertPosition),
-  /** Calculated by the app. `coinsWorth`: value of coins other than the group's. */
+  /** Calculated in `groupProfit.ts`. `coinsWorth`: value of coins other than the group's. */
   ...calculatedLaterFields('totalProfit', 'positionValue', 'coinsWorth'),
 });
 export type SubOrder = ReturnType<typeof convertSubOrder>;
@@ -50,6 +50,7 @@ export const _convertGroupOrderInfo = defineRecord({
   sub_order_list: list(convertSubOrder),
   create_from: { read: (value): string => String(value ?? 'user') },
   group_detail_hidden: flag(),
+  // Calculated in `groupProfit.ts`, too: profits of the whole group, and of its bots with a profit or a loss.
   ...calculatedLaterFields(
     'totalProfit',
     'totalProfitPercent',
@@ -63,8 +64,9 @@ export type GroupOrder = ReturnType<typeof _convertGroupOrderInfo>;
 /** Converts a bot that runs several bots: one of a leader, or a copy of it. */
 export const convertCopyBot = defineRecord({
   ...numbersOrNaN(
-    // Invested in running bots, and not invested at present.
+    // Money in running bots.
     'running_order_quote_investment',
+    // Money that no bot uses at present.
     'usable_quote_amount',
     // Profit that a copy has paid to the leader, and that a leader has received from all copies.
     'given_share_profit',

@@ -22,7 +22,7 @@ const bot = (kind: string, data: object, more = {}) => ({
   ...more,
 });
 
-// Name, differences from the spot order, converted fields, and state.
+// Name, differences from the spot order, converted fields, and state. Cancelled orders with fills count as filled.
 test.each([
   [
     'an open order',
@@ -136,6 +136,7 @@ test('converts the common fields of a bot, and the record of its type', () => {
     innerStatus: 'running',
     copyFrom: '9',
   });
+  // An empty note and a key id of 0 mean that there is none.
   expect(order).toMatchObject({ closeTimestamp: 0, msg: 'x', note: undefined, key_id: undefined });
   const grid = {
     high: 120,

@@ -37,11 +37,13 @@ const coinFields = {
   isDeleted: flag(),
   ...numbersOrNaN('closePrice', 'closeBaseAmount', 'currentBaseAmount'),
 };
+/** `isLeverage`: the coin is a leveraged token. */
 const convertCoin = defineRecord({ ...coinFields, signal_param: text(), isLeverage: flag() });
 /** A coin of a portfolio, with its target share `percent`, a fraction despite its name. */
 const convertShare = defineRecord({
   ...coinFields,
   ...numbersOrNaN('percent', 'initPrice', 'initBaseAmount', 'slippage'),
+  /** Trigger price of this coin. 0 if there is none. */
   condition: numberOrZero(),
   /** Start of the bot in milliseconds, if the trigger price of this coin has started it. 0 otherwise. */
   triggerTime: { read: (value: unknown) => toNumberOrZero(toTimestamp(value)) },
@@ -114,7 +116,7 @@ const convertRebalanceFields = defineRecord({
   ...booleanFields('rebalanceEnabled', 'conditionTriggered'),
   ...numbersOrNaN('profit', 'totalInvest', 'currentQuoteAmount', 'closedQuoteAmount'),
   ...numbersOrNaN('initQuoteAmount', 'rebalanceRecordCount'),
-  // Fractions of the investment, too.
+  // Fractions of the investment, despite their names.
   ...numbersOrZero('stopProfitPercent', 'stopLossPercent'),
   ...profits,
 });
@@ -130,6 +132,7 @@ const convertCopiedCoin = defineRecord({
   /** Traded coin, if it has another name. */
   tradeBase: text(),
   signal_param: text(),
+  /** The coin is a leveraged token. */
   isLeverage: flag(),
   leverage: optionalAmount(),
   // `qty_…` are positions in the coin, negative for shorts. `amount_…` are payments in the quote coin, negative for purchases.

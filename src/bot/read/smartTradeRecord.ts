@@ -47,6 +47,7 @@ const convertFields = defineRecord({
   }),
 });
 
+/** Terms of the position, which the server sends in its only `portfolio` entry or beside it. */
 const readTerms = defineRecord({
   side: text(),
   leverage: numberOrZero(),
@@ -58,9 +59,9 @@ const readTerms = defineRecord({
  * dollars.
  */
 const displayedPositionOf = (data: Data, { base, quote }: { base: string; quote: string }) => {
-  const [leg = {}] = toRecordList(data.portfolio);
-  const { side, leverage, averagePrice: receivedAverage } = readTerms({ ...data, ...leg });
-  const entry = convertEntry(leg);
+  const [rawEntry = {}] = toRecordList(data.portfolio);
+  const { side, leverage, averagePrice: receivedAverage } = readTerms({ ...data, ...rawEntry });
+  const entry = convertEntry(rawEntry);
   const tradedCoin = entry.base || base;
   const mode = futuresModeOf(tradedCoin, quote);
   const isInverted = mode === GridFuturesMode.coin_m;

@@ -129,6 +129,7 @@ export const _convertGridV3ToInnerOrderInfo = (data: Data, pair?: { base: string
 
 const convertV4Fields = defineRecord({
   close_sell_model: enumWithDefault(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
+  // `…_before_sell`: balances before the closing sold coins. `open_…_amount`: balances when the bot started.
   ...numbersOrNaN(
     'base_amount_before_sell',
     'quote_amount_before_sell',
@@ -136,6 +137,8 @@ const convertV4Fields = defineRecord({
     'open_base_amount',
     'open_quote_amount',
   ),
+  // `openQuotePrice` and `closed_quote_price` are dollar prices of the quote coin at the start and at the end. `…_sell_price`:
+  // prices in USDT at which the closing sold the coins.
   ...numbersOrZero(
     'base_sell_price',
     'quote_sell_price',

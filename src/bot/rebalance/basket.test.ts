@@ -71,6 +71,7 @@ test.each<[string, Partial<Basket>, string]>([
   expect(() => getRebalanceRequest({ ...basket, ...change })).toThrow(expect.objectContaining({ message }));
 });
 
+/** Shares in percent: 70% for the coin that has risen most, 30% for the other one. */
 const ranks = ['70', '30'];
 test.each<RebalanceRule>([
   noRule,

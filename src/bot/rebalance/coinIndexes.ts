@@ -38,6 +38,7 @@ export const indexesOf = (
   quote: string,
 ): CoinIndexes => {
   const coins = caps.filter(({ coin, market_cap }) => market_cap > 0 && canBeIncluded(coin, quote));
+  /** Empty if there are fewer coins than `count`. `shares` returns the percentages of the selected ones. */
   const indexOf = (
     name: string,
     count: number,

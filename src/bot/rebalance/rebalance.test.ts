@@ -25,6 +25,7 @@ test.each([
 });
 
 test.each([
+  // The id of "{min}% to {max}%", as the texts aren't loaded.
   [[0.001, 0.003], recommendValue, 'trading_bot_sr_slippage_value_display'],
   // Without recommendations, the default is shown.
   [[0.001, 0.003], [], '0.1%'],

@@ -24,6 +24,7 @@ export interface Basket {
   slippage: SlippageSettings;
   /** Loaded from the server. Coins without a recommendation get a default limit. */
   recommendValue?: readonly RecommendedSlippage[];
+  /** In the quote coin. */
   invest: string;
 }
 
@@ -36,6 +37,7 @@ export const getRebalanceRequest = (basket: Basket) => {
   if (coins.length < 2) throw invalidFormError($st('rebalance_few_coins'));
   if (!areSharesComplete(coins.map(({ percent }) => percent)))
     throw invalidFormError($st('rebalance_not_whole'));
+  // The shares by rank of a momentum rule must also add up to 100%.
   if (!isRuleComplete(rule, coins.length)) throw invalidFormError($st('rebalance_not_whole'));
   const problem = checkStopPercents({ takeProfit, stopLoss });
   if (problem) throw invalidFormError(problem);

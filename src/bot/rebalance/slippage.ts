@@ -17,7 +17,7 @@ export interface SlippageSettings {
   /** Lowest and highest slippage of the bot's coins. Requests are built from the other fields. */
   min: number;
   max: number;
-  /** The limit for all coins with the type `MANUAL`. */
+  /** The limit for all coins. Only used if `type` is `MANUAL`. */
   manualValue?: number;
   /** `AI` uses the recommended value of each coin. */
   type: SlippageType;
@@ -91,6 +91,7 @@ export const getSlippageDisplayValueBySettings = ({
   if (settings.type === SlippageType.MANUAL)
     return { isAI: false, display: settings.manualValue ? percentText(settings.manualValue) : '--' };
   if (!symbols.length) return { isAI: false, display: '--' };
+  // Without recommendations, each coin gets the default.
   if (!recommendValue.length) return { isAI: false, display: percentText(defaultSlippage) };
   const recommendedValues = recommendValue.map(({ slippage }) => new SafeDecimal(slippage).toNumber());
   const [min, max] = [Math.min(...recommendedValues), Math.max(...recommendedValues)];

@@ -15,7 +15,7 @@ import { publishedBotLink } from '@/share/links';
 
 type SharedBotInfo = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
 
-/** Message for sharing a bot, with its yearly return. Grids that invest a coin, and copy bots, have their total return. */
+/** Message for sharing a bot, with its yearly return. Copy bots, and grids that don't invest dollars, have their total return. */
 export const messageOf = ({ type, name, coin }: SharedBotInfo, returns: Data, url: string): string => {
   // Quoted, as the leader can choose any name.
   const bot_name = isolatedName(name);

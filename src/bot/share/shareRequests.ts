@@ -39,7 +39,7 @@ const readShareSettings = defineRecord({
   enable_share_ratio: { read: (value: unknown) => value ?? true },
 });
 
-/** Terms for copying a bot: profit share and visible settings. */
+/** Requests for the terms of copying a bot of any type: profit share and visible settings. */
 export const GridV4FuturesShareRatio = {
   /** Creates the settings, and thereby a public link, if there are none. */
   getOrderShareInfo: (hm_order_id: string, hm_order_type: string) =>

@@ -157,7 +157,7 @@ const toApiKey = (partialKey: Pick<ExchangeApiKey, 'market'> & Partial<ExchangeA
   ...partialKey,
 });
 
-/** Operations for an API key. Limited if our servers don't support its market. */
+/** Operations for an API key. Creating orders throws an error on markets that neither our servers nor bots support. */
 export const createExchangeApiAdapterWithKey = (apiKey: ExchangeApiKey): BaseBotApiAdapter =>
   (checkMarketAccessWithHMCloud(apiKey.market) ? instanceApiAdapterWithKey : getFakeAdapter)(apiKey);
 

@@ -168,6 +168,7 @@ export const requestMyBotData = (type: string, exchange?: string, base?: string,
 export const copyTradingBot = (bot_id: string, requestId?: string) =>
   sendChange(`${hosts().TRADE_HOST}/pool/copy_bot`, { bot_id }, { ...rawToken, once: requestId });
 
+/** Profits of the user's bots of one type, for each bot and by coin. `total_profit` only includes those in USDT. */
 export const requestGridProfitData = (type: string) =>
   queryForUser<unknown>(() => sendQuery(`${hosts().TRADE_HOST}/order/grid_profits`, { type }, rawToken), {
     total_profit: 0,

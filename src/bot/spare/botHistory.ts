@@ -181,7 +181,10 @@ export interface ClassicQuery {
 
 export const pairFields = (base?: string, quote?: string) => (base && quote ? { base, quote } : {});
 
-/** Converts a completed order. */
+/**
+ * Converts a completed order. The first object sets fields of its trade (`exchangeCustomOrder`), the second those of the order
+ * itself.
+ */
 const toClosing = (order: Data) =>
   convertOrder(
     order,

@@ -28,6 +28,7 @@ export const futuresSmartTradeClosePosition = (
     once: requestId,
   });
 
+/** Turns on or off that a spot grid invests its profits automatically. */
 export const switchProfitAutoReinvest = actOn('gridSettings', 'profit_auto_reinvest');
 
 /** Changes what a grid does with its coins when closing. */

@@ -10,7 +10,7 @@ import {
   type LeverageGroup,
 } from './outsideMargin';
 
-/** `calc_n`: deduction for the lower rates of the tiers below. */
+/** `value`: position value from which the tier applies. `calc_n`: deduction for the lower rates of the tiers below. */
 const tiers = [
   { value: 50, ratio: 0.01, calc_n: 0.25 },
   { value: 0, ratio: 0.005, calc_n: 0 },
@@ -22,6 +22,7 @@ const group: LeverageGroup = {
   maintenance_margin_levels: tiers,
 };
 
+// A level applies up to its leverage: 30 belongs to the level of 50.
 test.each([
   [150, undefined],
   [125, 1],
@@ -68,6 +69,7 @@ const form: OutsideFuturesForm = {
   liquidationPrice: 80,
 };
 
+// `undefined`: the form is valid, and its request has the investment of 100.
 test.each<[Partial<OutsideFuturesForm>, string | undefined]>([
   // With a leverage of 10, a position opened at 100 is liquidated at 90. The range may reach equally far up, to 110.
   [{}, undefined],

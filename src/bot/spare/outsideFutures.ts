@@ -10,6 +10,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 export interface OutsideFuturesForm extends GridForm {
   leverageRate: Numeric;
+  /** Limits of the external exchange: highest leverage, and maximum for `invest`. */
   exchangeLeverageMaxRate?: Numeric;
   exchangeLeverageMaxPosition?: Numeric;
   /** The user's own funds. `invest` is the leveraged amount. */

@@ -93,5 +93,6 @@ export const bybitLiquidationPrice = (heldPosition: HeldPosition) =>
   liquidationPriceAt(heldPosition, bybitMaintenanceRate(heldPosition.quantity, heldPosition.price));
 
 export const bitgetFeeRate = 0.0006;
+/** This exchange adds its fee to the maintenance margin of 0.5%. */
 export const bitgetLiquidationPrice = (heldPosition: HeldPosition) =>
   liquidationPriceAt(heldPosition, 0.005 + bitgetFeeRate);

@@ -360,6 +360,7 @@ test('a shared bot can be opened by its link, and followers are notified of its 
   expect(await get(api.recoverGridOrder(hm_order_id))).toBe(true);
   // Emits false, as the grid is already running.
   expect(await get(api.recoverGridOrder(hm_order_id))).toBe(false);
+  // "false": the rate is only used to calculate profits, and not set at the exchange.
   expect(await get(api.userDefineGridFeeRate(hm_order_id, false, '0.0004'))).toBe(true);
   const ended = await get(api.cancelAllOrder({ hm_order_type, ...btc, close_sell_model: 'TO_QUOTE' }));
   expect(ended).toEqual(expect.arrayContaining([hm_order_id, follower.hm_order_id]));

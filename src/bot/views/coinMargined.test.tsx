@@ -97,24 +97,27 @@ test.each([
     '40,000.00',
     '88,888.89',
   ],
-  // It holds 800 dollars, so the traded break-even price is higher by the same amount.
+  // This bot holds 800 dollars, so its traded break-even price is higher by 0.00000125.
   [
     'Short',
     { trend: 'long', position: '800', estimate_liquidation_price_down: '0.000008' },
     '125,000.00',
     '72,727.27',
   ],
-])('shows a grid as %s, without stored display settings', (side, more, liquidation, breakEven) => {
-  expect(figuresOf(bot('future_grid_v4', { ...grid, ...more }))).toMatchObject({
-    name: 'BTC/USDT',
-    tags: [side, '2x'],
-    'Lowest price': '50,000.00',
-    'Highest price': '100,000.00',
-    'Price now': '80,000.00',
-    Liquidation: liquidation,
-    'Break-even price': breakEven,
-  });
-});
+])(
+  'shows a grid as %s, also if another client has created it without display settings',
+  (side, more, liquidation, breakEven) => {
+    expect(figuresOf(bot('future_grid_v4', { ...grid, ...more }))).toMatchObject({
+      name: 'BTC/USDT',
+      tags: [side, '2x'],
+      'Lowest price': '50,000.00',
+      'Highest price': '100,000.00',
+      'Price now': '80,000.00',
+      Liquidation: liquidation,
+      'Break-even price': breakEven,
+    });
+  },
+);
 
 test('shows the take-profit of a neutral grid as a number of trades, and closed amounts in dollars', () => {
   const neutral = { ...grid, trend: 'no_trend', position: '-1000', profit_stop: '50' };
@@ -147,6 +150,7 @@ test('shows open orders in the displayed base coin', () => {
 
 test.each([
   ['reduce', { amount: '800' }, 'Position reduced', ['800 USDT']],
+  // Requests for adding funds also contain the unchanged range.
   [
     'adjust_params',
     { quote_investment: '0.01', top: '0.00002', bottom: '0.00001' },

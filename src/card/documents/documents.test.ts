@@ -65,6 +65,7 @@ test.each([
   ['FFD8', 'application/octet-stream'],
   ['', 'application/octet-stream'],
   ['504B0304', 'application/zip'],
+  // Most Word files start with 504B0304, and are detected as ZIP files.
   ['504B3400', 'application/vnd.openxmlformats-officedocument.wordprocessingml.document'],
   ['0000001866747970', 'video/mp4'],
 ])('a file that starts with "%s" has the type %s', (start, type) => {

@@ -53,16 +53,12 @@ test.each<[string, CardFieldValues, typeof visa | typeof master, CardFieldKey[]]
     ['cardholder_first_name', 'cardholder_surname'],
   ],
   ['of 24 letters, on a Mastercard', holder('A'.repeat(24), 'Li'), master, []],
-  [
-    'with a letter of another alphabet',
-    holder('Zoë', 'Miller'),
-    visa,
-    ['cardholder_first_name', 'cardholder_surname'],
-  ],
+  ['with an accented letter', holder('Zoë', 'Miller'), visa, ['cardholder_first_name', 'cardholder_surname']],
 ])('validates names %s', (_, values, rules, invalid) => {
   expect(Object.keys(checkFields(values, names, rules))).toEqual(invalid);
 });
 
+// `checkFields` returns `true` for each invalid field.
 test('accepts the special characters of each issuer in addresses', () => {
   const values = { street: 'Rock & Roll Street' };
   expect(checkFields(values, ['street'], visa)).toEqual({ street: true });

@@ -14,6 +14,7 @@ const snapshot = (debts: string): FullBalanceSnapshot => ({
   bot_account: {
     detail: [
       { type: 'spot', list: [{ coin: 'USDT', debts: '-900' }] },
+      // Account of the Visa cards.
       { type: 'velkor_card', list: [{ coin: 'USDT', assets: '5', debts }] },
     ],
   },

@@ -17,6 +17,7 @@ const refundTexts: StatusTexts = {
   FAIL: 'visa_transaction_refund_FAIL',
   RELEASED: 'visa_transaction_refund_FAIL',
 };
+/** For payments of the issuer to the user. */
 const creditTexts: StatusTexts = {
   PENDING: 'word_on_its_way',
   SUCCESS: 'visa_transaction_computing_SUCCESS',

@@ -120,6 +120,7 @@ export const useVoucher = (payment: CardPayment) => {
         seen: voucherOf(payment),
       },
       {
+        // Despite its id, the text for success is general: "Saved".
         onOutcome: (outcome) =>
           outcome.status === 'rejected'
             ? toast(st(errorTextIdOf(outcome.error)), 3000)

@@ -23,6 +23,7 @@ const rosette = (x: number, y: number, petals: number, longRadius: number, short
 const wave = (top: number) =>
   `M-10 ${top}C50 ${top - 46} 92 ${top - 40} 146 ${top}S242 ${top + 44} 300 ${top - 8}`;
 
+/** SVG paths in units of `CARD_SIZE`, which are drawn as thin lines. */
 const patterns: Record<CardPattern, string> = {
   rings: repeat(16, (index) => circle(width - 30, height + 10, 34 + index * 15)).join(''),
   rosette: rosette(width - 64, height / 2, 24, 112, 26) + rosette(width - 64, height / 2, 9, 24, 7),
@@ -90,7 +91,7 @@ export const CardArt = memo(({ look }: { look: CardDesign }) => {
 
 CardArt.displayName = 'CardArt';
 
-/** Chip of a card, and the symbol for contactless payments. */
+/** Chip of a card, and the symbol for contactless payments. `size`: width of the chip alone. */
 export const CardChip = ({ textColor, size }: { textColor: string; size: number }) => {
   const id = useId();
   return (

@@ -112,6 +112,7 @@ export const CardFace = memo(({ card, width, details }: Props) => {
                 style={[
                   styles.holder,
                   textColor,
+                  // The margin leaves space for the logo.
                   { fontSize: 11 * scale, lineHeight: 15 * scale, marginRight: 76 * scale },
                 ]}
               >

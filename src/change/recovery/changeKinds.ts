@@ -99,7 +99,7 @@ const proofs = {
   'futures.exitsOneClick': 'state',
   'futures.leverage': 'state',
   'futures.lowerOneClick': 'answer',
-  /** The history lists margin transfers, but not where they were requested. */
+  /** The history lists margin transfers, but not which device has requested them. */
   'futures.margin': 'answer',
   'futures.marginMode': 'state',
   'futures.marginOneClick': 'answer',
@@ -166,11 +166,11 @@ export type ChangeVariant = ChangeKind | `${ChangeKind}/${string}`;
 
 const byKind = new Map<string, Proof>(Object.entries(proofs));
 
-const proofOf = (what: string) => byKind.get(what.replace(/\/.*/, ''));
+const proofOf = (kind: string) => byKind.get(kind.replace(/\/.*/, ''));
 
 /** Whether records can prove that a change succeeded. */
-export const isKindProvable = (what: ChangeVariant): boolean => proofOf(what) !== 'answer';
+export const isKindProvable = (kind: ChangeVariant): boolean => proofOf(kind) !== 'answer';
 /** Whether the change sets a state. Sending it twice does no harm, and others can replace it. */
-export const isStateKind = (what: ChangeVariant): boolean => proofOf(what) === 'state';
+export const isStateKind = (kind: ChangeVariant): boolean => proofOf(kind) === 'state';
 /** False for changes stored by older versions of the app, under other names. */
-export const isKnownKind = (what: string): boolean => proofOf(what) !== undefined;
+export const isKnownKind = (kind: string): boolean => proofOf(kind) !== undefined;

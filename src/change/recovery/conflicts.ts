@@ -42,6 +42,7 @@ const watch = async (lockKey: string, { id, since, time }: PendingRequest): Prom
       takeWhile(() => isRequestUnresolved(id) && now() - time < maxDeliveryTime),
       // `isFollowed`: the newer change may have affected the same value.
       exhaustMap(() => look({ id, since, isFollowed: true }).pipe(catchError(() => EMPTY))),
+      // A result that was cancelled since has no effect on the newer setting.
       first((found) => found !== undefined && !(found instanceof CancelledSince)),
       // Undefined while another change with the same lock key is running, as that change finds the request itself.
       exhaustMap(() => resolvePendingRequest(id)),

@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { decideRetry, type PendingRequestState, type RetryDecision } from './decideRetry';
 import { CancelledSince, UnknownOutcomeError } from './search';
 
+// The request whose response was lost was sent just now, long ago, or before another change.
 const justNow: PendingRequestState = { isOld: false, followedBy: 'nothing', isReplaced: false };
 const longAgo: PendingRequestState = { ...justNow, isOld: true };
 const beforeLost: PendingRequestState = { ...justNow, followedBy: 'unanswered' };
@@ -49,6 +50,6 @@ test.each<[string, PendingRequestState, unknown, Parameters<typeof decideRetry>[
   ['records can’t prove it, but nothing has changed', justNow, nothing, margin, 'sameAgain'],
   ['the orders fail to load', beforeSameKind, unreadable, order, 'unknown'],
   ['the orders fail to load, and it is too old to arrive', longAgo, unreadable, order, 'askAnew'],
-])('after a lost response: %s', (_, state, found, about, decision) => {
+])('repeating a request whose response was lost: %s', (_, state, found, about, decision) => {
   expect(decideRetry(state, found, about)).toBe(decision);
 });

@@ -42,8 +42,8 @@ export const decideRetry = (
 ): RetryDecision => {
   if (found instanceof UnknownOutcomeError) {
     // Created records can still be found later. A value that later changes may have affected proves nothing.
-    const isUnprovable = followedBy !== 'nothing' && !createsRecord;
-    return isOld || isUnprovable || !isProvable ? 'askAnew' : 'unknown';
+    const isValueUnreliable = followedBy !== 'nothing' && !createsRecord;
+    return isOld || isValueUnreliable || !isProvable ? 'askAnew' : 'unknown';
   }
   if (found === undefined) {
     // The setting may have been applied, and replaced since. Servers would ignore the same id.

@@ -52,6 +52,7 @@ test.each([
   // The format of the app's request ids. A record with another id in this format is from another device.
   const idOf = (device: number) => `${device}f0c5c1e-7a70-4e5b-9d5c-0a4b0f6d7e11${place}`;
   const [mine, other] = [idOf(1), idOf(2)];
+  // A found record is claimed by its request, so each case needs another record id.
   const rows = [{ ...order, id: `6${place}`, own: other }];
   const findFor = (id: string) => findCreatedRecord(rows, { id, since }, marks, { side: 'buy' })?.id;
   expect(() => findFor(mine)).toThrow('Another device');
@@ -60,6 +61,7 @@ test.each([
 
 test('throws if the only match is a transfer whose id another device has chosen', () => {
   const [mine, other] = ['1', '2'].map((device) => `${device}f0c5c1e7a704e5b9d5c0a4b0f6d7e11`);
+  // `isRequestIdOnly`: the record has no id of its own, only that of its request.
   const transferMarks = { id: 'own', ownId: 'own', time: 'time', isRequestIdOnly: true } as const;
   const findFor = (id = '') =>
     findCreatedRecord([{ ...order, own: other }], { id, since }, transferMarks, { side: 'buy' });

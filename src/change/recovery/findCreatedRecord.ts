@@ -60,10 +60,10 @@ const isSame = (value: unknown, chosen: unknown): boolean =>
   chosen === undefined ||
   (isNumber(value) && isNumber(chosen) ? new SafeDecimal(value).equals(chosen) : value === chosen);
 
-/** Fields that identify a record. */
+/** Names of the fields that identify a record. */
 interface Marks<Name> {
   id: Name;
-  /** The request id, on servers that store it. */
+  /** Field with the request id. If the server doesn't store that, the same field as `id`. */
   ownId: Name;
   /** Creation time, in the server's format. */
   time: Name;

@@ -114,6 +114,7 @@ export interface FollowUp {
   reportLate?(reply: unknown): void;
   /** Set when the request is sent. `isEarlier`: its response was lost, and a retry of the user has found it. */
   request?: { key: string; id: string; isEarlier?: boolean };
+  /** From `getSessionNumber`. After a sign-out, only `resumeFollowUps` continues the step. */
   session: number;
 }
 

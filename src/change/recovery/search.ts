@@ -61,7 +61,10 @@ export const savedResultSearch = (id: string): ResultSearch<unknown> | undefined
 export const firstSearchOf = <Reply>(id: string, search: ResultSearch<Reply>): ResultSearch<Reply> =>
   (firstSearches.get(id) as ResultSearch<Reply> | undefined) ?? search;
 
-/** For changes that records can't prove, as a match may belong to another one: a match throws, so the outcome stays unknown. */
+/**
+ * For changes whose result in the server's records could also come from another change. A match then proves nothing: it throws,
+ * and the outcome stays unknown.
+ */
 export const failIfFound =
   <Reply>(search: ResultSearch<Reply>): ResultSearch<Reply> =>
   (sent) =>

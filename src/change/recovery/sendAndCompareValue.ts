@@ -40,6 +40,7 @@ export const sendAndCompareValue = async <State>(
       }).pipe(switchMap(() => request(requestId))),
     ({ id, isFollowed }) => {
       sentId = id;
+      // `isFollowed`: a later change may have affected the same value.
       if (isFollowed) throw new Error('Something else can have changed the figure, or changed it back');
       // `undefined`: the request hasn't arrived. A changed value leaves the outcome unknown, as `changeKinds` lists these changes
       // with the proof "answer".

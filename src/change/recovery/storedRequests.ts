@@ -25,7 +25,7 @@ export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' |
   time: number;
   /** A later change with the same lock key was accepted. */
   isPast?: boolean;
-  /** One of those changes was of the same kind. */
+  /** A later change of the same kind was accepted. */
   isReplaced?: boolean;
 }
 

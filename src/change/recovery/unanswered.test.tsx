@@ -45,6 +45,7 @@ test('never reports a response as lost that has arrived', async () => {
   const key = await ownPendingRequestsKey(lockKey);
   await act(async () => {
     setBusy(lockKey, true);
+    // `step` would name the request if the change had several.
     await savePendingRequest(key, sent, { ...withdrawal, step: '' });
   });
   await act(async () => {

@@ -13,7 +13,10 @@ import { Constants } from '@/platform/build/constants';
 import { useCopyFeeds } from './feeds';
 import type { CopyFeedSort } from './lastFeed';
 
-/** Tabs of the home feed: feeds of bots, such as "hot", and feeds of posts, such as "find" for recommended ones. */
+/**
+ * Tabs of the home feed: feeds of bots, such as "hot", and feeds of posts, such as "find" for recommended ones. `useHomeFeed` has
+ * their titles and content.
+ */
 export type HomeSquareType = CopyFeedSort | FeedKind;
 
 /** Storage for the last selected tab. */

@@ -36,7 +36,7 @@ export interface Message {
   content: string;
   /** Target of an announcement: a web address, or the name of a page. */
   location?: string;
-  /** Page that the message is about, with its parameters. */
+  /** Page that other messages open, with its parameters: `{ page: 'SpotCoinOverView', coin: 'BTC' }`. */
   uri?: Data;
   isRead: boolean;
   /** Milliseconds. */

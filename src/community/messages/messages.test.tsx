@@ -86,6 +86,7 @@ test('shows each pop-up once per user, during its activity', () => {
   const get = mockResponse({
     list: [
       { popup_id: 'over', title: 'Over', end_time: now - 1 },
+      // Neither a title nor a content, so it isn't shown.
       { popup_id: 'mute', title: ' ' },
       { popup_id: 'a', title: 'A', actions: [{ title: 'Go', url: 'Deposit' }, { title: '' }] },
       { popup_id: 'later', title: 'Later', start_time: now + minute },

@@ -25,8 +25,8 @@ export interface Expert extends Person {
   /** Whether the user follows the expert. */
   followed: boolean;
   /**
-   * `postAndShowOrder`: posts and bots are visible to followers only. `postAndNotShowOrder`: posts are public, bots are hidden.
-   * Undefined: both are public. Bots published for copying are always public.
+   * `postAndShowOrder` shows posts and bots, but only to followers. `postAndNotShowOrder` shows posts to everyone, and hides
+   * bots. Undefined: both are public. Bots published for copying are always public.
    */
   publishType?: 'postAndShowOrder' | 'postAndNotShowOrder';
 }

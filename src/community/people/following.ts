@@ -65,7 +65,7 @@ export const unFollowKol = ({ id }: Expert, confirmUnfollow: () => Observable<bo
     },
   });
 
-/** Types of notifications about an expert. */
+/** Types of notifications about an expert. Add new ones to the result of `readPushes`, too. */
 export const pushTypes = ['post', 'signal', 'bot'] as const;
 export type PushType = (typeof pushTypes)[number];
 /** Undefined values were omitted by the server. */
@@ -85,14 +85,14 @@ const readPushes = (id: string): Observable<Pushes> =>
     }),
   );
 
-const pushesOf = (id: string) => ['community', 'pushes', id];
+const pushesQueryKey = (id: string) => ['community', 'pushes', id];
 export const pushesLockKey = (id: string) => `community/pushes/${id}`;
 
 /** The user's notification settings for an expert. Loaded only if the user follows the expert. */
 export const useKolNotificationStatus = (id: string, isFollowed: boolean) => {
   const userId = useAccountInfoUserId();
   return useQuery({
-    key: pushesOf(id),
+    key: pushesQueryKey(id),
     queryFn: () => readPushes(id),
     enabled: isFollowed && userId !== undefined,
   });
@@ -110,7 +110,7 @@ export const kolNotificationUpdate = (id: string, type: PushType, push: boolean)
           sendChange(`${hosts().kolApiHost}/push_follow`, choice, { once: requestId }).pipe(map(() => true)),
         () => readPushes(id).pipe(map((pushes) => (pushes[type] === push ? true : undefined))),
       );
-      await queries.refresh(pushesOf(id));
+      await queries.refresh(pushesQueryKey(id));
     },
     onOutcome: reportPostOutcome(),
   });

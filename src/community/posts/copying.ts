@@ -19,7 +19,7 @@ import type { DualOffer, PostAttachments } from './readAttachments';
 
 const noticeKey = LocalStorageKey.KEY_USER_COPY_TRADE_CREATE;
 
-/** Explains copying before the first time. Shown again until the user ticks "don't show again". */
+/** Explains copying, until the user ticks "don't show again". Emits whether the user continues. */
 const explainCopying = (): Observable<boolean> =>
   StorageUtils.getBoolean(noticeKey)
     ? of(true)

@@ -8,6 +8,7 @@ import { readAttachments } from './readAttachments';
 import { writeAttachment } from './writeAttachment';
 
 const pairs = [{ base: 'BTC', quote: 'USDT' }];
+/** Post with an attachment. Depending on `order_type`, it is a bot, a dual investment (`structured`), or an activity. */
 const order = (order_type: string, order_id: string, extra: object | string = {}) => ({
   order_params: {
     pairs,

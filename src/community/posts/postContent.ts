@@ -32,6 +32,7 @@ export interface Draft {
   attached: readonly Attachment[];
 }
 
+/** Reads the fields by which a post is found after a lost response. */
 const parseSentPost = defineRecord({
   content_id: idField(),
   client_order_id: textField(),
@@ -73,6 +74,7 @@ export const postContent = ({ title, text, picture, attached }: Draft) =>
                 requireList(response, 'results').map(({ result }) => parseSentPost(result)),
                 sentRequest,
                 { id: 'content_id', ownId: 'client_order_id', time: 'timestamp' },
+                // `undefined` matches any title.
                 { kol_user_id: kol_id, content, title: name || undefined, image },
               ),
             ),

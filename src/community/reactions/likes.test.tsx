@@ -44,6 +44,7 @@ test.each([
   ['reverts a like if the user is banned', 40300922, false],
   ['keeps a like if the post was deleted', 50001300, true],
 ])('%s', async (_, code, isLikeKept) => {
+  // Pending likes are stored by id, so each case has its own. The server has no such post, and sends the simulated error.
   const target = { kind: 'feed', id: `any${code}` } as const;
   const { result } = renderHook(() => useLike(target, { isLiked: false, count: 0 }));
   await server.simulate('faults', { path: '/kolFApi/order_feed_like', kind: 'errorCode', code, times: 1 });

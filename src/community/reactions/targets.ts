@@ -8,7 +8,7 @@ export interface Target {
   /** `feed` is an entry below a published bot, `post` a text or a signal in the community. */
   kind: 'feed' | 'post' | 'comment';
   id: string;
-  /** Type of an entry below a bot. Sent back to the servers unchanged. */
+  /** `obj_type` of an entry below a bot, such as "ORDER_FEED". Sent back to the servers unchanged. */
   type?: string;
 }
 /** Something that can be commented on. */
@@ -39,6 +39,7 @@ export const topicFieldsOf = ({ kind, id, type }: Topic): Fields => ({
 
 const requests: Record<Target['kind'], Requests> = {
   feed: {
+    // Without `obj_type`, the server looks for an entry below a bot.
     like: (feed_id) => ({ url: feedUrl('order_feed_like'), data: { feed_id } }),
     remove: ({ id, type }) => ({
       url: feedUrl('order_feed'),

@@ -13,7 +13,8 @@ import {
 } from '@/network/request/requests';
 import { toText } from '@/network/values';
 
-// Requests for signals of the exchange and of experts.
+// Requests for signals. The server also calls the strategies of experts signals ("kol_signal"). An alert is a single advice of a
+// strategy to buy or sell.
 
 const withoutAuth = { authType: AuthType.None };
 const url = (path = '') => `${hosts().signalHost}/signal/${path}`;

@@ -50,6 +50,7 @@ export interface Strategy {
   /** Return at which a bot closes by itself: 0.3 and -0.1 for 30% and -10%. Not parsed, as the form for new bots does that. */
   takeProfit: unknown;
   stopLoss: unknown;
+  /** A bot reinvests its profit. */
   isCompounding: boolean;
   /** Name of the indicator that draws the strategy on a chart. */
   indicator: string;
@@ -75,7 +76,7 @@ const toStrategy = (data: Data): Strategy => {
   };
 };
 
-/** Without this value, the server omits the performance data of some periods. */
+/** Value of `enable_all_period`: the server adds the performance data of all periods, which `toStrategy` leaves out. */
 const allPeriods = '1';
 
 const strategyOf = (id: string, lang: string) => ({

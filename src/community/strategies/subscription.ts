@@ -57,6 +57,7 @@ const sendAndRefresh = async (
 ) => {
   const result = await sendOnce(
     (requestId) => updateSubscribeStrategySignals(id, pairs, requestId).pipe(map(() => true)),
+    // After a lost response: emits true if the change has succeeded.
     () => readSubscription(id).pipe(map((found) => (isExpected(found) ? true : undefined))),
   );
   await queries.refresh(keyOf(id));

@@ -17,6 +17,7 @@ interface Props {
   content?: ReactNode;
   /** Called on a tap outside or the back button. */
   onCancel?: () => void;
+  /** Buttons from left to right. The last one is the primary button. */
   actions: AlertAction[];
   /** Shown between the content and the buttons. */
   children?: ReactNode;

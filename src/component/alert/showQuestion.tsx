@@ -22,7 +22,7 @@ interface Choice<Answer> {
 export interface AlertFrame {
   title?: string;
   content?: ReactNode;
-  /** Shown between the content and the buttons. */
+  /** Shown between the content and the buttons, such as a checkbox. */
   children?: ReactNode;
   /** Only its own buttons close the alert, not a tap outside or the back button. */
   isLocked?: boolean;

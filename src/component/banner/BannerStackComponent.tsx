@@ -15,6 +15,7 @@ import { useAnnouncement } from '@/component/text/ErrorText';
 
 export interface InAppBanner {
   id: string;
+  /** Such as "push" or "done". Doesn't change how the notice looks: for confirmations, set `isDone`. */
   type: string;
   icon?: ImageSourcePropType;
   title: string;
@@ -43,6 +44,7 @@ const BannerCardComponent = (props: SharedProps & { banner: InAppBanner; index: 
   const style = styles(theme);
   const st = useStr();
   const exit = useEffectEvent(() => onExited(id));
+  // Notices disappear without an animation, so a closed one can be removed at once.
   useEffect(() => {
     if (closing) exit();
   }, [closing]);

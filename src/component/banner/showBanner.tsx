@@ -51,6 +51,6 @@ export const showBanner = (banner: Omit<InAppBanner, 'closing'>) => {
     // If they fail to render.
     () => setBanners([]),
   );
-  // A replaced notice has its own timer.
+  // If another notice with the same id has replaced this one by then, it stays until its own time is up.
   setTimeout(() => banners.get().includes(banner) && close(banner.id), readingTime);
 };

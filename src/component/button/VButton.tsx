@@ -17,7 +17,7 @@ export enum VButtonType {
   primary = 'primary',
   /** For all other actions. */
   default = 'default',
-  /** Looks like `default`. */
+  /** Looks like `default`, for buttons that cancel something. */
   cancel = 'cancel',
   /** Shows a cross if it has no text. */
   close = 'close',

@@ -19,6 +19,7 @@ export interface SelectorOption<Value extends string = string> {
   /** Description, in one or two lines. */
   detail?: string;
   value: Value;
+  /** `SimpleDropDownSelector` sets this itself, from its `value`. */
   selected?: boolean;
   disabled?: boolean;
   tag?: string;

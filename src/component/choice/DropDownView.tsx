@@ -13,7 +13,10 @@ export interface DropDownItem {
   style?: StyleProp<ViewStyle>;
   onPress?: () => void;
   disabled?: boolean;
-  /** Replaces the default row. A function receives a callback that opens or closes the menu; without an argument, it switches. */
+  /**
+   * Replaces the default row with all properties above. A function receives a callback that opens or closes the menu; without an
+   * argument, it switches.
+   */
   children?: ReactElement | ((toggle: (isOpen?: boolean) => void) => ReactElement);
 }
 
@@ -29,6 +32,7 @@ interface Props {
   ref?: Ref<{ dismiss: () => void }>;
   children: ReactNode;
   dropDownItems: DropDownItem[];
+  /** Style of the menu; `style` is that of the pressed element. */
   contentStyle?: StyleProp<ViewStyle>;
   style?: StyleProp<ViewStyle>;
   /** React key of the pressed element. A new one mounts it again. */

@@ -38,6 +38,7 @@ test('a menu item acts once and closes the menu, and a disabled one does nothing
     </>,
   );
   await userEvent.click(screen.getByRole('button', { name: 'Unit' }));
+  // `pointerEventsCheck: 0` also clicks disabled items.
   await userEvent.click(await screen.findByRole('menuitem', { name: 'ETH' }), { pointerEventsCheck: 0 });
   expect(onPress).not.toHaveBeenCalled();
   await userEvent.click(screen.getByRole('menuitem', { name: 'BTC' }), { pointerEventsCheck: 0 });

@@ -46,7 +46,7 @@ export const DayChoice = ({
   const [visibleDay, setVisibleDay] = useState(chosen ?? first ?? latest);
   const [year, month] = [visibleDay.getFullYear(), visibleDay.getMonth()];
   const firstYear = first?.getFullYear() ?? latest.getFullYear() + 1 - yearCount;
-  /** 0 unless both limits are set. The list then has `yearCount` years from `firstYear` on, which fit into one grid. */
+  /** 0 unless both limits are set. If it is 0, the list has `yearCount` years from `firstYear` on, which fit into one grid. */
   const lastYear = first && last ? last.getFullYear() : 0;
   /** Long lists start with the latest year, as they are used for dates such as birthdays. */
   const years =

@@ -17,7 +17,7 @@ interface Props {
   values: readonly number[];
   /** Bars for daily profits, a line for balances. */
   kind: 'bars' | 'line';
-  /** A second line with the same unit. */
+  /** A second line with the same unit. Bars ignore it. */
   compared?: readonly number[];
   /** Further values that the scale must include, such as those of an axis. */
   levels?: readonly number[];

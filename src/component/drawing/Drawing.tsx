@@ -3,7 +3,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { LeftToRight } from '@/component/layout/LeftToRight';
 
 type ShapeColor = 'ground' | 'paper' | 'pale' | 'quiet' | 'dark' | 'ring';
-/** A rectangle: colour, position, size, corner radius (a circle by default), rotation in degrees. */
+/** A rectangle: color, position, size, corner radius (fully round by default), rotation in degrees. */
 type Shape = [
   color: ShapeColor,
   x: number,
@@ -17,7 +17,7 @@ type Shape = [
 /** Width and height of the drawings' coordinate system. */
 const designSize = 120;
 
-/** Each drawing consists of pale shapes on a disc, and a dark one as its main feature. */
+/** Each drawing consists of pale shapes on a disc, and a dark one as its main feature. Later shapes cover earlier ones. */
 const drawings = {
   sheet: [
     ['pale', 46, 30, 44, 58, 7, 9],

@@ -15,9 +15,9 @@ export interface FormFieldProps extends Omit<
   label: string;
   value: string;
   onChange: (text: string) => void;
-  /** Error text. */
+  /** Error text that appears immediately. */
   error?: string;
-  /** Error text that appears only after the user has left the field or pressed Enter. */
+  /** Error text of the typed value. Appears only after the user has left the field or pressed Enter. */
   problem?: string;
   /** Shown below the field if there is no error. */
   hint?: string;

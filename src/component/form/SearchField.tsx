@@ -17,7 +17,9 @@ interface Props {
   onChange: (text: string) => void;
   /** Whether the search is open, with a cancel button. If it is initially, the field is focused. */
   isOpen?: boolean;
+  /** Called when the field gets the focus. */
   onOpen?: () => void;
+  /** Called by the cancel button, which doesn't clear the text. */
   onCancel: () => void;
   style?: StyleProp<ViewStyle>;
 }

@@ -9,7 +9,7 @@ import { ValidateInput } from '@/component/spare/ValidateInput';
 import { CustomInput } from './CustomInput';
 import { FormField } from './FormField';
 
-/** Stores the value that the field reports. */
+/** A `LabelInput` that displays the value it has reported, as in a form. */
 const Margin = (props: Partial<ComponentProps<typeof LabelInput>>) => {
   const [value, setValue] = useState('');
   return <LabelInput label="Margin" theme={useTheme()} {...props} value={value} onTextChanged={setValue} />;

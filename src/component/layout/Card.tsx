@@ -7,13 +7,13 @@ import { ButtonSurface } from '@/component/button/buttonSurface';
 import { Constants } from '@/platform/build/constants';
 
 interface Props {
-  /** A frame instead of a background, for lists of many cards. Buttons inside keep their style. */
+  /** A frame instead of a grey background, for lists of many cards. Buttons inside keep their style. */
   isFramed?: boolean;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;
 }
 
-/** A group of related content. Grey buttons inside become raised ones, as its background is grey, too, unless it is framed. */
+/** A group of related content. On its grey background, grey buttons become raised ones. */
 export const Card = ({ isFramed = false, style, children }: Props) => {
   const defaultStyle = useStyle(styles);
   if (isFramed) return <View style={[defaultStyle.framed, style]}>{children}</View>;
@@ -30,6 +30,7 @@ interface ItemProps {
   style?: StyleProp<ViewStyle>;
 }
 
+/** A row of a card. `subTitle` is the value at its end. */
 export const CardItem = memo(({ title, subTitle, style }: ItemProps) => {
   const defaultStyle = useStyle(styles);
   return (

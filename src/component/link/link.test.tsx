@@ -37,7 +37,8 @@ afterEach(() => vi.useRealTimers());
 
 const signed = (link: string) => `${link}&v=${md5Encrypt(link).slice(-8)}`;
 
-// `t` is the expiry in seconds, and `v` a checksum. Codes of "dunra", another edition of the app, are invalid.
+// `t` is the expiry in seconds, and `v` a checksum. Codes of "dunra", another edition of the app, are invalid. For pages of the
+// exchange, the result is "toWebView".
 test.each([
   [signed('velkor://qr/abc?t=1001'), 'abc'],
   [signed('velkor://qr/abc?t=1000'), QRCodeResult.expired],

@@ -16,7 +16,7 @@ const minVisibleDistance = 12;
 const dampedDistance = (distance: number) =>
   2 * refreshDistance * (1 - Math.exp(-distance / (3 * refreshDistance)));
 
-/** Relative heights of the candles in the animation. */
+/** Relative heights of the candles in the animation. Each must be unique, as it is also the key of its view. */
 const candleHeights = [0.5, 0.8, 0.6, 1, 0.7];
 
 /** Animation while the list reloads. */
@@ -55,6 +55,7 @@ export const HomePullToRefreshHeader = ({ refreshing, onRefresh, children }: Pro
   const container = useRef<View>(null);
   const header = useRef<View>(null);
   const list = useRef<View>(null);
+  /** True from the release until the list has reloaded. `refreshing` can start later. */
   const [isWaiting, setWaiting] = useState(false);
   const isBusy = refreshing || isWaiting;
 

@@ -16,6 +16,7 @@ import { VisibleRows } from './VisibleRows';
 interface UnpagedList<Row> {
   /** Undefined while loading. */
   rows?: readonly Row[];
+  /** The query of the rows. */
   list: { error: unknown; refetch: () => unknown };
 }
 
@@ -47,7 +48,7 @@ const listOf = <Row,>(props: Props<Row>): LoadedList<Row> => {
 /** Maximum number of consecutive pages without visible rows that are loaded automatically. */
 const maxEmptyPages = 5;
 
-/** Loads the next page, unless too many pages had no visible rows. */
+/** Returns a function for `isLong` lists that loads the next page, unless the last pages had no visible rows. */
 const useLoadMoreNearEnd = <Row,>({ listData, pageCount = 0, loadMore }: LoadedList<Row>) => {
   const count = listData?.length ?? 0;
   const [lastGrowth, setLastGrowth] = useState({ count, pageCount });

@@ -40,7 +40,10 @@ type Pages = Pick<
   | 'fetchNextPage'
 >;
 
-/** Creates a paged list from the state of `usePages` and already converted rows. */
+/**
+ * Creates a paged list for callers that load with `usePages` and convert or combine the rows themselves. `listData`: these rows.
+ * Others call `usePagedList`.
+ */
 export const usePagedResult = <Item>(
   pages: Pages,
   listData: readonly Item[] | undefined,

@@ -37,6 +37,7 @@ export const EmptyComponent = ({ text, reason, drawing, image, imageScale = 1, .
   // iPhones only announce empty search results: other lists may be empty while the user looks elsewhere.
   useAnnouncement(drawing === 'search' ? text : undefined);
   const imageSize = 120 * imageScale;
+  // Errors, which have no drawing, get a less prominent button.
   const [fill, textColor] = drawing ? [theme.action, theme.whiteFont] : [theme.fill, theme.accent];
   return (
     <View style={[defaultStyle.column, style]}>

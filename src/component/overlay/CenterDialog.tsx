@@ -31,6 +31,7 @@ export const CenterDialog = ({ theme, children, onCancel, style }: Props) => {
   }, [opacity, duration]);
   const goBack = useEffectEvent(() => {
     onCancel?.();
+    // Prevents that the back button also leaves the page.
     return true;
   });
   useEffect(() => onBackButton(() => goBack()), []);

@@ -80,14 +80,15 @@ export const findInventedFigures = async (
   const clock = vi.spyOn(Date, 'now').mockImplementation(() => time);
   const { request } = httpClient;
   const responses = new Map<string, Promise<HttpReply>>();
+  // `missing` is the path of the number that is left out at the moment. Empty for complete responses.
   let [missing, pendingCount] = ['', 0];
-  const client = vi.spyOn(httpClient, 'request').mockImplementation(async (queries) => {
-    const key = JSON.stringify([queries.method, httpClient.getUri(queries), queries.data]);
-    const isSelected = from.test(queries.url);
+  const client = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
+    const key = JSON.stringify([options.method, httpClient.getUri(options), options.data]);
+    const isSelected = from.test(options.url);
     const pendingReply =
       responses.get(key) ??
       // Sent without the signal of the first view, as later ones need the response too.
-      request({ ...queries, signal: undefined }).then((response) =>
+      request({ ...options, signal: undefined }).then((response) =>
         isSelected ? { ...response, data: limitLists(response.data, maxEntries) } : response,
       );
     responses.set(key, pendingReply);

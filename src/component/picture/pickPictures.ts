@@ -24,7 +24,7 @@ export interface PickedPicture {
 
 export interface PickOptions extends CropOptions {
   multiple?: boolean;
-  /** `commonPickImage` rejects a selection of more pictures. */
+  /** Checked only by `commonPickImage`, which rejects a selection of more pictures. */
   maxFiles?: number;
   /** From 0 to 1. */
   compressImageQuality?: number;

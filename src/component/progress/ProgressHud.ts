@@ -11,6 +11,7 @@ export enum ProgressHUDMaskType {
 
 export interface Progress {
   kind: 'busy' | 'info' | 'success' | 'error';
+  /** Message to the user. */
   status?: string;
   /** From 0 to 1, if known. */
   progress?: number;

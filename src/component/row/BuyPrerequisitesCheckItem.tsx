@@ -8,6 +8,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
   title: string;
+  /** Status, such as "Done". With an `action`, the text of its link. */
   desc: string;
   /** Opens the page for this step. Undefined if it is completed. */
   action?: () => void;

@@ -8,7 +8,7 @@ import { useFigureColumns } from './useFigureColumns';
 
 export interface GridValue {
   title: string;
-  /** A text, or a view with live data. */
+  /** A text, or a view with live data. In the last column, a view must align its text to the right itself. */
   value: ReactNode;
   /** Opens an explanation of the title. */
   onAsk?: () => void;

@@ -9,7 +9,7 @@ import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
   icon: LucideIcon;
-  /** Replaces the icon. */
+  /** Shown instead of the icon, unless it is falsy. */
   picture?: ReactNode;
   title: string;
   /** A small view next to the title. */

@@ -39,13 +39,18 @@ const Title = ({ title, explanation }: LabelledValue) => {
   );
 };
 
-const Value = ({ value, tone, isLoading = false, isLarge }: LabelledValue & { isLarge: boolean }) => {
+const Value = ({
+  value,
+  tone,
+  isLoading = false,
+  hasLargeFont,
+}: LabelledValue & { hasLargeFont: boolean }) => {
   const style = useStyle(styles);
   const st = useStr();
   if (isLoading) return <View role="status" aria-label={st('common_loading')} style={style.skeleton} />;
   if (value !== undefined && typeof value !== 'string') return <View style={style.end}>{value}</View>;
   return (
-    <Text selectable style={[style.value, isLarge && style.unbroken, tone && style[tone]]}>
+    <Text selectable style={[style.value, hasLargeFont && style.unbroken, tone && style[tone]]}>
       {value || '--'}
     </Text>
   );
@@ -55,14 +60,14 @@ const Value = ({ value, tone, isLoading = false, isLarge }: LabelledValue & { is
 export const ParamsList = ({ data, omitEmpty = false }: Props) => {
   const style = useStyle(styles);
   // With large fonts, places values below their titles, as amounts would otherwise break between digits.
-  const isLarge = useWindowDimensions().fontScale > 1.2;
+  const hasLargeFont = useWindowDimensions().fontScale > 1.2;
   const rows = omitEmpty ? data.filter(({ value }) => value !== undefined && value !== '') : data;
   return (
     <View>
       {rows.map((row) => (
-        <View key={row.title} style={[style.row, isLarge && style.wrapping]}>
+        <View key={row.title} style={[style.row, hasLargeFont && style.wrapping]}>
           <Title {...row} />
-          <Value {...row} isLarge={isLarge} />
+          <Value {...row} hasLargeFont={hasLargeFont} />
         </View>
       ))}
     </View>

@@ -178,6 +178,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
     if (isLeaving) return false;
     const handler = backHandlers.current.at(-1);
     if (handler) return handler();
+    // A locked sheet stays open, but keeps the event from the page below.
     if (closesOnBack && !isLocked) setDismissed(true);
     return closesOnBack;
   };

@@ -16,7 +16,7 @@ interface Props {
   snapPoints?: SnapPoint[];
   /** Whether the back button closes the sheet. Defaults to true. */
   enableHardwareBack?: boolean;
-  /** Called after the closing animation, even if `present` was called meanwhile and the sheet opens again. */
+  /** Called after the closing animation, unless `present` was called meanwhile: then the sheet opens again. */
   onDismiss?: () => void;
   children: ReactNode;
 }

@@ -16,7 +16,7 @@ export interface SheetOptions {
   enableContentPanningGesture?: boolean;
   /** Dragging the handle moves the sheet. Default: true. */
   enableHandlePanningGesture?: boolean;
-  /** Can only be closed by its own buttons. */
+  /** The user can only close it by its own buttons. */
   isLocked?: boolean;
   /** Stays open after a sign-out. */
   isKeptAfterSignOut?: boolean;
@@ -51,7 +51,7 @@ const frontSheet = () => sheetStack.get().findLast((sheet) => !sheet.isClosing);
 
 interface PushedSheet {
   content: ReactElement;
-  /** The first one is the `scrollingHeight`. */
+  /** Only the first one is used, as the `scrollingHeight`. */
   snapPoints?: SnapPoint[];
   dismissCallBack?: () => void;
 }

@@ -27,8 +27,8 @@ const toPixels = (point: SnapPoint, screenHeight: number) =>
 const debounceTime = 30;
 
 /**
- * Measures the content of a sheet. `onMeasured` gets a function that returns the new height for the last one: undefined until the
- * content has loaded, 0 if it scrolls by itself.
+ * Measures the content of a sheet. `onMeasured` gets a state update, which returns the new height for the last one. Heights are
+ * undefined until the content has loaded, and 0 if it scrolls by itself.
  */
 const createMeter = (onMeasured: (update: (last?: number) => number | undefined) => void) => {
   /** Heights of the sheet's body, of its scroll view, and of the content of that. Without a scroll view, the latter are 0. */

@@ -8,6 +8,7 @@ import { SliderTrack } from './SliderTrack';
 import { ValueBubble } from './ValueBubble';
 
 interface Props {
+  /** Current value, between `minimum` and `maximum`. */
   progress: SharedValue<number>;
   minimum: SharedValue<number>;
   maximum: SharedValue<number>;

@@ -51,6 +51,6 @@ test('places the label of 2x below its mark, not at a fifth of the track', () =>
   render(<LeverageSlider value={2} maxValue={10} markSuffix="x" />);
   const label = (text: string) => screen.getByText(text).parentElement!;
   const gapAfter = (text: string) => Number(getComputedStyle(label(text).nextElementSibling!).flexGrow);
-  // The marks are 1x, 2x, 4x, 6x, 8x and 10x.
+  // The marks are 1x, 2x, 4x, 6x, 8x and 10x, so the first gap covers half as many values as the others.
   expect(gapAfter('1x') * 2).toBe(gapAfter('2x'));
 });

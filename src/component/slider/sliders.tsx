@@ -26,10 +26,11 @@ export const SliderV2 = memo((props: SliderV2Props) => <BaseSlider {...props} th
 
 interface LeverageProps extends SliderV2Props {
   hidden?: boolean;
+  /** Unit behind each value, such as "x". */
   markSuffix?: string;
 }
 
-/** A slider for the leverage, with labelled marks. */
+/** A slider for whole numbers with labelled marks, mostly for the leverage. */
 export const LeverageSlider = ({ hidden = false, markSuffix, ...props }: LeverageProps) => {
   const { trackBallCount = 5, minValue = 1, maxValue = 100, value } = props;
   if (hidden) return null;

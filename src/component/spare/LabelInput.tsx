@@ -33,7 +33,7 @@ interface Props extends Omit<NumberInputProps, 'style' | 'suffix' | 'label'>, Fi
   tip?: string;
   suffix?: string;
   prefix?: ReactNode;
-  /** Hides the buttons that decrease and increase the number. */
+  /** Hides the buttons that decrease and increase the number. True by default. */
   hideFixBar?: boolean;
 }
 

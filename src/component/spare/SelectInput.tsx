@@ -20,6 +20,7 @@ interface Props {
   onSelect: (key: string) => void;
   sheetTitle: string;
   value?: string;
+  /** Height of the sheet. Only the first one is used. */
   snapPoints: SnapPoint[];
 }
 

@@ -94,6 +94,7 @@ const modal = () =>
 
 /** The phone's back button, for which Escape stands in browsers. */
 const backButton = '';
+// Each row ends with the expected answers. Without any, the alert completes without an answer.
 test.each<[string, string, () => Observable<unknown>, unknown[]]>([
   ['SingleAlert', 'Fine', single, [true]],
   ['SingleAlert', backButton, single, [true]],
@@ -195,7 +196,7 @@ test('a ticked box is saved before the alert answers, and only if the user confi
   expect([answers, save.mock.calls]).toEqual([[], [[true]]]);
   act(() => saved.next());
   expect(answers).toEqual([true, 'end']);
-  // An error while saving doesn't prevent the answer.
+  // `checkEffect` also runs for an unticked box. Its error doesn't prevent the answer.
   const failing = listen(withTick(() => throwError(() => new Error('Full'))));
   await press('Yes');
   expect(failing.answers).toEqual([true, 'end']);
@@ -213,6 +214,7 @@ test("a page's question reports its ticked box, and closes with the page", async
   expect([openTitles(), answers]).toEqual([[], ['end']]);
 });
 
+// The last value: whether the user can close the sheet by dragging it down.
 test.each<[string, (onPress: () => void) => void, string, boolean]>([
   [
     'single',

@@ -33,7 +33,7 @@ interface AlertOptions extends AlertFrame {
 }
 
 const noop = () => {};
-/** Shared with `AlertOb`: a new question replaces the previous one. */
+/** A new alert replaces an open one of the same kind. `AlertOb` uses this kind, too. */
 const questionKind = 'question';
 
 export const Alert = {

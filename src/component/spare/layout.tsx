@@ -48,6 +48,7 @@ interface BoxProps {
   topRadius?: boolean;
   bottomRadius?: boolean;
   hasBorder?: boolean;
+  /** Despite its name, the color of the border. */
   shadowColor?: string;
   style?: StyleProp<ViewStyle>;
   children?: ReactNode;

@@ -39,7 +39,7 @@ interface ViewProps extends NoticeWithActions, Closable {
   children?: ReactNode;
 }
 
-/** The layout of all alerts in sheets. Each button runs its action and closes the sheet. */
+/** The layout of all alerts in sheets. With `onDismiss`, each button closes the sheet after its own action. */
 export const SingleAlertView = (props: ViewProps) => {
   const { title, content, contentNode = content, scrollable = true, actions, onDismiss, children } = props;
   const style = useStyle(styles);

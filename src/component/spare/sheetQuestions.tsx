@@ -11,6 +11,7 @@ import { SheetContentWrap, type SheetContentWrapProps } from '@/component/sheet/
 import { SingleAlertView } from './sheetAlerts';
 
 // Spare: not used by any page at present. Pages use `showQuestion` with a sheet.
+// Parameters such as `_theme` are ignored, as sheets always use the current theme and language.
 
 interface CommonAlert {
   title?: string;
@@ -72,7 +73,7 @@ export const commonAlertShow = (options: CommonAlertOptions): Observable<never> 
   return EMPTY;
 };
 
-/** Emits "1" if the user confirms and "0" if not. Dragging the sheet down completes without an answer. */
+/** Emits "1" if the user confirms, and "0" if not or if there is a single button. Dragging the sheet down emits nothing. */
 export const CommonAlertSheet = (
   _appSheet: typeof appSheet,
   title: string,

@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useReducedMotion } from '@/platform/device/reducedMotion';
 
-/** Also the position of the marker. In right-to-left languages, the sides are swapped. */
+/** The marker's position is calculated from these values, 0 and 1. In right-to-left languages, the sides are swapped. */
 export enum SwitchTabItem {
   left,
   right,

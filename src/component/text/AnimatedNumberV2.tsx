@@ -51,7 +51,7 @@ interface Props {
   /** The formatted number, with separators and units. */
   text: string;
   textStyle?: StyleProp<TextStyle>;
-  /** The font size of the currency symbol, if it is smaller than the number. */
+  /** Font size of the text before and after the digits, such as a currency symbol. Default: that of the digits. */
   signSize?: number;
 }
 

@@ -14,7 +14,7 @@ const textOf = (message: unknown): string => {
 /** The time it takes to notice and read a message, in milliseconds. */
 const readingTime = (text: string) => Math.max(2000, 1000 + text.length * 50);
 
-/** Shows a short message at any position. */
+/** Basis of all toasts. Pages use the functions below. */
 export const baseToast = (message: unknown, position: ToastPosition, duration?: number) => {
   const text = textOf(message);
   showToast(text, position, duration ?? readingTime(text));
@@ -23,6 +23,7 @@ export const baseToast = (message: unknown, position: ToastPosition, duration?: 
 
 /** Shows a short message that needs no response, for example `toast(st('saved'))`. It appears where it covers no buttons. */
 export const toast = (message: unknown = '...', duration?: number) => baseToast(message, 'top', duration);
+/** Like `toast`, but at another position. */
 export const toastPosition = (
   message: unknown = '...',
   position: ToastPosition = 'center',

@@ -119,6 +119,7 @@ test.each([
 });
 
 // Redeeming 300 costs 0.3% within 3 days of the last investment, and 0.1% within 7 days. It is day 100 now.
+// `threeParts.slice(2)` only contains "sol", which gets the payout.
 test.each([
   ['the full fee for new money', 100 * day, '299.1', '0.9', '0'],
   ['a lower fee after some days', 96 * day, '299.7', '0.3', '0'],

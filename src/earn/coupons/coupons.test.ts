@@ -12,6 +12,7 @@ beforeAll(() => loadTexts());
 beforeEach(() => vi.useFakeTimers({ now }));
 afterEach(() => vi.useRealTimers());
 
+/** Raises the rate of a product by a fifth: 10% becomes 12%. */
 const coupon = (changedFields: Partial<BonusCoupon> = {}): BonusCoupon => ({
   txid: 'c1',
   bonus_rate: '0.2',
@@ -62,6 +63,7 @@ const part = (id: string, rate: string, changedFields: object = {}) => ({
   product_funding_rate: { expected_apr: rate },
   ...changedFields,
 });
+/** A portfolio whose own rate is 14%. */
 const portfolio = (...parts: ReturnType<typeof part>[]): EarnProduct =>
   part('all', '14', { composite_products: parts });
 

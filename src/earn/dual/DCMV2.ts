@@ -63,11 +63,13 @@ const queryAsAnyone = (path: string) =>
     sendQuery(`${hosts().FM_HOST}/dual/${path}`, {}, isUser ? bothTokens : publicAccess),
   );
 
-const queryWithLongBody = (path: string, query: Fields) =>
+/** Uses POST for queries that may be too long for a URL. Unlike for `queryDual`, `path` starts with the service. */
+const queryByPost = (path: string, query: Fields) =>
   queryWithBody(`${hosts().FM_HOST}/${path}`, omitEmptyFields(query), bothTokens);
 
 const productsIn = (products: unknown): DualProduct[] =>
   readProducts(products).map((product) => filterProduct(product));
+/** Throws if the response has no list, whereas `productsIn` returns an empty one. */
 export const requireProducts = (response: unknown) => productsIn(requireList(response, 'products'));
 
 /** `quote` is the currency of the index price, such as US dollars, and `currency` the coin for which `base` is exchanged. */
@@ -209,6 +211,7 @@ export const DCMV2 = {
     queryDual('activity/first_pro_list/').pipe(
       map((response) => ({ products: productsIn(toRecordOrEmpty(response).products) })),
     ),
+  /** Products of one pair and side, for the user's own money. */
   queryProductsV2: (query: ProductQuery) => queryDual('products/', { ...query }).pipe(map(requireProducts)),
   /** Products for investments with trial money. */
   queryVirtualProducts: (query: DualGroup & { activity_type: string }) =>
@@ -216,6 +219,7 @@ export const DCMV2 = {
   /** Finds products by `product_id`. */
   queryProductsV3: (query: Fields) =>
     queryDual('products/search/', query).pipe(map((response) => ({ products: requireProducts(response) }))),
+  /** Current yields, which the server calls prices. `product_ids` are separated by commas. */
   queryProductPrice: (query: { base: string; product_ids: string; is_vip?: boolean }) =>
     queryDual('products/price/', query).pipe(map((response) => readPrices(requireList(response, 'prices')))),
 
@@ -228,12 +232,13 @@ export const DCMV2 = {
     queryDual('invest/records/', { end_time: now(), ...query }).pipe(map(orderPage)),
   /** Ended investments whose payout has been collected. */
   queryInvestRecordsV2History: (query: Fields) =>
-    queryWithLongBody('dual/invest/paids/', query).pipe(map(orderPage)),
+    queryByPost('dual/invest/paids/', query).pipe(map(orderPage)),
   /** Single investments and bots that are running or not collected yet. */
   queryDaulStructuredRecords: (query: Fields) =>
-    queryWithLongBody('structured/invest/records/', query).pipe(map(structuredPage)),
+    queryByPost('structured/invest/records/', query).pipe(map(structuredPage)),
+  /** Single investments and bots that have ended and were collected. */
   queryDaulStructureRecordsHistory: (query: Fields) =>
-    queryWithLongBody('structured/invest/paids/', query).pipe(map(structuredPage)),
+    queryByPost('structured/invest/paids/', query).pipe(map(structuredPage)),
   /** Ended investments of trial money. */
   queryActivityRecordsHistory: (limit: number, page_token?: string) =>
     queryDual('activity/paids/', { limit, page_token }).pipe(map(orderPage)),
@@ -266,7 +271,7 @@ export const DCMV2 = {
     request: { client_dual_id: string; redeem_amount: string },
     requestId?: string,
   ): Observable<RedeemReply> => sendDualChange('redeem/', request, requestId).pipe(map(readRedeemed)),
-  /** Whether trial money is available in the user's region, and whether the user has had it already. */
+  /** `white_region`: trial money is available in the user's region. `joined`: the user has had it already. */
   showActivity: () =>
     queryDual('activity/show/').pipe(
       map(definePartialRecord({ joined: optional(flag()), white_region: optional(flag()) })),
@@ -295,4 +300,5 @@ const readActivity = defineRecord({
   /** Amount of the trial money. */
   invest_amount: decimalTextField(),
 });
+/** Without the coin, which the request for an investment doesn't contain. */
 export type DualActivity = Omit<ReturnType<typeof readActivity>, 'coin'>;

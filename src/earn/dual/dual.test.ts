@@ -178,14 +178,14 @@ test('the profit of a cycle bot is its interest and the change in value of its c
     hold_currency_amount: '0',
     current_dual_type: 'DUAL_BASE',
   } as const;
-  const sold = { ...holding, current_invest: { ...inBase, dual_filled: '10' } };
-  // 10 BTC have fallen from 100 to 90. They earn 0.1 BTC, which are converted at 100.
-  expect(getBCOrderProfit({ ...sold, change_price: '100' }, '90').value).toBe('-90');
-  // Without a price, base coins can't be converted to USDT.
-  expect(getBCOrderProfit(sold, '90').value).toBe('--');
+  const selling = { ...holding, current_invest: { ...inBase, dual_filled: '10' } };
+  // A loss of 100, as 10 BTC have fallen from 100 to 90, and interest of 0.1 BTC, which is converted at 100.
+  expect(getBCOrderProfit({ ...selling, change_price: '100' }, '90').value).toBe('-90');
+  // Without `change_price`, the interest can't be converted to USDT.
+  expect(getBCOrderProfit(selling, '90').value).toBe('--');
   const redeemed = { ...holding, sub_state: 'redeem_closed' };
   expect(getBCArbitrageInterest(redeemed)).toMatchObject({ value: '--', apy: '--' });
-  // 10 BTC at 101, of which 1000 USDT were invested.
+  // 10 BTC at 101 are worth 1010 USDT, of which 1000 were invested.
   expect(getBCArbitrageInterest({ ...redeemed, change_price: '101' }).value).toBe('10');
   expect(
     getBCArbitrageInterest({ ...bot, auto_static: undefined, origin_invest_amount: '0' }).ratio.value,

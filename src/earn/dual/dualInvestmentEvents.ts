@@ -5,6 +5,8 @@ import { defineEvent } from '@/network/report/defineEvent';
 // for bots that buy and sell in cycles. "btc" is the coin: buying the dip of Bitcoin has its own events. "pro" stands for bots
 // with a distance from the market price instead of a fixed price.
 
+// Fields that begin with "chosen_" describe the selected product, the others what the user has entered: `investment` is the coin
+// to invest, `apy` the lowest annual rate that the user accepts.
 const product = [
   'target_price',
   'investment',

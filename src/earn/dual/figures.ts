@@ -11,12 +11,14 @@ export const unknownText = '--';
 export interface Figure {
   /** Decimal string, or "--". */
   value: string;
+  /** `value` with the decimals to show. */
   display: string;
   unit: string;
 }
 export interface Ratio {
   /** Fraction as a decimal string, or "--". */
   value: string;
+  /** The formatted percentage, such as "+12.5%". */
   percent: string;
 }
 

@@ -173,6 +173,7 @@ const parseWithSide =
     const data = toRecordOrEmpty(response);
     const dual_type = toSide(data.dual_type);
     if (dual_type) return { ...parse(data), dual_type };
+    // A new field with an amount needs one of these endings.
     const fieldsWithoutAmounts = Object.entries(data).filter(
       ([name]) => !/(amount|filled|settlement|ratio|profit|redemption)$/.test(name),
     );

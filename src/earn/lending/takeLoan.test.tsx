@@ -36,6 +36,7 @@ test('does not report a lost loan as taken out if another device takes out the s
   const ask = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
   expect(await takeLoan(loan)).toMatchObject({ status: 'stopped' });
   expect(create).toHaveBeenCalledOnce();
+  // The loan of the other device.
   expect(await countLoans()).toBe(countBefore + 1);
 
   ask.mockReturnValue(of(true));

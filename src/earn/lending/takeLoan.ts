@@ -53,9 +53,9 @@ const checkOffer = async ({ product, rule }: Pick<Loan, 'product' | 'rule'>) => 
     Object.is(latest?.term_days, product.term_days) &&
     latestRule?.loan_ratio === rule.loan_ratio &&
     latestRule?.closeout_ratio === rule.closeout_ratio;
-  // The amounts on the page are approximate, as they depend on the price of the collateral.
-  const isPriceUnchanged = Number(product.price) > 0 && isNearPrice(price, product.price);
-  if (!areTermsUnchanged || !isPriceUnchanged) throw new OutdatedError();
+  // The page shows approximate amounts, as they depend on the price of the collateral. So a small change of it is acceptable.
+  const isPriceClose = Number(product.price) > 0 && isNearPrice(price, product.price);
+  if (!areTermsUnchanged || !isPriceClose) throw new OutdatedError();
 };
 
 const { CANCELLED, REJECTED } = SLendInvestStatus;
@@ -79,6 +79,7 @@ const findLoan = (
           findCreatedRecord(
             [...runningOrders, ...pastOrders],
             sentRequest,
+            // `ownId` should be the field with the request id, which loans don't have.
             { id: 'order_id', ownId: 'order_id', time: 'create_time' },
             { coin, amount, auto_repay },
           ),

@@ -65,7 +65,10 @@ interface EarnChange<Choice, Reply> {
   onOutcome: (outcome: ChangeOutcome<Reply>) => void;
 }
 
-/** Sends any change that moves money of earn products, and refetches their data afterwards, whatever the outcome. */
+/**
+ * Sends a change of an earn product, such as an investment, a claim or a renewal, and refetches the data afterwards, whatever the
+ * outcome. Rejects it during the hours in which the server settles profits.
+ */
 export const changeEarn = <Choice, Reply>({
   productId,
   onOutcome,

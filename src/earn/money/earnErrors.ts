@@ -11,6 +11,7 @@ export const SETTLING = 'settling';
 /** The remaining investment would be below the minimum of the product. */
 const DAPI_REDEEM_CAUSES_AMOUNT_BELOW_LOWER_BOUND = 677;
 
+/** Texts by error code. Those that depend on the action are in `queryFMOperationError`. */
 const texts = {
   [SETTLING]: 'earn_busy_settling',
   675: 'earn_portfolio_busy',
@@ -31,7 +32,7 @@ export type EarnAction = 'Invest' | 'Redeem' | 'Claim';
 export const toUserError = (error: unknown, action: EarnAction): unknown =>
   action !== 'Invest' && rejectionOf(error)?.action === 'topUp' ? { code: 503 } : error;
 
-/** Text for a failed investment, redemption or payout of profit. */
+/** Text for errors that `texts` lacks. Call `earnErrorText`, which covers all. */
 export const queryFMOperationError = (
   error: ErrorRecord,
   t: (id: string) => string,

@@ -26,13 +26,14 @@ const pass = (time: number) => {
   syncServerTime(sandbox.clock.now());
 };
 
-/** Sends a request whose response is lost before the app restarts. */
+/** Sends a request as the app does, but without recording its response: the app then treats the response as lost. */
 const loseResponse = async (
   change: { lockKey: string; what: ChangeVariant; dedupeKey: unknown },
   sendRequest: (id: string) => Observable<unknown>,
 ) => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const sentRequest = createSentRequestNow(`lost ${change.what}`);
+  // `step` "0" is the first request of the change.
   const plannedRequest = { what: change.what, chosen: fingerprintOf(change.dedupeKey), step: '0' };
   await savePendingRequest(pendingRequestsKey(change.lockKey, userId), sentRequest, plannedRequest);
   await firstValueFrom(sendRequest(sentRequest.id));

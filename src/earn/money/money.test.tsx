@@ -148,7 +148,7 @@ test('invests once if the amount is distributed differently after a lost respons
   // All three searches for the result fail, too.
   await exchange.simulate('faults', { path: '/stakingHost/transactions', kind: 'errorCode', times: 3 });
   expect(await spreadOver(sol)).toMatchObject({ status: 'unknown' });
-  // Rates have changed, and the app has restarted.
+  // Clears the data in memory, like a restart of the app. Then the same total is distributed by new rates.
   notifyUserChange();
   expect(await spreadOver(portfolioPart, sol)).toMatchObject({ status: 'accepted', isEarlier: true });
   expect(await fetchInvestedInBoth()).toBe(investedBefore + 120);

@@ -60,6 +60,7 @@ export const sendStakes = (
   const lockKey = `earn/batch/${compositeId ?? firstOrder.product_id}`;
   return send<unknown>(
     (unique_id) =>
+      // Despite its name, this stores the first order of the batch, to find its record after a lost response.
       defer(() => saveValueBefore(lockKey, unique_id, `${firstOrder.product_id} ${firstOrder.amount}`)).pipe(
         switchMap(() =>
           doStakeBatch({
@@ -70,7 +71,7 @@ export const sendStakes = (
         ),
       ),
     ({ id, since }) => {
-      // A repeated batch can differ, so the record is searched by the first order of the original one, which was stored above.
+      // A repeated batch can differ, so search for the stored order of the original one.
       const [product_id = firstOrder.product_id, amount = firstOrder.amount] =
         valueBeforeRequest(lockKey, id)?.split(' ') ?? [];
       const sentRequest = { id: idOfPart(id, 0), since };

@@ -151,6 +151,7 @@ export const redeem = async ({
   const productId = compositeId ?? orders[0]?.product_id;
   if (!orders.length || !productId) return { status: 'stopped', done: 0 };
   const newOrders = ordersOf(reinvestedLines);
+  // All orders are redeemed together, so one of them is enough to find the redemption.
   const [redeemed] = orders;
   // Only runs if the response to the redemption is lost, and then offers to invest the money.
   const reinvestment =

@@ -32,7 +32,7 @@ export const reinvestFollowUp = defineFollowUp({
     // The first page, with 50 records.
     const history = getUserStakingHistory(compositeId, StakingOpType.STAKE, 1, 50, tag);
     const { records } = await firstValueFrom(history);
-    // The money has been invested since then, so there is nothing left to do.
+    // The money has been invested since then. `true`: this step is complete.
     if (records.some(({ time }) => toTimestamp(time) >= since)) return true;
     // The app doesn't send the investments itself: the notice opens the form with the same amounts.
     const amount = SafeDecimal.sum(0, ...next.map((order) => order.amount)).toFixed();

@@ -14,7 +14,7 @@ import { reportEarnOutcome } from './reportEarnOutcome';
 interface StakeSetting {
   tag: StakingModuleTag;
   product: EarnProduct;
-  /** The stake as seen by the user. */
+  /** The stake as displayed before the change. */
   stake: Stake & { txid: string };
   /** Whether another term follows the current one. */
   repeat: boolean;
@@ -31,6 +31,7 @@ export const updateStake = ({ tag, product, stake, repeat }: StakeSetting) => {
     steps: async ({ txid }, { send }) => {
       await send<unknown>(
         (unique_id) => sendUpdate({ txid, repeat, unique_id, module_tag: tag }),
+        // Searched for after a lost response: the record has the new setting if the request succeeded.
         () =>
           getUserStakingHistory(productId, 'stake', 1, 50, tag).pipe(
             map(({ records }) =>

@@ -46,6 +46,7 @@ const valuesByKind = (rows: readonly DisplayRow[]) => {
 
 const knownGroups: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));
 
+/** Total of the groups in USDT, which is displayed like US dollars. Undefined if the total of a group is unknown. */
 const totalOf = (sections: readonly BalanceSection[]) => {
   const total = SafeDecimal.sum(0, ...sections.map(({ total_in_usdt }) => orNaN(total_in_usdt)));
   return total.isNaN() ? undefined : total;

@@ -205,6 +205,7 @@ export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | und
         : undefined,
     lendingAccrueProfit: lists.lendingAccrueProfit,
     structuredInvestSum: totalOf(lists.structuredInvest),
+    /** Only of today. */
     stakingProfitSum:
       stakingProfit && totalOf([{ coin: stakingProfit.coin || 'ETH', amounts: stakingProfit.amount }]),
   };

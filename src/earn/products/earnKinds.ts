@@ -23,7 +23,7 @@ export interface Limits {
   isHolding?: boolean;
 }
 
-/** Analytics events of a kind. */
+/** Analytics events of a kind. `openInvest` and `openRedeem` report the tap that opens the form, the others the change itself. */
 type EarnEvent = 'openInvest' | 'openRedeem' | 'invest' | 'redeem' | 'leaveEarly' | 'coupon';
 
 /** Differences between the kinds of earn products. Their appearance is defined in `screens/product`. */

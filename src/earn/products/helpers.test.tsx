@@ -97,6 +97,7 @@ test('transactions are blocked for a minute before and after midnight UTC', () =
 });
 
 test('recognises products for new users, and those that show staking rewards', () => {
+  // Products without attributes.
   expect([isProductAutoRebalancing(undefined), isProductNewUser(undefined)]).toEqual([false, false]);
   expect(isProductNewUser(['newUser'])).toBe(true);
   const product = { product_id: '1', product_name: '', coin: 'USDT', lock_days: 0 };

@@ -23,8 +23,8 @@ import { findAccessToken } from '@/network/request/tokens';
 import { FSA_COMPOSITE_PARAM_VISIBILITYS } from './attributes';
 import { earnKinds } from './earnKinds';
 
-// Queries that load all products of a kind at once, as maps by product id, so that rows of a list need no requests. For guests,
-// maps of the user's own data are empty.
+// Queries of earn products. Those that return maps load the user's data for many products at once, so that rows of a list need no
+// requests of their own. For guests, these maps are empty.
 
 type ByProduct<Row> = ReadonlyMap<string, Row>;
 

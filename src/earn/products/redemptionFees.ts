@@ -17,7 +17,7 @@ const feePeriodOf = (duration: string | number): number => {
   return Number.isNaN(milliseconds) ? Infinity : milliseconds;
 };
 
-/** Redemption fees by the time since the investment. The first matching one applies. */
+/** Redemption fees, shortest period first. `until`: milliseconds after the investment at which a fee no longer applies. */
 export const feesOf = ({ redeem_fees: fees = [] }: Fees) =>
   fees.map(({ before_invest_duration: duration, rate }) => {
     const until = feePeriodOf(duration);
@@ -30,8 +30,8 @@ interface Formatters {
 }
 
 /**
- * Maximum redemption fee. Fees decrease with the time since the last investment, which counts for the whole amount; without it
- * the full fee applies. `NaN` if the fees are unknown.
+ * Maximum redemption fee for an amount, in its coin. Fees decrease with the time since the last investment, even for amounts that
+ * were invested earlier. The full fee applies if `lastInvested` is missing. `NaN` if the fees are unknown.
  */
 export const maxRedemptionFee = (
   product: Fees,
@@ -44,7 +44,7 @@ export const maxRedemptionFee = (
   return new SafeDecimal(amount).times(rate).toDecimalPlaces(8, SafeDecimal.ROUND_UP);
 };
 
-/** Redemption fees by days since the investment. Undefined if unknown. */
+/** Redemption fees for a row of details, one line per period. Undefined if unknown. */
 export const feeText = (product: Fees, { st, num }: Formatters): string | undefined =>
   product.redeem_fees &&
   (feesOf(product)
@@ -54,7 +54,7 @@ export const feeText = (product: Fees, { st, num }: Formatters): string | undefi
     .join('\n') ||
     st('earn_fee_none'));
 
-/** Redemption fees as sentences: when it is free comes first, the full fee last. */
+/** Redemption fees as full sentences for a list of notes. The time without a fee comes first, the full fee last. */
 export const feeLines = (product: Fees, { st, num }: Formatters): string[] => {
   const fees = feesOf(product);
   const [firstFee, ...laterFees] = fees;

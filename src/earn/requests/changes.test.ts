@@ -30,6 +30,7 @@ const codeOf = async (request: Observable<unknown>): Promise<unknown> => {
 test('books a change once, and rejects invalid ones completely with their codes', async () => {
   const fetchInvestedAmount = async () =>
     (await firstValueFrom(getUserStakingBalance('201', module_tag)))[0]?.amount;
+  // `unique_id` identifies the request. `repeat` would renew the investment automatically.
   const order = { coin: 'USDT', product_id: '201', amount: '100', unique_id: 'one', repeat: false };
   for (let times = 0; times < 2; times += 1) expect(await codeOf(doStake({ module_tag, ...order }))).toBe(0);
   // 1200 were invested before. The repeated order counts once.
@@ -40,6 +41,7 @@ test('books a change once, and rejects invalid ones completely with their codes'
   const coupons = await firstValueFrom(getFsaBonusCouponList(1, 50, { moduleTag: module_tag }));
   const use = (state: string, productId: string) => {
     const txid = coupons.records.find((coupon) => coupon.state === state)?.txid ?? '';
+    // The state also serves as the id of the request.
     return applyFsaBonusCoupon(txid, state, productId, module_tag);
   };
   const stake = (id: string, changedFields: Partial<typeof order>) =>

@@ -31,6 +31,7 @@ export interface CouponFilter {
   states?: readonly BonusCouponState[];
   /** Selects coupons that can be applied to one of these products. */
   supportedProductIds?: readonly string[];
+  /** Currently unused. */
   scenario?: string;
   moduleTag?: StakingModuleTag;
   /** Field by which the coupons are sorted. */

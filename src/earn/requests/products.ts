@@ -39,7 +39,7 @@ export const getAumRateConfig = (withAuth = true) =>
 const readPastRate = defineRecord({ time: time(), rate: decimalTextField() });
 export type PastRate = ReturnType<typeof readPastRate>;
 
-/** Past funding rates of a perpetual, newest first. */
+/** Past funding rates of a perpetual, newest first. `symbol`: the pair of its coin, such as "BTC/USDT". */
 export const getFsaProductHistoryRates = (symbol: string, limit: number, withAuth = true) =>
   queryStaking('/history_rates', { symbol, limit }, withAuth ? undefined : publicAccess).pipe(
     map((response) => toRecordList(toRecordOrEmpty(response).records).map(readPastRate)),

@@ -4,7 +4,7 @@ import { account, queryStaking, queryStakingList, queryStakingPage } from './sta
 
 const { staking, fmFlexible } = StakingModuleTag;
 
-/** Profit paid between two times in milliseconds. Empty times and ids don't limit it. */
+/** Profit of a coin, paid between two times in milliseconds. Empty times or an empty product id don't limit the sum. */
 export const getUserStakingProfitSum = (
   coin: string,
   productId = '',

@@ -42,8 +42,8 @@ interface View {
 const owned = /staking\w*\/(product|balance|user_quota|profit_unclaimed|bonus)/;
 
 /**
- * Fields that can be missing: they count as no profit to collect and no bonus. Without the amounts in its parts, a portfolio
- * shows its own rate.
+ * Numbers that can be missing without a "--" on the page. No `unclaimed_profit` or `bonus_rate` means 0. If the `invested_amount`
+ * of its parts is missing, a portfolio shows its own rate.
  */
 const optional = /\.(unclaimed_profit|bonus_rate|invested_amount)$/;
 

@@ -71,6 +71,7 @@ test('money that may be locked isn’t shown as free, and redeeming it asks for 
   await simulate('responses', { kind: 'noAssumedFields' });
   // The form for redeeming opens only for verified users.
   refreshKycData({ origin: 'test' });
+  // Product 102 is ETH, staked for 30 days.
   const user = await open('FMStakingDetailPage', { productId: '102' });
   await screen.findByText(/^May be locked until 2026/);
   expect(screen.queryByText('Free now')).toBeNull();
@@ -79,13 +80,14 @@ test('money that may be locked isn’t shown as free, and redeeming it asks for 
   await screen.findByText(/^This may be locked until .* What it costs to leave now isn't known/);
 });
 
-const pagesWithRequiredFields: [keyof typeof pages, object | undefined, string | RegExp][] = [
+const pagesWithoutAssumedFields: [keyof typeof pages, object | undefined, string | RegExp][] = [
   ['FSABonusCouponCenterPage', undefined, 'Use'],
+  // An arbitrage product.
   ['FSArbitrageV2Deposit', { productId: '301' }, /^\+0\.\d+/],
   ['DCFMTrialFundPage', undefined, 'What it takes'],
 ];
-test.each(pagesWithRequiredFields)(
-  '%s works with the required fields only',
+test.each(pagesWithoutAssumedFields)(
+  '%s works without the fields that no real server has confirmed',
   async (page, params, expectedText) => {
     await simulate('responses', { kind: 'noAssumedFields' });
     await open(page, params);

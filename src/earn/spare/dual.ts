@@ -19,7 +19,7 @@ import { stringEnum } from '@/network/stringEnum';
 /** `actual_type` of a single investment. */
 export const DualStructureOrderType = stringEnum('dual_manual');
 
-/** Keeps one product for each rate. `isPreferred` decides whether a later product replaces an earlier one. */
+/** Keeps one product for each rate, and all without a rate. `isPreferred`: whether `next` replaces `earlier`. */
 export const filterAnnualRates = <Product extends { annualizedRate?: string }>(
   products: readonly Product[],
   isPreferred: (earlier: Product, next: Product) => boolean,
@@ -39,7 +39,7 @@ export const filterAnnualRates = <Product extends { annualizedRate?: string }>(
 
 type ListedProduct = Pick<DualProduct, 'strike' | 'expire_time' | 'annualized' | 'is_risk'>;
 
-/** Strike prices and terms in a list, and its products separated by risk. */
+/** The different strike prices and terms of the products, and the products separated by risk. */
 export const selectTrikeAndDate = <Product extends ListedProduct>(products: readonly Product[] = []) => {
   // Rounded up: 1 on the last day.
   const daysOf = ({ expire_time }: Product) =>
@@ -69,7 +69,7 @@ const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
     };
   const profit = getCurrentRoundRedeemProfit(order);
   const { below, above } = calculateDCFMReturnForOrder(order);
-  // `end`: payout with interest if the price ends on that side of the strike price where the investment isn't converted.
+  // `end`: payout at the end of the term, with interest, if the investment isn't converted.
   const [end, principal] =
     order.dual_type === DualCoinType.base
       ? [below.amount, order.redemption?.base_amount]
@@ -77,8 +77,9 @@ const manualRedeemProfit = (order: DualOrderRecord, enabled: boolean) => {
   return {
     showRedeemProfit: Number(profit) > 0,
     redeemProfit: profit,
-    // In relation to the interest at the regular end, and to the invested amount.
+    // Share of the interest that the user would get at the end of the term.
     redeemProfitRatio: shareText(profit, new SafeDecimal(end).minus(orNaN(principal))),
+    // Return on the invested amount.
     redeemProfitRate: shareText(profit, principal),
   };
 };
@@ -103,7 +104,7 @@ export const useOriginOrdersFromBot = (id: string | undefined) => {
   return { loading, orders: data?.list, totalStatic: data?.total_static };
 };
 
-// Aliases with the hook names that views expect.
+// The same functions under the names of hooks.
 export const useCalculatedData = summarizeCycleBot;
 export const useBTDCalculatedData = summarizeOneTimeBot;
 export const useDCAutoRedeemProfit = redeemProfitOfOneTimeBot;

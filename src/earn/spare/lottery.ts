@@ -12,6 +12,7 @@ import { stringEnum } from '@/network/stringEnum';
 
 export const LotteryInvestStatus = stringEnum('SUBMITTED', 'CONFIRMED', 'FILLED', 'CANCELLED', 'REJECTED');
 export const LotterySettleStatus = stringEnum('UNSETTLED', 'SETTLING', 'SETTLED', 'PAID');
+/** `ALL` is a type of its own: it doesn't include calls and puts. */
 export const LotteryType = { CALL: 'C', PUT: 'P', ALL: 'ALL' } as const;
 export type LotteryType = (typeof LotteryType)[keyof typeof LotteryType];
 /** Result of `getPermission`: whether the user may trade on the external exchange. */

@@ -89,6 +89,7 @@ export const getUserStakingLendingApr = (
 /** The user's arbitrage settings, in the first record. */
 export const getFsaUserCustomization = () => queryStakingList(toRecordOrEmpty, '/user_customization', {});
 
+/** `from` and `to` are times in milliseconds. Empty ones don't limit the history. */
 export const getUserStakingProfitHistory = (
   productId: string,
   opType: StakingOpType | '' = '',

@@ -20,6 +20,7 @@ import { useHideBalance } from './useHideBalance';
 import { YearlyRateText } from './YearlyRateText';
 
 interface Props {
+  /** Kind of the product. */
   tag: StakingModuleTag;
   product: EarnProduct;
   /** The user's yearly rate, as a fraction. */

@@ -36,6 +36,7 @@ export const RecordRow = ({ tag, record }: Props) => {
       value={
         !amount.lessThanOrEqualTo(0) ? (
           <CurrencyText
+            // `of` formats like `coin`, but leaves out the unit, which `currency` adds.
             text={hide((amount.isNaN() ? '' : getInterestPrefix(op_type)) + num(amount, { of: name }))}
             currency={name}
             textStyle={{ color }}

@@ -180,6 +180,7 @@ test.each<[string, Partial<Estimate>, [string, string]]>([
   expect(CalculateUtils.getEstNotional({ ...estimate, ...more })).toEqual(expected);
 });
 
+// A callback rate is in percent, a callback range is a price difference. At a price of 100, both have the same effect.
 test.each([
   ['LONG', 'CALLBACK_RATE', 5, '95'],
   ['SHORT', 'CALLBACK_RATE', 5, '105'],

@@ -47,6 +47,7 @@ test('shows a new position immediately, re-renders only its subscribers, and is 
   expect(result.current?.balanceMap.USDT?.assets).toMatch(/^\d/);
   const known = position.result.current;
   expect(known?.symbol).toBe('BTC.PERP/USDT');
+  // A few renders while the position loads, but none for the other position.
   expect(renderCount).toBeLessThanOrEqual(3);
 
   userId = undefined;
@@ -72,6 +73,7 @@ test('keeps a position that was pushed while an older response was pending', asy
 });
 
 test('a push updates the positions that it contains: the leverage stays, other derived values become undefined', () => {
+  // Pushes contain only the fields of `row`, responses also the derived ones.
   const row = { symbol: 'BTC.PERP/USDT', position_side: 'LONG', qty: '1', avg_price: '68234' };
   const derived = { leverage: '10', margin_rate: '0', init_margin: '1', value: '1', unrealized_pnl: '0' };
   const read = { ...row, ...derived, unrealized_pnl_rate: '0', maint_price: '62000' };
@@ -104,6 +106,7 @@ test('has complete data of a new position right after the order, so that exits c
   const { result } = renderHook(() => useCustomAssets());
   await waitFor(() => expect(result.current?.positions).toEqual([]));
   await buy('BTC.PERP/USDT', '500');
+  // `false`: the position isn't only known from a push, but from a complete response.
   await waitFor(() => expect(result.current?.positions.map(isWebSocketPosition)).toEqual([false]));
 });
 

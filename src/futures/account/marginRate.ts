@@ -14,8 +14,8 @@ export interface MarginRateInfo {
 type Account = Pick<CustomAsset, 'balanceMap' | 'positions' | 'quoteRisks'>;
 
 /**
- * Margin rate of cross positions: per coin, or for all coins together in multi-asset mode. `rates` are the rates by coin. Omits
- * coins without equity, and demo money.
+ * Margin rates of cross positions. `rates` are by coin. `rows` are for display: one for each coin, or a single one for the whole
+ * account in multi-asset mode. Both omit coins without equity, and demo money.
  */
 export const getPositionMarginRate = (
   quotes: readonly string[],

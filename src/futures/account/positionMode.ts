@@ -19,9 +19,9 @@ import {
   refreshAccountDetail,
 } from './futuresAccount';
 
-const hasOpenOrders = (path: string, name: string, extraParams: Fields = {}) =>
+const hasOpenOrders = (path: string, listName: string, extraParams: Fields = {}) =>
   queryFutures(path, { accountType: FutureAccountType, symbol_type: 'PERP', limit: 1, ...extraParams }).pipe(
-    map((response) => requireRows(response, name).length > 0),
+    map((response) => requireRows(response, listName).length > 0),
   );
 
 /** Whether the futures account has open orders or trigger orders. */

@@ -40,6 +40,7 @@ interface ListOptions {
   active?: boolean;
   /** Includes positions in the demo currency. */
   includeVirtual?: boolean;
+  /** Applies only to `positions` of the result. */
   filter?: (position: FuturesPosition) => boolean;
 }
 
@@ -62,7 +63,7 @@ export const usePositionsList = ({
     isLoading: asset === undefined,
     positions: filter ? sorted.filter(filter) : sorted,
     positionMap: asset?.positionMap ?? {},
-    /** Without positions in the demo currency. */
+    /** Number of all positions, except for those in the demo currency. */
     totalCount: asset?.positions.length ?? 0,
   };
 };

@@ -130,6 +130,7 @@ export const setSymbolMarginType = (
               { symbol, isolated_mode: mode },
               { once: requestId },
             ),
+          // Not `fetchSettings`: for pairs in one-click mode, that returns the mode stored on the device.
           () =>
             queryFutures('/symbol_config', { symbol }).pipe(
               filter((response) => readConfig(response).isolated_mode === mode),

@@ -165,6 +165,7 @@ export const closeManualPosition = (
         ),
       ),
     find: findClosing,
+    // Runs after an unknown outcome, `after` only after an accepted order.
     reload: refetchAccount,
     after: () => {
       refreshCustomOrders();

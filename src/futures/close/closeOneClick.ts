@@ -117,7 +117,7 @@ export const closeOneClick = (
             }),
             requestId,
           ),
-        // With a slippage limit, closing can take a while: it counts once the server has started.
+        // With a slippage limit, closing can take a while. The request has succeeded as soon as the server has started to close.
         findAppliedChange(id, (latest) => isHistoryOrder(latest) || marketStepOf(latest) === 'close'),
       );
     },

@@ -212,7 +212,10 @@ const fundedPosition =
     return oneClick(opened, holding, !isAllBack);
   };
 
-/** Opens a position of each kind: by margin mode, or by the funds that pay for it. A missing kind does not compile. */
+/**
+ * Opens a position of each kind: by margin mode, or by the funds that pay for it. Names with "Coin" are coin-margined. A missing
+ * kind does not compile.
+ */
 const kinds: Record<
   FutureOrderMarginType | InvestmentFrom | 'own' | 'ownCoin' | 'copied' | 'copiedCoin' | 'bonus',
   (opened: TestExchange, side: Side) => TestPosition

@@ -15,6 +15,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 export interface Closing {
   quantity: Numeric;
   price: Numeric;
+  /** Fee rates of the pair, as fractions. */
   rates: FeeRate;
   feeType: FeeType;
 }

@@ -40,6 +40,7 @@ const tp = (value: string, more: Partial<Exit> = {}): Exit => ({ mode: 'tp', by:
 const sl = (value: string, more: Partial<Exit> = {}): Exit => ({ ...tp(value, more), mode: 'sl' });
 
 test.each<[Exit, boolean, number | undefined, boolean]>([
+  // Only applies to stop-losses with a price, and only if the liquidation price is known.
   [sl('89.9'), true, 90, true],
   [sl('90'), true, 90, true],
   [sl('90.1'), true, 90, false],
@@ -51,7 +52,7 @@ test.each<[Exit, boolean, number | undefined, boolean]>([
   [tp('80'), true, 90, false],
   [sl('5', { by: 'trailing' }), true, 90, false],
 ])(
-  '%o of a long position (%s) with liquidation price %s triggers too late: %s',
+  '%o of a position (long: %s) with liquidation price %s triggers too late: %s',
   (exit, isLong, liquidation, expected) => {
     expect(isStopPastLiquidation(exit, { isLong, liquidation })).toBe(expected);
   },
@@ -111,6 +112,7 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   [sl('5', { by: 'percent' }), holdingOf(true, withoutLeverage), 'MISSING', unknownText],
   [sl('99'), holdingOf(true, withoutLeverage)],
   [tp('101'), long],
+  // Limits are one tick, here 0.1, away from the price.
   [tp('100'), long, 'REACHED', 'At least 100.1 USDT'],
   [tp('101', { watched: 'MARKPRICE' }), long, 'REACHED', 'At least 104.1 USDT'],
   [sl('101'), long, 'REACHED', 'At most 99.9 USDT'],
@@ -196,6 +198,7 @@ test.each([
 );
 
 test('converts each unit to a price and a profit', () => {
+  // Percentages refer to the margin: with a leverage of 10, a loss of 10% is a price change of 1%.
   const priceFor = (by: Exit['by'], value: string) => exitPriceOf(sl(value, { by }), short);
   expect([priceFor('percent', '10'), priceFor('amount', '5')]).toEqual(['101', '110']);
   expect(exitProfitOf(sl('10', { by: 'percent' }), short)?.amount.toFixed()).toBe('-0.5');

@@ -71,6 +71,7 @@ export interface Holding {
   /** Return on the margin when closing at a price, as a fraction. `priceAt` is the inverse. */
   returnAt: (price: Numeric) => SafeDecimal;
   priceAt: (rate: Numeric) => SafeDecimal;
+  /** Slippage that the exchange recommends, as a fraction of the price. */
   advisedSlippage?: string;
   /** Minimum profit before a stop-loss can lock in a part of it. Only set for open one-click positions. */
   lockFrom?: SafeDecimal;
@@ -259,7 +260,7 @@ const firstValidValueText = (exit: Exit, holding: Holding, price: Numeric, above
   });
 };
 
-/** Whether a stop-loss is closer to the liquidation price than a fraction of it, so that it may trigger too late. */
+/** Whether a stop-loss is too close to the liquidation price to trigger in time. `minDistance`: fraction of this price. */
 export const isCloseToLiquidation = (exit: Exit, holding: Holding, minDistance: Numeric = 0): boolean => {
   const liquidation = liquidationOnLoss(holding);
   if (exitModes[exit.mode].takesProfit || !isExitSet(exit)) return false;

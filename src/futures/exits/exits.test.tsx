@@ -64,6 +64,7 @@ const exits = () =>
     trigger_function: 'POSITION,ORDER,TRIGGER',
     state: 'SUBMITTED,WAITING',
   });
+/** Multiplies the current price, so that several calls add up. */
 const movePrice = async (factor: number) => {
   await sandbox.movePrice('BTC', factor);
 };
@@ -284,7 +285,7 @@ test('exits move from a filled order to its position, and end with it, without r
     const { tpOrders, slOrders } = ofPosition.result.current;
     expect(pricesOf(...tpOrders, ...slOrders)).toEqual([tp, sl]);
   });
-  // The exits are loaded, and none belongs to the order any more.
+  // The exits are loaded (`isKnown`) and complete (`isCounted`), and none belongs to the order any more.
   expect(ofOrder.result.current).toEqual({ isKnown: true, isCounted: true });
 
   // The price is now 94% of the initial one, below the stop-loss.
@@ -328,7 +329,8 @@ test('the stop-loss of an order placed by value closes the quantity that was bou
   await movePrice(0.97);
   const [remaining] = await positions();
   expect(Number(remaining?.positionQuantity)).toBeCloseTo(Number(position.positionQuantity), 8);
-  // An order that only closed an opposite position needs no stop-loss, so none is reported as missing.
+  // An order that only closed an opposite position needs no stop-loss, so none is reported as missing. `closing` is in coins: 1 is
+  // more than the order has bought.
   expect(await setOrderExits(target, { ...guarded, closing: 1 })).toEqual([]);
 });
 
@@ -541,6 +543,7 @@ test('finds a stop-loss after a lost response and a restart instead of sending i
   const { time, set } = await loseStop();
   // The user tries again a minute later.
   syncServerTime(time + minute);
+  // `isEarlier`: the first request has set it, and nothing was sent now.
   expect(await set()).toMatchObject([{ status: 'accepted', isEarlier: true }]);
   expect(await exits()).toHaveLength(1);
 });

@@ -42,6 +42,7 @@ const findPlaced = (placed: PlacedOrder, sent: SentRequest): Observable<SearchRe
     triggerFormAtPrice(order, order.trigger.triggerPrice),
     triggerTermsOf(order),
   );
+  // The last argument also finds the order at another price, if the form had suggested the price.
   return findCreatedTrigger(request, sent, triggerRequestAtPrice(order));
 };
 
@@ -65,6 +66,7 @@ export const exitsFollowUp = defineFollowUp({
     const target = {
       symbol: symbol.symbol,
       positionSide: side === 'BUY' ? 'LONG' : 'SHORT',
+      // The response has the id of a trigger order, of an order, or of several orders.
       ...('trigger_id' in reply && { triggerId: reply.trigger_id }),
       ...('id' in reply && { orderId: reply.id }),
       // Of several orders, only the first one to be filled gets the exits.
@@ -81,7 +83,7 @@ export const exitsFollowUp = defineFollowUp({
       if (!(await firstValueFrom(confirmation.pipe(defaultIfEmpty(false))))) return true;
     }
     const outcomes = await setOrderExits(target, order, step);
-    // `false` repeats this step after a restart.
+    // `true` completes this step, `false` repeats it after a restart.
     return outcomes.every(({ status }) => status !== 'unknown');
   },
   reportUnclear: ({ placed }) => {

@@ -74,7 +74,7 @@ export const replaceManualExits = (
       const outcomes = await setManualExits(
         target,
         choice,
-        // The notice says which existing exits stay. It has no button to try again.
+        // With `isChange`, the notice says that the existing exit stays. It has no retry button, as no `retry` is passed.
         (_, exitOutcomes, id) =>
           reportMissingExits(
             choice.map((exit) => ({ mode: exit.mode, isChange: exit.id !== undefined })),

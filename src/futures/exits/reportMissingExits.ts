@@ -5,7 +5,7 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { wasOrderGone } from '@/order/submit/orderGoneError';
 import { type Exit, isExitSet } from './exit';
 
-/** `kept`: the new exit was rejected, so the existing one stays. */
+/** `kept`: the new exit was rejected, so the existing one stays. `track` is a trailing stop. */
 const missingTexts = {
   tp: { rejected: 'tpsl_tp_not_set', unknown: 'tpsl_tp_unknown', kept: 'tpsl_tp_kept' },
   sl: { rejected: 'tpsl_sl_not_set', unknown: 'tpsl_sl_unknown', kept: 'tpsl_sl_kept' },

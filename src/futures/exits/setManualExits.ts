@@ -28,7 +28,7 @@ export interface ExitTarget {
   triggerId?: string;
 }
 
-/** Converts a trigger order to an exit. Undefined if it is neither take-profit nor stop-loss. */
+/** Converts a take-profit or stop-loss to an exit. Undefined for all other trigger orders, such as trailing stops (`track`). */
 export const toExit = (order: FutureTriggerOrder): Exit | undefined => {
   const mode = exitKindOf(order);
   if (!mode || mode === 'track') return undefined;

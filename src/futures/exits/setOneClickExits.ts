@@ -129,7 +129,7 @@ export const setPartExit = (
   exit: Exit,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
 ): Promise<ChangeOutcome> => {
-  const { hm_order_id: orderId, partExits: displayedExits = [] } = order;
+  const { hm_order_id: orderId, partExits: displayedPartExits = [] } = order;
   const tradedExit = toTradedExit(order, exit);
   const quantityToClose = tradedExit.quantity ?? openQuantityOf(order).abs().toFixed();
   const findPartExit = ({ partExits }: OneClickPosition) => partExits?.find(({ id }) => id === tradedExit.id);
@@ -160,7 +160,8 @@ export const setPartExit = (
             !isMoreThanOpen(latestOrder) &&
             // An exit that another device has just added can close the same part.
             (latestOrder.partExits ?? []).every(
-              ({ mode, id }) => mode !== tradedExit.mode || displayedExits.some((other) => other.id === id),
+              ({ mode, id }) =>
+                mode !== tradedExit.mode || displayedPartExits.some((other) => other.id === id),
             ),
         }),
     dedupeBy: ({ exit: requested }) => requested,

@@ -46,7 +46,7 @@ export const setOrderExits = async (
   { exits, isByValue, closing = 0 }: ProtectedOrder,
   step?: RepeatableStep,
 ) => {
-  // Otherwise the quantity was known when the order was submitted, and the exits already fit it.
+  // The quantity of all other orders was known when they were submitted, so that their exits already fit it.
   const orderQuantity = isByValue ? await fetchOrderQuantity(target) : undefined;
   const openingQuantity = orderQuantity && new SafeDecimal(orderQuantity).minus(closing);
   // The price has risen, so that the order has only closed the opposite position.

@@ -17,6 +17,7 @@ export const TrackErrorType = stringEnum(
   'input_callback_gt_100',
   // A rate that is rounded to 0 for the request.
   'input_callback_value_eq_0',
+  // The activation price has to be above the latest price for a long position, and below it for a short one.
   'active_price_lt_latest',
   'active_price_gt_latest',
 );

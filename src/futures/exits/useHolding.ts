@@ -251,6 +251,7 @@ export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'si
   return (side: CustomOrderSide, openingPrice = opening.triggerPrice): Holding => {
     const price = openingPrice || latest || '0';
     const openingTerms = { side, triggerPrice: price, leverage, feeRate: fee, mode };
+    // The functions ending in "2" are those for planned positions.
     const priceAt = (rate: Numeric) =>
       SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...openingTerms, rate });
     const liquidation =

@@ -25,6 +25,7 @@ const marginOf = (position?: Pick<FuturesPosition, 'isolatedMargin'>) =>
 
 interface IsolatedPosition {
   id: string;
+  /** Coin of the margin. */
   coin: string;
 }
 

@@ -125,7 +125,7 @@ export interface AddedPosition extends Fields {
   slippage?: string;
 }
 
-/** Requests for one-click positions. `requestId` is the idempotency key of a change. */
+/** Requests for one-click positions, which the server calls orders. `requestId` is the idempotency key of a change. */
 export const OneClickAPI = {
   createOrder: (body: OneClickRequest, requestId?: string) =>
     sendChange(url(''), { ...body }, { ...token, signature: true, once: requestId }).pipe(

@@ -22,6 +22,7 @@ import { CustomOrderSide, oppositeOf } from '@/order/terms';
 
 export const oneClickType = 'futures_lite';
 
+/** Server fields that are copied as texts, whether the order, its `hm_order_data` or its `portfolio` contains them. */
 const fields = [
   'mode',
   /** Limit or trigger price of the opening, depending on `mode`. */
@@ -40,11 +41,13 @@ const fields = [
   /** Average opening price of an open position, and of an ended one. */
   'active_position_avg_price',
   'history_position_avg_price',
+  /** Margin added and withdrawn since the opening. */
   'transfer_in',
   'transfer_out',
   'bonus_fee',
   /** Liquidation price. 0 or less if the position can't be liquidated. */
   'maint_price',
+  /** Size of the position, also positive for short ones. */
   'position_qty',
   'position_id',
   /** Set if the exchange provides the funds, for prop trading. */

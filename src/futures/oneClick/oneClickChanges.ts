@@ -71,20 +71,26 @@ export const fetchOpenQuantity = async (displayedOrder: OneClickPosition): Promi
   return openQuantityOf(latestOrder).abs();
 };
 
-/** Returns a search for `send`: after a lost response, it finds the order if `isDone` shows that the change was applied. */
+/**
+ * For changes whose result the order shows, such as a complete close. Returns a search for `send`, which finds the order after a
+ * lost response if `isDone` is true.
+ */
 export const findAppliedChange = (id: string, isDone: (order: OneClickPosition) => boolean) => () =>
   OneClickAPI.getOrder({ hm_order_id: id }).pipe(map((order) => (isDone(order) ? order : undefined)));
 
 interface ComparedChange {
   /** Displayed order. */
   order: OneClickPosition;
-  /** Value that the change modifies. */
+  /** The quantity or margin that the change increases or reduces. */
   figureOf: (order: OneClickPosition) => SafeDecimal;
   request: (requestId: string) => Observable<unknown>;
   followUp?: FollowUp;
 }
 
-/** Sends a change that creates no record: see `sendAndCompareValue`. */
+/**
+ * For changes that increase or reduce a value: the new value doesn't prove which change has caused it. For others, use
+ * `findAppliedChange`.
+ */
 export const sendAndCompareQuantity = (
   tools: Pick<ChangeTools, 'send'>,
   { order, figureOf, request, followUp }: ComparedChange,

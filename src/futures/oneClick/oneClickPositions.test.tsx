@@ -91,7 +91,7 @@ test.each(['BUY', 'SELL'] as const)(
     const last = await fetchOneClickPosition(order.hm_order_id);
     await closeOneClick(last, silent);
     await waitFor(() => expect(result.current).toHaveLength(before));
-    // `fetchSettledPosition` waits for the final amounts.
+    // `fetchSettledPosition` waits for the final amounts. The sandbox reports them two seconds after the end.
     const booked = fetchSettledPosition(order.hm_order_id);
     await sandbox.simulate('clock', { shift: 2000 });
     const ended = await booked;
@@ -161,11 +161,12 @@ test.each([
     'open',
   ],
   ['succeeds after a lost response', 'lostResponse', { status: 'accepted' }, 'canceled'],
-])('cancelling an opening order %s', async (_, kind, end, status) => {
+])('cancelling an opening order %s', async (_, kind, expectedOutcome, status) => {
   // This position only provides the market price.
   const { hm_order_id } = await open();
   const market = Number((await fetchOneClickPosition(hm_order_id)).active_position_avg_price);
   const order = await open({ mode: 'Limit', price: (market * 0.98).toFixed(1) });
+  // Cancelling uses the request that also closes positions.
   const send = vi.spyOn(OneClickAPI, 'close');
   const path = `/tradingBotApiHost/futures_lite/${order.hm_order_id}/cancel`;
   await sandbox.simulate('faults', { path, kind, times: 1 });
@@ -177,7 +178,7 @@ test.each([
   );
   // Below the limit, so an order that is still open is filled now.
   await movePrice(0.97);
-  expect(await cancelling).toMatchObject(end);
+  expect(await cancelling).toMatchObject(expectedOutcome);
   expect(await fetchOneClickPosition(order.hm_order_id)).toMatchObject({ status });
 });
 
@@ -262,6 +263,7 @@ test.each([
 });
 
 test('a reversal opens the new position after the old one is closed, with its payout', async () => {
+  // Another position in the same pair, which the reversal must not affect.
   const other = await open({ side: 'SELL' });
   const order = await open({ investInfo: { invest: '200' } });
   const latestPrice = order.active_position_avg_price ?? '0';
@@ -302,6 +304,7 @@ test('a reversal opens nothing until the old position has ended', async () => {
 test('a reversal opens nothing if the price has changed too much since it was displayed', async () => {
   const order = await open();
   const { close } = OneClickAPI;
+  // The price falls after the old position is closed, and before the new one is opened.
   vi.spyOn(OneClickAPI, 'close').mockImplementation((...asked) =>
     close(...asked).pipe(concatMap(async () => movePrice(0.95))),
   );
@@ -334,6 +337,7 @@ test('does not send a position that the exchange would reject', async () => {
 
 test('reversing a copied position invests the payout after the profit share of the leader', async () => {
   const leader = await open();
+  // Publishes the position, with 10% of the profit of all copies for the leader.
   const share = {
     hm_order_id: leader.hm_order_id,
     hm_order_type: 'futures_lite',

@@ -105,9 +105,9 @@ test.each([
   // In the coin itself, the same profit is worth less.
   ['BUY', GridFuturesMode.coin_m, '0.899090909090909'],
 ] as const)('%s %s: the return of a new position from 100 to 110 is %s', (side, mode, rate) => {
-  const about = { side, triggerPrice: 100, leverage: 10 };
+  const openingTerms = { side, triggerPrice: 100, leverage: 10 };
   const result = SimpleFuturesTPSLUtils.tpslPriceToProfitRate2({
-    ...about,
+    ...openingTerms,
     price: 110,
     feeRate: 0.0005,
     mode,
@@ -116,8 +116,12 @@ test.each([
 });
 
 test('converts a return back to its price', () => {
-  const about = { side: 'BUY', triggerPrice: 100, leverage: 10 } as const;
-  const price = SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({ ...about, rate: '0.99', feeRate: 0.0005 });
+  const openingTerms = { side: 'BUY', triggerPrice: 100, leverage: 10 } as const;
+  const price = SimpleFuturesTPSLUtils.tpslProfitRateToPrice2({
+    ...openingTerms,
+    rate: '0.99',
+    feeRate: 0.0005,
+  });
   expect(price.toNumber()).toBeCloseTo(110, 10);
 });
 

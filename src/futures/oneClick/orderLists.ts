@@ -122,7 +122,7 @@ const activeOrders = createLiveRecords({
 });
 export const { refresh: refreshActiveOrders, update: updateActiveOrder } = activeOrders;
 
-/** The user's active one-click orders, newest first, updated live. Undefined while loading. */
+/** The user's active one-click orders, newest first, updated live. Without `subStatus`, both kinds. Undefined while loading. */
 export const useActiveOrderList = (subStatus?: OrderListKind, active = true): Orders | undefined => {
   const orders = useUserValue(activeOrders, active);
   return useMemo(() => orders?.filter((order) => belongsTo(order, subStatus)), [orders, subStatus]);

@@ -15,7 +15,7 @@ import { bonusKey, useBonusesFor } from '@/rewards/bonuses/bonuses';
 
 /**
  * Source of the investment: the user's own balance, a bonus, or a prop-trading stage, in which the user trades with funds of the
- * exchange (at first in a demo currency). `left`: remaining funds of the stage.
+ * exchange. `kind`: the stage uses the demo currency or real money. `left`: remaining funds of the stage.
  */
 export type Funding =
   | { source: 'own' }
@@ -112,6 +112,7 @@ const useStage = (isActive: boolean): Funding[] | undefined => {
  * the user's own balance and `excluded` the selected one, so that the form can point it out. Loads nothing unless `isActive`.
  */
 export const useFunding = (symbol: ExchangeSymbol, isActive: boolean) => {
+  // `futures_lite`: bonuses for one-click positions.
   const { bonuses } = useBonusesFor('futures_lite', isActive);
   const stage = useStage(isActive);
   const offered: Funding[] = [

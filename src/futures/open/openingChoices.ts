@@ -56,7 +56,7 @@ interface InitialValues {
 
 /**
  * Investment and reserve in the form, initially those of the last position with this margin coin. The setter only changes the
- * form. To store a confirmed value, call `setLocalDefaultInvest`.
+ * form. Confirmed values are stored by `setLocalDefaultInvest` and `setLocalDefaultReverseMargin`.
  */
 export const useInvestInfo = ({
   coin,

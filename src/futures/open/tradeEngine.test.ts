@@ -60,7 +60,7 @@ const fill = async (input: TypedOrder) => {
   });
 };
 /** The orders of this test need neither a verification nor a confirmation of their price. */
-const never = {
+const noPrompts = {
   verify: () => NEVER,
   confirmPrice: () => ({ about: 'price', ask: () => NEVER }),
   onOutcome: () => {},
@@ -111,7 +111,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
         amount: String(units * unit),
         investSide: 'base',
       });
-      const outcome = await createFutureOrder(form, never);
+      const outcome = await createFutureOrder(form, noPrompts);
       if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
       const { id } = outcome.reply;
       const orders = await fetchFuturesListForTests('/orders/history', 'orders');

@@ -20,7 +20,10 @@ export const orderLockKey = (id: string) => `futures/openOrder/${id}`;
 export const findEnded = ({ id, symbol }: OrderReference) =>
   getHistoryOrders({ symbol, limit: 50 }).pipe(map(({ rows }) => rows.find((order) => order.id === id)));
 
-/** A step of a change that cancels an order. Returns the ended order if the response was lost. */
+/**
+ * A step of a change that cancels an order. Returns the ended order if the response was lost. `followUp` is the next step, such
+ * as placing the edited order, and also runs if the outcome is found later.
+ */
 export const sendCancelOrder = async (order: OrderReference, { send }: ChangeTools, followUp?: FollowUp) => {
   const ended = await send<CustomFuturesOrder | undefined>(
     () =>

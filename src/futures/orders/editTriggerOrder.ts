@@ -186,7 +186,7 @@ export const editTriggerOrder = async (
         positionSide: 'BOTH',
       };
       await tools.check(() => checkDirection(replacement, request));
-      // Another device may have changed its take-profit or stop-loss.
+      // The order's take-profit and stop-loss, which name it in `trigger_trigger_id`. Another device may have changed them.
       const exitOrders = (await requirePendingTriggers([order])).filter(
         ({ trigger_trigger_id }) => trigger_trigger_id === order.trigger_id,
       );

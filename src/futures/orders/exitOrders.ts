@@ -18,11 +18,11 @@ export const exitsOfOrder = ({ id, symbol }: Pick<CustomFuturesOrder, 'id' | 'sy
 
 /** Quantities that open a position, without parts that only close one. */
 export interface Sizes {
-  /** Of the whole old order. */
+  /** Quantity of the old order, including its filled part. */
   was: Numeric;
-  /** Of the new order. */
+  /** Quantity of the new order. */
   now: Numeric;
-  /** Total of the new order and the filled part of the old one. */
+  /** Filled part of the old order, and the whole new one. */
   whole: Numeric;
 }
 
@@ -37,7 +37,8 @@ const additionalExit = (exitOrder: FutureTriggerOrder, { was, whole }: Sizes): E
 
 /**
  * Sets the exits of a cancelled order for the one that replaces it, and reports what is missing. Exits that have moved to the
- * position of a filled part stay there, and are set for the additional quantity only.
+ * position of a filled part stay there, and are set for the additional quantity only. `step` stores which exits are set, to skip
+ * them after a restart.
  */
 export const recreateExits = async (
   exitOrders: ExitOrders,

@@ -24,7 +24,7 @@ export const protectedIdOf = (trigger?: FutureTriggerOrder): string | undefined 
 
 const toLiveTriggers = (triggers: Triggers): LiveTriggers => {
   const byId: LiveTriggers['byId'] = {};
-  // The last record of a trigger order counts.
+  // If a trigger order has several records, the last one counts.
   for (const trigger of triggers) {
     if (trigger.isOpen) byId[trigger.trigger_id] = trigger;
     else delete byId[trigger.trigger_id];
@@ -42,8 +42,8 @@ const withUpdatedTrigger = (
   trigger: FutureTriggerOrder,
 ): LiveTriggers => {
   const { trigger_id: id, isOpen } = trigger;
-  const last = byId[id];
-  const [oldOwnerId, newOwnerId] = [protectedIdOf(last), isOpen ? protectedIdOf(trigger) : undefined];
+  const previous = byId[id];
+  const [oldOwnerId, newOwnerId] = [protectedIdOf(previous), isOpen ? protectedIdOf(trigger) : undefined];
   const groups = { ...exitsByOwner };
   const isOther = (other: FutureTriggerOrder) => other.trigger_id !== id;
   if (newOwnerId && oldOwnerId === newOwnerId)
@@ -59,18 +59,19 @@ const withUpdatedTrigger = (
 
 const findTrigger = ({ byId }: LiveTriggers, { trigger_id }: Data) => byId[toOptionalId(trigger_id) ?? ''];
 // Records and pushes have the same field names. A push about an unknown trigger order needs at least its pair.
-const readPush = (push: Data, last?: FutureTriggerOrder) =>
-  last || push.symbol ? toTriggerOrder(mergeUpdate({ ...last }, push)) : undefined;
+const readPush = (push: Data, previous?: FutureTriggerOrder) =>
+  previous || push.symbol ? toTriggerOrder(mergeUpdate({ ...previous }, push)) : undefined;
 
 /**
- * Each push with the trigger order before it. `liveTriggers` may have dropped that by the time other subscribers get the push.
+ * Each push with its trigger order before the change. It is read here, once for all subscribers, as `liveTriggers` removes
+ * triggered orders when it gets the push.
  */
-const updates: Observable<{ push: Data; last?: FutureTriggerOrder }> = accountWebSocket
+const updates: Observable<{ push: Data; previous?: FutureTriggerOrder }> = accountWebSocket
   .getDataObservable(DataType.velkor_trigger)
   .pipe(
     map((push) => {
       const live = liveTriggers.read();
-      return { push, last: live && findTrigger(live, push) };
+      return { push, previous: live && findTrigger(live, push) };
     }),
     share(),
   );
@@ -88,7 +89,7 @@ export const refreshTriggers = liveTriggers.refresh;
 
 /** Emits take-profits, stop-losses and trailing stops of positions when they are triggered, but not those of orders. */
 export const triggeredExits$ = updates.pipe(
-  map(({ push, last }) => readPush(push, last)),
+  map(({ push, previous }) => readPush(push, previous)),
   filter((trigger) => trigger !== undefined),
   filter(
     (trigger) => trigger.origin_order_state === 'TRIGGERED' && trigger.trigger_position_id !== undefined,
@@ -107,6 +108,7 @@ const hasUnknownKind = (triggers: Triggers = noTriggers) =>
 export const useTPSLByOrderId = (orderId: string, isActive = true) => {
   const exits = usePartOfUserValue(liveTriggers, exitsOf(orderId), isActive);
   return {
+    /** False while loading. */
     isKnown: exits !== undefined,
     tpOrder: exitsOfMode(exits, 'tp').at(-1),
     slOrder: exitsOfMode(exits, 'sl').at(-1),
@@ -119,6 +121,7 @@ export const useTPSLByOrderId = (orderId: string, isActive = true) => {
 export const useExitsOfPosition = (positionId: string, isActive = true) => {
   const exits = usePartOfUserValue(liveTriggers, exitsOf(positionId), isActive);
   return {
+    /** False while loading. */
     isKnown: exits !== undefined,
     tpOrders: exitsOfMode(exits, 'tp'),
     slOrders: exitsOfMode(exits, 'sl'),

@@ -114,7 +114,7 @@ test.each([
   vi.restoreAllMocks();
 });
 
-test('does not mistake the trigger order of another request for an unanswered one with a suggested price', async () => {
+test('does not take the trigger order of another change for that of an unanswered request', async () => {
   syncServerTime(sandbox.clock.now());
   const at = (trigger_price: string) =>
     ({
@@ -127,7 +127,7 @@ test('does not mistake the trigger order of another request for an unanswered on
       trigger_price,
       amount: '0.01',
     }) as const;
-  /** `requestAt` is only passed for suggested prices: the lost request can have had another one. */
+  /** `requestAt` is passed if the app suggests the price. Records with any price match then, as suggestions change. */
   const place = (lockKey: string, price: string, requestAt?: typeof at) =>
     change({
       lockKey,
@@ -138,7 +138,7 @@ test('does not mistake the trigger order of another request for an unanswered on
       onOutcome: () => {},
     });
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-  // Stored as unanswered, although the server has never received it.
+  // Stored as unanswered, although the server has never received it. Step "0" is the first request of a change.
   const lostRequest = { what: 'futures.exits', chosen: fingerprintOf(at('40000')), step: '0' } as const;
   await savePendingRequest(
     pendingRequestsKey('suggested', userId),

@@ -37,7 +37,7 @@ test('triggers an order at its line with details of the fill, and cancels anothe
     { hm_order_id: fired, symbol, side: 'BUY', monitor_price: '60000' },
   ]);
 
-  // BTC falls from about 68,000 to below the line of the purchase.
+  // BTC falls from about 68,000 to below the line of the purchase. The new price applies from the next second on.
   await sandbox.simulate('price', { coin: 'BTC', factor: 0.8 });
   await sandbox.simulate('clock', { shift: 5000 });
   expect((await open()).map(({ hm_order_id }) => hm_order_id)).toEqual([kept]);

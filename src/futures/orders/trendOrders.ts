@@ -33,6 +33,7 @@ export interface FutureTrendOrder {
   status: TrendOrderStatus | 'unknown';
   /** Status displayed in lists. */
   strategy_status: TrendOrderStatus | 'unknown';
+  /** Price of the drawn line. */
   monitor_price?: string;
   /** Whether the price has to rise or to fall to the line. */
   monitor_type: TrendOrderMonitorType;
@@ -123,6 +124,7 @@ export const cancelTrendsOrder = (
         () =>
           Network.delete$({
             url: urlOf(''),
+            // The server requires `reason_by`, although it is always empty.
             data: { hm_order_id, reason_by: '' },
             ...signedRequest,
             once: true,

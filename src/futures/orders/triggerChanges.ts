@@ -46,7 +46,7 @@ export const createTriggerOrder = (
 ): Observable<CreatedTrigger> =>
   changeFutures(
     '/smart_trigger',
-    // The server would treat an empty price as a value.
+    // The server would treat an empty price as a value. `FormatNumStr` removes exponents such as in "1e-7".
     omitEmptyFields({
       accountType: FutureAccountType,
       ...request,
@@ -65,8 +65,8 @@ const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
   origin_order_state === 'CANCELED' || origin_order_state === 'REJECTED';
 
 /**
- * Returns the request as it would be with another trigger price. Only passed for prices that the order book suggested: the lost
- * request can have had an earlier one.
+ * Returns the request as it would be with another trigger price. Only passed if the app takes the price from the order book: an
+ * earlier attempt can have been sent with another one.
  */
 type RequestAt = (triggerPrice: string) => TriggerRequest;
 

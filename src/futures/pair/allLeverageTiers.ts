@@ -40,7 +40,7 @@ const toTier: (row: Data) => LeverageTier = defineRecord({
   deduction: decimalTextField('quick_deduction'),
 });
 
-/** Several tiers can have the same leverage. */
+/** Lowest leverage first. Of several tiers with the same leverage, the one for the largest positions comes first. */
 const bySize = (a: LeverageTier, b: LeverageTier): number =>
   a.leverage - b.leverage || new SafeDecimal(b.maxNotional).comparedTo(a.maxNotional);
 
@@ -50,6 +50,7 @@ type AllTiers = Partial<Record<string, LeverageTiers>>;
 const accountTypeForRequest = () =>
   accountInfo.read().isEnableManualAccount ? AccountTradeType.trader : AccountTradeType.bot;
 
+/** Without `symbol`, loads the tiers of all pairs. */
 export const queryLeverageTiers = (symbol?: string): Observable<AllTiers> =>
   queryFutures('/leverage_config', { symbol }, accountTypeForRequest()).pipe(
     map((tables) =>

@@ -98,5 +98,5 @@ export const useKnownFeeRates = (symbols: readonly string[]): ReadonlyMap<string
   }).data;
 };
 
-/** The user's fee rates, or default ones while loading. For calculations that can't wait. */
+/** The user's fee rates, or default ones while loading and for guests. For calculations that can't wait. */
 export const useFeeRate = (symbol: string): FeeRate => useKnownFeeRate(symbol) ?? DEFAULT_FEE_RATE;

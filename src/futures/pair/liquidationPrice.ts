@@ -6,6 +6,7 @@ interface Position {
   quantity: Numeric;
   /** Entry price. */
   price: Numeric;
+  /** In the quote coin, like all balances and costs below. */
   margin: Numeric;
   isLong: boolean;
 }

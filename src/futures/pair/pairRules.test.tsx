@@ -35,10 +35,10 @@ test.each([
   expect(tierOfLeverage(rows, leverage)?.leverage).toBe(expected);
 });
 test.each([
-  // At this price, the position belongs to the tier up to 250: (100 - 10 - 1) ÷ (1 - 0.04).
+  // Tier up to 250: (entry price 100 - margin 10 - deduction 1) ÷ (1 - maintenance rate 0.04).
   ['long', 10, '92.7083'],
   ['short', 10, '106.7308'],
-  // In the tier up to 50: (100 - 60) ÷ (1 - 0.02).
+  // Tier up to 50: (100 - 60) ÷ (1 - 0.02).
   ['long', 60, '40.8163'],
   // 0: it can't be liquidated, as its margin exceeds its value of 100.
   ['long', 200, '0'],

@@ -194,6 +194,7 @@ export interface EndedPosition {
   updated_time: number;
 }
 
+// Fields that the server doesn't name in snake case are parsed with their name.
 const toEnded: (row: Data) => EndedPosition = defineRecord({
   position_id: idField(),
   symbol: idField(),

@@ -23,7 +23,7 @@ export interface Period {
   beginTime: number;
   endTime: number;
 }
-/** Whole days in the device's time zone. "7days" and "30days" end with yesterday. */
+/** Whole days in the device's time zone. "7days" and "30days" end with yesterday, other periods with the day of `endTime`. */
 export type PeriodChoice = '7days' | '30days' | { beginTime: Date | number; endTime: Date | number };
 
 export const getStatTimeRange = (choice: PeriodChoice): Period => {

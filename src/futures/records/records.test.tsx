@@ -65,6 +65,7 @@ test('loads orders, fees and margin transfers of a position, and its history aft
   const marginOf = (position?: FuturesPosition) => Number(position?.isolatedMargin);
   await waitFor(() => expect(marginOf(live.result.current) - marginOf(currentPosition)).toBeCloseTo(10, 6));
 
+  // `true` starts loading, as pages do when the list is visible.
   const moved = renderHook(() => useMarginTransfers(position_id, true));
   await waitFor(() => expect(moved.result.current.listData).toMatchObject([{ coin: 'USDT', amount: '10' }]));
 

@@ -41,6 +41,7 @@ const readRequests = async () => {
   const prices = { latestPrice: markPrice, markPrice, feeRate: DEFAULT_FEE_RATE.taker };
   return { id: position.position_id, requests: reverseRequests({ position, symbol, asset, ...prices }) };
 };
+/** Buys for this amount of USDT. "BOTH": in one-way mode, orders don't say which position they are for. */
 const buy = (spending: string) =>
   firstValueFrom(
     postCustomOrder({ symbol: symbol.symbol, side: 'BUY', type: 'MARKET', position_side: 'BOTH', spending }),

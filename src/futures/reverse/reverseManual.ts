@@ -135,6 +135,7 @@ export const reverseRequests = ({
   const open: SizedRequest = {
     symbol: symbol.symbol,
     type: 'MARKET_QTY',
+    // Selling closes a long position and also opens a short one, so both orders have the same side.
     side: close.side,
     // `false`: the order can open a position.
     position_side: CalculateUtils.getPositionSide(asset.positionMode, false, close.side),
@@ -343,6 +344,7 @@ export const reverseWithRequest = async (
       );
     },
   });
+  // Unless the outcome is unknown, `report` can offer to open the missing position, so no follow-up has to.
   if (outcome.status !== 'unknown') await dropFollowUps(closingFollowUp, openingFollowUp);
   return outcome;
 };

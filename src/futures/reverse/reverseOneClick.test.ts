@@ -48,7 +48,7 @@ test.each<[string, Observable<object>[], string[]]>([
     [expect.stringMatching(/Short 0\.01 BTC is opened/)],
   ],
   ['does not ask if the user has closed the position since', [of({})], []],
-  ['does not ask if the response to closing was lost, too', [lostResponse], []],
+  ['does not ask if the response to the user’s own closing was lost, too', [lostResponse], []],
 ])('%s', async (_, closings, questions) => {
   await loadTexts();
   vi.mocked(AlertOb).mockClear();
@@ -60,6 +60,7 @@ test.each<[string, Observable<object>[], string[]]>([
   vi.spyOn(OneClickAPI, 'close').mockReturnValue(lostResponse);
   const read = vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
   vi.useFakeTimers();
+  // `() => {}` replaces the notice of the outcome.
   const ending = reverseOneClick({ order, latestPrice: '0.00002' }, () => {});
   // Long enough for the search for a lost change to give up.
   await vi.advanceTimersByTimeAsync(25_000);

@@ -104,6 +104,7 @@ interface NewOrder {
   /** Payout of the closed position, which is invested again. */
   quote_invest: string;
   side: CustomOrderSide;
+  /** Id of the user's API key. */
   key_id?: string;
   ui_extra_data?: string;
 }
@@ -245,9 +246,10 @@ const openMissingPosition = (
 export const reverseOneClickFollowUp = defineFollowUp({
   kind: 'futures.reverseOneClick',
   find: ({ order }: Pick<ReversalParams, 'order' | 'ui_extra_data'>) =>
+    // Only whether the position has ended is needed, as `run` loads its final balance.
     findAppliedChange(order.hm_order_id, isHistoryOrder)().pipe(map((ended) => ended && true)),
   run: async (reversal, { isFollowed, followUp }) => {
-    // The user may have closed the position without wanting a new one.
+    // A later change may have closed the position. The user may not want a new one then.
     if (isFollowed) return true;
     const { key_id } = accountInfo.read().apiKey ?? {};
     return isOutcomeFinal(await openMissingPosition({ ...reversal, key_id }, followUp));
@@ -312,8 +314,8 @@ export const reverseOneClick = async (
           lockKey: oneClickLockKey(id),
           request: (requestId) => OneClickAPI.close(id, {}, requestId),
           look: findAppliedChange(id, isHistoryOrder),
-          // For this kind, only the response proves the change. If a stop-loss or another device has closed the position
-          // instead, the opposite one must not be opened.
+          // `changeKinds` accepts only the response as proof of this kind; `look` can only show that nothing has happened. If a
+          // stop-loss or another device has closed the position, the opposite one must not be opened.
           kind: 'futures.reverseOneClickEnd',
           followUp: closingFollowUp,
         }).catch(async (error: unknown) => {

@@ -78,7 +78,7 @@ test.each([
     const [order] = await open();
     if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
     sheet.whileOpen = moveBy(factor);
-    // After a fall by 5 %, this limit is above the market.
+    // After a fall by 5%, this limit is above the market, so the order would be filled at once.
     const edited = { price: at(0.98), amount: '0.01' };
     // `verify` is needed for large orders only.
     const outcome = await editOrder(order, edited, symbol, { confirm: confirmLater, verify: () => NEVER });

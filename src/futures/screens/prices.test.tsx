@@ -49,7 +49,7 @@ beforeEach(() => SetAppPreferences('enableFuturesCloseSlippageConfirm', false));
 
 /**
  * `worse` is the factor of a price that is worse for the user. `submit` gets a function that returns a multiple of the current
- * price, and that price. `despite`: see `PriceTrial`.
+ * price, and that price. `despite`: events despite which the request is still sent, "gone", "hanging" or "worse".
  */
 const trialOf = (
   worse: PriceTrial['worse'],

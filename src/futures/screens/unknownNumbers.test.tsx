@@ -53,6 +53,7 @@ test.each([
 const openPosition = async () => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const newPosition = { symbol, side: 'BUY', leverage: 10, mode: 'Market' } as const;
+  // The empty callback replaces the notice about the outcome.
   const outcome = await openOneClick(
     { ...newPosition, investInfo: { invest: '100' }, available: '1000' },
     () => {},

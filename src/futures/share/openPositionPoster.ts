@@ -54,6 +54,7 @@ export const openPositionPoster = async (
     },
     symbol,
   );
+  // Shared as text, the position is described as an order that opens the same one.
   const text = copyOrderParams(
     {
       symbol,

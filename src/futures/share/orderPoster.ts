@@ -74,6 +74,7 @@ export const orderPoster = (order: SharedOrder): PosterData => {
     },
     rows: [
       ...(trigger ? [trigger] : []),
+      // `isAmount`: the poster hides the value unless the user allows it.
       { title: $st('orders_amount'), value: amountInCoin(amount, symbol.baseDisplay), isAmount: true },
     ],
     text: copyOrderParams(order, accountInfo.read().referralCode),

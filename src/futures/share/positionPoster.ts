@@ -38,23 +38,20 @@ const row = (title: string, value: Numeric | undefined, unit: string, options: N
 const amount = (...rowParams: Parameters<typeof row>) =>
   row(...rowParams).map((line) => ({ ...line, isAmount: true }));
 
-/**
- * `symbol`: the displayed pair. `paidIn`: the traded pair, whose quote coin is that of the profit and margin. They differ for
- * coin-margined positions.
- */
+/** The pairs differ for coin-margined positions. Profit and margin are in the quote coin of the traded pair. */
 export const positionPoster = (
   position: SharedPosition,
-  symbol: ExchangeSymbol,
-  paidIn: ExchangeSymbol = symbol,
+  displayedPair: ExchangeSymbol,
+  tradedPair: ExchangeSymbol = displayedPair,
 ): PosterData => {
   const { isLong, mode, rate, gain, entryPrice, price, quantity, margin, openedAt, closedAt } = position;
-  const { baseDisplay, precision } = symbol;
-  const coin = paidIn.quoteDisplay;
-  const amountDecimals = getFuturesCoinPrecision(paidIn.quote);
+  const { baseDisplay, precision } = displayedPair;
+  const coin = tradedPair.quoteDisplay;
+  const amountDecimals = getFuturesCoinPrecision(tradedPair.quote);
   const { textID, ...holdingTime } = getDateRangeDescription(openedAt, closedAt);
   return {
-    title: `${baseDisplay}/${symbol.quoteDisplay}`,
-    coin: symbol.base.split('.')[0],
+    title: `${baseDisplay}/${displayedPair.quoteDisplay}`,
+    coin: displayedPair.base.split('.')[0],
     tags: [$st(isLong ? 'tag_position_long' : 'tag_position_short'), mode],
     main: returnFigure($st('futures_poster_return'), rate),
     rows: [
@@ -68,7 +65,7 @@ export const positionPoster = (
       { title: $st('futures_poster_held'), value: $st(textID, holdingTime, textID) },
       ...amount($st('futures_poster_pnl'), gain, coin, gainFormat(gain, amountDecimals)),
       ...amount($st('position_quantity_title'), quantity, baseDisplay, {
-        precision: symbol.amount,
+        precision: displayedPair.amount,
         sign: 'never',
       }),
       ...amount($st('init_margin_label'), margin, coin, { precision: amountDecimals, rounding: 'ceil' }),

@@ -99,7 +99,9 @@ test('posters show the return of a day, and the change of the account value', ()
     curve: [0, 5, -3],
     rows: [{ value: '-$8', isAmount: true }],
   });
+  // The return of this day is unknown.
   expect(dayPoster(days, days[2]!, '+$1').main).toMatchObject({ value: '--', tone: 'plain' });
+  // From 100 on the first day to 93.
   expect(assetPoster(days, days[2]!)).toMatchObject({
     main: { value: '-7%' },
     curve: [100, 92, 93],

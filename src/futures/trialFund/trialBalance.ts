@@ -59,6 +59,7 @@ export interface TrialEvent {
   /** Pair in the format of this service: see `convertTrialSymbolToMapKey`. */
   symbol: string;
   amount: string;
+  /** What is left of the trial fund after the event. */
   remaining_amount: string;
   timestamp: number;
 }

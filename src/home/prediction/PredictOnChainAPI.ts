@@ -38,7 +38,7 @@ const readMarket = defineRecord({
 });
 export type PredictMarket = ReturnType<typeof readMarket>;
 
-/** Amount paid, price of a share and profit are in USDT. */
+/** An order for shares of one outcome, identified by its token. Amount paid, price of a share and profit are in USDT. */
 const readOrder = defineRecord({
   tokenAlias: text(),
   status: knownEnumValue(TPredictOnChain.OrderStatus),

@@ -33,7 +33,7 @@ const store = (userId: string | undefined, keys: readonly string[]) =>
 
 const key = ['shortcuts'];
 
-/** Loads the user's shortcuts, or the default ones, and stores them so that the next start shows them at once. */
+/** Loads the user's shortcuts, and stores them for the next start. Users who have never saved any get the default ones. */
 export const loadShortcuts = (userId: string | undefined) =>
   requestShortcuts().pipe(tap((keys) => store(userId, keys ?? defaultShortcuts)));
 

@@ -19,6 +19,7 @@ interface Market {
 }
 
 export class MarketSymbolProvider extends SymbolProviderBase {
+  /** Pairs as loaded. `publish` converts them into symbols. */
   private records: readonly MarketRecord[] = [];
 
   constructor(private readonly market: Market) {

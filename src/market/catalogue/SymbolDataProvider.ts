@@ -75,6 +75,7 @@ export const SymbolDataProvider = {
 
   /** Loads the catalogue and refreshes it regularly. Call it only once. */
   init: () => {
+    // `joinMarkets` expects this order.
     const providers = [spot, meme, futures];
     // Stored lists first, then those of the servers.
     for (const provider of providers) provider.init().subscribe();

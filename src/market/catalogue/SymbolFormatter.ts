@@ -60,6 +60,7 @@ const commonFields = (record: MarketRecord) => ({
   ...(record.price_precision === undefined && { isPrecisionUnknown: true as const }),
   // Decimals of quantities.
   amount: record.amount_precision,
+  // Decimals of values in the quote coin.
   precisionCost: record.cost_precision,
   limit: record.limits,
   tags: record.tags ?? [],
@@ -80,6 +81,7 @@ export const futureSymbolFormatter = new SymbolFormatter((record) => {
     baseDisplay: baseDisplay || record.base.replace(/\.PERP$/, ''),
     quoteDisplay: quoteDisplay || record.quote,
     symbolType: ExchangeSymbolType.future_perpetual,
+    // Whether the coin is a leveraged token, which only spot pairs have.
     isLeverage: false,
     isSpot: false,
     options: { futuresMode: futuresModeOf(record.base, record.quote) },

@@ -28,7 +28,7 @@ test('lists the common pairs by which a coin is priced', () => {
 test.each([
   [{ base: 'BTC', quote: 'USDT', display_name: 'XBT/USDT' }, 'XBT', 'USDT', false, 'spot'],
   [{ base: 'BTC3M', quote: 'USDT', display_name: 'BTC3M/USDT' }, 'BTC3M', 'USDT', true, 'leveraged_coin'],
-  // Without a display name. Without a quote, which makes the rest of the name unusable, too.
+  // Incomplete records: one has no display name. The other has no quote, so its display name is ignored.
   [{ base: 'BTC', quote: 'USDT' }, 'BTC', '', false, 'spot'],
   [{ base: 'BTC3M', display_name: 'a/b' }, 'BTC3M', '', false, 'unknown'],
 ])('reads %o as %s/%s', (record, baseDisplay, quoteDisplay, isLeverage, type) => {
@@ -74,5 +74,6 @@ test('skips records without a name, ignores invalid decimals, and throws if the 
   const read = readMarketRecords([null, { ...validRecord, base: '' }, validRecord, ...variants]);
   expect(read[0]).toMatchObject(validRecord);
   expect(read.map(({ price_precision }) => price_precision)).toEqual([2, 2, undefined, undefined]);
+  // `isUnknown` marks errors that leave the outcome of a request open.
   expect(() => readMarketRecords({ list: [] })).toThrow(expect.objectContaining({ isUnknown: true }));
 });

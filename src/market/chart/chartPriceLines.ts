@@ -23,6 +23,7 @@ export interface ChartPriceLine {
   isOfBot?: boolean;
 }
 
+/** `increase` and `decrease` are for the tags of orders, `kLineIncrease` and `kLineDecrease` for their lines and labels. */
 export interface ChartPriceLineColors {
   increase: string;
   decrease: string;
@@ -43,7 +44,7 @@ interface LineOptions {
   placedOrders?: PlacedOrder[];
   /** Average prices, liquidation prices and exits of positions. Undefined if positions are hidden. */
   positionLimitLines?: ChartPriceLine[];
-  /** Other labelled lines, such as the mark price. */
+  /** Despite the name, these are all other labelled lines, such as the mark price. */
   placedOrderLines?: { price: number; label: string; color: string }[];
   /** Undefined if the average price is hidden. */
   averagePrice?: number | string;

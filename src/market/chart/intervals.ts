@@ -5,7 +5,7 @@ import { Interval } from './Interval';
 interface IntervalDefinition {
   /** Text of its tab. */
   text: (st: Translate) => string;
-  /** Server code and length in milliseconds of one candle. Undefined for time spans. */
+  /** Server code and length in milliseconds of one candle. Undefined for intervals that are only a time span of line charts. */
   candles?: { code: string; length: number };
   /** Whether users can choose it for candle charts. */
   isOffered: boolean;
@@ -21,7 +21,7 @@ const candleInterval = (count: number, unit: keyof typeof lengths, code: string)
 });
 
 export const intervals: Record<Interval, IntervalDefinition> = {
-  // Line charts connect the closing prices of short candles.
+  // These two are line charts, which connect the closing prices of short candles.
   [Interval.latestTrade]: {
     text: (st) => st('trading_view_interval_tab_latestTrade'),
     candles: { code: '1s', length: second },

@@ -24,7 +24,7 @@ beforeEach(() => {
 });
 
 test('completes and stores a setting of an earlier version, and resets it to candles', () => {
-  // The selected style is stored in `chartView`, so it is always reset here.
+  // Earlier versions stored fewer fields. The selected style is now stored in `chartView`, so it is always reset here.
   changeIndicatorSetting({ chartStyle: ChartStyleEnum.line, showPositions: false });
   expect(read()).toEqual({ ...defaultIndicatorSetting, showPositions: false });
   const listener = vi.fn();

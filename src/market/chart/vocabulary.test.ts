@@ -37,7 +37,7 @@ test('weekly candles start on Monday at midnight', () => {
 });
 
 test('an unknown candle code counts as one hour', () => {
-  // Months aren't in the table of lengths.
+  // In seconds. Months aren't in the table of lengths.
   expect([getTickerTimeSpan('12h'), getTickerTimeSpan('1M')]).toEqual([43_200, 3600]);
 });
 
@@ -65,7 +65,7 @@ test('all intervals and indicators have texts', async () => {
 });
 
 test('returns a new list of sub-indicators each time, all of which can be drawn', () => {
-  // Must not change the next list.
+  // Both functions return the same indicators. Changing a list must not affect the next one.
   getSupportedSubIndicator().pop();
   const subIndicators = getVelkorSupportedSubIndicator();
   expect([subIndicators.length, subIndicators[0], subIndicators.at(-1)]).toEqual([

@@ -47,7 +47,7 @@ test('a missed push stops updates and requests the book once; the next complete 
   expect(push({ seq: 4, bids: [['8', '1']] })).toMatchObject({ isBroken: true, bids: [{ price: 10 }] });
   expect(requestBook).toHaveBeenCalledTimes(1);
   push({ seq: 1, full: true, bids: [['7', '1']], asks: [] });
-  // Invalid levels are skipped, and a quantity of 0 removes a level.
+  // Sequence numbers can be text. Invalid levels are skipped, and a quantity of 0 removes a level.
   expect(pricesOf(push({ seq: '2', bids: [['8', '2'], ['x', '1'], null, ['7', '0']] }))).toEqual([[8], []]);
 });
 

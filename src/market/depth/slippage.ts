@@ -5,7 +5,7 @@ import type { OrderBook } from './OrderBook';
 import { reachedPrice, valueOfLevel } from './reachedPrice';
 import { requestOrderBook } from './requestOrderBook';
 
-/** Default slippage tolerance as a fraction, if the exchange recommends none. */
+/** Maximum slippage that orders are sent with, as a fraction, if the exchange recommends none. */
 export const fallbackSlippage = '0.005';
 
 interface MarketOrder {
@@ -14,7 +14,7 @@ interface MarketOrder {
   quantity: Numeric;
   /** `base`: the quantity is in the base coin. `quote`: it is a value in the quote coin. */
   quantityType: 'base' | 'quote';
-  /** Fraction of the best price above which the user is warned. */
+  /** Slippage above which the user is warned, as a fraction of the best price. */
   slippageThreshold?: number;
 }
 

@@ -38,6 +38,7 @@ interface Options {
 export const useOrderBookData = (options: Options): OrderBook | undefined => {
   const { base, quote, limit, duration = 0, tickSize, isInverted = false, focused } = options;
   const { exchange: market = getDefaultExchange() } = options;
+  // The stream is only reopened if this changes, so it has to contain every option that the stream uses.
   const key = [market, base, quote, limit, duration, tickSize, isInverted].join('|');
   return useLatestValue(key, focused && base !== '' && quote !== '', () =>
     defer(() => {

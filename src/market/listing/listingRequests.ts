@@ -27,11 +27,11 @@ export interface SymbolActivity {
 const get = (path: string, data?: Record<string, unknown>) =>
   Network.get({ url: `${getHostConfig().lApi}${path}`, data, authType: AuthType.None });
 
-const isPending = ({ base, quote }: PendingSymbol) => base !== '' && quote !== '';
+const hasCoins = ({ base, quote }: PendingSymbol) => base !== '' && quote !== '';
 
 export const getSymbolPendingList = () =>
   get('/symbol_pending_list').pipe(
-    map((response) => requireList(response, 'list').map(readPending).filter(isPending)),
+    map((response) => requireList(response, 'list').map(readPending).filter(hasCoins)),
   );
 
 /** Loads the listing details of a pair. Undefined if no listing is announced. */
@@ -39,7 +39,7 @@ export const getPendingSymbolResponseData = (base: string, quote: string) =>
   get('/symbol', { base, quote }).pipe(
     map(readPending),
     switchMap((details) => {
-      if (isPending(details) || details.online_at > 0) return of({ ...details, base, quote });
+      if (hasCoins(details) || details.online_at > 0) return of({ ...details, base, quote });
       // Some announced pairs have a record without names and time. The list contains them.
       return getSymbolPendingList().pipe(
         map((pairs) => pairs.find((pair) => pair.base === base && pair.quote === quote)),

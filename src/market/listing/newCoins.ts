@@ -49,6 +49,7 @@ export const newCoinsOf = (
 ) => {
   const announced = pending.map((pair): NewCoin => ({ ...pair, isAnnounced: true }));
   const announcedBases = new Set(pending.map(({ base }) => base));
+  // Announced pairs count as listed once their time has come, even if the catalogue still lacks them.
   const listed = [
     ...announced.filter(({ online_at }) => online_at <= currentTime),
     ...firstPairs(symbols).filter(({ base }) => !announcedBases.has(base)),

@@ -4,17 +4,19 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 export type OrderSide = 'buy' | 'sell';
 
-/** Prices of a market order. For the other side, only the best and the last price of the book are set. */
+/** Prices that a market order gets, and the best and last visible price of both sides of the book. */
 export interface TradePriceRange {
-  /** The best ask, and the highest ask that the order reaches. `buyHigh` is undefined if the visible book is too small. */
+  /** The best ask. */
   buyLow?: number;
+  /** Only for buys: the highest ask that the order reaches. Undefined if the visible book is too small. */
   buyHigh?: number;
   /** The highest visible ask. */
   buyHighInOb?: number;
   /** Quantity of all visible asks in the base coin. */
   totalAsksVolume: string;
-  /** The best bid, and the lowest bid that the order reaches. */
+  /** The best bid. */
   sellHigh?: number;
+  /** Only for sells: the lowest bid that the order reaches. Undefined if the visible book is too small. */
   sellLow?: number;
   /** The lowest visible bid. */
   sellLowInOb?: number;

@@ -48,13 +48,14 @@ export const useMemeTopics = (): MemeTopic[] => {
 };
 
 export interface TopicMoves {
-  /** Average over all pairs, as a fraction: 0.05 is 5%. Pairs without a price count as unchanged. */
+  /** Average over all pairs, as a fraction: 0.05 is 5%. Pairs without a price count as 0. */
   average: number;
+  /** Number of pairs whose price has risen or is unchanged. Pairs without a price count neither here nor in `fallen`. */
   risen: number;
   fallen: number;
 }
 
-/** Price moves of a topic's pairs. Undefined if no price is known. Unchanged pairs count as risen. */
+/** Price moves of a topic's pairs. Undefined if no price is known. */
 export const topicMovesOf = (
   symbols: readonly ExchangeSymbol[],
   tickers: ReadonlyMap<string, Pick<Ticker, 'changePercent'>>,

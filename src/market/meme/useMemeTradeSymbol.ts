@@ -58,12 +58,12 @@ export const useMemeTradeSymbol = (
   symbolInfoFilter: (symbol: ExchangeSymbol) => boolean = Boolean,
 ): MemeConfig => {
   const isFocused = usePageFocused();
-  const { value: selected, isInitialized, setValue } = useMemeSelectedSymbol({ isActive: isFocused });
+  const { value: storedKey, isInitialized, setValue } = useMemeSelectedSymbol({ isActive: isFocused });
   const catalogue = useSymbolAll();
   const [newSelection, setNewSelection] = useState<ExchangeSymbol>();
   const [ranked, setRanked] = useState<Symbols>();
 
-  const stored = selected ? catalogue.symbolMap.get(selected) : undefined;
+  const stored = storedKey ? catalogue.symbolMap.get(storedKey) : undefined;
   const preferred = [newSelection, stored].filter((symbol) => symbol !== undefined);
   const tradableSymbols = tradableSymbolsOf(catalogue);
   const isUndecided =

@@ -29,6 +29,7 @@ test('returns a large order book once, without enlarging the books of another su
   const subscription = getGlobalQuotationSocketMgr()
     .getOrderBookV2WebSocket()
     .getOrderBookObservable({ ...spot, limit: 5 });
+  // The updates after the first book.
   const receivedBooks = firstValueFrom(subscription.pipe(skip(1), take(3), toArray()));
   for (const { base, quote } of [spot, perpetual]) {
     const book = await firstValueFrom(requestOrderBook({ base, quote, limit: 150 }));

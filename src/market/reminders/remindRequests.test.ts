@@ -37,17 +37,19 @@ test('creates, lists and deletes price alerts, and updates the notification sett
   expect(await firstValueFrom(queryRemindList())).toEqual([]);
   await expect(firstValueFrom(deleteRemindRequest(id))).rejects.toMatchObject({ code: 404 });
 
+  // Push notifications are on by default.
   await firstValueFrom(updateRemindUserConf({ email: true }));
   expect(await firstValueFrom(queryRemindUserConf())).toEqual({ push: true, email: true });
 });
 
 test('a price alert notifies once, or each time if it repeats', async () => {
   setDependenciesForTests(sandbox.origin, signedIn);
+  // The price starts at about 68,000, so doubling it reaches the alerts.
   const high = { base: 'BTC', quote: 'USDT', type: 'price_above', value: '100000' } as const;
   await firstValueFrom(createRemindRequest({ ...high, repeat: false }));
   await firstValueFrom(createRemindRequest({ ...high, repeat: true }));
-  const messages = `${getTradeDependencyInstance().getRunTimeHost().kolTApi}/notification_list`;
-  const about = { group: 'market_remind', limit: 9 };
+  const messagesUrl = `${getTradeDependencyInstance().getRunTimeHost().kolTApi}/notification_list`;
+  const messageFilter = { group: 'market_remind', limit: 9 };
   // Reaches the price twice: first both alerts notify, then only the repeating one.
   for (const factor of [2, 0.5, 2]) {
     await sandbox.simulate('price', { coin: 'BTC', factor });
@@ -56,7 +58,7 @@ test('a price alert notifies once, or each time if it repeats', async () => {
   }
   expect(await firstValueFrom(queryRemindList())).toMatchObject([{ repeat: true }]);
   const uri = { page: 'CoinMarketPushPage', base: 'BTC', quote: 'USDT', notificationType: 'remind' };
-  const response = Network.get({ url: messages, data: about, authType: AuthType.Access });
+  const response = Network.get({ url: messagesUrl, data: messageFilter, authType: AuthType.Access });
   expect(await firstValueFrom(response)).toMatchObject({ list: [{ uri }, { uri }, { uri }] });
 });
 

@@ -19,7 +19,9 @@ import { whenMarketLoaded } from './whenMarketLoaded';
 interface Selection<Stored> {
   read: () => Observable<Stored | undefined>;
   market: Parameters<typeof whenMarketLoaded>[0];
+  /** Returns undefined for delisted pairs, which `fallback` replaces. */
   find: (stored: Stored) => ExchangeSymbol | undefined;
+  /** Action that selects the restored pair. */
   changed: ActionName<ExchangeSymbol | undefined>;
   fallback: ExchangeSymbol;
 }

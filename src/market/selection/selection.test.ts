@@ -110,6 +110,7 @@ test('restores the last pairs when the catalogue is loaded', () => {
   start();
   expect(selected()).toEqual(defaults);
 
+  // A selection made before the catalogue is loaded replaces the stored pair.
   changeExchangeSymbolInfo({ base: 'SOL', quote: 'USDT' });
   loadCatalogue();
   expect(selected()).toEqual({

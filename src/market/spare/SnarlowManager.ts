@@ -29,7 +29,7 @@ interface Write {
 
 interface Change {
   pairs: List;
-  /** Changes a list in the same way as the server: the displayed one at once, the stored one after the response. */
+  /** Changes a list in the same way as the server: the displayed list at once, and `confirmed` after the response. */
   apply: (list: List) => List;
   send: (pairs: List) => Observable<unknown>;
 }

@@ -82,8 +82,8 @@ export class WSMonitor<Payload = unknown> {
   wsPushIntervals: number[] = [];
   maxWSInterval = 0;
   /**
-   * There are two kinds of intervals: `ws…` since the last push, and `pre…` since this time, which isn't updated after a gap of
-   * more than `longestPause`.
+   * Intervals since the last push are named `ws…`, and `…WSInterval` in reports. Those since this time are named `pre…`, and
+   * `…PushInterval` in reports. This time isn't updated after a gap of more than `longestPause`.
    */
   preLastPushTime?: number;
   prePushIntervals: number[] = [];

@@ -4,7 +4,7 @@ import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
 
-// Currently unused: helpers of `WSMonitor`.
+// Currently unused, like `WSMonitor`, which calls these helpers.
 
 /** Emits when the page is shown or hidden. */
 export const visibilitySubject: Observable<{ isVisible: boolean }> =
@@ -12,6 +12,7 @@ export const visibilitySubject: Observable<{ isVisible: boolean }> =
     map((state) => ({ isVisible: state === AppState.enterToForeground })),
   );
 
+/** Milliseconds between checks whether the computer has slept. */
 const testInterval = 20_000;
 
 /** Milliseconds. Longer gaps between timers mean that the computer was asleep. */
@@ -21,7 +22,7 @@ const awake = new Subject<number>();
 
 let lastActiveTime: number | undefined;
 
-/** Returns whether the computer has slept since the last call. */
+/** Returns whether the computer has slept since the last check. False before `startAwakeTest`. */
 export const testAwake = (): boolean => {
   if (lastActiveTime === undefined) return false;
   const [time, lastTime] = [now(), lastActiveTime];
@@ -40,7 +41,7 @@ export const startAwakeTest = () => {
   return awake.asObservable();
 };
 
-/** Statistics of pushes. Times are in milliseconds; `WSMonitor.preLastPushTime` explains the two kinds of intervals. */
+/** Pushes in milliseconds: "WS" intervals start at the last push, "Push" intervals at `WSMonitor.preLastPushTime`. */
 export interface PushStats {
   name: string;
   avgPushInterval: number;
@@ -48,6 +49,7 @@ export interface PushStats {
   maxPushInterval: number;
   maxWSInterval: number;
   timeoutCount: number;
+  /** Number of pushes since the last one that changed something. */
   unchangedPushCount: number;
   timeToFirstData: number;
   p90PushInterval: number;

@@ -22,7 +22,7 @@ interface PriceResult {
   price?: FiatPrice;
 }
 
-/** Price without a ticker: 1 for stablecoins. */
+/** 1 for stablecoins, and `null` for coins without a pair. For all others `undefined`: their price comes from a ticker. */
 const priceWithoutTicker = (coin: string, symbolMap: SymbolMap): FiatPrice => {
   if (StableCoin.includes(coin)) return 1;
   return isListed(coin, symbolMap) ? undefined : null;

@@ -17,6 +17,7 @@ import { hosts } from '@/network/request/requests';
 export interface CoinEncyclopedia {
   coin: string;
   contract_address?: string;
+  /** Unconverted fields, such as `description` and `circulate`, the circulating supply. */
   [otherFields: string]: unknown;
 }
 

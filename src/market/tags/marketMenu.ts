@@ -52,6 +52,7 @@ const menu = {
 export const readMarketMenu: (response: unknown) => MarketMenuConfig = defineRecord({
   menus: nested(defineRecord({ perp_main: menu, spot_main: menu, spot_meme: menu })),
   tagRules: {
+    // Other fields have names in snake case, which is the default.
     from: 'tagRules',
     read: (rules) =>
       Object.fromEntries(

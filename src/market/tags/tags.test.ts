@@ -29,7 +29,7 @@ test.each([
   expect(RWAUtils.isRWA({ tags: ['top', tag] })).toBe(isRWA);
 });
 
-test('distinguishes the kinds of stock tokens by their tags', () => {
+test('distinguishes stock tokens for spot and futures trading by their tags', () => {
   const { isUSStocksTokenFuture, isUSStocksTokenLegacy, isUSStocksTokenSpot } = USStocksTokenUtils;
   const results = [{ tags: ['us_token_spot'] }, { tags: ['us_token_contract'] }, {}].map((symbol) =>
     [isUSStocksTokenSpot, isUSStocksTokenFuture, isUSStocksTokenLegacy].map((isKind) => isKind(symbol)),

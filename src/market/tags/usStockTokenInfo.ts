@@ -30,11 +30,11 @@ interface TokenInfo {
   /** Coins in the server's order. */
   data?: readonly string[];
   map?: ReadonlyMap<string, USStockToken>;
-  /** Information about all tokens. */
+  /** Information that applies to all tokens, such as the issuer. */
   general?: Record<string, unknown>;
 }
 
-/** Format of the response and of the stored data. */
+/** Format of the response. The stored data also has `time`, when it was loaded. */
 interface TokenResponse {
   tokens: USStockToken[];
   general: Record<string, unknown>;

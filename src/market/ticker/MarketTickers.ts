@@ -5,7 +5,7 @@ type Listener = () => void;
 
 const allSymbols = '';
 
-/** All fields that can change. */
+/** All fields that can change. Updates that differ only in other fields are ignored. */
 const comparedFields = [
   'latest',
   'fiat',

@@ -24,16 +24,17 @@ test('completes a request even if the server sends each ticker separately', asyn
   expect(onComplete).toHaveBeenCalledOnce();
 });
 
+// The numbers are milliseconds that are added to the clock while the timer runs.
 test.each([
   ['fires slightly early', -2],
   ['fires after the clock was set back', -hour],
-])('requests the whole market at each interval, even if the timer %s', async (_, shift) => {
+])('requests the whole market at each interval, even if the timer %s', async (_, clockShift) => {
   vi.useFakeTimers();
   const send = vi.fn();
   const pool = new SubsPairMgr<TickerItem>(SubscribeEventType.ticker, send);
   const sampler = new TickerSampler(pool, () => [{ market: 'all' }]);
   const subscription = sampler.watchMarket().subscribe();
-  /** Pushes 500 tickers, and waits until the response counts as complete. */
+  /** Pushes 500 tickers at once. Such a response counts as complete after a pause of 250 ms, without the 2 seconds above. */
   const respond = async () => {
     sampler.onPush(500);
     await vi.advanceTimersByTimeAsync(250);
@@ -42,7 +43,7 @@ test.each([
   const requestCount = () => send.mock.calls.filter(([, items]) => items.length).length;
   await respond();
   expect(requestCount()).toBe(1);
-  vi.setSystemTime(Date.now() + shift);
+  vi.setSystemTime(Date.now() + clockShift);
   // The interval is 5 seconds.
   await vi.advanceTimersByTimeAsync(5000);
   expect(requestCount()).toBe(2);

@@ -7,7 +7,7 @@ import { TickerWebsocketV2 } from './TickerWebsocketV2';
 import { TickerWebsocketV3 } from './TickerWebsocketV3';
 
 const ownMarket = 'velkor.v2';
-/** A ticker as the server sends it. `u` is the price in dollars, `c` the change in 24 hours, `tc` the one since midnight. */
+/** A ticker as the server sends it, see `WireTicker`. `c` is the change in 24 hours, `tc` the one since midnight. */
 const wire = (b: string, p: number, more = {}) => ({
   e: ownMarket,
   b,

@@ -132,7 +132,7 @@ export abstract class TickerWebsocket {
     );
   }
 
-  /** The same for one market, by default the exchange's own. */
+  /** Emits the tickers of one market on each push, by default of the exchange's own market. */
   getTickerObservableByEx = (market?: string) =>
     this.getTickerObservableByExs(market === undefined ? undefined : [market]);
   getTickerObservable = this.getTickerObservableByEx;

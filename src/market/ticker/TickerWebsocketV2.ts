@@ -89,7 +89,8 @@ export class TickerWebsocketV2 extends TickerWebsocket {
   protected wholeMarketItems = (market: string) => [{ market, base: '', quote: '' }];
 
   protected parse(wire: WireTicker) {
-    // The server has calculated this change for `tzOffset`, so it doesn't depend on the latest price.
+    // Only with a selected time zone (`isChosen`), the ticker shows the change since midnight. The server has calculated it for
+    // `tzOffset`, so it doesn't depend on the latest price.
     const change = wire.tc ?? undefined;
     return toTicker(wire, wire.e, {
       isChosen: this.tzOffset !== undefined,

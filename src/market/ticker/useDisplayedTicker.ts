@@ -27,7 +27,7 @@ const subscribeToPair = (base: string, quote: string) => (listener: () => void) 
   const handleChange = () => {
     if (!isStopped) listener();
   };
-  const cancelSubscription = runWhenStill(() => {
+  const cancelDelayedStart = runWhenStill(() => {
     let isWaiting = !readTicker(base, quote);
     unsubscribe = getTickerSocket().follow([{ base, quote }], () => {
       // The first price is displayed immediately.
@@ -39,7 +39,7 @@ const subscribeToPair = (base: string, quote: string) => (listener: () => void) 
   });
   return () => {
     isStopped = true;
-    cancelSubscription();
+    cancelDelayedStart();
     if (unsubscribe) runWhenStill(unsubscribe);
   };
 };

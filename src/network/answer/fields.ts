@@ -136,6 +136,7 @@ type RecordOf<Fields extends Shape> = { [Name in keyof Fields]: ReturnType<Field
 
 /** A number; NaN if missing. */
 export const numberOrNaN = (from?: string): Field<number> => ({ from, read: toNumberOrNaN });
+/** A number as text, with all decimals; "NaN" if missing. */
 export const decimalTextField = (from?: string): Field<string> => ({ from, read: toDecimalText });
 /** A number; 0 if missing. */
 export const numberOrZero = (from?: string): Field<number> => ({ from, read: toNumberOrZero });
@@ -154,6 +155,7 @@ export const numberOrUndefined = (from?: string): Field<number | undefined> => (
   from,
   read: toOptionalNumber,
 });
+/** A text; undefined if missing or empty. */
 export const text = (from?: string): Field<string | undefined> => ({ from, read: toOptionalText });
 /** A text with a default value. */
 export const textWithDefault = (otherwise: string, from?: string): Field<string> => ({
@@ -162,6 +164,7 @@ export const textWithDefault = (otherwise: string, from?: string): Field<string>
 });
 /** An id that every record has. Empty if missing. */
 export const id = (from?: string): Field<string> => textWithDefault('', from);
+/** True or false; false if missing. */
 export const flag = (from?: string): Field<boolean> => ({ from, read: toBoolean });
 export const time = (from?: string): Field<number> => ({ from, read: toTimestamp });
 /** A day that the server counts in UTC. Returns midnight of the same date in the device's time zone. */
@@ -170,6 +173,7 @@ export const utcDay = (from?: string): Field<number> => ({
   read: (value) => fromUtcDay(toTimestamp(value)),
 });
 export const cursor = (from?: string): Field<string | undefined> => ({ from, read: toPageCursor });
+/** One of the expected values, or "unknown". */
 export const enumValue = <const Word extends string | number>(
   words: EnumValues<Word>,
   from?: string,

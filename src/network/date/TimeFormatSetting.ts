@@ -5,6 +5,7 @@ import { hmsOptions, defaultDateFormat, ymdOptions } from './formats';
 
 const defaultFormat = () => ({ YMDFormat: defaultDateFormat(dateStyle.read().lang), HMSFormat: 'HH:mm:ss' });
 
+/** Returns the given time, or the current one, updated every second. */
 const useDefaultDisplayTime = (displayTime?: number): number => {
   const [time, setTime] = useState(Date.now);
   const isTicking = displayTime === undefined;
@@ -43,7 +44,6 @@ const useTimeFormatSetting = ({ getConfig, setConfig }: SettingOptions) => {
 export const TimeFormatSetting = {
   useTimeFormatSetting,
   initTimeFormat,
-  /** Returns the given time, or the current one, updated every second. */
   useDefaultDisplayTime,
   useDisplayTime: ({ displayTime }: { displayTime?: number }): string => {
     const time = useDefaultDisplayTime(displayTime);

@@ -41,7 +41,10 @@ interface KnownTickers {
   get: (symbol: string) => { latest: number } | undefined;
 }
 
-/** Functions that the app provides at start, so that the network layer doesn't depend on it. */
+/**
+ * Functions that the app provides, so that the network layer doesn't depend on it. `installDependency` sets them at start, except
+ * those of areas, which follow with `addDependencies`.
+ */
 export interface TradeDependency {
   getRunTimeHost: () => HostTable;
   getAccessToken: () => Observable<string | undefined>;

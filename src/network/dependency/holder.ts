@@ -56,6 +56,7 @@ class DataRetriver {
   /** Asynchronous access to the same storage as `getLocalStorageV2`, which is synchronous. */
   getLocalStorage = () => instanceLocalStorage;
   getLocalStorageV2 = () => instanceLocalStorageV2;
+  /** Reports measurements of the trading code; `dataReport` sends other analytics events. */
   report = reportMeasurement;
   dataReport = channels.reportEvent;
   log = (level: LogLevel, tag: string, message: string) => this.tradeDependency?.log(level, tag, message);

@@ -100,6 +100,7 @@ export class HostConfigManager {
     if (this.isFixed) return;
     Network.getCDN(`${this.config.configHost}/host_config.json`).subscribe({
       next: (file) => this.apply(file),
+      // The current table stays in use.
       error: () => {},
     });
   }

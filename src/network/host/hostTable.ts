@@ -1,6 +1,6 @@
 /**
  * Services of the exchange, as named in its configuration file. Each has its own base URL, also if names differ only in notation,
- * as `configHost` and `CONFIG_HOST` do.
+ * as `configHost` and `CONFIG_HOST` do. Services that the file lacks get their URL from `builtInHosts`.
  */
 export const hostSettings = [
   'accountHost',

@@ -9,6 +9,7 @@ test.each<[number | string | undefined, NumOptions, string]>([
   [68_524.26, { precision: 8, pad: true }, '68,524.26000000'],
   // The number of decimals is unknown.
   [68_524.26, { precision: undefined, pad: true }, '68,524.26'],
+  // Without a precision, `pad` keeps up to eight decimals, or the first four digits of tiny values.
   [0.000000001234567, { pad: true }, '0.000000001234'],
   [-0.001, { style: 'percent' }, '-0.1%'],
   // A number that is rounded to 0 has no sign.

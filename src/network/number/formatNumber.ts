@@ -18,7 +18,7 @@ const roundings = {
 export interface NumOptions {
   /** Maximum number of decimals. "default" keeps those of the value. */
   precision?: number | 'default';
-  /** Maximum number of decimals if `precision` is not set. */
+  /** Same as `precision`, which overrides it. Use `precision` in new code. */
   maximumFractionDigits?: number;
   /** Default: "down", towards 0. "up" is away from 0. */
   rounding?: keyof typeof roundings;

@@ -89,9 +89,9 @@ export const sessionQueryKey = (key: ServerQuery<unknown>['key'], sessionNumber 
 
 /** Cancels the request when all its views are gone. */
 export const withAbortSignal = <Answer>(
-  asking: ReturnType<ServerQuery<Answer>['queryFn']>,
+  response: ReturnType<ServerQuery<Answer>['queryFn']>,
   signal: AbortSignal,
-): Observable<Answer> => from(asking).pipe(takeUntil(fromEvent(signal, 'abort')));
+): Observable<Answer> => from(response).pipe(takeUntil(fromEvent(signal, 'abort')));
 
 export const toReactQueryOptions = <Answer>(
   { key, queryFn, staleTime }: ServerQuery<Answer>,

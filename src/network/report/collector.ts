@@ -3,6 +3,7 @@ import { serverOrigin } from '@/platform/build/serverOrigin';
 
 /** A report about user actions, performance or errors. */
 interface Entry {
+  /** "attribution": how the user found the app. "trace" and "span": measured durations. */
   kind: 'event' | 'attribution' | 'trace' | 'span' | 'error';
   name: string;
   data: unknown;
@@ -10,7 +11,7 @@ interface Entry {
 
 /** Milliseconds for which reports are collected before they are sent together. */
 const delay = 3000;
-/** Further reports are dropped until the waiting ones are sent. */
+/** Maximum number of waiting reports. Further ones are dropped until these are sent. */
 const maxWaiting = 200;
 let waiting: (Entry & { time: number })[] = [];
 let timer: ReturnType<typeof setTimeout> | undefined;
@@ -19,7 +20,7 @@ let timer: ReturnType<typeof setTimeout> | undefined;
 const textOf = (entries: unknown): string => {
   const ancestors: unknown[] = [];
   return JSON.stringify(entries, function mask(this: unknown, name, value: unknown) {
-    // `ancestors` has the ancestors of this value, with `this` last. Drop those that are complete.
+    // `this` is the object that contains the value. Removes the objects after it: they are complete, and no ancestors.
     ancestors.length = ancestors.lastIndexOf(this) + 1;
     if (typeof value !== 'object' || value === null) return maskMember(name, value);
     if (ancestors.includes(value)) return undefined;

@@ -48,5 +48,6 @@ export const tokenTextOf = (authType: AuthType, token: TradingToken): string => 
 export const signingSecretOf = (authType: AuthType, token: TradingToken): string => {
   const used = toAuthTokenTypes(authType);
   if (!used.includes('spot') && used.includes('trader')) return token.traderApiSecret ?? '';
+  // `apiSecret` signs all others, including those with both the spot and the futures token.
   return token.apiSecret ?? '';
 };

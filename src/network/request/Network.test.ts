@@ -109,6 +109,7 @@ test.each<[Omit<Fault, 'path'>, object]>([
     { kind: 'errorCode', code: -42 },
     { code: -42, message: 'sandbox error -42' },
   ],
+  // 3841 is the code for malformed responses.
   [{ kind: 'brokenJson' }, { code: 3841 }],
   [{ kind: 'emptyBody' }, { code: 3841 }],
   [{ kind: 'drop' }, { code: expect.stringMatching(/ERR_NETWORK|ECONNRESET/) }],
@@ -181,9 +182,9 @@ test.each<[string, Partial<RequestOptions>, object]>([
   ['under its own name', { data: { unique_id: 'id-1' } }, { body: { unique_id: 'id-1' } }],
   ['beside a text', { data: '[1]' }, { body: [1], query: { client_order_id: 'id-1', client_id: 'test' } }],
   ['beside a list', { data: [{ a: 1 }] }, { body: [{ a: 1 }], query: { client_order_id: 'id-1' } }],
-])('sends the id of a change %s', async (_, options, told) => {
-  // `true` is for endpoints without ids.
-  expect(await post({ once: 'id-1', ...options })).toMatchObject(told);
+])('sends the id of a change %s', async (_, options, expected) => {
+  expect(await post({ once: 'id-1', ...options })).toMatchObject(expected);
+  // Endpoints without ids have `true` instead.
   expect(await post({ once: true, data: { a: 1 } })).toMatchObject({ body: { a: 1 } });
 });
 
@@ -211,14 +212,14 @@ test('does not send a request with the token of the next user', async () => {
 });
 
 test('does not send an order for the next user after waiting for device data', async () => {
-  const phone = new Subject<string>();
-  setDependenciesForTests(sandbox.origin, { ...signedIn, calcEnvData: () => phone });
+  const deviceData = new Subject<string>();
+  setDependenciesForTests(sandbox.origin, { ...signedIn, calcEnvData: () => deviceData });
   // Device data is due again.
   vi.useFakeTimers({ toFake: ['Date'], now: Date.now() + hour });
   const request = vi.spyOn(httpClient, 'request');
   const order = post({ url: url('/apis/fapi/v2/order'), authType: AuthType.Spot, once: 'id-1' });
   notifyUserChange();
-  phone.next('device data');
+  deviceData.next('device data');
   await expect(order).rejects.toMatchObject({ message: 'trade_unAuthorized' });
   expect(request).not.toHaveBeenCalled();
   request.mockRestore();

@@ -42,7 +42,7 @@ const getRequiredTokenInfo = (options: RequestOptions): Observable<TradingToken>
   return options.authType ? findAccessToken().pipe(map((awsToken) => ({ awsToken }))) : of({});
 };
 
-/** Adds the id by which servers recognize a repeated change, unless the request already contains it. */
+/** `once` marks changes. A text is the id by which servers recognize a repeated one: adds it unless the request contains it. */
 const withOwnId = (options: RequestOptions): RequestOptions => {
   const { once: requestId, url, data } = options;
   if (typeof requestId !== 'string' || `${url} ${toText(data)}`.includes(requestId)) return options;

@@ -41,13 +41,13 @@ const sendSigned = (verb: Verb, url: string, data?: Fields, requestId?: string):
   );
 };
 
-/** Signs requests of the trading service, and renews its tokens. */
+/** Sends signed requests to the trading services, and renews their tokens. */
 const createKeyResolver = () => ({
   requestSigner: {
-    /** For the older service. `path` is relative to its host. */
+    /** Sends a request to the older service (`TRADE_RPC_HOST`). `path` is relative to its host. */
     getSignRequest: (verb: Verb, path: string, data?: Fields, requestId?: string) =>
       defer(() => sendSigned(verb, hosts().TRADE_RPC_HOST + path, data, requestId)),
-    /** For newer services. Returns the whole envelope. */
+    /** Sends a request to one of the newer services. `url` includes the host. */
     getSignRequestV2: sendSigned,
   },
   tradingTokenManager: {

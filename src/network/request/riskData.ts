@@ -10,8 +10,8 @@ import type { Method, RequestOptions } from './RequestOptions';
 export const BASIC = 0;
 
 /**
- * Paths are compared by their end, as hosts can have a path of their own. `interval`: seconds before requests contain device data
- * again.
+ * Requests with device data. Only rules for POST have an effect. Paths are compared by their end, as hosts can have a path of
+ * their own. `interval`: seconds before requests contain device data again.
  */
 const rules: { path: string; method: Method; rule: RiskRule }[] = [
   {
@@ -21,14 +21,14 @@ const rules: { path: string; method: Method; rule: RiskRule }[] = [
   },
 ];
 
-/** Returns which risk data and signature a request needs. */
+/** Returns which device data and signature a request needs. */
 export const getRiskControlRule = (url: string, method: string): RiskRule | undefined => {
   if (!URL.canParse(url)) return undefined;
   const { pathname } = new URL(url);
   return rules.find((entry) => pathname.endsWith(entry.path) && entry.method === method.toUpperCase())?.rule;
 };
 
-/** Time of the last request with risk data, by URL. */
+/** Time of the last request with device data, by URL. */
 const attachedAt = new Map<string, number>();
 
 const bodyOf = (data: RequestOptions['data']): Record<string, unknown> => {

@@ -22,6 +22,7 @@ afterAll(() => sandbox.close());
 
 /** The sandbox responds with the request that it has received, and its credentials: `isBearer` if they begin with "Bearer". */
 const url = () => `${sandbox.origin}/echo/x`;
+/** Some functions expect a trading key, but ignore it: they send the signed-in user's token. */
 const key = { apiKey: 'k' };
 
 // Several tokens have a fixed order: access, spot, swap, trader. Missing ones are empty. The last argument `true` sends the

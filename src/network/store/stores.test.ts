@@ -29,6 +29,7 @@ test('notifies listeners after a change, and ignores a full storage', () => {
   StorageUtils.setString('a', '2');
   observableStore.set('a', '2');
   listening.remove();
+  // One call for the stored value and one for its removal, but none for the changes that failed.
   expect(seen.mock.results.map(({ value }) => value)).toEqual(['1', undefined]);
 });
 

@@ -15,6 +15,7 @@ test.each<[string, number[], boolean]>([
   ['sends occasional messages, but no response', [0.1, 12, 14.5, 30], false],
   ['sends messages constantly', Array.from({ length: 12 }, (_, second) => second), true],
 ])('reports silence only if it is unusual for the server: one that %s', (_, messageTimes, isReported) => {
+  // `ask` sends a ping. `onQuiet` reports the silence at once, `onSilence` if the ping has no response.
   const owner = { ask: vi.fn(() => true), onQuiet: vi.fn(), onSilence: vi.fn() };
   const watch = new SilenceWatch(owner);
   const start = Date.now();

@@ -12,7 +12,7 @@ export interface ChosenFees extends GasFees {
 
 /**
  * Everything the user has chosen for an operation, by its kind. The record is frozen at the tap, and the same one is shown,
- * signed and sent. Tokens are identified by their addresses.
+ * signed and sent. Requests contain only the addresses of its tokens.
  */
 export interface OperationChoices {
   swap: {
@@ -23,10 +23,10 @@ export interface OperationChoices {
     fees: ChosenFees;
     /** The slippage limit is the recommended one. */
     is_auto: boolean;
-    /** Percent of the balance, if the user chose that instead of an amount. Retries are then recognized by it. */
+    /** Percent of the balance, if the user chose that. It then identifies retries, as the amount can differ. */
     share?: string;
   };
-  /** Permits a contract to spend a token. Swaps can require it first. */
+  /** Permits a contract to spend a token. Some swaps need such an approval first. */
   approve: {
     token: WalletToken;
     spender_address: string;

@@ -130,7 +130,7 @@ const feesIn = (
 });
 const isSameAmount = (a: string | undefined, b: string) => new SafeDecimal(a ?? 'NaN').equals(b);
 
-// Identify retries of operations that move funds.
+// These keys identify retries of operations that move funds, so they leave out values that can change in between, such as fees.
 type RouteKey = Pick<OperationChoices['swap']['quote'], 'in_token' | 'out_token' | 'in_amount'>;
 /** `share`: percent of the balance, if the user chose that instead of an amount. */
 export const swapDedupeKeyOf = ({ in_token, out_token, in_amount }: RouteKey, share?: string) => [

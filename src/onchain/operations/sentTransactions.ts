@@ -16,7 +16,10 @@ interface SentDetails {
 
 const maxStored = 50;
 
-/** Sent transactions by server id, stored across restarts: an approval that isn't recognized would have to be paid again. */
+/**
+ * Sent transactions by server id, stored across restarts: if the app doesn't recognize an approval in the history, the user has
+ * to pay for another one.
+ */
 let cached: Map<string, SentDetails> | undefined;
 userChange$.subscribe(() => {
   cached = undefined;

@@ -30,13 +30,13 @@ export const claimRebate = (token: string) =>
             // This endpoint accepts no request id.
             once: true,
           }).pipe(map(() => true)),
+        // Runs if the response is lost: a successful request has left nothing to claim.
         () => {
           const { queryFn } = TrelmRebateService.getUserTokenList();
           return queryFn().pipe(
             expand(({ next }) => (next ? queryFn(next) : EMPTY)),
             map(({ rows }) => rows.find(({ token_address }) => token_address === token)?.claimable_amount),
             first((remaining) => remaining !== undefined, undefined),
-            // After a successful request, nothing is left.
             map((remaining) => Number(remaining) === 0 || undefined),
           );
         },

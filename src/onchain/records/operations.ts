@@ -67,7 +67,7 @@ const hasFees = ({ base_fee, priority_fee }: Data) =>
 /** Factors that keep a transaction fast enough if the fees rise after it was sent. */
 const speedFactors: Record<GasOptionType, number> = { slow: 1, medium: 1.25, fast: 1.5 };
 /** Calculates an option per speed if the server sends a single price. */
-const optionsOf = (data: Data): GasOption[] =>
+const calculateOptions = (data: Data): GasOption[] =>
   hasFees(data)
     ? speeds.map((type) => {
         const scaledFee = (fee: unknown) =>
@@ -87,7 +87,7 @@ export const toGasPrice = (data: Data): GasPrice => {
   return {
     base_fee: blank.read(data.base_fee),
     eth_usd_price: decimal.read(data.eth_usd_price),
-    options: knownOptions.length ? knownOptions : optionsOf(data),
+    options: knownOptions.length ? knownOptions : calculateOptions(data),
   };
 };
 

@@ -47,8 +47,8 @@ test("derives an approval from the user's transactions if its status is unknown"
   expect(statusOf()).toBe('unapproved');
   expect(statusOf(approve('success', otherCoin), approve('failed'))).toBe('unapproved');
   expect(statusOf(approve('pending'))).toBe('pending');
+  // "queued" isn't a known status. For ten minutes, such an approval counts as pending, then as complete.
   expect(statusOf(approve('queued'))).toBe('pending');
-  // After ten minutes, an approval with an unknown status counts as complete.
   expect(statusOf(approve('queued', coin, 11))).toBe('approved');
   expect(statusForAmount('2500001')(approve('success'))).toBe('unapproved');
   expect(statusOf(approve('failed'), approve('success'))).toBe('approved');

@@ -57,7 +57,7 @@ export const tokenFields = {
   symbol: tokenNameFields.symbol,
   name: tokenNameFields.name,
   logo: text(),
-  /** Can be 0. If `undefined`, the token can't be swapped or sent. */
+  /** Number of decimals of amounts. Can be 0. If `undefined`, the token can't be swapped or sent. */
   decimals,
   /** In US dollars. */
   price: decimal,
@@ -122,6 +122,7 @@ const rankedFields = {
   ...tokenFields,
   /** In percent, like `price_24h`. */
   price_1h: decimal,
+  /** Number of trades in the period of the ranking, like `volume`. */
   swaps: numberOrNaN(),
   /** In US dollars, like `liquidity` and `market_cap`. */
   volume: decimal,

@@ -154,7 +154,7 @@ const toMarker = defineRecord({
   side: enumWithDefault(DegenTransactionSide, 'both'),
   trades: numberOrNaN(),
 });
-/** Data for the poster about a trader's trades with a token. Times are in milliseconds. */
+/** Data for the poster about a trader's trades with a token. Its times are in milliseconds, those of other records in seconds. */
 export const toShareContent = (data: Data) => ({
   candles: toRecordList(data.candles).map(defineRecord({ timestamp: time(), close: decimal })),
   trades: toRecordList(data.trades).map(toMarker),

@@ -91,7 +91,7 @@ test('sends a token, and speeds up a pending transaction', async () => {
   const send = () => screen.getByRole('button', { name: 'Send' });
   await waitFor(() => expect(send()).toHaveProperty('disabled', false));
   await user.click(send());
-  // Another transaction is already pending.
+  // The demo wallet already has a pending transaction, of which the page warns.
   await user.click(await screen.findByRole('button', { name: 'Send all the same' }));
   await user.click(await findConfirmation('Send'));
   await screen.findByText(/^On its way/);

@@ -8,7 +8,7 @@ import { WalletReportUtils } from '@/onchain/reports';
 /** Appended to the title, which ends with a space or line break. */
 export const SHARE_HASH_TAGS = '#Trelm #Velkor';
 
-/** Page from which something was shared. */
+/** Page from which something was shared, as reported to analytics. */
 export type ShareDetailFromScene =
   | 'personal'
   | 'history_detail'
@@ -26,6 +26,7 @@ export type ShareDetailFromScene =
  */
 export const walletLink = (page: string, payload: Readonly<Record<string, string | object>>): string =>
   buildVelkorLink({
+    // Links to `origin` open the app; `url` is opened if it isn't installed.
     origin: process.env.EXPO_PUBLIC_LINK_HOST ?? hosts().webHost,
     url: hosts().webHost,
     page,

@@ -20,9 +20,9 @@ const isForLess = (
   new SafeDecimal(convertEthToWei(amount, token.decimals)).lessThan(requiredAmount);
 
 /**
- * Derives the status of an approval from the user's transactions, newest first. `amount` is in smallest units. An approval is
- * valid for one swap. While it may be pending, it isn't requested again, as each costs a fee. If its status stays unknown, it
- * counts as approved: without an approval, the server returns no quote, so nothing is sent.
+ * Derives from the user's transactions, newest first, whether a swap of `amount`, in smallest units, is approved. An approval is
+ * valid for one swap. One that may still be pending isn't requested again, as each costs a fee. If its status stays unknown, it
+ * counts as approved: if that is wrong, the server returns no quote, so nothing is sent.
  */
 export const approvalIn = (
   history: readonly HistoryRecord[],
@@ -43,7 +43,10 @@ export const approvalIn = (
   return latestUse.status === 'success' || isAssumedComplete ? 'approved' : 'pending';
 };
 
-/** Whether the contract may use this amount, in smallest units. If the server sends an unknown status, transactions decide. */
+/**
+ * Query for whether the swap contract may use this amount, in smallest units. If the server sends an unknown status, the user's
+ * transactions decide.
+ */
 export const approveStatus = (token_address: string, amount: string) => {
   const { key, queryFn } = WalletAccountService.queryApproveStatus(token_address, amount);
   const complete = ({ approve_status, ...approval }: ReturnType<typeof toApproval>): Observable<Approval> =>

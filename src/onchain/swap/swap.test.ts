@@ -98,8 +98,8 @@ const saleFacts = {
   quote: { ...quote, out_amount: `1${'0'.repeat(18)}` },
 };
 
-// Each row: the values of a swap, parts of the expected warnings, and whether one of them prevents the swap. Error codes of quotes:
-// 40010900 if the transaction would fail, 40011200 if there is too little ETH for amount and fee.
+// Each row: the values of a swap, parts of the expected warnings, and whether one of them prevents the swap. Error codes of
+// quotes: 40010900 if the transaction would fail, 40011200 if there is too little ETH for amount and fee.
 test.each<[string, SwapFacts, string[], boolean]>([
   ['nothing', facts, [], false],
   ['an unchecked token', { ...facts, security: undefined, isSecurityFailed: true }, ['checked'], true],

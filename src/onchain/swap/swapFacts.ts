@@ -16,7 +16,7 @@ export interface SwapFacts extends SwapPair {
   amount: string;
   /** Balance of the paid token, in whole tokens. */
   balance?: string;
-  /** Pays for the network fees. */
+  /** In ETH. Pays for the network fees. */
   ethBalance?: string;
   quote?: RouteQuote;
   quoteError?: unknown;
@@ -67,7 +67,7 @@ export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = [
     : token;
 };
 
-/** Expected and minimum received amount of a quote, in whole tokens. */
+/** Expected and minimum received amount of a quote, in whole tokens. Takes the decimals of the received token. */
 export const quotedAmountsOf = (quote: RouteQuote | undefined, { decimals }: WalletToken) => ({
   amount: convertWeiToEth(quote?.out_amount ?? 'NaN', decimals),
   minAmount: convertWeiToEth(quote?.min_out_amount ?? 'NaN', decimals),

@@ -61,7 +61,8 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
   const route = useSwapRouteInfo({ in_token, out_token }, amount, slippage);
   const quote = route.routeInfo;
   const dedupeKey = route.quoteRequest && swapDedupeKeyOf(route.quoteRequest);
-  // An earlier swap with the same values may have used the approval. Its retry needs none until `handleOutcome` changes that.
+  // If the response to an equal swap was lost, it may have used the approval, and a retry needs no new one. `handleOutcome` ends
+  // this if the retry is rejected.
   const [rejectedKey, setRejectedKey] = useState<string>();
   const isUnanswered = useUnanswered(operationLockKey, dedupeKey) && rejectedKey !== String(dedupeKey);
 

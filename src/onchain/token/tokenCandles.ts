@@ -38,10 +38,10 @@ export const cleanKlineData = (candles: readonly TokenCandle[]): { data: Candle[
 const axisPrecision = (data: readonly Candle[]): number =>
   data.some(({ close }) => close < 10) ? 4 : minPrecision;
 
-/** Milliseconds between two blocks. */
+/** Milliseconds between two blocks, and between two live updates. */
 export const blockTime = 12_000;
 
-/** The last closed candle is loaded, too, as it may have changed after the previous update. */
+/** Candles per live update: the current one, and the last closed one, which may have changed after the previous update. */
 const liveCount = 2;
 
 /** Chart data of a token from the wallet's service. `rest` of an interval is its code in requests. */

@@ -16,11 +16,11 @@ export const TwitterConfig = {
 
 /** Reads the permission from a redirect. The token must match the request, as anyone can open such a URL. */
 export const readPermission = (
-  address: string,
+  redirectUrl: string,
   callback: string,
   expectedToken: string,
 ): SocialPermission | undefined => {
-  const [target, query = ''] = address.split(/[?#]/);
+  const [target, query = ''] = redirectUrl.split(/[?#]/);
   if (target !== callback) return undefined;
   const redirectParams = new URLSearchParams(query);
   const [oauth_token, oauth_verifier] = [

@@ -28,7 +28,7 @@ const values = {
   /** Limit the slippage of new take-profits and stop-losses. */
   oneClickTpSlippageSettings: defaultOff,
   oneClickSlSlippageSettings: defaultOff,
-  /** Use the recommended limit for it. */
+  /** Use the slippage that the exchange recommends as this limit. */
   oneClickAiSlippage: defaultOff,
   /** The "new" tag of one-click orders is hidden, as the user has selected them once. */
   oneClickTradeNewTagDismissed: defaultOff,

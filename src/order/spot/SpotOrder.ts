@@ -36,7 +36,7 @@ export interface CustomOrder {
   side: string;
   type: ManualOrderType;
   price: number;
-  /** Ordered amount in the base coin. */
+  /** Ordered amount in the base coin. 0 for market orders by value. */
   amount: number;
   /** These three are 0 before the first fill, and `NaN` if unknown. */
   avgDealPrice: number;
@@ -46,8 +46,9 @@ export interface CustomOrder {
   /** `NaN` for a filled order with an unknown fee. */
   fee: number;
   feeCoin: string;
+  /** Always empty at present. */
   source: string;
-  /** Only set for orders of bots, like the refund. */
+  /** Fee in the quote coin. Only set for orders of bots, like `feeRefund`. */
   feeInQuote?: number;
   feeRefund?: number;
   feeRefundCoin?: string;

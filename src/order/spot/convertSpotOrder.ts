@@ -42,6 +42,7 @@ export const convertSpotOrder = (
     parseNumber(order.amount),
     toNumberOrNaN(order.filled),
   ];
+  // Market orders by value have no ordered amount to compare with.
   const filled_amount = amount > 0 ? Math.min(amount, filled) : filled;
   // 0 without fills, even if the price is unknown.
   const filled_value = toNumberOrZero(order.cost) || (filled && filled * (price || Number.NaN));

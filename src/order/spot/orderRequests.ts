@@ -55,10 +55,11 @@ export interface SpotQuery {
   /** Returns only orders before this one. */
   orderId?: string;
   limit?: number;
+  /** Only sent to markets other than the exchange's own. */
   is_manual?: boolean;
   /** Includes the orders of bots. */
   includeStrategy?: boolean;
-  /** Returns only the orders of this bot. */
+  /** Returns only the orders of this bot. Ignored for ended orders. */
   strategyId?: string;
 }
 
@@ -127,7 +128,7 @@ const toSpotOrders = (orders: Data[]) =>
 export const hasEndedUnfilled = ({ isRunning, exchangeCustomOrder }: SpotOrder): boolean =>
   !isRunning && exchangeCustomOrder.filled_amount === 0;
 
-/** Finds the order of a request after a lost response. */
+/** Finds the order of a request after a lost response. `spending`: budget of a market buy, in the quote coin. */
 export const findOrderByRequest = (
   sent: SentRequest,
   { base, quote, side, type, amount, price, spending }: Fields,

@@ -8,12 +8,13 @@ import { type Fields, hosts, readCreatedId } from '@/network/request/requests';
 interface SpotParam {
   base: string;
   quote: string;
+  /** A `ManualOrderType`, usually `market` or `limit`. The other types are bots. */
   type: ExchangeOrderType;
   side: 'buy' | 'sell';
   /** Id of the market. By default the exchange's own spot market. */
   exchange?: string;
 }
-/** A market order. Purchases set `spending`, sales `amount`. */
+/** A market order. Purchases set `spending`, sales `amount`, which is in the base coin. */
 export interface MarketParam extends SpotParam {
   amount?: string | number;
   /** Amount in the quote coin. */
@@ -59,6 +60,7 @@ export const createMarketOrder = (param: MarketParam, requestId?: string) =>
     requestId,
   );
 
+/** `note` is a free text for the server's record, `requestId` the idempotency key. */
 export const createCustomOrder = (param: CustomParam, note?: string, requestId?: string) =>
   sendSpotOrder(
     {

@@ -146,6 +146,7 @@ const getValidateMarketQty = (order: MarketOrderToCheck): BrokenLimit | undefine
     : undefined;
 };
 
+/** Checks the quantity of a limit order. */
 const validateLimitQty = (
   quantity: Numeric,
   symbol: ExchangeSymbol,
@@ -155,10 +156,12 @@ const validateLimitQty = (
 ): TradeError | undefined => {
   const [minLimit, maxLimit] = getLimitQtyRange(symbol, price, reduceOnly);
   if (minLimit.greaterThan(quantity))
+    // The message by value is not used here, as the unit is "base".
     return tooSmall(symbol, 'base', minLimit, 'TRADE_QUOTE_LOW_THAN_MIN').error;
   return verifyMax && maxLimit.lessThan(quantity) ? tooLarge(symbol, 'base', maxLimit).error : undefined;
 };
 
+/** Checks the value of a limit order (`spending`). */
 const validateLimitSpending = ({
   spending,
   symbolInfo,

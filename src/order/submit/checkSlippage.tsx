@@ -27,7 +27,7 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type AppSwitch, GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
-/** Preferences that turn off the warnings, by kind of trade. */
+/** Preferences that turn off the warnings, by kind of trade. `swap` is a conversion in the wallet. */
 const warnings = {
   spot: 'enableSpotLargeOrderSlippageConfirm',
   swap: 'enableSwapSlippageConfirm',

@@ -67,6 +67,7 @@ export const sendOrder = async <Reply>(
       await askUser(askAgain());
       continue;
     }
+    // Only reached if the order had ended without a trade.
     throw { code: 'ORDER_UNTRADED', message: $st('order_untraded') };
   }
 };

@@ -120,9 +120,9 @@ test.each<[string, Partial<Submission<Order, string>>, object]>([
     },
     { status: 'rejected', error: { code: 'TOO_LOW' } },
   ],
-])('sends nothing after %s, and unlocks the button', async (_, more, end) => {
+])('sends nothing after %s, and unlocks the button', async (_, more, expected) => {
   const after = vi.fn();
-  expect(await submit({ ...more, after })).toMatchObject(end);
+  expect(await submit({ ...more, after })).toMatchObject(expected);
   expect([send, after].map((called) => called.mock.calls)).toEqual([[], []]);
   expect(isBusy(lockKey)).toBe(false);
 });
@@ -141,15 +141,15 @@ test.each<[string, () => SearchResult<string>, object]>([
     },
     { status: 'unknown' },
   ],
-])('after a lost response, handles an order that %s', async (_, find, end) => {
+])('after a lost response, handles an order that %s', async (_, find, expected) => {
   vi.useFakeTimers();
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
   const after = vi.fn();
   const pendingOutcome = submit({ find: () => defer(() => of(find())), after });
   // Longer than the search for a lost order.
   await vi.advanceTimersByTimeAsync(9000);
-  expect(await pendingOutcome).toMatchObject(end);
-  expect(after).toHaveBeenCalledTimes('reply' in end ? 1 : 0);
+  expect(await pendingOutcome).toMatchObject(expected);
+  expect(after).toHaveBeenCalledTimes('reply' in expected ? 1 : 0);
   expect(send).toHaveBeenCalledOnce();
 });
 

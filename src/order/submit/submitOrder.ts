@@ -84,7 +84,7 @@ const sendWatched = async <Choice, Reply>(
         },
       }),
     );
-  // An urgent step protects the position, and can't run for a user who has signed out.
+  // An urgent step protects the position, and can't run for a user who has signed out. The notice's second argument is its key.
   const signOutWarning = userChange$
     .pipe(filter(() => followUp?.handler.isUrgent === true && request.state !== 'idle'))
     .subscribe(() => showPersistentNotice($st('order_unguarded'), 'order without its stops'));

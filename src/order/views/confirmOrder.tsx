@@ -20,7 +20,7 @@ interface Order {
   rows: readonly { title: string; value: string }[];
   /** Label of the button that sends the order. */
   yes: string;
-  /** Preference that the user can turn off here, to skip further confirmations. */
+  /** Preference that the user can turn off here, to skip further confirmations. The caller checks it. */
   preference: AppSwitch;
 }
 

@@ -53,6 +53,7 @@ export const Constants = {
   isDunra,
   /** Use the hosts of the test environment. */
   useBetaApi: environment === 'beta' && hasBetaServers,
+  /** A development build. Builds for testers can include the developer pages, too: see `debugSettingEnabled`. */
   debug: __DEV__,
   debugSettingEnabled,
   /** Web pages within the app can be inspected. Changed on the debug page. */

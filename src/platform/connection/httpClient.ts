@@ -115,5 +115,5 @@ const request = async ({ method = 'GET', data, headers, signal, onProgress, ...r
   }
 };
 
-/** Sends all requests of the app. */
+/** Sends all requests of the app. `timeout`: milliseconds, for requests that have no own one. */
 export const httpClient = { timeout: 15_000, getUri, request };

@@ -1,6 +1,6 @@
 import { requireOptionalNativeModule } from 'expo';
 
-/** Devices to which a card was added. */
+/** Whether a card is on the phone and on the watch, and whether there is a watch at all. */
 export interface AppleWalletStatus {
   phone: boolean;
   watch: boolean;

@@ -58,6 +58,7 @@ test('a drag scrolls only the row, without switching the tabs around it', () => 
   moveBy(-40);
   point('pointerup', 40, 10, 'mouse');
   expect(onMouseMove).not.toHaveBeenCalled();
+  // After the drag, the tabs receive these events again.
   moveBy(0);
   expect(onMouseMove).toHaveBeenCalledOnce();
   document.removeEventListener('mousemove', onMouseMove);

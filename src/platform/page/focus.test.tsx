@@ -174,6 +174,7 @@ test('stops looking for invalid fields after the page was closed', () => {
 });
 
 test('Enter in a search field focuses the first result', () => {
+  // "Cancel" belongs to the search field, so it isn't a result.
   add('div').innerHTML =
     '<div><input role="searchbox" value="sol" /></div><button role="button">Cancel</button>';
   const firstResult = add('button');

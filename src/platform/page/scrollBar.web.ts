@@ -2,8 +2,9 @@ import { canScroll } from './browserScroll';
 
 /** Milliseconds before the bar disappears. */
 const hideDelay = 1000;
-/** Pixels, as is `gap`, the distance between the bar and the ends of the view. */
+/** Minimum length of the bar in pixels. */
 const minLength = 32;
+/** Pixels between the bar and the ends of the view. */
 const gap = 2;
 
 const isScrollable = (view: Element) =>
@@ -23,7 +24,7 @@ const measure = ({ clientHeight, scrollHeight }: Element) => {
 
 /**
  * Desktop scroll bars reduce the width of views by up to 15 pixels. `index.html` hides them, and this draws a single bar above
- * the view under the pointer, which can be dragged.
+ * the view under the pointer, which can be dragged. Its style is in `index.html`, too.
  */
 const createScrollBar = () => {
   const bar = document.createElement('div');
@@ -89,6 +90,6 @@ const createScrollBar = () => {
   document.body.append(bar);
 };
 
-// Without a mouse, or where scroll bars can't be hidden, they don't take up space.
+// Only where `index.html` hides the native scroll bars: on devices with a mouse, in browsers that support this selector.
 const isNeeded = () => matchMedia('(hover: hover)').matches && CSS.supports('selector(::-webkit-scrollbar)');
 if (isNeeded()) createScrollBar();

@@ -19,6 +19,7 @@ afterEach(() => {
   vi.restoreAllMocks();
 });
 
+/** `un_use` is a collected bonus that wasn't used yet. */
 const bonus = (bonus_id: string, bonus_amount: string, status = 'un_use', changedFields: object = {}) => ({
   bonus_id,
   bonus_amount,

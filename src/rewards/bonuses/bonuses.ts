@@ -31,9 +31,11 @@ export const BonusAPI = {
     sendQuery(bonusUrl('records/'), omitEmptyFields({ support_type, page_token })),
   /** Conditions of a task, and whether the user takes part in it. */
   getTask: (id: string) => queryWithOptionalAuth(bonusUrl(`task/${encodeURIComponent(id)}/`)),
+  /** Whether a bonus can be collected. `id` is the id of the bonus, not of its task. */
   checkBonusTaskState: (id: string) => sendQuery(bonusPath(id, 'task_state/')),
 };
 
+// `idField` also reads other texts that all records have; "" if missing.
 export const toBonus = defineRecord({
   /** Empty until the bonus is granted. */
   bonus_id: idField(),
@@ -81,7 +83,7 @@ export const ownBonuses: ServerQuery<Bonuses> = {
 /** Whether a bonus has expired, even if its status says otherwise. */
 export const isBonusExpired = ({ expire_time }: Pick<Bonus, 'expire_time'>, time = now()) =>
   expire_time > 0 && expire_time <= time;
-/** Whether a bonus was collected and not used yet. */
+/** Whether a bonus was collected and not used yet. Doesn't check whether it has expired. */
 export const isBonusUsable = ({ status }: Bonus) => status === BonusStatus.un_use;
 
 /** The current time, updated when the next of some moments is reached. */

@@ -48,6 +48,7 @@ test('returns null if there is no coupon', async () => {
   vi.spyOn(Network, 'get').mockReturnValue(of({}));
   const coupons: unknown[] = [];
   const request = propCoupon.queryFn();
+  // The type of `queryFn` also allows a promise.
   if ('subscribe' in request) request.subscribe((response) => coupons.push(response));
   expect(coupons).toEqual([null]);
 });

@@ -35,6 +35,7 @@ test.each([
   expect(bonusResultOf(response)).toMatchObject(result);
 });
 
+// Support needs the code of unknown errors, and of those that the list of errors marks with `needsCode`.
 test.each([
   ['1006_error_region', true],
   ['unheard_of', true],

@@ -194,5 +194,5 @@ export const registerAndCollect = (taskId: string, kind?: TaskKind): Observable<
     switchMap(withRemoteText),
   );
 
-/** The same with the error texts for activities. */
+/** Takes part in a task of an activity, not a daily check-in. */
 export const bonusTaskRegisterAndCollect = (taskId: string) => registerAndCollect(taskId);

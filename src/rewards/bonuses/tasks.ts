@@ -93,6 +93,7 @@ export const bonusTaskState = (bonusId: string): ServerQuery<BonusTaskState> => 
   queryFn: () =>
     BonusAPI.checkBonusTaskState(bonusId).pipe(
       switchMap((response) => {
+        // `fail_reason`: why the bonus can't be collected. `failed_reason` in `toResult`: why the user can't take part.
         const { fail_reason, sendable, conditions } = toRecordOrEmpty(response);
         return rejectionFor(fail_reason).pipe(
           map((taskError) => ({
@@ -114,8 +115,8 @@ export const oneBonus = (bonusId: string): ServerQuery<Bonus> => ({
 export const taskLockKey = (taskId: string) => `bonusTask/${taskId}`;
 
 /**
- * Takes part in a task. If the server refuses the user, the outcome is "accepted" nevertheless: check `task_registered` and
- * `failed_reason`.
+ * Takes part in a task; `collectBonus` then collects its bonus. If the server refuses the user, the outcome is "accepted"
+ * nevertheless: check `task_registered` and `failed_reason`.
  */
 export const bonusTaskRegister = (
   taskId: string,

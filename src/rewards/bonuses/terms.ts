@@ -15,7 +15,7 @@ export const BonusSupportType = stringEnum(
 );
 export type BonusSupportType = keyof typeof BonusSupportType;
 
-/** BOT: for futures grid bots. MANUAL: for one-click positions. */
+/** Groups of bonuses on the balances page. BOT: for futures grid bots. MANUAL: for one-click positions. */
 export enum BonusType {
   BOT,
   MANUAL,
@@ -45,7 +45,7 @@ export const BonusRegisterFailedReason = stringEnum(
 export const BonusConditionType = stringEnum('deposit_first', 'deposit_cumulative');
 export type BonusConditionType = keyof typeof BonusConditionType;
 
-/** Buttons on the sheets for bonuses. */
+/** Buttons on the sheets for bonuses. `bonusButtons` has their labels and actions. */
 export const EBonusButtonType = stringEnum(
   'cancel',
   'support',

@@ -25,6 +25,7 @@ const taskResult = (start_time: number, end_time: number, failed_reason?: string
 const [title, defaultText] = ['bonus_task_register_failed_title', 'bonus_task_register_failed_default'];
 test.each([
   [taskResult(0, 2000, 'only_invited'), title, 'bonus_task_register_failed_only_invited'],
+  // Despite its id, the text says that only users without futures trades can take part.
   [taskResult(0, 2000, 'only_no_future_traded'), title, 'bonus_task_register_failed_only_future_traded'],
   [taskResult(1001, 2000, 'task_time_invalid'), `${title}_start`, 'bonus_task_register_failed_not_start'],
   [taskResult(0, 999, 'task_time_invalid'), `${title}_end`, 'bonus_task_register_failed_after_end'],
@@ -60,6 +61,7 @@ test('the remaining time is 0 after the end of a task, and missing if the end is
     [id, ...Object.values(values)].join(' ')) as Translate;
   const tipsOf = (end_time: number) =>
     getBonusClaimSuccessTipsConfig({ data: taskResult(0, end_time), $st: withValues }).tips;
+  // Days, hours, minutes and seconds.
   expect(tipsOf(999)).toBe('bonus_task_claim_success_tips_h5 00 00 00 00');
   expect(tipsOf(Number.NaN)).toBe('');
 });

@@ -52,6 +52,7 @@ const { only_invited, only_newly_user, only_no_future_traded, task_time_invalid 
 const lines = {
   [only_invited]: 'bonus_task_register_failed_only_invited',
   [only_newly_user]: 'bonus_task_register_failed_only_newly_user',
+  // Despite its name, the text says that only users without futures trades can take part.
   [only_no_future_traded]: 'bonus_task_register_failed_only_future_traded',
 } as const;
 const hasOwnText = (reason = ''): reason is keyof typeof lines => Object.hasOwn(lines, reason);

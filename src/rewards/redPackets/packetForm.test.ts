@@ -11,7 +11,8 @@ import {
 } from './packetForm';
 import { findCode } from './packetLink';
 
-// "amount" is the number of shares. The total is "baseTotalAmount", or "basePerAmount" for each share.
+// "amount" is the number of shares. A `random` packet splits "baseTotalAmount" at random, a `certain` one has "basePerAmount" in
+// each share.
 const random: PacketParams = {
   type: 'random',
   coin: 'USDT',

@@ -17,10 +17,10 @@ export interface SenderLimitInfo {
 const packetNotFoundCode = '40301001';
 const verificationRequiredCode = '40301002';
 const dayLimitReachedCode = '40301004';
-const unknownInvitationCode = '40301008';
+const invitationNotFoundCode = '40301008';
 
 /** The invitation code doesn't exist. */
-export const isUnknownInvitation = (error: unknown) => errorCodeOf(error) === unknownInvitationCode;
+export const isUnknownInvitation = (error: unknown) => errorCodeOf(error) === invitationNotFoundCode;
 
 /** The packet doesn't exist. */
 export const isUnknownPacket = (error: unknown) => errorCodeOf(error) === packetNotFoundCode;
@@ -36,7 +36,7 @@ export const packetErrorText = (
   { limitInfo, invitationCode: enteredCode }: ErrorContext = {},
 ): string => {
   const code = errorCodeOf(error);
-  if (code === unknownInvitationCode && enteredCode)
+  if (code === invitationNotFoundCode && enteredCode)
     return st('red_packet_error_invalid_invitation_code', { code: enteredCode });
   if (code === dayLimitReachedCode && limitInfo?.day_left)
     return st('red_packet_error_day_left', { amount: amountText(limitInfo.day_left) });

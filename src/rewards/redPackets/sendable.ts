@@ -22,8 +22,9 @@ import { RedPacketParseError, type SenderLimitInfo } from './rejections';
 /** Leveraged tokens, such as BTC3L or BTC3P. */
 const checkIsLeverageCoin = (coin: string) => /\d[LSMP]$/.test(coin);
 
-/** Whether the balances are loading, and the coins that can be sent. These are undefined while loading and after an error. */
+/** Whether the balances are loading, and the coins that can be sent, which are undefined while loading and after an error. */
 export const useSendableCoins = () => {
+  // `useDWCoinsBalance` also reports an error as loading.
   const isLoading = useBalancesFull(useLocale()) === undefined;
   const [, rows] = useDWCoinsBalance();
   const sendable = useMemo(

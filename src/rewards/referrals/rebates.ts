@@ -159,6 +159,7 @@ const listOf =
   (response: unknown) =>
     toRecordList(toRecordOrEmpty(response)[name]).map(parse);
 
+/** Rates in one unit. The server may send percentages instead of fractions, which `withFractions` detects. */
 const parseRates = defineRecord(numbersOrZero('spot_rate', 'prep_rate', 'trelm_rate'));
 const readRates = (response: unknown) =>
   withFractions(parseRates(response), ['spot_rate', 'prep_rate', 'trelm_rate']);
@@ -232,6 +233,7 @@ export const useRebateHistory = (start_time: string, end_time: string) => {
   return { loading: isFetching, error, history: data };
 };
 
+/** Statistics by invitation link: `linkList`. `list` is the state of their request. */
 export const useInviteLinkList = () => {
   const links = useQuery({ key: [key, 'links'], queryFn: client.rebateInviteLinkListGet });
   return { list: links, linkList: links.data };

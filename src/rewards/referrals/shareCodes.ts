@@ -56,6 +56,7 @@ const reportCodeOutcome = (outcome: ChangeOutcome<ShareCode>, successText: strin
 
 const readCodes = (): Observable<ShareCode[]> => RebateApi().shareCodeListGet();
 
+/** Fields by which `findCreatedRecord` recognizes a new code. */
 const recordFields = { id: 'share_code', ownId: 'client_order_id', time: 'create_time' } as const;
 
 export interface CodeForm extends RebateShares {
@@ -99,7 +100,10 @@ export const hasCodeValues = (
 const findCode = (codes: readonly ShareCode[] = [], shareCode?: string) =>
   withOwnCode(codes, accountInfo.read().referralCode).find((code) => code.share_code === shareCode);
 
-/** The code that a form edits, as it was when the form opened. `formKey`: see `useFormKey`. */
+/**
+ * The code that a form edits, as it was when the form opened. If another device changes it, `formKey` changes, too, and the form
+ * opens again with the latest values.
+ */
 export const useEditedCode = (code?: ShareCode) => {
   const formKey = useFormKey(codeLockKey(code?.share_code));
   const [editedCode, setEditedCode] = useState({ formKey, code });

@@ -14,7 +14,7 @@ import { now } from '@/network/clock/now';
 import { useQuery } from '@/network/query/useQuery';
 import { type Fields, hosts, rawToken, sendQuery } from '@/network/request/requests';
 
-// Statistics of two older services. One of them expects the token without a prefix.
+// Statistics of two older services. `share_grid` expects the token without the prefix "Bearer".
 
 const askGrid = (path: string, query?: Fields) =>
   sendQuery(`${hosts().tradeServiceHost}/share_grid/${path}`, query, rawToken);
@@ -69,7 +69,8 @@ export const useQueryMyInviteCount = () => {
 const noRebates = { total: 0, time: 0 };
 
 /**
- * Rebates in USDT since `from` (milliseconds), or all without it. 0 for users without a rebate rate, `undefined` while loading.
+ * Rebates in USDT since `from` (milliseconds), or all without it, and the `time` when they were loaded. 0 for users without a
+ * rebate rate, `undefined` while loading.
  */
 export const useQueryTotalRebate = (from: number | undefined, rebateLevel: string | undefined) => {
   const isActive = usePageActive();

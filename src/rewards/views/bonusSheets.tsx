@@ -23,7 +23,7 @@ interface Registration {
   orgRouteInfo: OrgRouteInfo;
 }
 
-/** Opens the sheet for taking part in a task. */
+/** Opens the sheet for taking part in a task, which earns a bonus. The sheet itself asks guests to sign in. */
 export const showRegisterSheet = ({ task_id, orgRouteInfo }: Registration) =>
   openLazySheet(() => import('@/rewards/screens/bonuses/RegisterSheet'), {
     task_id,
@@ -36,7 +36,7 @@ interface Claim {
   orgRouteInfo: OrgRouteInfo;
 }
 
-/** Opens the sheet with the state of a bonus. Guests are asked to sign in first. */
+/** Opens the sheet with the state of a bonus and its next step, such as claiming it. Guests are asked to sign in first. */
 export const showClaimSheet = ({ bonus_id, orgRouteInfo }: Claim) => {
   if (accountInfo.read().userId) {
     const onRegister = (task_id: string) => showRegisterSheet({ task_id, orgRouteInfo });

@@ -31,6 +31,7 @@ export const useLanguageChoices = (): LanguageChoice[] => {
   return [...custom.filter(isCurrent), ...appLanguages, ...custom.filter((choice) => !isCurrent(choice))];
 };
 
+/** The current language as in the list of languages, not only its name. */
 export const useCurrentLanguageName = (): LanguageChoice | undefined => {
   const locale = useLocale();
   return useLanguageChoices().find(({ key }) => key === locale);

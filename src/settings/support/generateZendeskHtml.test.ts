@@ -39,6 +39,7 @@ test('signs the user in with the unchanged token', () => {
   let token: string | undefined;
   settings?.webWidget.authenticate.chat.jwtFn((given) => (token = given));
   expect([token, title]).toEqual([" a.b'c ", 'Ann ann@velkor.test']);
+  // The key `k"1` is part of an address in the HTML, so its quotation mark is escaped.
   expect(html).toContain('?key=k&#34;1"');
 });
 

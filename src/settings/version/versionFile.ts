@@ -35,7 +35,7 @@ const readVersion = defineRecord({
         Object.entries(toRecordOrEmpty(notes)).map(([language, note]) => [language, toOptionalText(note)]),
       ),
   },
-  /** The update is mandatory. */
+  /** The update is mandatory. Unlike other fields, the server doesn't name this one in snake case. */
   isForce: flag('isForce'),
 });
 /** The newest version of one kind of build. */
@@ -47,6 +47,7 @@ export type VersionFile = Data;
 /** Key of this build in a version file. Undefined in browsers, which always run the newest version. */
 const buildKey = (): string | undefined => {
   const { isAndroid, isIos, isFromTF, channel, bundleID } = Constants;
+  // `isFromTF`: a build for Apple's test program, TestFlight.
   if (isAndroid) return `android_${channel}`;
   if (!isIos) return undefined;
   return `${isFromTF ? 'tf_ios_' : 'ios_'}${bundleID}`;

@@ -182,7 +182,7 @@ export const Poster = ({ data, layout, setting, ref }: Props) => {
           {scanCaption ?? st('share_scan')}
         </FixedSizeText>
         {scanCaption === undefined && code !== undefined && code !== main?.value && (
-          // Left out if the code is already the main figure, as on invitation posters.
+          // Left out if the QR code leads elsewhere, and on invitation posters, whose main figure is the code.
           <FixedSizeText numberOfLines={2} style={[style.caption, isVipUser && style.member]}>
             {st('bot_share_code', { code })}
           </FixedSizeText>

@@ -44,6 +44,7 @@ const data: PosterData = {
   text: 'I got 600 USDT',
 };
 
+/** `shared` is the poster's data, or a function that loads it. */
 const open = async (shared: Parameters<typeof openPoster>[0]) => {
   render(<SheetHost />);
   act(() => openPoster(shared));

@@ -68,6 +68,7 @@ export const useShareActions = ({
   };
   const save = { text: st('word_save'), onPress: () => void send(savePictureToPhotos) };
   const secondary = { type: VButtonType.default };
+  // The last button is the primary one. It also shows the progress of the others.
   return [
     ...(text === undefined
       ? []

@@ -25,6 +25,7 @@ import type { Filled } from '@/order/submit/reportFillOutcome';
 import { CustomOrderSide } from '@/order/terms';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/spot_lite/${path}`;
+// The server requires a signature for placing and listing orders, but not for changing one.
 const token = { authType: AuthType.AccessAndSpot };
 const signedRequest = { ...token, signature: true };
 

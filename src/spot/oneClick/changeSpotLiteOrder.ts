@@ -49,6 +49,7 @@ export const editSlippage = async (
     steps: (choice, { send }) =>
       send<unknown>(
         (requestId) => SpotLiteApi.editSlippage(choice, requestId),
+        // After a lost response: finds the order if it has the new limit.
         () =>
           findOrder(SpotLiteApi.getOrders(), hm_order_id).pipe(
             map((latest) => {

@@ -69,7 +69,7 @@ test('fills a one-click order after its slippage limit was raised', async () => 
   );
 });
 
-test('adds a filled order to the open history', async () => {
+test('adds a filled order to a history that is already displayed', async () => {
   const history = renderHook(() => useSpotLiteHistoryOrders());
   await waitFor(() => expect(history.result.current.listData).toEqual([]));
   const { hm_order_id } = await firstValueFrom(
@@ -134,7 +134,7 @@ test.each([
   const list = mergeSpotLiteOrderToList({ oldList: [order('5', 5), order('3', 3)], order: changed });
   expect(list.map(({ hm_order_id }) => hm_order_id).join(' ')).toBe(ids);
 });
-test('keeps known values if an update has base fields only', () => {
+test('adds missing fields but keeps known values if an update has base fields only', () => {
   const merged = {
     oldList: [order('5', 5, { filled: '1' })],
     order: order('5', 5, { filled: '0', note: 'a' }),

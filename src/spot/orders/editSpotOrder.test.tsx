@@ -76,6 +76,7 @@ test('asks before placing the new order if another device may have replaced the 
   // The old order is cancelled.
   expect(outcome).toMatchObject({ status: 'stopped', done: 1 });
   expect(confirm).toHaveBeenCalledOnce();
+  // Only the other device has placed a new order.
   expect(await openOrders()).toHaveLength(count);
 });
 

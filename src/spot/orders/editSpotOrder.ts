@@ -78,7 +78,7 @@ const lockedBalanceOf = (
 
 interface Options {
   symbol: ExchangeSymbol;
-  /** Free balance, without what the old order locks. */
+  /** Free balance of the coin that the order spends, without what the old order locks. */
   available: number;
   /** Taker fee, as a fraction of the order's value. */
   feeRate?: number;
@@ -140,8 +140,8 @@ const confirmLateOrder = async ({ check, askUser }: ChangeTools, order: SpotUIOr
 };
 
 /**
- * Asks whether to place the new order, after the old one was cancelled without a replacement. `carriesOut` is the stored
- * follow-up of the cancellation, if that has started this.
+ * Asks whether to place the new order, after the old one was cancelled without a replacement. `carriesOut`: the stored follow-up
+ * that calls this, if any.
  */
 const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome> => {
   const { old, edited } = edit;
@@ -166,6 +166,7 @@ const askToReplace = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOu
 /** Runs once the end of the old order is known after a lost response or a restart. */
 export const editSpotFollowUp = defineFollowUp({
   kind: 'spot.edit',
+  // The reply is stored, and `run` loads the order again, so `true` is enough.
   find: ({ old }: Edit) => findEndedSpotOrder(old).pipe(map((ended) => ended && true)),
   run: async (edit, { followUp }) => {
     const ended = await requestOrder(edit.old);

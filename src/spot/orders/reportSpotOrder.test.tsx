@@ -23,6 +23,7 @@ test.each([
   ['has ended without a fill', { ...traded, amount: 0 }, /^Nothing was traded/],
 ])('shows the matching message for an order that %s', async (_, filled, words) => {
   const toasts = renderHook(useToasts);
+  // The last argument loads what was traded.
   reportCoinOrder({ symbol, side: 'BUY' }, () => of(filled))({ status: 'accepted', reply: {} });
   await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(words));
 });

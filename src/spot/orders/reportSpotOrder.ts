@@ -33,7 +33,8 @@ const receivedText = ({ quote, quoteDisplay, precision }: ExchangeSymbol, filled
 };
 
 /**
- * Reports the outcome of an order, and links to the received coin. `filledIn` loads what was traded; see `reportFillOutcome`.
+ * Reports the outcome of a one-click order, and links to the received coin. Manual orders use `reportSpotOrder`. `filledIn` loads
+ * what was traded; see `reportFillOutcome`.
  */
 export const reportCoinOrder = <Reply>(
   { symbol, side }: Order,
@@ -77,7 +78,7 @@ const openOrderMessage = (
   },
 });
 
-/** Reports the outcome of a limit or market order. `feeRate` is for the part of a limit order that is still open. */
+/** Reports the outcome of a manual order. `feeRate` is for the part of a limit order that is still open. */
 export const reportSpotOrder = ({ orderType, amount, ...order }: PlacedOrder, feeRate?: Numeric) =>
   reportCoinOrder<{ id: string }>(order, ({ id }) =>
     getSpotOrder(order.symbol.symbol, id).pipe(

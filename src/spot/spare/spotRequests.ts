@@ -187,7 +187,7 @@ export const getMarketWSTickerObservable = (market?: string, pairs?: readonly Pa
 
 const notSupported = 'not support';
 
-/** Live ticker from the app's own market. Its value in the user's currency is requested at most once a second. */
+/** Live ticker from the app's own market. Its price in US dollars (`fiat`) is requested at most once a second. */
 const getTickerImpl = (base: string, quote: string) =>
   getTickerSocket()
     .getTickerObservableByPair(ExchangeID.VIZEDIR2, base, quote)

@@ -6,7 +6,7 @@ import { isChecksumValid, isEthereumAddress } from './ethereum';
 interface Account {
   account: string;
 }
-/** Ids of the error texts: "incomplete" for a wrong length or character, "mistyped" mostly for a wrong checksum. */
+/** Parses an address. Returns `undefined` if the text has another format. `addressFault.ts` lists the formats of each network. */
 export type AddressTypo = 'onchain_address_incomplete' | 'onchain_address_mistyped';
 /** Parses an address. Returns `undefined` if the text has another format. */
 export type AddressFormat = (text: string) => Account | AddressTypo | undefined;

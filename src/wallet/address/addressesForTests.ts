@@ -30,6 +30,7 @@ export const addresses: Record<string, [address: string, expectedProblem?: Expec
   USDT_TRC20: [
     ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT'],
     ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kKt', mistyped],
+    // Only addresses with "0x" are recognized as incomplete.
     ['TNXd4YC1QahapTWMfq3CdWshtXC7in5kK', mistyped],
     ['T9yD14Nj9j7xAB4dbGeiX9h8unkKHxuWwb', zeroAddress],
     ['TR7NHqjeKQxGTCi8q8ZY4pL8otSzgjLj6t', tokenContract],

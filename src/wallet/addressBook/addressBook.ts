@@ -91,6 +91,7 @@ export const setTrusted = (address_id: string, modify_status: boolean) => {
 
 /** Limits withdrawals to trusted addresses, or allows any address. */
 export const setWhiteListOn = (status: boolean) =>
+  // The verification and the request have different names for the same value.
   sendVerified({ modify_status: status }, (verifyInfo) =>
     AssetAPILib.setWhiteListStatus({ status, verifyInfo }),
   );

@@ -46,11 +46,11 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
     });
   // Amounts that the server omits are treated as still loading.
   const areAmountsKnown = balances?.every(({ available }) => !Number.isNaN(available)) ?? false;
-  const listedRows = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
+  const streamedRows = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
   // Requests balances more often until all amounts are known.
   useBalancePolling('always', active && !areAmountsKnown);
   // Coins that the stream omits, such as meme coins, are requested after each of its updates.
-  useBalancePolling('afterChanges', active && !coins.every((coin) => findCoin(listedRows, coin)));
+  useBalancePolling('afterChanges', active && !coins.every((coin) => findCoin(streamedRows, coin)));
   return areAmountsKnown ? balances : undefined;
 };
 

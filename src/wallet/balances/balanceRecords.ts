@@ -84,6 +84,7 @@ export interface BalanceGroup {
   list?: (CoinRow | InvestmentRow)[];
   /** `list` is incomplete. */
   has_more?: boolean;
+  /** Number of rows, including those that `list` lacks. */
   count?: number;
   total_in_usdt?: Numeric;
   /** Only in the spot group: time of the list. */

@@ -274,6 +274,7 @@ test.each([
 ])('forms and pages find %s', (_, coin, free) => {
   const balances = snapshot(10, btc, { coin: 'BTC3L', free: '3' });
   balances.bot_account?.detail?.push({ type: 'snar_low', list: [{ coin: 'WOOF', free: '7' }] });
+  // Forms search with the first function, pages with the second.
   expect(findCoin(spotRowsOf(balances), coin)?.free).toBe(free);
   expect(spotRowOf(mergeData(balances), coin)?.free).toBe(free);
 });

@@ -60,7 +60,7 @@ const keepMissingAccounts = (
   const missingAccounts = (['bot_account', 'trader_account'] as const).filter(
     (name) => !response[name]?.detail?.length && current[name]?.detail?.length,
   );
-  // Without the tag, the server has loaded all accounts, so the missing one is empty.
+  // `circuit_breaker_tag` lists accounts that the server couldn't load. Without it, a missing account is empty.
   if (!response.circuit_breaker_tag?.length || !missingAccounts.length) return response;
   const { total_in_usdt, total_in_btc, prices } = current;
   return {

@@ -55,8 +55,8 @@ test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
   },
 );
 
-// Variants of the sandbox's responses: "swappedTypes" swaps numbers and texts, "missing" omits optional fields, and "unknownValues"
-// replaces types and states.
+// Variants of the sandbox's responses, see `responseVariants.ts`: "swappedTypes" swaps numbers and texts, "missing" omits
+// optional fields, and "unknownValues" replaces types and states.
 test.each([
   ['swappedTypes', true],
   ['missing', true],

@@ -113,6 +113,7 @@ export const combineAccountBalances = (prices: Prices = {}, rows: CoinRow[] = []
     return newRow;
   });
 
+/** Groups whose rows are investments instead of coins. */
 const investmentGroups: ReadonlySet<string> = new Set([
   'trading_bot',
   'copy_trade',
@@ -123,6 +124,7 @@ const investmentGroups: ReadonlySet<string> = new Set([
   'futures_lite',
   'spot_lite',
 ]);
+/** Groups in which the user can invest funds lent by the exchange. */
 const trialGroups: ReadonlySet<string> = new Set(['lending', 'staking', 'shark_fin', 'arbitrage']);
 
 const withValue = (prices: Prices, row: InvestmentRow): InvestmentDisplayRow => {

@@ -92,7 +92,7 @@ const get = (path: string, data?: Fields) => sendQuery(`${hosts().fiatUnionHost}
 const post = (path: string, data: Fields, requestId?: string) =>
   sendChange(`${hosts().fiatUnionHost}/card/${path}`, data, { ...(requestId && { once: requestId }) });
 
-/** True if the server omits it. */
+/** True if the server omits it. `toOptionalText` returns undefined for `false`, too. */
 const flagDefaultTrue: Field<boolean> = {
   read: (value) => (toOptionalText(value) === undefined && value !== false) || toBoolean(value),
 };

@@ -6,14 +6,14 @@ import { Network } from '@/network/request/Network';
 import { cardLimits } from './cardService';
 import { cardPriceFormat, readPurchase } from './purchaseAmount';
 
-/** One coin costs 3, without a fee. The limits are those of the payment. */
+/** One coin costs 3, without a fee. The limits apply to the payment. */
 const terms = { rate: '3', feeShare: '0', min: '10', max: '100' };
 test.each([
   ['', 'fiat', 'empty', undefined],
   ['9.99', 'fiat', 'tooLittle', undefined],
   ['10', 'fiat', 'payable', { payAmount: '10', coinAmount: '3.33333333' }],
   ['100.01', 'fiat', 'tooMuch', undefined],
-  // Quantities are converted so that the payment stays within the limits.
+  // The limits in coins are 3.33333334 and 33.33333333, so that the payment stays within 10 and 100. It is rounded up.
   ['3.33333333', 'crypto', 'tooLittle', undefined],
   ['3.33333334', 'crypto', 'payable', { payAmount: '10.01' }],
   ['33.33333333', 'crypto', 'payable', { payAmount: '100' }],

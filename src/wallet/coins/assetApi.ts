@@ -80,8 +80,8 @@ const readTransfer = defineRecord({
 });
 
 /**
- * Requests for the coins of an API key on the app's own exchange. Pages don't use those of the older service, `withdrawV2` and
- * `fetchVelkorSpotBalance`: they withdraw with `AccountService.withdraw`.
+ * Requests for the coins of an API key on the app's own exchange. Those of the older service, `withdrawV2` and
+ * `fetchVelkorSpotBalance` are only used by code in `spare` folders: pages withdraw with `AccountService.withdraw`.
  */
 export class AssetAPIImpl {
   static resolveDWCoins = resolveDWCoins;
@@ -201,6 +201,7 @@ export class AssetAPIImpl {
     );
   };
 
+  /** Payments by the exchange, such as prizes. An empty `coin` requests those in all coins. */
   requestMoveRecords = (coin: string) =>
     sendQuery(`${hosts().walletApiHost}/move_records/`, { coin, exchange: this.exchange }, spotToken).pipe(
       map((records) => toRecordList(records).map(readTransfer)),

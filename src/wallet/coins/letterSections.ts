@@ -15,8 +15,8 @@ const letterOf = (text: unknown): string => {
 };
 
 /**
- * Groups rows by first letter, and keeps their order. The first group, "#", has pinned rows and rows without a letter. Groups can
- * be empty.
+ * Groups rows by the first letter of `field`, and keeps their order. The first group, "#", has pinned rows and rows without a
+ * letter. A group is empty if all its rows are pinned.
  */
 const sortByLetter =
   <Row extends object>(pinnedNames: readonly string[], pinnedName: (row: Row) => string) =>

@@ -30,7 +30,7 @@ export interface ValidationQuestion extends Option {
   type: ValidationType;
   options: Option[];
 }
-/** `value`: keys of the selected options. */
+/** `key`: the question. `value`: keys of the selected options. */
 export interface ValidationAnswer {
   key: string;
   value: string | string[];
@@ -47,7 +47,7 @@ const toQuestion = (data: Data): ValidationQuestion => ({
 });
 
 const toTerms = defineRecord({
-  /** In US dollars. */
+  /** In US dollars, like `fee`. */
   min: decimalTextField(),
   fee: decimalTextField(),
   /** Maximum number of working days. */
@@ -69,7 +69,10 @@ const readApplication = defineRecord({
   terms: optionalNested(toTerms),
   details: optionalNested(toBank),
 });
-/** Accepted applications have `details` instead. With any other status, the user hasn't applied yet. */
+/**
+ * Accepted applications have `details` instead. With any other status, the user hasn't applied yet. `ADDRESS_…` is about the
+ * whole application here, not only about the address.
+ */
 const statuses: Partial<Record<string, AchApplication['status']>> = {
   [BankInfoStatus.PENDING]: 'pending',
   [BankInfoStatus.ADDRESS_PENDING]: 'pending',

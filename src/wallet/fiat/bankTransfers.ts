@@ -23,15 +23,15 @@ import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 import { type Fields, hosts, queryWithBody, sendChange, sendQuery } from '@/network/request/requests';
 
-/** Payment companies that need little information about the user. There can be others. */
+/** Payment companies that need little information about the user. All others come from the server, with no entry here. */
 export enum PaymentCompany {
   AlchemyPay = 'AlchemyPay',
   BetcatPay = 'BetcatPay',
 }
 
 /**
- * Status of the bank's check of the user's address and application. `PENDING` is about the application; with `ADDRESS_INIT`, the
- * address is missing.
+ * Status of the bank's check of the user's address and application. With `UN_APPLY` and unlisted statuses, transfers are
+ * possible. `PENDING` is about the application; with `ADDRESS_INIT`, the address is missing.
  */
 export enum BankInfoStatus {
   UN_APPLY = 'UN_APPLY',

@@ -25,6 +25,7 @@ const finalStates: ReadonlySet<unknown> = new Set([
 export const isPending = ({ status }: Pick<WalletTransaction, 'status'>): boolean => !finalStates.has(status);
 
 type WithTimestamp = Pick<WalletTransaction, 'timestamp'>;
+/** Latest first. */
 export const compareByTime = (a: WithTimestamp, b: WithTimestamp) =>
   toNumberOrZero(b.timestamp) - toNumberOrZero(a.timestamp);
 

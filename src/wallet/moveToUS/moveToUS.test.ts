@@ -99,6 +99,7 @@ const rejectionIn = ({ saleOutcome }: SaleResult) =>
 test("continues after a coin that can't be sold, and reports the reason for each", async () => {
   const results = await sell(
     [
+      // None of the pairs below contains it.
       ['SOL', '1'],
       // Worth less than the minimum order of 5 dollars.
       ['LINK', '0.35'],

@@ -11,7 +11,7 @@ import { hosts, sendQuery } from '@/network/request/requests';
 import { parseStored } from '@/network/store/json';
 import { StorageUtils } from '@/network/store/StorageUtils';
 
-/** Ids of the app's areas with maintenance notices. */
+/** The server's numbers of the areas that can have a notice. Its response contains the notices by these numbers. */
 export const MaintenanceLocation = {
   futures: 1,
   spot: 2,

@@ -21,7 +21,7 @@ beforeEach(() => {
   SetAppPreferences('enableSpotLargeOrderSlippageConfirm', false);
 });
 
-/** Tests a change that the user confirms. The price changes or stops while the user reads the confirmation. */
+/** Tests a change that the user confirms. Subscribing to `confirmation` changes or stops the price, and then confirms. */
 const payingWithCoins = (
   act: (confirmation: ReturnType<typeof defer<Promise<boolean>>>) => Promise<unknown>,
 ): PriceTrial => ({

@@ -53,6 +53,7 @@ const symbol = {
 };
 /** Amounts that the order book can fill: purchases (`askMaxCalc`) in the quote coin, sales (`bidMaxCalc`) in the base coin. */
 const deepMarket = { askMaxCalc: 500.019, bidMaxCalc: 2, price: 1 };
+/** `amount`: decimals of quantities. */
 const pairWithLimits = { ...symbol, amount: 3 };
 const { limit: _, ...pairWithoutLimits } = { ...pairWithLimits, amount: 6 };
 

@@ -10,7 +10,7 @@ import { Network } from '@/network/request/Network';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { amountText } from '@/wallet/withdrawal/amount';
 
-/** Depth of the order book that conversions may use, as fractions of the latest price. The app ignores the spreads. */
+/** `…MaxPer`: depth of the order book that conversions may use, as a fraction of the latest price. `…SpreadPer`: unused. */
 const depth = {
   askMaxPer: numberOrUndefined('askMaxPer'),
   bidMaxPer: numberOrUndefined('bidMaxPer'),

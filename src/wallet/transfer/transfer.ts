@@ -30,7 +30,7 @@ import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 export const TransferAccountType = stringEnum('BOT_ACCOUNT', 'TRADER_ACCOUNT');
 export type TransferAccountType = keyof typeof TransferAccountType;
 
-/** Source and target account. */
+/** Accounts that a new transfer form selects. Without `from`, coins go from the bot account to the futures account. */
 export const getInitTransferState = (
   from?: TransferAccountType,
 ): [from: TransferAccountType, to: TransferAccountType] =>
@@ -47,6 +47,7 @@ export interface TransferFormProps {
   onMoved?: () => void;
 }
 
+/** Account names in requests. Records contain two of them as the direction: "bot-trader". */
 const serverName = { BOT_ACCOUNT: 'bot', TRADER_ACCOUNT: 'trader' } as const;
 
 export interface CoinMove {

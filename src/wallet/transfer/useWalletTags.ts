@@ -22,7 +22,10 @@ const readStored = () =>
   );
 const store = (value: TagStates) => LocalStorage.set(storageKey, JSON.stringify({ value }));
 
-/** Returns the visible tag of each type, and the state to store. Tags that are no longer listed are removed from it. */
+/**
+ * Returns the visible tag of each type, and the state to store: one tag for each type, the last one of the list. Tags that are no
+ * longer listed are removed from it.
+ */
 const selectVisibleTags = (tags: readonly WalletTag[], storedStates: TagStates) => {
   const visible: Partial<Record<string, WalletTag>> = {};
   const tagStates: TagStates = {};

@@ -25,7 +25,7 @@ import { AssetsLink } from './AssetsLink';
 import { showDepositSheet } from './walletSheets';
 
 const curveHeight = 72;
-/** With larger texts or on narrower phones, the period is shown below today's profit instead of next to it. */
+/** Font scale and window width. With larger texts or on narrower phones, the period is shown below today's profit. */
 const [roomyScale, roomyWidth] = [1.2, 380];
 
 /** Today's profit, or an error with a retry button. */
@@ -55,6 +55,7 @@ export const AccountBalance = ({ snapshot }: { snapshot?: FullBalanceSnapshot })
   const st = useStr();
   const { valueText, isHidden } = useAmountFormatters();
   const { fontScale, width } = useWindowDimensions();
+  // The last request has failed.
   const isStale = useBalancesStale();
   // `circuit_breaker_tag` is not empty if the server couldn't load all accounts.
   const { total_in_usdt, circuit_breaker_tag } = snapshot ?? {};

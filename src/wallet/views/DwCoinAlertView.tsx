@@ -9,7 +9,7 @@ import { ErrorText } from '@/component/text/ErrorText';
 import { useAlertText, useDWCoinAlert } from '@/wallet/notices/coinAlerts';
 import type { WalletCoin } from '@/wallet/terms';
 
-/** Warning about a coin or its chain that users must not miss. The type "error" highlights a danger. */
+/** Warning that users must not miss. `type`: "error" highlights a danger, all other values look like a warning. */
 export const DwCoinAlertView = ({ type, tipText }: { type?: string; tipText: string }) => {
   const style = useStyle(styles);
   const theme = useTheme();
@@ -39,6 +39,7 @@ export const DWCoinAlertInfo = ({ type, coinInfo, style }: Props) => {
   const alert = useDWCoinAlert(coinInfo)?.[type];
   const text = useAlertText(alert);
   if (!alert || !text) return null;
+  // Alerts for withdrawals have no `type`.
   if (type === 'withdraw') return <HorizontalTips text={text} style={style} />;
   return <DwCoinAlertView type={alert.type} tipText={text} />;
 };

@@ -23,7 +23,7 @@ export const LetterList = <Row,>({ sections, renderRow, header, footer }: Props<
   const style = useStyle(styles);
   const list = useRef<FlashListRef<string | { row: Row }>>(null);
   const filledSections = sections.filter(({ data }) => data.length);
-  // The group "#" contains the most frequently used rows, and has no title.
+  // The group "#" contains pinned rows and those without a letter. It comes first, and has no title.
   const letterSections = filledSections.filter(({ letter }) => letter !== '#');
   const items = filledSections.flatMap(({ letter, data }) => [
     ...(letter === '#' ? [] : [letter]),
@@ -87,7 +87,7 @@ const styles = createStyles((t) => ({
     ...font.label,
     color: t.secondary,
   },
-  // 48 is the height of the search field above the list.
+  // Starts 120 below the top of the search field, which is above this list and 48 high.
   index: { position: 'absolute', end: 0, top: UiUtils.autoHeight(120) - 48, bottom: 8, width: fingerSize },
   indexItem: { height: fingerSize, alignItems: 'flex-end', justifyContent: 'center', paddingEnd: 8 },
   indexText: { ...font.tag, color: t.secondary },

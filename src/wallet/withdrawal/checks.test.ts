@@ -85,6 +85,7 @@ test.each([
   ['USDT', 'TRC20', '0xabc', '^T'],
   ['ETH', 'ERC20', 'Tabc', '^0x'],
 ])('for %s on %s, the address %s breaks the rule %s', (coin, chain, address, broken) => {
+  // `{}`: without default rules, which the next test covers.
   const rule = getDataFromWithdrawalAddressValidationRulesConfig({}, config, coin, chain, address);
   expect(rule?.rule).toBe(broken);
 });

@@ -38,6 +38,7 @@ export interface Withdrawal {
 const bizParamsOf = (withdrawal: Withdrawal, client_order_id: string): Fields => {
   const { coin, amount, address, memo, receiver, beneficiary, exchange } = withdrawal;
   const commonFields = {
+    // This exchange. That of the recipient is sent as `beneficiary_exchange`.
     exchange: ExchangeID.VIZEDIR2,
     code: coin.currency,
     amount,

@@ -50,7 +50,7 @@ export const useAccountRate = (): ValueCurrency => {
   return { currency: syncCurrency, exchangeRate: rateOf(syncCurrency, rates, prices) };
 };
 
-/** Currencies with a known exchange rate. */
+/** US dollars, USDT, bitcoin, and all currencies with a known exchange rate. */
 export const useOfferedCurrencies = (): string[] => {
   const { rates } = useExchangeRate();
   const currenciesWithRate = Object.keys(currencyMap2Symbol).filter((currency) => rates[currency]);

@@ -108,6 +108,7 @@ interface Holding {
   curPrice?: Numeric;
   costPrice?: Numeric;
   totalAmount?: Numeric;
+  /** Currency of both prices, and so of the profit. */
   quote: string;
 }
 

@@ -23,7 +23,7 @@ const testOffers = offers.map((offer): DualOffer => {
 interface Case {
   kind: DualBotKind;
   conf: Item;
-  /** Strike prices for buying, and for selling coins that were bought at 104. */
+  /** Strike prices for buying, and for selling coins that were bought at 104. Undefined if no offer fits. */
   buys?: string;
   sells?: string;
 }

@@ -32,7 +32,9 @@ const priceAtDistance = (price: Money, distance: OptionalPrice, { isSelling }: S
 
 type Rule = (setting: (name: string) => OptionalPrice, situation: Situation) => Criteria;
 
-/** Criteria by type of bot. `setting` reads a setting; empty and missing ones are undefined. */
+/**
+ * Criteria by type of bot. The two cycles buy and sell in turn. `setting` reads a setting; empty and missing ones are undefined.
+ */
 const rules = {
   cycle_buy: (setting, { isSelling, boughtAt }) => ({
     strikeLimits: [isSelling ? (setting('sell_price') ?? boughtAt) : setting('buy_price')],

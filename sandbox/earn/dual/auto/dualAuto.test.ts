@@ -40,7 +40,7 @@ const open = (choice: DualChoice, kind: DualBotKind, conf: Item, details: Item =
     endRound: () => setup.jump(Number(round().expire_time) - exchange.events.now() + 60 * second),
   };
 };
-/** Buys and sells at any price, each day. */
+/** Buys and sells at any price, each day. `chooseOffer.ts` shows the settings of each kind of bot. */
 const anyPrice = { buy_price: '1000000', sell_price: '1', longest_period: 1 };
 
 interface Sum {
@@ -98,10 +98,11 @@ test('the balance of a cycling bot matches the payouts of its rounds exactly', (
   checkBooks(exchange);
 });
 
+// The market price is multiplied by this factor after the strike price was set.
 test.each([
   ['below the market price', 1.2],
   ['above the market price', 0.9],
-])('values coins that a bot must sell %s at what they will be sold for', (_, factor) => {
+])('values coins with a strike price %s at the lower of both prices', (_, factor) => {
   const { exchange, bot, round, jump } = open(selling, 'price_limit_market_bound', {
     bound_min: '0',
     target_min: '0',
@@ -237,6 +238,7 @@ test('rejects a new bot with an outdated rate', () => {
 test('a pending deposit is returned completely when a copy ends', () => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger } = exchange;
+  // User 2 copies a bot of the first user.
   ledger.move(houseAccount, '2/spot', 'USDT', money(1000), 'deposit');
   const nearbyInvestment = { ...buying, amount: '500' };
   const conf = { bound_min: '0', target_min: '0', longest_period: 1 };
@@ -254,6 +256,7 @@ test('a pending deposit is returned completely when a copy ends', () => {
   jump(3 * day);
   expect(recordOf(copy)).toMatchObject({ sub_state: 'changed', strategy_state: 'closed' });
   expect(freeUsdt()).toBe(usdtBefore);
+  // The leader gets a share of the profit in BTC, but nothing of the returned deposit.
   expect(ledger.journal.filter(({ why }) => why === 'profit_share').map(({ coin }) => coin)).toEqual(['BTC']);
   checkBooks(exchange);
 });

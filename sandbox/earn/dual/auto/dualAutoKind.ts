@@ -61,6 +61,7 @@ export const dualAutoBot: Kind = {
         settled: () => onRoundSettled(),
       });
     };
+    /** The current investment. Each round consists of one. */
     let cycle = startInvestment(firstOffer);
     const ending = createEnding(desk, () => !cycle.hasSettled());
 
@@ -104,7 +105,7 @@ export const dualAutoBot: Kind = {
         client_order_id: request.client_order_id,
         sub_order_type: kind,
         invest_tag: request.invest_tag,
-        // "bb" stands for a pair of two coins, such as ETH and BTC.
+        // "bb" stands for a pair of two coins, such as ETH and BTC. For all others, `quote` is the dollar of the index price.
         cate_type: isCycling
           ? `auto_cycle${quote === currency ? '_bb' : ''}`
           : `auto_${firstType === 'DUAL_BASE' ? 'covered' : 'bottom'}_gain`,

@@ -22,7 +22,7 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
   const held = (coin: string): Money => desk.botBalance(coin) - transfer.pendingDepositOf(coin);
   const transfer = createTransfer(desk, firstCoin, () => held(firstCoin));
 
-  /** Converts at the strike price of the last exchange. */
+  /** Converts at the strike price of the last exchange. Before the first one, at the price when the bot started. */
   const toFirstCoin = (coin: string, amount: Money): Money => {
     if (coin === firstCoin) return amount;
     const price = changePrice ?? firstPrice;

@@ -10,6 +10,7 @@ interface Entry {
   type: 'open' | 'close' | 'redeem' | TransferType;
   round: number;
   coin: string;
+  /** Invested, paid out or transferred amount. */
   amount: Money;
   /** Part of `amount` that is interest. */
   income?: Money;

@@ -40,9 +40,9 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
     pendingTransfer = undefined;
   };
   return {
-    /** Pending deposits, which are in the bot's ledger account but not part of its balance yet. */
-    pendingDepositOf: (other: string): Money =>
-      pendingTransfer?.type === 'transfer_in' && other === coin ? pendingTransfer.amount : 0n,
+    /** Pending deposit in this coin. It is in the bot's ledger account, but not part of the bot's balance yet. */
+    pendingDepositOf: (queriedCoin: string): Money =>
+      pendingTransfer?.type === 'transfer_in' && queriedCoin === coin ? pendingTransfer.amount : 0n,
     check: (type: TransferType) => {
       const [minAmount, maxAmount] = limitsFor(type);
       return { min_amount: formatMoney(minAmount), max_amount: formatMoney(maxAmount) };
@@ -58,7 +58,10 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
       pendingTransfer = { type, amount: requestedAmount, id: client_order_id, time: desk.now() };
     },
     cancel: () => (pendingTransfer ? cancelPending() : rejectWrongState()),
-    /** Pays a pending deposit back when the bot ends. It is no profit, of which the leader of a copied bot would get a share. */
+    /**
+     * Called when the bot ends, also without a pending transfer. Returns a deposit separately, as it is no profit, of which a
+     * copied bot's leader would get a share.
+     */
     cancelPending,
     /**
      * Executes the transfer between two rounds, and returns it. It remains pending while the bot holds the other coin, or too

@@ -17,6 +17,7 @@ const botOf = (context: RequestContext): Holding => {
   if (bot.kind !== dualAutoBot) throw new RejectedRequestError(-1, 'unknown order');
   return bot;
 };
+/** A bot can consist of several orders. Here it is always one, so some routes for bots and orders return the same record. */
 const botRecord = (context: RequestContext) => botToWire(context, botOf(context));
 const botRecords = (context: RequestContext) => {
   const record = botRecord(context);

@@ -29,6 +29,7 @@ const productsOf = (isEntrusted: boolean) => (context: RequestContext) =>
         amount: formatMoney(
           investment ? context.exchange.ledger.balance(investment.ledgerAccount, coin) : 0n,
         ),
+        // The app expects different names for the two kinds.
         [isEntrusted ? 'investable' : 'enabled']: true,
       };
     });

@@ -110,7 +110,7 @@ const groups = (context: PublicRequestContext) => ({
   groups: popularProducts(context, 10).map(({ side, products }) => ({ ...side, smart_list: products })),
   show_return: true,
 });
-/** Also for guests. Only products against USDT. */
+/** Not one of the routes below, as guests can request it, too. Only products against USDT. */
 export const hotTable = (context: PublicRequestContext) =>
   popularProducts(context, 3)
     .filter(({ side }) => side.currency === 'USDT')

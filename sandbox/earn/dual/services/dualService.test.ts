@@ -24,13 +24,14 @@ const ask = async (path: string, body?: object): Promise<Item> => {
 let changes = 0;
 const change = (path: string, body: object) =>
   ask(`FM_HOST/${path}/`, { client_order_id: `dual-${(changes += 1)}`, ...body });
+/** `records` lists investments until their payout is collected, `paids` lists them afterwards. */
 const listInvestments = async (path: string) => {
   const { records } = await ask(`FM_HOST/structured/invest/${path}/`, { limit: 50 });
   return jsonObjectsIn(records).map(({ data }) => (isJsonObject(data) ? data : {}));
 };
 
 test('the demo account has orders and bots in all states', async () => {
-  // Single investments have a settlement state, bots have three others.
+  // Single investments have a settlement state. Bots have a type and two states.
   const statesOf = (rows: Item[]) =>
     rows.map(({ settlement_state, sub_order_type, strategy_state, sub_state }) =>
       settlement_state ? String(settlement_state) : `${sub_order_type} ${strategy_state} ${sub_state}`,

@@ -182,6 +182,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
           if (amount > 0n) {
             if (amount < minimum) throw belowMinimumError(minimum);
             const result = moveMoney(positions, desk, type, amount);
+            // Changes in two steps, unless half of the amount is below `minimum`.
             twoStepChanges.change('in', amount, minimum, increase);
             return result;
           }

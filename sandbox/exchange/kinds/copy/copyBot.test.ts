@@ -68,6 +68,7 @@ test('a copy runs each strategy of its leader with the same share of its own mon
   ]);
   jump(10 * day);
   checkBooks(exchange);
+  // Both strategies of the copy have traded.
   expect(copy.parts.filter(({ history }) => history.trades.length)).toHaveLength(2);
   const [first] = leader.parts;
   lead('cancel', { close_sell_model: 'TO_QUOTE' }, first);
@@ -89,7 +90,7 @@ test.each([
 ])('the leader of a copied %s receives %s', (type, _, factor, share) => {
   const { exchange, jump, step } = openCopy(['grid_v5'], '2000');
   const { holdings, ledger } = exchange;
-  // Another leader than that of `openCopy`.
+  // A leader from the demo data, not that of `openCopy`, of which this test only uses the exchange.
   const leader = holdings.allShared().find(({ kind, userId }) => kind.type === type && userId !== 'trader')!;
   const copy = holdings.create(user, type, copyOf(leader, '2000'));
   const ledgerAccount = `${leader.userId}/spot`;

@@ -8,7 +8,7 @@ import { pageOf } from '../../pages';
 import { aboveMaximumError, belowMinimumError, watchProfitStops } from '../shares';
 import { parseStopEntries, stopTypeOf } from '../stops';
 
-/** Actions that a copy repeats after its leader, except for the amounts of money. */
+/** Actions on a leader's strategy that its copies repeat. `follow` leaves out the leader's additional investment. */
 const copiedActions: ReadonlySet<string> = new Set([
   'adjust_params',
   'trigger_price',
@@ -224,7 +224,6 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
         follow: (action, body, strategy) => {
           const copy = copies.get(strategy.id);
           const isOpen = copy !== undefined && isRunning(copy);
-          // The leader's additional investment doesn't apply to the copy.
           const { quote_invest: _invested, ...settings } = body;
           const recordOperation = (status: string) =>
             operations.push({

@@ -66,6 +66,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
   },
   start: (desk, request) => {
     const { pair, core } = desk;
+    /** The bot's futures position. Undefined on the spot market. */
     const book =
       pair.kind === 'perpetual' ? openPositionBook(perpetuals, desk, leverageOf(request, pair)) : undefined;
     const positions: Position[] = [];

@@ -175,7 +175,7 @@ test.each<[reason: string, action: string, body: Item]>([
   ['REDUCE_TOO_MUCH', 'reduce', { amount: '1' }],
   ['CONDITION_LESS_THAN_LIQUIDATION_PRICE', 'reduce', { amount: '0.01', condition: '10000' }],
 ])('rejects a change with the reason %s of its preview, and changes nothing', (reason, action, body) => {
-  // So little that 90 grids would need more.
+  // Too little for a grid with 90 rows.
   const { check, act, read, cash } = open({ ...gridRequests.rising, quote_investment: '80' });
   const before = [read(), cash()];
   expect(check(action, body)).toMatchObject({ check_result: false, reason });
@@ -204,6 +204,7 @@ test('delayed additions and reductions wait for their price, and are recorded ev
   // The estimated profit is for the price of the condition.
   expect(pnl(reduction) - pnl({ amount: '0.02' })).toBeCloseTo(price * 0.05 * 0.02, 0);
   act('reduce', reduction);
+  // Direction -1: the price has to fall to the condition.
   expect(read()).toMatchObject({
     invest_in_triggers: [{ condition: at(0.98), condition_direction: '-1' }],
     invest_out_triggers: [{ condition: at(1.05), condition_direction: '1' }],
@@ -219,6 +220,7 @@ test('delayed additions and reductions wait for their price, and are recorded ev
   // The balance was empty, so this is the payout of the reduction.
   expect(cash()).toBeGreaterThan(100);
   const { results } = bot.bot.lists!.adjust_record_list!({}) as { results: Item[] };
+  // An addition is recorded as `adjust_params` once it has reached its price.
   expect(results.map(({ type, status }) => `${String(type)} ${String(status)}`)).toEqual(
     expect.arrayContaining([
       'partial_liquidation success',

@@ -38,7 +38,8 @@ const isTrue = (value: unknown) => value === true || value === 'true';
 
 /**
  * Actions on a running futures grid. Each is planned first, so that actions and their previews apply the same rules.
- * `leg` is the grid: `leg.after` simulates a change, `leg.make` applies it. The reasons are spelled like those of the servers.
+ * `leg` is the grid: `leg.after` simulates a change (without one, it returns the current state), `leg.make` applies it. The
+ * reasons are spelled like those of the servers.
  */
 export const createFuturesChanges = (
   positions: Positions,
@@ -66,6 +67,7 @@ export const createFuturesChanges = (
     // Changes need more money if the position has lost more than half of its initial margin.
     const missingMargin = zeroIfNegative(stateAfter.needed / 2n - stateAfter.worth);
     const isOnlyReinvesting = isReinvesting && !range && !addedInvestment && !margin;
+    // The first true condition becomes the reason.
     const reason = reasonIn({
       V_TRADING_BOT_FUTURE_GRID_MOVE_ENABLE: range && Number(stateAfter.rules.moving_trailing_up_param) > 0,
       PROFIT_LESS_THAN_ZERO: isOnlyReinvesting && leg.gained() <= 0n,
@@ -97,6 +99,7 @@ export const createFuturesChanges = (
       .filter((name) => body[name] && Number(body[name]) !== Number(rules[name]))
       .map((name) => [name, body[name]] as const);
     const [investment, margin] = [investmentOf(body), extraMarginOf(body)];
+    // `no_reset_investment` keeps the investment as it is, without the profit or loss so far.
     const isReinvesting = body.is_reinvest === true && body.no_reset_investment !== true;
     const change = {
       investment,

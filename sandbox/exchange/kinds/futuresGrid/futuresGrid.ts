@@ -25,7 +25,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
     const leg = openLeg(positions, desk, request);
     const { record, checks, actions } = createFuturesChanges(positions, desk, leg);
     const stopListening = endOnLiquidation(positions, desk, [leg.book]);
-    /** At the end: the quote coins sold for USDT, after the fee, and the proceeds. */
+    /** Set if closing sold the quote coins for USDT: `quote` is their amount less the fee, and `dollars` the proceeds. */
     let conversion: { quote: Money; dollars: Money } | undefined;
     return {
       record: () => ({

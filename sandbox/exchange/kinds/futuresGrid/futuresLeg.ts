@@ -160,6 +160,7 @@ export const openLeg = (
     spare: legMoney.spare,
     /** Total profit including unrealized profit, without what was withdrawn or reinvested. */
     gained: legMoney.gained,
+    /** Profit of closed grid trades that the user can withdraw. */
     extractable: legMoney.extractable,
     investment: legMoney.investment,
     payOut: legMoney.payOut,
@@ -184,7 +185,7 @@ export const openLeg = (
       // Stops can be a ratio of the investment, which may have changed.
       else if (orders.grid()) watchStops();
     },
-    /** Changes a stop, or the start price of a grid that hasn't started: the caller rejects it for others. */
+    /** Changes a stop, or the start price of a waiting grid. After the start, the caller must reject start prices. */
     trigger: (entry: Item) => {
       if (stops.change(entry)) {
         if (orders.grid()) watchStops();
@@ -209,7 +210,7 @@ export const openLeg = (
         ...(upperPrice ? [desk.atPrice('above', upperPrice, pause)] : []),
         ...(lowerPrice ? [desk.atPrice('below', lowerPrice, pause)] : []),
       ]);
-      // Without prices, the automatic pause is removed. Only `is_pause_immediate: false` does that without pausing.
+      // Without prices, the grid pauses now; `is_pause_immediate: false` only removes an automatic pause.
       if (!upperPrice && !lowerPrice && is_pause_immediate !== false) pause();
     },
     resume: () => {
@@ -241,6 +242,7 @@ export const openLeg = (
         position: formatMoney(book.size()),
         position_open_price: formatMoney(book.entry()),
         avg_open_price: formatMoney(book.entry()),
+        // Price at the start of the grid, and the price of the quote coin in dollars.
         open_price: formatMoney(openPrices.price),
         open_quote_price: formatMoney(openPrices.dollars),
         closed_price: formatMoney(closePrices.price),

@@ -22,7 +22,7 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
   let paidInDollars = inDollars(investment + extraMargin);
   /** Profit of closed grid trades, and how much of it was withdrawn or reinvested. */
   let [gridProfit, withdrawn, reinvested] = [0n, 0n, 0n];
-  /** Profit that was paid out with reductions. */
+  /** Profit that was paid out when parts of the grid were closed. */
   let paidOut = 0n;
 
   /** Balance of the grid without unrealized profit. */
@@ -64,7 +64,7 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
       paidInDollars += inDollars((change.investment ?? 0n) + (change.margin ?? 0n));
       withdrawn += change.profit ?? 0n;
     },
-    /** Counts an amount as profit that was paid out with a reduction; a negative one as a loss. */
+    /** Counts the profit of a closed part, which was paid out with its investment. Negative for a loss. */
     payOut: (amount: Money) => {
       // The payout has reduced the invested amount by the profit, too, so this adds it again.
       desk.adjustInvested(amount);

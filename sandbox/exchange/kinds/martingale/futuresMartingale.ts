@@ -148,6 +148,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
       stops.watch();
     }
   };
+  /** Starts the first round when the price reaches `condition`. Without one, it starts at once. */
   const awaitCondition = () => {
     stopWatching();
     const condition = parseMoney(settings.condition);

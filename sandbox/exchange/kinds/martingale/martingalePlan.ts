@@ -45,7 +45,7 @@ interface PlanRequest {
 export const planOf = (rules: Item, { pair, price, investment, margin, leverage }: PlanRequest) => {
   const parts = partsOf(rules);
   const firstOrderValue = divide(investment * BigInt(leverage), sumOfParts(parts));
-  let [orderPrice, amount, value, liquidationPrice] = [price, 0n, 0n, 0n];
+  let [orderPrice, positionSize, positionValue, liquidationPrice] = [price, 0n, 0n, 0n];
   const orders = parts.flatMap((part, i) => {
     if (i) orderPrice = nextPrice(rules, pair, orderPrice);
     if (orderPrice <= 0n) return [];
@@ -53,14 +53,14 @@ export const planOf = (rules: Item, { pair, price, investment, margin, leverage 
     const isLiquidatedBefore = liquidationPrice > 0n && (liquidationPrice - orderPrice) * signOf(rules) >= 0n;
     const size = roundDown(divide(multiply(firstOrderValue, part), orderPrice), pair.amountDecimals);
     const cost = multiply(size, orderPrice);
-    amount += size;
-    value += cost;
-    if (amount && !isLiquidatedBefore) {
-      const remainingMargin = investment + margin - multiply(value, futuresFee.taker);
+    positionSize += size;
+    positionValue += cost;
+    if (positionSize && !isLiquidatedBefore) {
+      const remainingMargin = investment + margin - multiply(positionValue, futuresFee.taker);
       liquidationPrice = positionLiquidationPrice(
         pair,
-        signOf(rules) * amount,
-        divide(value, amount),
+        signOf(rules) * positionSize,
+        divide(positionValue, positionSize),
         remainingMargin,
       );
     }
@@ -69,7 +69,9 @@ export const planOf = (rules: Item, { pair, price, investment, margin, leverage 
         open_price: formatMoney(orderPrice),
         base_amount: formatMoney(size),
         quote_amount: formatMoney(cost),
-        average_price: formatMoney(amount ? roundDown(divide(value, amount), pair.decimals) : orderPrice),
+        average_price: formatMoney(
+          positionSize ? roundDown(divide(positionValue, positionSize), pair.decimals) : orderPrice,
+        ),
       },
     ];
   });

@@ -209,6 +209,7 @@ export const runCoin = (
     // `time` is in seconds. The first round doesn't wait.
     if (signal_type === 'time_lapse' && round)
       watches.push(desk.at(desk.now() + Number(time || 0) * 1000, startRound));
+    // Calculates the RSI again with each 15-minute candle.
     else if (String(signal_type).startsWith('rsi') && !isOversold(desk.core.market, pair, desk.now()))
       watches.push(desk.at(nextQuarter(desk.now()), awaitSignal));
     else startRound();

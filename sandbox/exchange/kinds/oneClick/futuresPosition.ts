@@ -68,6 +68,7 @@ export const futuresPosition = (
   },
   start: (desk, request) => {
     const { pair } = desk;
+    /** The request, updated when the user changes the price or the slippage. */
     const settings: Item = { ...request };
     const leverage = leverageOf(request, pair);
     const book = openPositionBook(positions, desk, leverage);
@@ -88,7 +89,10 @@ export const futuresPosition = (
 
     const sizeFor = (margin: Money, price = desk.price()) =>
       sign * roundDown(divide(margin * BigInt(leverage), price), pair.amountDecimals);
-    /** Closes a part of the position at market price, or all of it without `part`, which ends the position. */
+    /**
+     * Closes a part of the position at market price, or all of it without `part`, which ends the position. `closeRequest`: the
+     * user's request to end it, if there is one.
+     */
     const reduce = (
       { name, type: recordType, reason }: Reduction,
       part: Money | undefined,

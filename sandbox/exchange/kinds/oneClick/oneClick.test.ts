@@ -65,6 +65,7 @@ test('each market step waits at its slippage until the user raises it', () => {
   act('add_position', { quote_invest: '100', slippage: noSlippage });
   raiseSlippage('add_position');
   expect(positionSize() / size).toBeCloseTo(2, 1);
+  // Despite its name, this action is the user's: it closes a part of the position.
   act('liquidate', { quantity: String(size), slippage: noSlippage });
   raiseSlippage('reduce_position');
   expect(positionSize() / size).toBeCloseTo(1, 1);

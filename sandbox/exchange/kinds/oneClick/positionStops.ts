@@ -49,7 +49,10 @@ const parsePartialStop = (body: Item) => {
   return toStopSettings(body);
 };
 
-/** Stops of a position: one take-profit and one stop-loss for all of it, and any number for parts. */
+/**
+ * Stops of a position: one take-profit and one stop-loss for all of it, and any number for parts. `settings`: the stops for all
+ * of it that the position is created with.
+ */
 export const createPositionStops = (
   readPosition: () => Omit<WatchedPosition, 'close'>,
   close: WatchedPosition['close'],
@@ -123,11 +126,13 @@ export const createPositionStops = (
           isWhole ? [[stopType, stopSettings]] : [],
         ),
       ),
+    /** Pending stops for parts of the position. */
     parts: () => {
       const parts = pending().filter(({ isWhole }) => !isWhole);
       const listOf = (stopType: StopType) => parts.filter((stop) => stop.stopType === stopType).map(toRecord);
       return { profit_conf_list: listOf('profit'), loss_conf_list: listOf('loss') };
     },
+    /** All stops, including triggered and cancelled ones, latest first. */
     records: () =>
       stops.toReversed().map((stop) => ({
         ...toRecord(stop),

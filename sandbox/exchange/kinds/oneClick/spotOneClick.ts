@@ -29,10 +29,10 @@ export const spotOneClick: Kind = {
     const { pair } = desk;
     const side = isBuying(request) ? 'buy' : 'sell';
     const rate = spotFee.taker;
-    const step = withinSlippage(desk, {
+    const marketOrder = withinSlippage(desk, {
       side,
       slippage: parseRatio(request.slippage),
-      // What the remaining money can buy at this price, or the coins that are not sold yet.
+      // What the remaining money can buy at this price, without another limit, or the coins that are not sold yet.
       wantedAt: (price) =>
         side === 'buy'
           ? affordableAmount(pair, desk.botBalance(pair.quote), price, undefined, rate)
@@ -41,7 +41,7 @@ export const spotOneClick: Kind = {
       done: desk.end,
     });
     // Delayed, as a bot can't end before it has started.
-    desk.at(desk.now(), step.fill);
+    desk.at(desk.now(), marketOrder.fill);
 
     return {
       record: () => {
@@ -50,7 +50,7 @@ export const spotOneClick: Kind = {
           sumOf(desk.trades, ({ value }) => value),
         ];
         return {
-          slippage: formatMoney(step.slippage()),
+          slippage: formatMoney(marketOrder.slippage()),
           filled: formatMoney(filled),
           cost: formatMoney(cost),
           average: formatMoney(filled && divide(cost, filled)),
@@ -59,7 +59,7 @@ export const spotOneClick: Kind = {
       },
       // The rest of a canceled order returns to the user as it is.
       close: () => {},
-      actions: { slippage: ({ slippage }) => step.allow(parseRatio(slippage)) },
+      actions: { slippage: ({ slippage }) => marketOrder.allow(parseRatio(slippage)) },
     };
   },
 };

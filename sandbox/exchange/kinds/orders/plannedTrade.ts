@@ -23,6 +23,7 @@ interface Plan {
   lossStop: Money;
 }
 
+/** `type`: "trailingStop", or "smartTrade", whose `smart_type` can limit it to a purchase or a sale. */
 const planOf = (type: string, request: Item, pair: Pair): Plan => {
   const { smart_type, buy, trigger, trailing_percentage, loss_stop, profit_stop } = request;
   const trailing = parseRatio(trailing_percentage);

@@ -143,6 +143,7 @@ export const recurringBuy = (type: string): Kind => ({
       },
       lists: {
         incomes: (query) => {
+          // `of` is the id of the bot that received the reward.
           const rewardEntries = ledger.journal.filter(({ why, of }) => why === 'staking' && of === desk.id);
           const rows = rewardEntries.map(({ time, coin, amount }) => ({
             coin,

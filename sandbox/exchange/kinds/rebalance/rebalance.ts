@@ -215,6 +215,7 @@ export const rebalance: Kind = {
         cancelCallbacks.push(desk.at(desk.now() + rule.interval * second, act));
       else if (rule.type === 'threshold')
         cancelCallbacks.push(watchDeviation(desk, coinParts(), rule.limit, act));
+      // "momentum_threshold": once the total value has grown by the limit.
       else
         cancelCallbacks.push(
           desk.whenTotalValue('above', multiply(lastTotalValue, one + money(rule.limit)), act),
@@ -346,6 +347,7 @@ export const rebalance: Kind = {
           if (triggerTime) watch();
         },
         update_portfolio: ({ portfolio, allocate_out }) => {
+          // The app sends `isDeleted`, while records have `is_deleted`.
           const newPortfolio = jsonObjectsIn(portfolio).filter(
             ({ is_deleted, isDeleted }) => !is_deleted && !isDeleted,
           );

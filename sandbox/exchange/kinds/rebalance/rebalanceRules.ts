@@ -24,7 +24,7 @@ export const readRule = ({
   rebalance_param: param,
 }: Item) => {
   if (rebalance_enabled === false || !type) return undefined;
-  // Periodic rules use `interval`, "threshold" uses `limit`: the deviation of a coin's share from its target.
+  // "periodic" uses `interval`, "threshold" uses `limit`: the deviation of a coin's share from its target.
   if (type !== 'momentum') return { type: String(type), interval: Number(param), limit: Number(param) };
   const { sub_type, interval, ror, percents, check_profit } = readConditions(param);
   return {

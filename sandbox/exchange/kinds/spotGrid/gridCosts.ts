@@ -21,6 +21,7 @@ export const createGridCosts = (desk: TradingDesk) => {
   };
   return {
     trade,
+    /** Call this after the opening trade. */
     open: (price: Money) => {
       openingState = {
         price,

@@ -33,9 +33,10 @@ export const fundsOf = ({ base_total_investment, quote_total_investment }: Item,
 };
 
 /**
- * Converts the balances to the base coin, the quote coin or USDT; the model "NOT_SELL" leaves them as they are. For grids that
- * earn the base coin (`isInBase`), the model "TO_QUOTE" means that coin. Returns what the app needs to value the ended grid: the
- * balances before the conversion minus its fees, and prices of the base coin (`price`) and the quote coin (`dollars`, in USDT).
+ * Sells the coins of a closed grid, by its `close_sell_model`: "TO_QUOTE" converts all balances to the quote coin, or to the base
+ * coin if the grid earns that (`isInBase`), "TO_USDT" to USDT, and "NOT_SELL" leaves them. Returns what the app needs to value
+ * the ended grid: the balances before the conversion minus its fees, and the prices of the base coin (`price`) and of the quote
+ * coin in USDT (`dollars`).
  */
 export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boolean) => {
   const { pair, core } = desk;

@@ -140,8 +140,8 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pai
 };
 
 /**
- * Moves the grid's range up once the price exceeds it by `moving_trailing_up_param`, a fraction. The new range ends as far above
- * the price. Returns the functions to stop this.
+ * Moves the grid's range up once the price exceeds it by `moving_trailing_up_param`, a fraction. The new upper limit is above the
+ * price by the same fraction. Returns the functions to stop this.
  */
 export const moveWithPrice = (desk: TradingDesk, settings: Item, placeGrid: () => void): (() => void)[] => {
   const { decimals } = desk.pair;

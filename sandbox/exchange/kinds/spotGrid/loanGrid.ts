@@ -88,7 +88,8 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
 
       /** Price at which these balances only have the required value; 0 if there is none. */
       const liquidationPriceFor = (coins = desk.botBalance(base), cash = desk.botBalance(quote)): Money => {
-        // Value at which the bot is liquidated, in the borrowed coin.
+        // Value at which the bot is liquidated, in the borrowed coin: coins × price + cash for long grids, and
+        // coins + cash / price for short ones.
         const requiredValue = divide(debt(), liquidationBar);
         const [quoteAmount, amount] = isShort(request)
           ? [cash, requiredValue - coins]
@@ -205,6 +206,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
         actions: trigger_price && modify_slippage && { trigger_price, modify_slippage },
         lists: {
           incomes: (query) => {
+            // `of` is the id of the bot that paid.
             const interestPayments = ledger.journal.filter(({ why, of }) => why === 'interest' && of === id);
             const rows = interestPayments.map(({ time, amount }) => ({
               interest: formatMoney(amount),

@@ -46,6 +46,7 @@ export const spotGrid = (
     const price = core.priceOf(pair);
     const [coins, cash] = [parseMoney(request.base_amount) ?? 0n, parseMoney(request.quote_amount) ?? 0n];
     const { held, count } = laddersOf(request, pair).build(price, multiply(coins, price) + cash);
+    // Coin amount of the highest part.
     return held(count - 1) - held(count);
   },
   start: (desk, request, credit) => {
@@ -283,6 +284,7 @@ export const spotGrid = (
       },
       extractable,
       lists,
+      // By the action in the request's path, such as ".../grid_v5/{id}/transfer/".
       actions: {
         transfer: ({ type: transferType, direction, amount: amountText }) => {
           const amount = parseMoney(amountText) ?? 0n;

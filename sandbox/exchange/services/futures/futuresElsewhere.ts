@@ -7,7 +7,7 @@ import { divide, formatMoney, money, multiply, parseMoney } from '../../money';
 import { authenticatedRoute, type RequestContext } from '../authenticatedRoute';
 import { feesOf } from '../fees';
 
-// Routes of other hosts about the futures account.
+// Routes of other hosts about the futures account. `futuresServices` assigns each function to its host.
 
 export const registerFees = (app: FastifyInstance, world: World) => {
   app.get(
@@ -23,7 +23,7 @@ export const registerFees = (app: FastifyInstance, world: World) => {
 
 /** Transfers between spot account and futures account, the newest first. */
 export const registerTransfers = (app: FastifyInstance, world: World) => {
-  /** Names of ledger accounts in the direction of a transfer, such as "bot-trader". The servers call the spot account "bot". */
+  /** The servers' names of the spot and futures accounts, by the last part of a ledger account such as "USER/spot". */
   const accounts = new Map([
     ['spot', 'bot'],
     ['trader', 'trader'],
@@ -31,6 +31,7 @@ export const registerTransfers = (app: FastifyInstance, world: World) => {
   const accountOf = (ledgerAccount: string) => accounts.get(ledgerAccount.split('/')[1] ?? '');
   app.get(
     '/transfer_records/',
+    // In journal entries, `why` is the type, and `of` the id of the transfer.
     authenticatedRoute(world, ({ exchange, userId, query: { limit = 10, end_time = Infinity } }) => ({
       records: exchange.ledger.journal
         .filter(

@@ -13,7 +13,10 @@ const positionsOf = ({ exchange, userId }: RequestContext): Position[] => [
   ...exchange.positions.of(userId),
 ];
 
-/** Profit, fees and funding that positions exchange with the house. Positive if the user receives them. */
+/**
+ * Profit, fees and funding that positions exchange with the house. Positive if the user receives them. Of an entry, `of` is the
+ * position's id, and `why` the type of payment.
+ */
 const flowsOf = ({ exchange }: RequestContext, ids: readonly string[]) =>
   exchange.ledger.journal
     .filter(({ from, to, of = '' }) => (from === houseAccount || to === houseAccount) && ids.includes(of))

@@ -98,7 +98,7 @@ export const readTrigger = (context: RequestContext): TriggerRequest => {
     priceKind: body.trigger_price_type === 'MARKPRICE' ? 'mark' : 'last',
     comparison: requireOneOf(comparisons, body.trigger_type, 'comparison'),
     price: amountOf(body.trigger_price),
-    // Limit price of the order that is placed then.
+    // Limit price of the order that is placed when the trigger price is reached.
     limit: amountOf(body.price),
     quantity: amountOf(body.amount),
     spending: amountOf(body.spending),

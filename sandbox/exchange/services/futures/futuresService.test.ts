@@ -34,7 +34,7 @@ const callSwitch = (path: string, body: Item) =>
 const place = (body: Item) => futures('apis/fapi/v2/order', body);
 
 const symbol = 'BTC.PERP/USDT';
-// Large orders require a verification, whose id is `txn_id`.
+// The app sends `confirmed_sensitive` with each order. Large ones require a verification, whose id is `txn_id`.
 const order = { accountType: 'trader', symbol, position_side: 'BOTH', confirmed_sensitive: true, txn_id: '' };
 
 test('the stops of an order protect its position, and both are in the history', async () => {
@@ -53,7 +53,7 @@ test('the stops of an order protect its position, and both are in the history', 
     type: 'CLOSE',
     trigger_price_type: 'LASTPRICE',
   };
-  // A take-profit above the current price, and a stop-loss below it.
+  // A take-profit above the current price of about 68,000, and a stop-loss below it.
   for (const [trigger_type, trigger_price] of [
     ['GREATER_EQUAL', '80000'],
     ['LESS_EQUAL', '66000'],
@@ -121,7 +121,7 @@ test('returns orders in pages, and places an order only once for its id', async 
 
 test.each([
   ['a large order without a verification', { type: 'LIMIT', price: '60000', amount: '1' }, '40300993'],
-  // The account has 4000 USDT, which cover 40,000 at the default leverage of 10.
+  // The account has 4000 USDT, which cover 40,000 at the default leverage of 10. 0.7 BTC cost more.
   ['an order that exceeds the margin', { type: 'MARKET_QTY', amount: '0.7' }, '-2010'],
 ])('rejects %s', async (_name, details, code) => {
   await expect(place({ ...order, side: 'BUY', ...details })).rejects.toThrow(code);

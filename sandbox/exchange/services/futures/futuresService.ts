@@ -75,7 +75,7 @@ const triggersOf = (isOpen: boolean) => (context: RequestContext) => {
     ...(isOpen && { state: 'SUBMITTED' }),
     ...context.query,
   };
-  /** Each filter is a list of accepted values. Missing filters accept all. */
+  /** Query parameters with a list of accepted values, and the value of a trigger that must be in it. Missing ones accept all. */
   const filters = (
     [
       ['trigger_function', functionOf],

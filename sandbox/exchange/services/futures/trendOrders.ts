@@ -9,7 +9,7 @@ import { pageOf, readTrigger } from './futuresRequests';
 
 const path = '/smart_trigger/draw_line_order/';
 
-/** Status in responses, by the trigger's state. SUBMITTED triggers wait for their price. */
+/** Status in responses, by the trigger's `state`. That is more exact than its own `status`, which selects the list. */
 const statuses = {
   WAITING: 'waiting',
   SUBMITTED: 'waiting',

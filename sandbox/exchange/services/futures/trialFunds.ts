@@ -154,7 +154,7 @@ const eventToWire = ({ time, type, position, amount, left }: TrialEvent) => ({
 
 const fundsOf = ({ world, userId }: RequestContext) => stateOf(world).funds.of(userId);
 
-/** Trial funds in the futures account. */
+/** Adds routes about trial funds in the futures account to the futures service. */
 export const registerTrialMoney = (
   get: (path: string, handler: (context: RequestContext) => unknown) => void,
 ) => {

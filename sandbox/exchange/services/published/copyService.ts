@@ -114,6 +114,7 @@ const notices = ({ exchange: { holdings }, userId, body }: RequestContext) => {
   const requestedIds = new Set(jsonObjectsIn(body.order_list).map(({ hm_order_id }) => String(hm_order_id)));
   return Object.fromEntries(
     holdings.of(userId).flatMap((holding) => {
+      // For copies, `copy_from` is the id of the leader's bot.
       const leader = holdings.sharedBy(holding.names.copy_from);
       const isRequested = leader && holding.status === 'open' && requestedIds.has(holding.id);
       const notice = isRequested ? noticeOf(leader, holding) : {};
@@ -177,6 +178,7 @@ const followers = ({ exchange, userId, params, query }: RequestContext) => {
 /** Profit shares that copies have paid to the leader of a bot, the newest first. */
 const sharedProfits = ({ exchange, userId, params, query }: RequestContext) => {
   const { id } = exchange.holdings.find(userId, params.id);
+  // `why` is the type of a journal entry, and `of` the bot to which it belongs.
   const sharePayments = exchange.ledger.journal.filter(({ why, of }) => why === 'profit_share' && of === id);
   return pageOf(
     sharePayments

@@ -283,6 +283,7 @@ const describeAction = ({ exchange, body }: PublicRequestContext) => {
   const payload = { hm_order_type, copy_from, copy_type, base, quote, hm_order_data };
   return { method: 'POST', path: openPath, payload };
 };
+/** Starts a copy with the request that `describeAction` has prepared. */
 const copy = (context: RequestContext) =>
   idempotent(context, { action: 'copy published' }, () => {
     const { exchange, userId, body } = context;
@@ -306,6 +307,7 @@ const buyOnce = (context: RequestContext) =>
     return { action_id: isJsonObject(result) && result.transfer_id, hm_order_id };
   });
 const statusTexts: Record<string, string> = { success: 'finished', error: 'failed' };
+/** Status of an additional purchase, which the app polls. */
 const purchaseOf = ({ exchange, userId, query }: RequestContext) => {
   const { transfers } = exchange.holdings.find(userId, query.hm_order_id).history;
   const transfer = transfers.find(({ transfer_id }) => transfer_id === query.action_id);

@@ -32,6 +32,7 @@ const settingNames = [
 const shareOf = ({ exchange, userId, account }: RequestContext, id: unknown) => {
   const holding = exchange.holdings.find(userId, id);
   holding.share ??= {
+    // Unlike the bot's own id, but the same after a restart.
     id: `s${(Number(holding.id) * 7919).toString(36)}`,
     settings: {
       nickname: account.nickname,
@@ -100,6 +101,7 @@ const sharedBot = (context: PublicRequestContext) => {
 /** Profit shares received from copies within a period, the latest first. */
 const benefits = ({ exchange, userId, body }: RequestContext) => {
   const ownBotIds = new Set(exchange.holdings.of(userId).map(({ id }) => id));
+  // Of an entry, `why` is the type and `of` the bot that was copied.
   const payments = exchange.ledger.journal.filter(
     ({ why, of, time }) =>
       why === 'profit_share' &&

@@ -22,11 +22,12 @@ import {
 const historyDuration = 30 * day;
 
 interface Strategy {
+  /** Must also differ from the id of `ownStrategy`. */
   id: string;
   title: string;
   /** User id of the expert. */
   expertId?: string;
-  /** Coins with alerts. */
+  /** Coins with alerts. Futures end in ".PERP". */
   coins: readonly string[];
   /** Additional coins that only copies trade. */
   copiedCoins?: readonly string[];
@@ -92,7 +93,7 @@ const toRecord = (exchange: Exchange, strategy: Strategy) => ({
   max_leverage: strategy.leverage?.max ?? 1,
 });
 
-/** Calculated from the start of a day, so that past signals don't change during the day. */
+/** Signals of the last 30 days. They are calculated from the start of a day, so that past ones don't change during the day. */
 const signalsOf = ({ market, events }: Exchange, pair: Pair): Signal[] => {
   const now = events.now();
   return signalsBetween(market, pair, Math.floor((now - historyDuration) / day) * day, now);

@@ -56,11 +56,12 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
   const retryWithPassword = useRef<(password: string) => void>(undefined);
 
   const showFailure = (failure: unknown) => {
+    // Undefined for a locked account, which `failureText` explains in a sheet.
     const text = failureText(failure);
     if (readFailure(failure).code === unknownAccount) setAccountError(text);
     else if (text !== undefined) password.reject(text);
   };
-  const finish = (failure?: unknown) => {
+  const endWithoutReset = (failure?: unknown) => {
     retryWithPassword.current = undefined;
     setBusy(false);
     closeStep();
@@ -85,8 +86,8 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
           if (userId) AccountManager.shared.refreshOtpState();
           setReset(true);
         },
-        onError: finish,
-        onCancel: () => finish(),
+        onError: endWithoutReset,
+        onCancel: () => endWithoutReset(),
       },
       {
         action: VerifyCodeAction.reset_otp,

@@ -18,6 +18,7 @@ interface Props {
   isOn: boolean;
   isBusy: boolean;
   onChange: (isOn: boolean) => void;
+  /** Title of the explanation below the switch. */
   title: string;
   text: string;
 }
@@ -90,7 +91,10 @@ export const BiometricsBindingView = ({ onBound }: { onBound: () => void }) => {
   );
 };
 
-/** Turns confirmation by passcode on and off, for devices whose sensors aren't secure enough. */
+/**
+ * Turns confirmation by passcode on and off, for devices whose sensors aren't secure enough. `useKeyBinding` detects these
+ * devices itself.
+ */
 export const PasscodeBindingView = ({ onBound }: { onBound: () => void }) => {
   const st = useStr();
   const { isOn, isBusy, change } = useKeyBinding(onBound);

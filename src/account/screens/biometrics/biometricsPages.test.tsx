@@ -56,7 +56,7 @@ test.each([
   expect(switches).toEqual(labels);
 });
 
-test('reports that the device is not bound if the user leaves without turning it on', async () => {
+test('reports that the device is not bound if the user leaves without using the switch', async () => {
   Object.assign(Constants, androidDevice);
   const onDismiss = vi.fn();
   await open('BiometricsAuth', { onDismiss });

@@ -14,8 +14,11 @@ interface WarningOptions {
   str: Translate;
   /** Second factors that the user can add. */
   bindData: SecondFactorOffer;
+  /** Not used: the pages open through the global navigation. */
   navigation?: SignNavigation;
+  /** Called when the user opens the page to add a factor. */
   onContinue?: () => void;
+  /** Called when the user cancels. */
   onAbort?: () => void;
   /** Opened from a trading page, for analytics. */
   isTrade?: boolean;

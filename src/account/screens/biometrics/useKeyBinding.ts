@@ -31,6 +31,7 @@ export const useKeyBinding = (onBound: () => void) => {
   // `isSupport`: the sensor can be used now. `canEnable`: also if the user still has to set it up or permit it.
   const { isSupport, canEnable, isLocked, supportType } = useSupportedBiometry(trigger);
   const canUsePasscode = usePasscodeEnableStatus(trigger);
+  // `true`: load the state as long as this hook is mounted.
   const isBound = useBiometricBound(true, trigger);
   // The user must first add one of these second factors. Undefined if none is needed.
   const missingFactors = useBioBindData(useAccountInfo());
@@ -57,7 +58,7 @@ export const useKeyBinding = (onBound: () => void) => {
     });
   };
 
-  /** Face, fingerprint or passcode must first be set up on the device. */
+  /** Explains why biometrics can't be turned on yet: locked, not supported, or not set up on the device. */
   const explainSetUp = () => {
     if (isLocked) toast(st('biometrics_locked', { feature }));
     else if (!usesPasscode && !canEnable) toast(st('biometrics_not_supported'));

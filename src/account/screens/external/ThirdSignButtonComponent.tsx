@@ -24,6 +24,7 @@ const GoogleMark = ({ size }: { size: number }) => (
   </Svg>
 );
 
+/** Icons in the color of the text. Google's logo has several colors: see `GoogleMark`. */
 const icons = { apple: Apple, facebook: FacebookIcon, line: MessageCircle, telegram: Send };
 
 /** Ids of the button's text for signing in and for signing up. */

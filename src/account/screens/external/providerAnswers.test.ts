@@ -45,22 +45,23 @@ test('accepts a redirect only with the current state and on the expected page', 
 });
 
 const encode = (value: unknown) => Buffer.from(JSON.stringify(value)).toString('base64url');
-const result = (value: string) => `https://go.velkor.test/sl/download?page=telegram#tgAuthResult=${value}`;
+const addressWith = (value: string) =>
+  `https://go.velkor.test/sl/download?page=telegram#tgAuthResult=${value}`;
 
-// The lengths differ, as Base64 needs different padding for each.
+// Base64 texts that need different padding, and one with characters that are replaced in URLs.
 test.each([{ id: 1 }, { id: 12 }, { id: 123 }, { name: 'Ünïcödé ÿÿ>>??' }])(
   'reads the Telegram result %o from the address',
-  (person) => expect(haveTgAuthResult(result(encode(person)))).toEqual(person),
+  (person) => expect(haveTgAuthResult(addressWith(encode(person)))).toEqual(person),
 );
 
 test.each([
   '',
-  result(''),
-  result('%%%'),
-  result('a'),
-  result(Buffer.from('no JSON').toString('base64url')),
+  addressWith(''),
+  addressWith('%%%'),
+  addressWith('a'),
+  addressWith(Buffer.from('no JSON').toString('base64url')),
   // The result must be the last part of the address.
-  `${result(encode({ id: 1 }))}&more=1`,
+  `${addressWith(encode({ id: 1 }))}&more=1`,
   'https://go.velkor.test/sl/download?page=telegram',
 ])('finds no Telegram result in "%s"', (address) => expect(haveTgAuthResult(address)).toBe(false));
 

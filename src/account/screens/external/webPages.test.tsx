@@ -26,6 +26,7 @@ test('keeps a callback for another page until that page closes', () => {
   expect(page.result.current).toBe(first);
   page.rerender({ id: ids[0] });
   expect(page.result.current).toBe(first);
+  // The page gets another callback, which discards the first one.
   page.rerender({ id: ids[1] });
   expect(page.result.current).toBe(second);
   expect(getNavigationCallback(ids[0])).toBeUndefined();
@@ -79,7 +80,7 @@ test('answers messages of the embedded page, and ignores other windows', () => {
   const { postMessage: answerPage } = handleMessage.mock.lastCall?.[0] ?? {};
   answerPage({ done: true });
   expect(page.postMessage).toHaveBeenCalledWith('{"done":true}', '*');
-  // After a navigation, another site may send messages from the same window.
+  // The second load is a navigation, after which another site may send messages from the same window.
   fireEvent.load(frame);
   fireEvent.load(frame);
   sendMessage(message);

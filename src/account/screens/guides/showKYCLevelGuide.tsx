@@ -58,6 +58,7 @@ export const showKYCLevelGuide = (prompt: KycPrompt, onDone: () => void = () => 
         next: (isConfirmed) => {
           if (!isConfirmed) return;
           report('kyc_guide_start');
+          // With "signIn", unlike "signUp", the next page can't be skipped. "login_guide" is for analytics.
           openFirstKycStep(kycData, prompt, 'signIn', 'login_guide');
         },
         complete: onDone,

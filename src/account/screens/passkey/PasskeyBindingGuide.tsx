@@ -58,7 +58,7 @@ const Guide = ({ step }: { step: DisplayedStep }) => {
       setErrorText(parsePasskeyError(st, error, isSignedIn));
     });
   };
-  // The server also accepts a passkey that the user already has, if this step allows it.
+  // The server also accepts a passkey that the user already has, if this step allows it. `paramData.params`: WebAuthn options.
   const hasPasskey = verifyTypes.includes(VerifyType.verify_passkey);
   const askForPasskey = async () => firstValueFrom(authenticate(JSON.parse(paramData.params ?? '{}')));
   const chooseOtherMethod = () => {

@@ -64,6 +64,7 @@ afterEach(() => {
 
 test('a passkey answers the step once, and only real errors are shown, not cancelled prompts', async () => {
   const user = userEvent.setup();
+  // The list is requested for the analytics of errors only.
   vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: [] }));
   const authenticate = vi.spyOn(Passkey, 'authenticate');
   authenticate.mockRejectedValueOnce({ error: 'UserCancelled' });

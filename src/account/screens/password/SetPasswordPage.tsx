@@ -51,6 +51,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
       reject(st('password_rules_missed'));
       return;
     }
+    // `current` is the password that the new one replaces.
     if (password === step.current) {
       reject(st('password_same'));
       return;

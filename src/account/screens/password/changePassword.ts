@@ -12,11 +12,14 @@ interface PasswordChange {
   /** Shown to the user, and used by password managers. */
   account: string;
   current: string;
-  /** The new password of a failed attempt. */
+  /** New password of the last attempt, if that failed. The page for the new password starts with it. */
   chosen?: NewPassword;
+  /** Called before the new password is sent. */
   onChosen: (chosen: NewPassword) => void;
   onChanged: () => void;
+  /** Called if either password is rejected, after other errors, and with `outcomeUnknown` if the password may have changed. */
   onRejected: (error: unknown) => void;
+  /** Called if the user leaves the page for the new password, or signs out. */
   onCancel: () => void;
 }
 

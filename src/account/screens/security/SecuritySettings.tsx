@@ -65,6 +65,7 @@ export const SecuritySettings = () => {
           onPress={() => navigateTo('ChangePasswordPage')}
         />
         {securityItemsOf(account).map(({ key }) =>
+          // The other keys are the email address and the phone number.
           key === 'otp' ? <AuthenticatorRow key={key} /> : <AddressRow key={key} kind={key} />,
         )}
         <PasskeyRow />

@@ -28,6 +28,7 @@ test.each([
   // Email addresses have a maximum length.
   [`${'a'.repeat(10_000)}@example.com`, EMAIL, 'US', undefined, undefined],
   ['ann@example', EMAIL, 'US', undefined, undefined],
+  // In the field for email addresses, phone numbers need an area code.
   ['5551234567', EMAIL, 'US', undefined, undefined],
   ['12', PHONE_NUMBER, 'US', undefined, undefined],
   ['', PHONE_NUMBER, 'US', undefined, undefined],

@@ -6,6 +6,7 @@ import { toAsciiDigits } from '@/component/form/number/toAsciiDigits';
 
 /** An email address or phone number in the format of the account service. */
 export interface AccountEntry {
+  /** Phone numbers include the area code, such as "+43664123456". */
   account: string;
   /** Both say whether it is an email address or a phone number: the first for forms, the second for requests. */
   accountCode: AccountCode;

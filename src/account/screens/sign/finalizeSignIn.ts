@@ -12,6 +12,7 @@ import type { SignInContext } from './useSignInContext';
 
 interface Options extends Pick<PreviousSignIn, 'phoneAreaCode' | 'countryInfo'> {
   isSignUp?: boolean;
+  /** Called when the account is loaded, before the app leaves the sign-in pages. */
   onSuccess?: (account: AccountInfo) => void;
 }
 

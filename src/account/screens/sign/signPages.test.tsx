@@ -148,6 +148,7 @@ test('reports that a new user has received the code by voice call', async () => 
 test('signing up with an existing address leads to the sign-in form with its input', async () => {
   const user = await open('SignUp', { from: 'Deposit' });
   await user.type(await field('E-mail address'), `${demoSignIn.account}{Enter}`);
+  // `hidden`: the dialog's opening animation doesn't run in tests, so it stays hidden for queries.
   const alert = within(await screen.findByRole('dialog', { hidden: true }));
   await user.click(alert.getByRole('button', { name: 'Sign in', hidden: true }));
   await waitFor(() => expect(routes()).toEqual(['main', 'SignInV1']));

@@ -36,7 +36,7 @@ export const showTransferFailed = (st: Translate, theme: Theme) => {
   });
 };
 
-/** Download page of the edition to which accounts are moved: the US edition, or the sister edition of Dunra. Empty if unknown. */
+/** Download page of the edition to which accounts are moved: the US edition, but another one for Dunra. Empty if unknown. */
 const otherEditionUrl = (): string => {
   const sisterEditionUrl = process.env.EXPO_PUBLIC_SISTER_URL;
   if (Constants.isDunra) return sisterEditionUrl ? `${sisterEditionUrl}/en/download` : '';

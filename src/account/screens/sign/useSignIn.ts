@@ -37,7 +37,7 @@ export const useSignIn = (
   const context = useSignInContext();
   const passkeySupport = usePasskeySupported();
   const [isBusy, setBusy] = useState(false);
-  // Read again after each attempt, which may have deleted an invalidated key.
+  // Reads the key again whenever `isBusy` changes, as an attempt may have deleted an invalidated key.
   const publicKey = usePublicKey(true, isBusy);
   /** Errors that don't concern a field. */
   const [problem, setProblem] = useState<string>();

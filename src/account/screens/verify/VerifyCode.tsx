@@ -61,7 +61,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
     isFirst: field === fields[0],
     onSubmit: () => submit(field),
   });
-  const sentPropsOf = (field: 'sms_code' | 'email_code') => ({
+  const sentCodePropsOf = (field: 'sms_code' | 'email_code') => ({
     ...propsOf(field),
     action,
     token: paramData.token,
@@ -77,7 +77,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
     <>
       {required.sms_code && (
         <EditVerifyCodeItem
-          {...sentPropsOf('sms_code')}
+          {...sentCodePropsOf('sms_code')}
           type="sms"
           title={st('verify_code_goes_to', { account: phone })}
           label={st('verify_code_sms')}
@@ -86,7 +86,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
       )}
       {required.email_code && (
         <EditVerifyCodeItem
-          {...sentPropsOf('email_code')}
+          {...sentCodePropsOf('email_code')}
           type="email"
           title={st('verify_code_goes_to', { account: email })}
           label={st('verify_code_email')}

@@ -180,6 +180,7 @@ test('returns to the previous page if the user decides to keep the account', asy
   const push = vi.spyOn(appSheet, 'push').mockReturnValue();
   const [verify, cancel] = [vi.fn(), vi.fn()];
   const requestParams = { verifyTypes: ['email_code' as const], paramData: {}, verify, cancel };
+  // The page calls its own `cancel` instead of that of `requestParams`, so one call is expected.
   act(() => navigate('TwoStepVerify', { action: 'close_user', requestParams, cancel }));
   await userEvent.type(await field('E-mail code'), '123456{Enter}');
   // The user closes the sheet that asks for a confirmation.
@@ -349,7 +350,7 @@ test('shows an expired step if the page is opened without a session', async () =
   expect(await screen.findByText(/has ended/)).toBeTruthy();
 });
 
-test("signs with the device's key immediately, or opens an error page if the user rejects", async () => {
+test("signs with the device's key immediately, or opens an error page if that fails", async () => {
   const keys = simulateBiometrics();
   await keys.createKeys({ useDeviceCredentialsOnly: false });
   vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(keys);
@@ -371,6 +372,7 @@ test("signs with the device's key immediately, or opens an error page if the use
   });
   expect(isHome()).toBe(true);
 
+  // Without a key, the signature fails as if the user had rejected it.
   await keys.deleteKeys();
   const rejected = step();
   act(() => navigate('TwoStepVerify', { action: 'login', requestParams: rejected }));
@@ -394,7 +396,7 @@ test('clears only the wrong one of two codes', async () => {
     const { secret } = step.data as { secret: string };
     return done({ verify_otp: authenticatorCode(secret, sandbox.clock.now()) });
   });
-  // The same for the code of the withdrawal.
+  // Another minute, so that the withdrawal gets its code, too.
   sandbox.clock.shift(61_000);
 
   const { session, params: withdrawal } = await typeCode(user);

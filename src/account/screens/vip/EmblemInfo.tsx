@@ -34,9 +34,9 @@ export const EmblemInfo = ({ level, onApply, children }: Props) => {
   const { referralCode } = useAccountInfo();
   const discounts = useVipDiscountInfo();
   const benefits = discounts?.[level];
-  // Other levels are granted, not reached by trading volume.
+  // Market makers ("mm") have no next level: theirs is granted, not reached by trading volume.
   const nextLevel = /^vip\d/.test(level) ? nextVipLevel({ membership: { vipLevel: level } }) : level;
-  // Trading volume within 30 days that the next level requires.
+  // Trading volume within 30 days that the next level requires. Undefined if there is no next level.
   const volume = nextLevel === level ? undefined : discounts?.[nextLevel]?.volume_require;
   // VIP 0 has no discount. For the others, don't show a missing one as 0%.
   const isLoadingBenefits = /^vip[1-9]/.test(level) && !benefits;

@@ -125,6 +125,7 @@ export abstract class TransactionSession<Result> extends AccountSession<Result> 
     openedTransaction: VerifyTransaction,
     verifyTypes: VerifyType[],
     callbackName: 'requestVerifyData' | 'requestPasskey' = 'requestVerifyData',
+    /** Error of the previous attempt, which the page shows. */
     rejection?: unknown,
   ): Observable<unknown> {
     if (!verifyTypes.length) return of({});

@@ -61,6 +61,7 @@ test.each<[string, (onSuccess: (result: unknown) => void) => void, object]>([
   [
     'gift_box_send',
     (callback) => new SendRedPacketSession(createParams(callback)).start({ id: 1 }),
+    // Returns the transaction itself, as the caller sends the red packet.
     { txn_id: 'new' },
   ],
   [

@@ -11,7 +11,7 @@ import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 
 const invalidateBoundKeys = () => void queries.drop(boundKeys);
 
-/** Checks a removal whose response was lost: whether no passkey or device key of the account matches any more. */
+/** Checks after a lost response whether a key was removed: no passkey or device key of the account matches any more. */
 const isKeyRemoved = (matches: (key: Data) => boolean) =>
   AccountService.getPasskeyList().pipe(map(({ list }) => !list.some(matches)));
 

@@ -71,12 +71,12 @@ const typeCode = (wrongCodes: string[] = []) => {
   };
 };
 
-const createParams = (screen: Partial<SessionParams> = {}): SessionParams => ({
+const createParams = (changes: Partial<SessionParams> = {}): SessionParams => ({
   hmAccount,
   lang: 'en',
   calcEnvData: () => of('risk'),
   calcEnvSign: () => of('signature'),
-  ...screen,
+  ...changes,
 });
 const outcome = <Result>(
   params: SessionParams,
@@ -107,6 +107,7 @@ test('asks again after a lost request, instead of ending the withdrawal', async 
   sandbox.faults.add({ path, kind: 'drop', times: 1 });
   const code_id = (await firstValueFrom(AccountService.sendHyperlink({ type: 'email', usage: 'withdraw' })))
     .code_id;
+  // Opens the link from the mail.
   await httpClient.request({ url: `${sandbox.origin}/sandbox/links/${code_id}` });
   const rejections: unknown[] = [];
   const answerCode = typeCode();

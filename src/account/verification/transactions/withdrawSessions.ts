@@ -50,7 +50,7 @@ export class SendRedPacketSession extends BaseWithdrawSession<VerifyTransaction>
   }
 }
 
-/** Verifies an order that the server holds. Returns the transaction, whose id is sent with the next order. */
+/** Verifies an order that the server rejected without verification. Returns the transaction, whose id is sent with the retry. */
 export class CreateOrderSession extends BaseWithdrawSession<VerifyTransaction> {
   constructor(params: SessionParams<VerifyTransaction>) {
     super(params, VerifyCodeAction.create_order);

@@ -60,6 +60,7 @@ export const container: PresentationOf<ContainerBot['orderType']> = {
         : []),
     ];
   },
+  // Cards of containers show none of these.
   tags: undefined,
   listFigures: undefined,
   tips: undefined,

@@ -32,7 +32,10 @@ const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({
   tone: isRunning && !Number.isNaN(current) ? (current >= 0 ? 'rise' : 'fall') : 'plain',
 });
 
-/** `enable_recur`: the loan is renewed after its term. Closing it sets this to false, but keeps `default_enable_recur`. */
+/**
+ * Here, the user is the lender. `enable_recur`: the loan is renewed after its term. Closing the bot sets this to false, but keeps
+ * `default_enable_recur`.
+ */
 const readLoan = defineRecord({
   ...numbersOrNaN('current_apy', 'issue_profit_count', 'issue_profit_amount', 'init_amount'),
   next_issue_profit_timestamp: time(),

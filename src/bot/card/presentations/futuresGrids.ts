@@ -57,13 +57,16 @@ export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
     quoteCurPrice: quote === lockedCoin ? 1 : latestPrice({ base: quote, quote: lockedCoin }),
   });
   if (!totalProfit || totalCost.isZero()) return undefined;
-  // The leader's share is paid in the coin of the grid. While the grid is running, no share is deducted, whatever the price.
+  // The leader's share is paid at the closing, in the coin of the grid. Until then nothing is deducted, so any price will do.
   const dollarsPerCoin = isRunning ? 1 : Number(grid.closed_quote_price) || 1;
   const profit = userProfitOf(bot, totalProfit.toNumber() / dollarsPerCoin) * dollarsPerCoin;
   return { profit, percent: (profit / totalCost.toNumber()) * 100 };
 };
 
-/** Pending additions and reductions, with their trigger prices. */
+/**
+ * Pending additions and reductions, with their trigger prices. Here and below, fields that end in `ForUI` or `_for_ui` contain
+ * values of the displayed pair.
+ */
 const triggerTips = ({ invest_in_triggers, invest_out_triggers }: FuturesGridOrder): Tip[] => [
   ...invest_in_triggers.map(({ condition_for_ui: triggerPrice }): Tip => ({
     level: 'hint',
@@ -151,6 +154,7 @@ const totalProfitPercentOf = (bot: ExchangeOrder, grid: FuturesGridOrder): numbe
 const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   if (isFullyHedgingByOrder(bot)) return [];
   const pair = grid.symbolForUI ?? bot;
+  // `about` hides the limits on cards that show the range in a chart.
   return [
     { ...priceFigure($st('bot_card_low'), Number(grid.lowForUI), pair), about: 'low' },
     { ...priceFigure($st('bot_card_high'), Number(grid.highForUI), pair), about: 'high' },

@@ -62,6 +62,7 @@ export const martingale: PresentationOf<'martingale' | 'futures_martingale'> = {
   },
   tips: (bot) => {
     if (isPaused(bot)) return [pausedTip()];
+    // Only futures martingales have this record, in addition to `exchangeMTGOrder`.
     const futures = bot.exchangeMTGFuturesOrder;
     if (isAwaitingTrigger(bot)) return [triggerTip(bot, futures?.portfolio ?? bot.exchangeMTGOrder.coins)];
     if (!bot.isRunning || !futures) return [];

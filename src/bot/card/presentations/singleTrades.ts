@@ -23,6 +23,7 @@ const sideTag = (side?: string): Tag[] => {
   return [{ text: $st(side.toLowerCase() === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];
 };
 
+// Sizes are in the base coin. Only market purchases have their `quantity` in the quote coin, like `filled_value`.
 const readTerms = defineRecord({
   side: text(),
   ...numbersOrNaN('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger'),
@@ -45,7 +46,6 @@ export const stopOrder: PresentationOf<'stopLimit' | 'stop_limit_pro'> = {
   tags: (bot) => sideTag(readTerms(botData(bot)).side),
   figures: (bot) => {
     const terms = readTerms(botData(bot));
-    // Market purchases are sized in the quote coin.
     const isMarketBuy = bot.exchangeSLProOrder?.type === 'market' && terms.side === 'buy';
     return [
       textFigure($st('word_trigger_price'), $num(stopPriceOf(terms), { precision: 8 })),

@@ -138,6 +138,7 @@ export const spotGrid: SpotGridPresentation = {
     const parts = isDollars
       ? profitPartsInDollars(bot, dollarPrice(bot))
       : { invested: grid.totalCost, gridProfit: grid.gridProfit, floating: grid.unRealizedProfit };
+    // List cards show only the first six. `loanGrids` expects the investment first and the grid profit second.
     return [
       investmentFigure(parts.invested, coin),
       {

@@ -22,7 +22,7 @@ test('an adjustment sends only the fields of its type', () => {
     condition: '3',
     condition_direction: '1',
   });
-  // The direction results from the current price, not from the price at input.
+  // `condition_direction` is 1 if the trigger price is above the current price, which is the last argument, and -1 below it.
   expect(adjustBody({ type: 'invest_in_trigger', ...range }, '3.5')).toMatchObject({
     condition_direction: '-1',
   });
@@ -58,7 +58,7 @@ test('a grid with profit can withdraw or reinvest it; one that lacks funds requi
   expect(optionTypesOf(-5, missing)).toEqual(['WithInvestment 50.5 0', false]);
   expect(optionTypesOf(-5, missing, '50')).toEqual(['WithInvestment 50.5 0', true]);
   expect(optionTypesOf(-5, { reason: 'PRICE_RANGE_INVAILD' })).toEqual([true]);
-  // With the profit the investment is too large; without it, it may be allowed.
+  // Reinvesting the profit would exceed the maximum. That option is still listed, but has an error; the other one may be allowed.
   const tooMuch = { reason: 'GREATE_THAN_MAX_INVESTMENT' };
   expect(optionTypesOf(5, tooMuch)).toEqual(['ProfitDirect 0 0', 'ProfitWithInvestment 0 0', false]);
   expect(optionTypesOf(-5, tooMuch)).toEqual([true]);

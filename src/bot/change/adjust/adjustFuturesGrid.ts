@@ -76,6 +76,7 @@ export const adjustGrid = (
           ask: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
           // The user typed the amount, so it can't differ from the preview.
           sum: 'as typed',
+          // Without `is_reinvest`, the request only adds funds.
           reasonOf: requested.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,
           askLiquidation,
         }),

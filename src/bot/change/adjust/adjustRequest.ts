@@ -25,7 +25,7 @@ export interface AdjustParams {
   no_reset_investment?: boolean;
   /** Trigger price at which funds are added. */
   condition?: string;
-  /** "reinvest" if profit is reinvested. The server spells the name like this. */
+  /** "reinvest" if reinvesting profit is the only change. The server spells the name like this. */
   adjust_params_sence?: string;
   /** Fraction of the price. */
   slippage?: string;

@@ -10,8 +10,9 @@ import type { AdjustCheckInfo } from './adjustRequest';
 /** `direct`: part of the position is closed at a loss. `indirect`: the entry price gets worse. */
 interface Loss {
   type: 'direct' | 'indirect';
-  /** Closed amount in the base coin, negative for short positions. */
+  /** Closed amount in the traded pair's base coin, negative for short positions. */
   closed: SafeDecimal;
+  /** Profit of the closed amount in the traded pair's quote coin. Negative for `direct` losses only. */
   pnl: SafeDecimal;
 }
 

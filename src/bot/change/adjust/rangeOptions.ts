@@ -30,6 +30,7 @@ export interface AdjustOptions {
 export interface Range {
   top: string;
   bottom: string;
+  /** Number of price levels. */
   row: string | number;
 }
 

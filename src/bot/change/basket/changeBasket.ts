@@ -46,7 +46,10 @@ const reportBasketOutcome = (outcome: ChangeOutcome) => {
   else reportOutcome($st('trade_changed_success'))(withReadableError(outcome));
 };
 
-/** Changes the coins, shares or rule of a running basket (smart rebalance). Only differences are sent, the rule first. */
+/**
+ * Changes the coins, shares or rule of a running basket (smart rebalance). Only differences are sent, the rule first. `confirm`
+ * asks the user before that; without it, the change is sent at once.
+ */
 export const changeBasket = (
   bot: ExchangeOrder,
   basketChange: BasketChange,

@@ -19,6 +19,7 @@ interface CoinSlippage {
 /** The text "0" removes the limit; an empty value, or the number 0, keeps it. */
 const requestText = (value?: Numeric) => (value ? new SafeDecimal(value).toFixed() : undefined);
 
+/** Only sends the request. Use `changeSlippage` to change the setting: it also handles lost responses. */
 export const sRModifySlippage = (
   { orderId, portfolio }: { orderId: string; portfolio: readonly CoinSlippage[] },
   requestId?: string,

@@ -158,6 +158,7 @@ const further: [BotType, Item][] = [
 
 const open = () => {
   const clock = createClock(Date.UTC(2026, 5, 1));
+  // Freezes the clock.
   clock.set(clock.now(), true);
   const market = createMarket(1);
   // "false" omits the history of the demo account, which takes long to play.
@@ -267,6 +268,7 @@ test.each([
         const { rows, modes } = closeTermsOf(bot, ratesFor(priceOf, pair));
         const closeMode = modes.find(({ key }) => key === model) ?? modes[0];
         holdings.act(userId, id, 'cancel', closingOf(kind.type).fields(bot, closeMode?.key));
+        // The payout arrives at the end of the term.
         if (closingOf(kind.type).endsByTerm) step(1);
         return {
           before: bot,

@@ -105,8 +105,8 @@ const gridResult = (grid: FuturesGridOrder, feeRate: number) => {
   return { quote: result, fee: Math.abs(grid.position * grid.latestPrice) * feeRate };
 };
 
-/** Current value of a bot with several coins. */
-const balanceOf = ({ totalInvest, totalProfit }: { totalInvest: number; totalProfit: number }) =>
+/** Current value of a bot, in its quote coin. */
+const totalValueOf = ({ totalInvest, totalProfit }: { totalInvest: number; totalProfit: number }) =>
   totalInvest + totalProfit;
 
 const coinBalancesOf = (coins: readonly { base: string; currentBaseAmount: number }[]): PayoutAmount[] =>
@@ -122,11 +122,12 @@ const purchases = calculation((bot) => {
   return { quote: 0, coins: totalInvest + profit, coinBalances: coinBalancesOf(coins) };
 });
 
-const readParts = defineRecord({
+const readTwap = defineRecord({
   side: text(),
   ...numbersOrNaN('total_volume', 'filled_amount', 'filled_value'),
 });
 
+/** The type decides whether an order has an `amount` or a `quantity`. `buy` is a price, `buy_amount` the coins bought so far. */
 const readOrder = defineRecord({
   ...texts('side', 'type'),
   smart_type: text(),
@@ -175,7 +176,7 @@ const group = calculation((bot: ContainerBot, { futuresFee }) => {
   return { quote: totalValue - coins - fee, coins, fee };
 });
 
-const readLoan = defineRecord(numbersOrNaN('init_amount', 'issue_profit_amount', 'current_apy'));
+const readLending = defineRecord(numbersOrNaN('init_amount', 'issue_profit_amount', 'current_apy'));
 
 /** For bots whose result is unknown until their current trade or investment has ended. */
 const unknownPayout = calculation(undefined);
@@ -217,16 +218,16 @@ const calculations = byKind<Calculation>({
   }),
   martingale: calculation(({ exchangeMTGOrder: record }) => {
     const { currentQuoteAmount: quote, coins } = record;
-    return { quote, coins: balanceOf(record) - quote, coinBalances: coinBalancesOf(coins) };
+    return { quote, coins: totalValueOf(record) - quote, coinBalances: coinBalancesOf(coins) };
   }),
   futures_martingale: calculation(({ exchangeMTGOrder: record }, { futuresFee }) => {
     // Fee on the position's value, which is the part of the balance that isn't quote coin.
-    const fee = Math.abs(balanceOf(record) - record.currentQuoteAmount) * futuresFee;
-    return { quote: balanceOf(record) - fee, fee };
+    const fee = Math.abs(totalValueOf(record) - record.currentQuoteAmount) * futuresFee;
+    return { quote: totalValueOf(record) - fee, fee };
   }),
   smart_rebalance: calculation(({ exchangeSROrder: record }) => {
     const { currentQuoteAmount: quote, coins } = record;
-    return { quote, coins: balanceOf(record) - quote, coinBalances: coinBalancesOf(coins) };
+    return { quote, coins: totalValueOf(record) - quote, coinBalances: coinBalancesOf(coins) };
   }),
   smart_copy: calculation(({ exchangeSCOrder: record }, { futuresFee, price }) => {
     const totalValue = record.quoteOriginalInvestment + record.totalProfit;
@@ -243,7 +244,7 @@ const calculations = byKind<Calculation>({
   enhanced_aip: purchases,
   twap: calculation((bot, { spotFee }) => {
     // `total_volume`: the coins to sell, or the amount of the quote coin to spend.
-    const { side, total_volume, filled_amount, filled_value } = readParts(botData(bot));
+    const { side, total_volume, filled_amount, filled_value } = readTwap(botData(bot));
     return side === 'sell'
       ? { base: total_volume - filled_amount, quote: filled_value * (1 - spotFee) }
       : { base: filled_amount, quote: total_volume - filled_value * (1 + spotFee) };
@@ -283,7 +284,7 @@ const calculations = byKind<Calculation>({
   copy_bot: group,
   dual_auto: unknownPayout,
   bitfinex_certificate: calculation((bot) => {
-    const { init_amount, issue_profit_amount, current_apy } = readLoan(botData(bot));
+    const { init_amount, issue_profit_amount, current_apy } = readLending(botData(bot));
     const lentAmount = init_amount + issue_profit_amount;
     // Lent for one day at a time, with interest until the end of that day.
     const interest = (lentAmount * current_apy) / 365;

@@ -17,7 +17,7 @@ export interface CloseProblem {
   isFinal: boolean;
 }
 
-/** Finds a reason that prevents closing a bot now. */
+/** Finds a reason not to close a bot now, or to warn the user first. `closings` assigns one check to each type of bot. */
 export type CloseCheck<Bot = ExchangeOrder> = (bot: Bot) => Observable<CloseProblem | undefined>;
 
 /** Bots can be closed while their pair is under maintenance, unless its status forbids it. */

@@ -23,6 +23,7 @@ import { type Fields, hosts, omitEmptyFields, sendChange } from '@/network/reque
 import { isRecord } from '@/network/values';
 import { closingOf } from './closings';
 
+/** Whether a bot, or one grid of a hedge, is closing or has closed. */
 const isClosing = (bot: ExchangeOrder, side?: HedgeSide) =>
   !bot.isRunning ||
   bot.state === 'canceling' ||
@@ -42,6 +43,7 @@ const alreadyClosedCodes: ReadonlySet<unknown> = new Set([-8, -2011]);
 export const wasAlreadyClosed = (outcome: ChangeOutcome): boolean =>
   outcome.status === 'rejected' && isRecord(outcome.error) && alreadyClosedCodes.has(outcome.error.code);
 
+/** Shows the outcome to the user. */
 export const reportClosing = (outcome: ChangeOutcome<string>) => {
   refreshBots();
   if (wasAlreadyClosed(outcome)) toast($st('bot_order_cancel_fail_by_order_canceled_already'));
@@ -57,7 +59,8 @@ const requestClose = (bot: ExchangeOrder, options: Fields, requestId: string): O
       }).pipe(map(() => bot.id))
     : cancelOrderObservable(bot, options, requestId);
 
-const reportClosed = ({ orderType, symbol }: ExchangeOrder) => {
+/** Reports a closed bot to analytics. */
+const trackClosing = ({ orderType, symbol }: ExchangeOrder) => {
   if (closingOf(orderType).isReported) report(`fw_sig_closed_${orderType}`);
   // While the pair's market is closed, this counts as cancelling a bot that waits for the market to open.
   if (enableCloseMarketPreset({ symbol: { symbol }, botType: orderType }))
@@ -116,7 +119,7 @@ export const cancelSingleOrder = (
         (requestId) => withProgress(requestClose(bot, options, requestId)),
         () => ifBotHasState(bot, (latest) => isClosing(latest, side)).pipe(map(() => bot.id)),
       );
-      reportClosed(bot);
+      trackClosing(bot);
       return id;
     },
     onOutcome,

@@ -104,7 +104,7 @@ const sellOption = (
 const withSaleText = (mode: CloseModeTerms, sold: string, price: string): CloseModeTerms =>
   mode.text ? { ...mode, text: `${$st('bot_close_sale', { amount: sold, price })}\n${mode.text}` } : mode;
 
-/** Grids that are counted in a coin can also pay out in dollars. */
+/** Grids whose quote coin isn't a dollar coin can pay out in that coin or in USDT. Others have no choice. */
 const modesOfFuturesGrid = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => {
   if (isDollar(bot.quote)) return [];
   const [result] = closePayout(bot, rates)?.sums ?? [];
@@ -229,6 +229,7 @@ const sheetContents = byKind<SheetContent>({
   gridLoan: spotGrid,
   gridLeverage: spotGrid,
   gridLeverageShort: spotGrid,
+  // An older futures grid, whose record has the fields of a spot grid.
   gridFuture: spotGrid,
   future_grid_v4: {
     modes: modesOfFuturesGrid,
@@ -268,7 +269,7 @@ const sheetContents = byKind<SheetContent>({
     ],
   },
   cm_fsa: plainBot,
-  // Counted in its base coin.
+  // Its investment and profit are in the base coin.
   reverse_fsa: {
     modes: undefined,
     rows: ({ exchangeReverseFSAOrder: legs, base }) => {
@@ -319,7 +320,7 @@ const unknownRates: Rates = {
   futuresFee: Number.NaN,
 };
 
-/** Contents of the closing sheet at the current prices. */
+/** Contents of the closing sheet. Without `rates`, amounts that depend on prices are "--". */
 export const closeTermsOf = (bot: ExchangeOrder, rates = unknownRates, side?: HedgeSide): CloseTerms => {
   const { modes: modesOf, rows: rowsOf } = sheetContents(bot.orderType) ?? plainBot;
   const modes = modesOf?.(bot, rates) ?? [];

@@ -148,13 +148,13 @@ describe("excludes the leader's share from the payout of a copy", () => {
     ['90', '5', 0],
   ])(
     'a futures grid worth %s after an investment of 100, with a withdrawal of %s',
-    (margin_balance, profit, shared) => {
+    (margin_balance, withdrawal, shared) => {
       const grid = { ...noPosition, margin_balance, quote_investment: '100', share_ratio };
       const botWithProfit = calcGridOrderProfit(bot('future_grid_v4', grid), 100);
       const copy = { ...botWithProfit, copyType: 'copy_trade', copyFrom: '2' };
-      expect(leaderProfitShare(copy, profit).toNumber()).toBeCloseTo(shared);
+      expect(leaderProfitShare(copy, withdrawal).toNumber()).toBeCloseTo(shared);
       // The leader only gets a share of copies.
-      expect(leaderProfitShare(botWithProfit, profit).toNumber()).toBe(0);
+      expect(leaderProfitShare(botWithProfit, withdrawal).toNumber()).toBe(0);
     },
   );
 

@@ -19,13 +19,15 @@ import {
 
 /** How a type of bot is closed. */
 interface Closing {
+  /** Builds the request's fields. */
   fields: CloseFields;
+  /** Finds a reason to reject the closing, or to warn the user first. */
   findProblem: CloseCheck;
   /** The bot continues until the end of its current term. */
   endsByTerm: boolean;
   /** Leaders are asked for a note to their followers. */
   asksForNote: boolean;
-  /** The closing is reported to analytics. */
+  /** Analytics receives an event for the closing. */
   isReported: boolean;
 }
 

@@ -22,10 +22,13 @@ const running = async (type: string) => {
 
 test('a dual investment bot can join a group and keeps its value', async () => {
   const bot = (await running('dual_auto')).find((one) => Number(toDualBot(one)?.hold_currency_amount) > 0);
-  const [plan] = await running('twap');
-  if (!bot || !plan) throw new Error('Too few run');
+  const [twapBot] = await running('twap');
+  if (!bot || !twapBot) throw new Error('Too few run');
   expect([canBeGrouped(bot), groupProblem(bot)]).toEqual([true, undefined]);
-  const order_list = [bot, plan].map(({ id, orderType }) => ({ hm_order_id: id, hm_order_type: orderType }));
+  const order_list = [bot, twapBot].map(({ id, orderType }) => ({
+    hm_order_id: id,
+    hm_order_type: orderType,
+  }));
   expect(await saveGroup({ name: 'Both', order_list })).toMatchObject({ status: 'accepted' });
   const [group] = await running('order_group');
   // Any price will do, as only amounts are compared.

@@ -19,7 +19,7 @@ const swapPriceOf = ({ swapBase = '', swapQuote = '' }: { swapBase?: string; swa
 const shareOf = (investment: Numeric, percent: number) =>
   new SafeDecimal(investment).times(percent).div(100).toDecimalPlaces(2, SafeDecimal.ROUND_FLOOR).toFixed();
 
-/** Additions are traded on both markets, like a new arbitrage. */
+/** Minimum addition, calculated by the app. Additions are traded on both markets, like a new arbitrage. */
 const minAddition = (bot: ExchangeOrder, legs: ArbitrageOrder): string | undefined => {
   const spot = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   const perpetual = SymbolDataProvider.getSymbol(`${legs.swapBase}/${legs.swapQuote}`);
@@ -43,7 +43,7 @@ export const arbitrageInvestment = (bot: BotOf<'fsa'>): TransferableFunds => {
           base,
           quote,
           leverage: String(legs.leverage || 1),
-          // Without an investment, the server returns the minimum.
+          // The server's minimum must remain invested. The server returns it if the investment is 0.
           investment: '0',
         }).queryFn(),
       ).pipe(

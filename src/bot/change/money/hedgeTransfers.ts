@@ -13,7 +13,7 @@ const readHedgeCheck = withVerdict(
     check_result: flag(),
     reason: text(),
     max_amount: maxWithdrawable,
-    /** 0: can't be liquidated. */
+    // "0" for a grid that can't be liquidated.
     long_estimate_liquidation_price_after: text(),
     short_estimate_liquidation_price_after: text(),
   }),
@@ -30,7 +30,7 @@ export const hedgeGridMarginSettingCheckAPI = (id: string, body: Fields) =>
   fetchCheck(id, 'margin_transfer_check', body);
 export const queryCheckInfoApi = (id: string, body: Fields) => fetchCheck(id, 'profit_transfer_check', body);
 
-/** Preview of a margin change: the new liquidation prices and the maximum withdrawal. No request while it is undefined. */
+/** Preview of a margin change: new liquidation prices and maximum withdrawal. No request while `marginChange` is undefined. */
 export const useHedgeGridMarginCheckInfo = (
   bot: ExchangeOrder,
   marginChange: { direction: Direction; amount: string } | undefined,

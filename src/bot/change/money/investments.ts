@@ -116,6 +116,7 @@ const investmentOfCopy = (bot: BotOf<'copy_bot'>) => {
 };
 
 export const copyFunds = (bot: BotOf<'copy_bot'>): TransferableFunds => ({
+  // The service of copy bots has this name for the investment.
   type: 'invest',
   invested: investmentOfCopy(bot),
   requestMax: () => of(maxWithdrawable.read(bot.exchangeCopyBotOrder.usable_quote_amount)),

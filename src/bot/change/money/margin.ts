@@ -67,7 +67,10 @@ export const marginTransfer = (
   { direction, amount, coin = quote }: MarginChange,
 ): TransferRequest => ({ type: TransferType.margin, direction, coin, amount });
 
-/** Adds margin to a running bot, or withdraws it. */
+/**
+ * Adds margin to a running bot, or withdraws it. `onAccepted` is called when the server has accepted the request, and `onOutcome`
+ * when the transfer has ended, which can take minutes.
+ */
 export const transferMargin = (
   bot: ExchangeOrder,
   marginChange: MarginChange,
@@ -89,7 +92,7 @@ interface MarginForm {
 
 const invalid = (errorMessage: string) => ({ result: false, errorMessage });
 
-/** Validates a margin change. */
+/** Validates a margin change. An empty field is invalid, but has no error text. */
 export const checkMarginAmount = (form: MarginForm): { result: boolean; errorMessage: string } => {
   const { isDeposit, amount, avail, unit, precision, minAmount } = form;
   if (!amount) return invalid('');

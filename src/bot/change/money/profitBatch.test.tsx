@@ -21,6 +21,7 @@ test('sums up the selected profits in USDT, and withdraws none twice after a los
   // No server listens at this address.
   setDependenciesForTests('http://127.0.0.1:9');
   const get = vi.spyOn(Network, 'get');
+  // Selected, too. As its profit can't fall, only the second bot can prove that the withdrawal succeeded.
   const botWithoutProfit = bot('3', 'LTC', 'USDT', '0');
   get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5'), bot('2', 'ETH', 'BTC', '0.01'), botWithoutProfit));
   // The response to the withdrawal is lost.

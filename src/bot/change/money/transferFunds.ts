@@ -136,6 +136,7 @@ export const transferFunds = (
     report(`copy_bot_${changeName}_investment_confirm_click`);
   }
   const method = transferMethodOf(bot);
+  // The bots of these two methods only take additions, so the direction is always "in".
   if (method === 'adjustment') return addToGrid(bot, transfer.amount, options);
   if (method === 'purchase') return buyOnce(bot, transfer.amount, options);
   return transferOfBot(bot, transferFor(bot, funds, transfer), options);

@@ -22,7 +22,7 @@ interface PauseCheckRequest {
   trigger_pause_price_down?: Numeric;
 }
 
-/** Requests a preview. Throws if the grid already has the requested state, or if the latest price is unknown. */
+/** Requests a preview of a pause or its end. Throws if the grid already has that state, or if the latest price is unknown. */
 export const pauseResumeCheckAPI = (
   bot: Pick<ExchangeOrder, 'id' | 'innerStatus'>,
   { type, trigger_pause_price_up, trigger_pause_price_down }: PauseCheckRequest,

@@ -39,7 +39,7 @@ const texts: Partial<Record<string, PlainMessageId>> = {
 export const checkInfoReason = ({ reason }: { reason?: string }): string => reasonText(texts, reason);
 
 export interface ReduceParams {
-  /** Amount of the position in its base coin. */
+  /** Part of the position to close, in its base coin. */
   amount: string;
   /** Trigger price. */
   condition?: string;
@@ -73,8 +73,9 @@ export const reducePositionAPI = (
   requestId?: string,
 ) => postChange({ id: orderId, orderType }, 'reduce', reduceBody(params), requestId);
 
+/** The user's input, from which `ReduceParams` are created for the request. */
 interface Reduction {
-  /** Amount of the position in its base coin. */
+  /** Part of the position to close, in its base coin. */
   amount: string;
   /** Trigger price. Without one, the position is reduced immediately. */
   condition?: string;

@@ -40,7 +40,7 @@ export const findNewAction = (
 export const commentAction = ({ id, orderType }: ExchangeOrder, { id: feedId, action }: FeedEntry) =>
   navigate('ContentPostPage', { hmOrderId: id, hmOrderType: orderType, feedId, action });
 
-/** Offers a leader to explain an added investment to followers. */
+/** Offers a leader to explain an added investment to followers. For closed bots, `showClosed` does this. */
 export const offerToComment = async (bot: ExchangeOrder, outcome: ChangeOutcome<TransferResult>) => {
   if (outcome.status !== 'accepted' || outcome.reply.state !== 'done' || !supportsPublishing(bot)) return;
   const entry = await queries.fetch(findNewAction(bot, 'invest_in')).catch(() => null);

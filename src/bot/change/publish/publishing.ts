@@ -17,7 +17,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
 import { malformedReplyError } from '@/network/request/reply';
 
-/** Whether other users can have copied a bot. Copies themselves and the strategies of a copy bot can't be copied separately. */
+/** Whether a bot can be published while it is running. Copies and the strategies of a copy bot can't. */
 export const supportsPublishing = ({
   orderType,
   copyType,

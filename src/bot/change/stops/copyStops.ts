@@ -18,7 +18,7 @@ export interface CopyStops {
 }
 export type CopyStopSide = keyof CopyStops;
 
-/** Empty object if the record contains neither. */
+/** Empty object if the record contains neither amount: whether the copy has stops is then unknown. */
 export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
   const { profit_stop_amount, loss_stop_amount } = botData(bot);
   if (profit_stop_amount === undefined && loss_stop_amount === undefined) return {};

@@ -44,9 +44,11 @@ export const changeHedgeStop = async (
       if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
       const followsCurrentPrice = dependsOnCurrentPrice(of, stop);
       if (followsCurrentPrice) await check(createDirectionCheck(bot, stop.price));
+      // 1 if the price has to rise to the stop, -1 if it has to fall.
       const direction = Number(
         (followsCurrentPrice ? triggerDirection(stop.price, requireLatestPrice(bot)) : stop.direction) ?? 1,
       );
+      // The server calls the part of the hedge "trend".
       const entry = { trend: of, type: name, stop_type, value, direction, stop_delay };
       return send('trigger_price', { list: [entry] });
     },

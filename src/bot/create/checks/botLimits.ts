@@ -31,6 +31,7 @@ interface GridCheckRequest extends Fields {
   symbol: PairLimits & { base: string; quote: string };
   market: string;
 }
+/** The server expects `null` for parameters that the user hasn't set. */
 const emptyAsNull = (fields: Fields, names: readonly string[]): Fields =>
   Object.fromEntries(names.map((name) => [name, fields[name] || null]));
 

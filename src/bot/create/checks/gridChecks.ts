@@ -47,11 +47,11 @@ const toCheck = (response: unknown, errMsg?: string): BalanceCheck => ({
   ...readRequiredAmounts(response),
 });
 
-/** Calculates the required amounts of both coins. Also returns them for a rejection, if known. Other errors are thrown. */
+/** Calculates the required amounts of both coins. Also emits a result if the server rejects the grid. Other errors are thrown. */
 export const checkGridRequireBalance = (request: PairRequest): Observable<BalanceCheck> => {
   const { volume_reset, per_volume, check_price } = request;
   const pair = SymbolDataProvider.getSymbol(request.base.toUpperCase(), request.quote.toUpperCase());
-  // With `volume_reset`, each order has the minimum size at `check_price`.
+  // With `volume_reset`, each order has the minimum size at `check_price`, unless `per_volume` sets another size.
   const usesMinAmount = volume_reset === 1 && !per_volume && Boolean(check_price);
   const body = {
     ...withTradingRules(request),
@@ -60,6 +60,7 @@ export const checkGridRequireBalance = (request: PairRequest): Observable<Balanc
   return queryFormTerms('/order/check_grid_balance_enough', body).pipe(
     map((data) => toCheck(data)),
     catchError((error: unknown) => {
+      // `isUnknown`: the request failed without a decision of the server.
       if (!isRecord(error) || error.isUnknown) return throwError(() => error);
       return of(toCheck(error.data, toOptionalText(error.message) ?? ''));
     }),

@@ -56,6 +56,7 @@ export const querySymbolStatus = ({
     catchError(() => of({ base, quote, baseDisplay: displayOf(base, quote).baseDisplay, status: 0 })),
   );
 
+/** States of all pairs. Unlike `querySymbolStatus`, it passes errors on. */
 export const querySymbolsStatus = (): Observable<SymbolState[]> =>
   sendQuery(`${hosts().publicApiHost}/symbols_status/`, {}, publicRequest).pipe(
     map((states) => toRecordList(states).map(toState)),

@@ -70,7 +70,10 @@ const rangeOf = ({ top, bottom, row }: Fields) => ({
   row: toOptionalText(row) ?? '',
 });
 
-/** Investment, leverage and range of a grid: fixed by the campaign, or currently suggested for its risk level. */
+/**
+ * Investment, leverage and range of a grid: fixed by the campaign, or currently suggested for its risk level. `grid`: the part of
+ * the campaign's record that describes the grid. Only hedges have such parts; otherwise, it is the whole record.
+ */
 const loadGrid = (
   { base, quote, ai_param_option = 'fix' }: Fields,
   grid: Fields,

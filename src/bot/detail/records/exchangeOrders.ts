@@ -24,7 +24,10 @@ import { publicRecords, type RecordsReference } from './publicRecords';
 
 const upperCaseText = (value: unknown) => toOptionalText(value)?.toUpperCase() ?? '';
 
-/** Converts the common fields. `tradeFields` and `orderFields` replace them by those of a specific source. */
+/**
+ * Converts the fields that all sources share. `orderFields` adds or replaces fields of the order itself, such as its state, and
+ * `tradeFields` those of its `exchangeCustomOrder`: amounts, prices and fees.
+ */
 export const convertOrder = (
   order: Data,
   tradeFields: Partial<CustomOrder>,

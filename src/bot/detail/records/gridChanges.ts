@@ -12,9 +12,9 @@ export interface GridChange {
   type: string;
   /** Milliseconds. */
   time: number;
-  /** The investment added or withdrawn, in `investCoin`. For closings sent by the server: 1 if the coins were sold. */
+  /** The investment added or withdrawn, in `investCoin`. In closings from the server, it is 1 if the coins were sold. */
   invested: string;
-  /** When a bot is closed: a `BotOrderCloseModel`. */
+  /** Coin of `invested`. Closings have no such coin: there, it says how the coins were sold, as a `BotOrderCloseModel`. */
   investCoin: string;
   /** Change of the grid's balance in its two coins, see also `isWhole`. */
   baseAmount: string;

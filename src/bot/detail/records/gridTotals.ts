@@ -45,12 +45,12 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
   if (!spot) return { ...count, coin: quote, differences: [] };
   const total = spot.gridProfit;
   if (gridCoinOf(bot, spot) === quote) return { ...count, coin: quote, total, differences: [] };
-  // The profit of such a grid is counted in its base coin, but its trades in the quote coin.
+  // This grid counts its profit in the base coin, but its trades in the quote coin (`gridProfitOriginal`).
   const quoteTitle = $st('bot_records_in_coin', { coin: quote });
   return {
     ...count,
     coin: bot.baseDisplay,
-    // The profit was converted at the latest price.
+    // Converted at the latest price, so the profit is wrong if that is unknown.
     total: spot.latestPrice > 0 ? total : undefined,
     differences: [{ title: quoteTitle, amount: spot.gridProfitOriginal }],
   };

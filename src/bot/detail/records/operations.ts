@@ -70,7 +70,7 @@ const operationNames: Partial<Record<string, PlainMessageId>> = {
   update_portfolio: 'bot_operation_coins',
   take_profit: 'bot_records_profit_taken',
 };
-/** Names for bots with dual investments, whose changes apply after the current investment. */
+/** Names for bots with dual investments: "cancel" ends them after the current investment, "redeem" early. */
 const dualNames: Partial<Record<string, PlainMessageId>> = {
   resume: 'bot_operation_resume',
   invest: 'bot_records_added',

@@ -19,7 +19,7 @@ export interface Rebalance {
   type: string;
   /** Milliseconds. */
   time: number;
-  /** Investment added or withdrawn at the same time, in the quote coin. */
+  /** Investment added at the same time, in the quote coin. Negative for withdrawals. */
   moved?: number;
   trades: readonly Pick<
     ReturnType<typeof toTradeLine>,

@@ -153,7 +153,10 @@ export const queryGridPositionRecordListV2 = ({
     omitEmptyFields({ page_token: next_page_token }),
   ).pipe(map(toRecordOrEmpty));
 
-/** Creates the request for a list of records. Those of published bots come from the public service. */
+/**
+ * Creates the request for a list of records. `operation` selects the service: `pages` for lists that only the newer one provides.
+ * Records of published bots come from the public service.
+ */
 export const recordsFrom =
   (operation: Parameters<typeof botUrl>[0], path: string) =>
   ({ orderId, orderType, isPublished, ...query }: RecordsReference & Fields) =>

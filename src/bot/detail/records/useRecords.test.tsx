@@ -18,6 +18,7 @@ const idOf = String;
 test('adds new records to the list without loading older pages again', async () => {
   let records = [6, 5, 4, 3, 2, 1];
   const asked: (string | undefined)[] = [];
+  // The token of a page is the index of its first record.
   const ask = (token?: string) => {
     asked.push(token);
     const start = Number(token ?? 0);

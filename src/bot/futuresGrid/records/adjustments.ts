@@ -28,7 +28,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { ServerQuery } from '@/network/query/cache';
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
 
-/** Changes of a bot, latest first. */
+/** Changes of a bot, latest first. `type`: type of the bot, such as "future_grid_v4". */
 export const adjustRecordListAPI = (
   id: string,
   type: string,
@@ -39,7 +39,9 @@ export const adjustRecordListAPI = (
 
 /** A change of a futures grid. Amounts are in the quote coin, prices refer to the traded pair. */
 export interface AdjustRecord {
+  /** Type of the change: an `AdjustParamsType`. */
   type: string;
+  /** "success"; all other values count as a failure. */
   status: string;
   /** Milliseconds. */
   create_time: number;

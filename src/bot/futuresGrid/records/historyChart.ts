@@ -32,6 +32,7 @@ export const historyChart = ({
 /** Requests the chart while a view is visible. */
 export const useHistory = ({ isVisible, ...query }: ChartQuery & { isVisible: boolean }) =>
   useQuery({ ...historyChart(query), enabled: isVisible });
+/** Like `useHistory`, but without the loading state. */
 export const useHistoryChartsData = (query: Parameters<typeof useHistory>[0]): BalanceChart | undefined =>
   useHistory(query).data;
 
@@ -76,6 +77,7 @@ const figuresOf = (
   if (profitOf(orderType).curve === 'worth')
     // `balance` lacks withdrawn profit, so the recorded investment is more precise than `balance` minus `profit`.
     return { balance, profit, invested: isInvestmentKnown ? recordedInvestment : balance.minus(profit) };
+  // For all other bots, `balance` becomes the investment, except for locked grids: they show their value in dollars.
   const invested = isInvestmentKnown ? recordedInvestment : new SafeDecimal(Number.NaN);
   if (!locked_order) return { balance: invested, profit, invested };
   const dollarValue = balance.times(amountOf(point.quote_price));

@@ -49,7 +49,6 @@ export const useFetchOrderIncome = ({
 export const useFormatFundingRecord = (income: Income): RecordRow => {
   const st = useStr();
   const num = useNum();
-  // True for incoming amounts.
   const isIncoming = !income.amount.includes('-');
   return {
     isIncoming,

@@ -37,7 +37,7 @@ export const returns: readonly Option[] = [
   }),
 ];
 
-/** Indexes in the two lists of options. */
+/** Indexes in `runningTimes` and `returns`. */
 export interface RankFilter {
   time: number;
   ratio: number;

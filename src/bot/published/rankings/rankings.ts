@@ -41,7 +41,7 @@ export interface RankedBot {
 
 /** A trading pair in the ranking, with the best of its published bots. Unknown numbers are `NaN`. */
 export interface RankedMarket {
-  /** Also determines the pair. */
+  /** Its `base` and `quote` are the pair of this market. */
   best: RankedBot;
   /** Number of bots, and of bots with a profit. */
   bots: number;

@@ -33,6 +33,7 @@ export const homepageRotaFollowCloseListGet = (trade_type?: WatchedMarket): Obse
     map(recentBotsIn),
   );
 
+/** Start of the query keys of `useRotaFollowClose`: refreshing it reloads the lists of all markets. */
 const listKey = ['rankings', 'watched'];
 /** A bot can be on the watchlist for each period of the rankings separately: a day, or 7 days. */
 export const recentBotKey = ({ id, period }: Pick<RecentBot, 'id' | 'period'>) => `${id}/${period}`;

@@ -165,10 +165,10 @@ const useFSAIncomeDataSource = (bot: ExchangeOrder, incomes?: readonly FSAIncome
   const coin = variantOf({ type: bot.orderType }).earnsCoin ? bot.base : bot.quote;
   return useMemo(() => {
     if (!incomes) return undefined;
-    // Its row calculates the amount from the live price.
+    // Only its time counts here: `ExpectedIncome` calculates the amount from the live price.
     const placeholder = { price: 0, position: 0, coin, isCoinMargined: false };
     const expected = next === undefined ? [] : [getFundingFeeRateExpect(placeholder, next)];
-    // Also fills gaps between the funding payments.
+    // `formatterFSAIncomesTimestamp` sorts, and fills gaps between the funding payments.
     return groupIncomes(formatterFSAIncomesTimestamp([...expected, ...incomes]));
   }, [incomes, next, coin]);
 };

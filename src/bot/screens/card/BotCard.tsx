@@ -99,7 +99,7 @@ const isInRangeChart = ({ about }: Figure) => about === 'low' || about === 'high
 /** The only digits are zeros. Before a bot has started, they carry no information. */
 const isZero = ({ value }: Figure) => /^[^1-9]*0[^1-9]*$/.test(value);
 
-/** A flat line adds nothing to the total of 0. */
+/** Whether the total profit is 0, the only known value in a plain colour. Its chart would be a flat line. */
 const isFlat = (total: Figure | undefined) =>
   total !== undefined && total.value !== unknownText && (total.tone ?? 'plain') === 'plain';
 
@@ -144,7 +144,7 @@ export const BotCard = memo(
       // The tip contains the trigger price.
       !(hasTips && figure.about === 'trigger') &&
       isFigureVisible(figure);
-    // The most urgent first. Compact rows show only that one.
+    // The most urgent first. Compact rows (`short`) show only the first.
     const tips = [...(presentation.tips?.(bot) ?? []), ...leaderTips, ...marketTips];
     const profitShareText = maxFigures > 0 ? leaderShareText(bot) : undefined;
     const next = hasTips ? nextPurchaseOf(bot) : undefined;

@@ -7,6 +7,7 @@ import { useBotStatusText } from './BotCardHeader';
 
 test.each([
   ['user_cancel', 'Closed by you'],
+  // Positions use other names than bots, such as MANUAL and TAKEOVER.
   ['MANUAL', 'Closed by you'],
   ['profit_stop', 'Take-profit reached'],
   ['loss_stop', 'Stop-loss reached'],
@@ -43,6 +44,7 @@ test('names the reason that a closed dual bot has on its own page', () => {
     base: 'BTC',
     quote: 'USDT',
     status: 'filled',
+    // Instead of a `reason_by`, these bots have a `sub_state`.
     hm_order_data: { sub_order_type: 'price_limit', strategy_state: 'closed', sub_state: 'user_closed' },
   });
   expect(renderHook(() => useBotStatusText(bot!)).result.current).toContain('Closed by you');

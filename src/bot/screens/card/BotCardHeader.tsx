@@ -31,7 +31,7 @@ interface Props {
   presentation: Pick<BotPresentation, 'tags' | 'total'>;
   /** Shows "Ended" next to the name. Lists of closed bots don't need it. */
   isStamped?: boolean;
-  /** Its tips are shown below. */
+  /** The card shows the bot's tips below the header. */
   hasTips?: boolean;
 }
 
@@ -44,8 +44,8 @@ const endReasonOf = (bot: ExchangeOrder): string => {
 };
 
 /**
- * The kind of a bot, how long it has been running, and why it has ended. With `hasTips`, it is only the kind while the bot waits
- * for its trigger price, which a tip below shows.
+ * The kind of a bot, how long it has been running, and why it has ended. With `hasTips`, returns only the kind while the bot
+ * waits for its trigger price, as a tip then explains the waiting.
  */
 export const useBotStatusText = (bot: ExchangeOrder, hasTips = false): string => {
   const st = useStr();

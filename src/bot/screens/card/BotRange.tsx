@@ -76,7 +76,7 @@ const CopiedRange = ({ bot }: { bot: ExchangeOrder }) => {
   );
 };
 
-/** Range chart on the detail page of a bot. `range` is undefined for bots that aren't grids, such as copy bots. */
+/** Range charts on the detail page of a bot: `range` for grids, and for a copy bot the range of the grid that it runs. */
 export const OwnRange = ({ bot, range }: { bot: ExchangeOrder; range?: RangeChartData }) => {
   const isVisible = usePageActive();
   return (

@@ -11,7 +11,7 @@ import { openActivity } from '@/component/link/openActivity';
 import { DecorativeImage } from '@/component/picture/DecorativeImage';
 import { now } from '@/network/clock/now';
 
-/** Horizontal page margins, and the dimensions of the banner pictures. */
+/** Left and right page margins together, and the dimensions of the banner pictures. */
 const [pageMargins, width, height] = [32, 343, 132];
 const gap = 8;
 

@@ -9,7 +9,9 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 const [width, height, edge] = [88, 56, 10];
 
 interface Trade {
+  /** Index in `priceLines`. */
   lineIndex: number;
+  /** Index of a price on that line. */
   pointIndex: number;
   side: 'buy' | 'sell';
   /** Radius of the dot in pixels. */

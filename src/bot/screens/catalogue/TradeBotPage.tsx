@@ -31,6 +31,7 @@ const pages = {
   [TradeBotPageTabName.createBotMenu]: { title: 'bot_tab_new', Page: BotCatalogue },
 } as const;
 type PageName = keyof typeof pages;
+/** All tabs in their order. */
 const names: readonly PageName[] = [TradeBotPageTabName.botOrderList, TradeBotPageTabName.createBotMenu];
 
 /** The "Bots" tab, with the user's bots and the catalogue of new ones. */

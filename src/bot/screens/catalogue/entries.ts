@@ -4,7 +4,10 @@ import type { FormKey } from '@/bot/screens/create/botKinds';
 /** Tabs of the catalogue. */
 export type Market = 'spot' | 'futures' | 'dual';
 
-/** Keys of entries that don't open the form of a single kind. */
+/**
+ * Keys of entries that don't open the form of a single kind. Their titles and icons are in `BotCatalogue`, what they open is in
+ * `useOpenEntry`.
+ */
 export const menuKeys = {
   martingale: 'martingale',
   onChainGrid: 'ON_CHAIN_GRID',
@@ -44,7 +47,7 @@ export interface Offer {
   }[];
 }
 
-/** Entries of the catalogue. Their titles and icons are defined by the kinds. */
+/** Entries of the catalogue by tab. */
 export const offers: Record<Market, Offer> = {
   spot: {
     cards: ['grid_v5', 'aip', menuKeys.copy],

@@ -19,7 +19,7 @@ import { menuKeys } from './entries';
 import { EntryRow } from './EntryRow';
 import { useBotOrderUserCountInfo } from './useBotOrderUserCountInfo';
 
-/** Analytics events for starting the exchange's own strategies. */
+/** Analytics events that are reported when the user starts one of the exchange's own strategies. */
 const moonReports: Partial<Record<string, string>> = {
   btcUsdt: 'strategy_btc_moon_order_submit',
   ethUsdt: 'strategy_eth_moon_order_submit',
@@ -81,7 +81,7 @@ const showMartingaleMenu = () =>
     <MartingaleMenu onChoose={(key) => answer(() => openForm(key))()} />
   ));
 
-/** Returns a function that opens an entry of the catalogue. */
+/** Returns a function that opens an entry of the catalogue. `key`: one of `menuKeys`, or the key of a kind in `botKinds`. */
 export const useOpenEntry = () => {
   const isSignedIn = Boolean(useAccountInfoUserId());
   const goToOnChainGrid = useGotoOnChainGrid();

@@ -500,7 +500,7 @@ test('pauses a spot grid only after the confirmation', async () => {
   await waitFor(async () => expect(isPaused(await readLatest(bot))).toBe(true));
 });
 
-/** Each one reads the amounts that its sheet displays, and returns a function that sends the change with them. */
+/** Each function reads the amounts that a sheet displays, and returns a function that sends the change with them. */
 const confirmedAmounts = {
   'a leverage change with another returned amount': async (bot) => {
     const returned = returnedAmountOf(await firstValueFrom(leverageCheckAPI(bot.id, '4')));
@@ -574,6 +574,7 @@ test.each<[name: keyof typeof confirmedChanges, factor: number, sent: RegExp]>([
         return answer;
       }),
   );
+  // `done` is the number of requests that were accepted.
   expect(outcome).toMatchObject(
     expected === noRequest ? { error: new OutdatedError(), done: 0 } : { status: 'accepted' },
   );

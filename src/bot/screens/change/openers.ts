@@ -15,7 +15,8 @@ import { toast } from '@/component/toast/toast';
 import { botSheet, futuresGridSheet } from './openBotSheet';
 
 // Functions that open the sheets to change a running bot, grouped by the folders of the sheets. The sheets are loaded on demand
-// from the table `bot/sheets`, which prevents circular imports, as some sheets open others.
+// from the table `bot/sheets`, which prevents circular imports, as some sheets open others. Use `futuresGridSheet` for forms with
+// `FuturesGridFormProps`, and `botSheet` for all others.
 
 // adjust: range, interval and amount of trades
 

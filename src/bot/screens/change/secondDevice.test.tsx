@@ -222,6 +222,7 @@ test('a field that a second device has changed, too, shows the new value, and th
   expect(priceRangeOf(await readLatest(bot), 'BTC').top).toBe(priceAt(1.5));
 });
 
+/** Closes a quarter of the position once the price reaches `condition`. `of(true)` accepts a reduction without a payout. */
 const reduceAt = (bot: ExchangeOrder, condition: string) => {
   const amount = new SafeDecimal(bot.exchangeGridV4FuturesOrder?.position ?? 0).div(4).toFixed(5);
   return reducePosition(bot, { amount, condition }, () => of(true), withoutReport);

@@ -43,7 +43,7 @@ export const InvestableBalance = (props: Props) => {
   const num = useNum();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  /** The user prefers a slider or buttons. */
+  /** Whether the user prefers a slider or buttons. */
   const kind = useAppPreferences('percentageRateSetting');
   // Dollars need no conversion, so their (missing) pair isn't observed.
   const convertiblePair = useSymbol(coin, dollar, coin !== dollar);
@@ -67,6 +67,7 @@ export const InvestableBalance = (props: Props) => {
       {convertiblePair ? (
         <AvailableBalanceItem
           symbol={convertiblePair}
+          // For analytics, which count all bots as grids here.
           from={SwapFromType.grid_v4}
           available={available}
           // The bot's coin is the base of the pair that converts dollars into it.

@@ -21,7 +21,9 @@ export interface DrawingProps {
 }
 
 interface RangeDrawingProps extends DrawingProps {
+  /** Prices on the line, oldest first. */
   points: readonly PricePoint[];
+  /** The latest price, marked by a dot. */
   last: PricePoint;
   width: number;
   height: number;
@@ -90,7 +92,7 @@ export const RangeDrawing = ({
   const maxPriceLength = Math.max(
     ...[...(isSingleGrid ? limits : []), last.price].map((price) => text(price).length),
   );
-  // Width of the price labels: about 6.5 pixels per character, and their padding.
+  // Space at the right for the price labels: about 6.5 pixels per character, and their padding. 0 without labels.
   const gutter = isReadOnly || (isSingleGrid && limits.length) ? 16 + 6.5 * maxPriceLength : 0;
   const [width, height] = [size.width - gutter, isSingleGrid ? size.height : size.height - labelHeight];
   const scale = rangeScale({ grids, ends: limits, points, width, height, edge });

@@ -44,12 +44,12 @@ const gap = 4;
 const widthShareIfSeveral = 0.18;
 /** Minimum distance of levels in pixels: closer lines can't be distinguished. */
 const minLevelDistance = 2.5;
-/** Ignores limits that are far from the price, as they are probably still being typed. */
+/** Whether a limit is close enough to the price to be shown. Others are probably still being typed. */
 const isNear = (end: number, price: number) => end > price / 4 && end < price * 4;
 
 const topOf = ({ top }: RangeChartGrid) => Number(top ?? Infinity);
 
-/** Limits of the grids to show. Unless `isFixed`, the range is being edited, and limits far from the price are skipped. */
+/** Limits that the chart must show. While the range is edited (not `isFixed`), those far from the price are left out. */
 export const visibleLimitsOf = (grids: readonly RangeChartGrid[], price: number, isFixed = false): number[] =>
   grids
     .flatMap((grid) => [topOf(grid), Number(grid.bottom)])

@@ -51,7 +51,8 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const isSignedIn = useIsLogin();
   const { quoteAvailable, isLoading } = useAvailableBalance(isSignedIn, order.base, bot.coin);
   const available = isSignedIn && !isLoading ? quoteAvailable : undefined;
-  // Pair to top up the balance: buys the bot's coin with dollars, or sells the traded coin if the bot uses dollars.
+  // Spot pair to top up the balance: buys the bot's coin with dollars or, if the bot uses dollars, sells the traded coin, such as
+  // "ETH" for "ETH.PERP".
   const otherCoin = bot.coin === 'USDT' ? order.base.split('.')[0] : bot.coin;
   const dollarPair = useSymbolInfo(`${otherCoin}/USDT`);
 

@@ -18,9 +18,9 @@ import { coinName } from '@/market/pair/coinName';
 
 interface Props {
   bot: PublishedBot;
-  /** Type of the new bot if the user starts it with other settings. */
+  /** For bots started by the link: with "copy_trade", the leader gets a share of the profit, with "ratio_rank" not. */
   copyType?: string;
-  /** In the copy form, where the user types their own amount: shows its allocation instead of the leader's amounts. */
+  /** Set in the copy form: lists how the copy's investment is split among its coins, and hides the leader's own amounts. */
   isCopying?: boolean;
   /** Amount that the user has typed on this page. The form for other settings starts with it. */
   amount?: string;
@@ -43,7 +43,7 @@ export const LeaderSettings = ({
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const hasRangeChart = rangeOf(order) !== undefined;
-  // The chart shows the range, and in the copy form, the user types their own amounts.
+  // The chart shows the range. "each" is the leader's amount per purchase: in the copy form, the user types another one.
   const isListed = ({ about }: ParameterRow) =>
     !(hasRangeChart && about === 'range') && !(isCopying && about === 'each');
   const copiedBy = listingOf(type)?.copiedBy;

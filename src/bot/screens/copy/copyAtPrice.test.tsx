@@ -53,6 +53,7 @@ test('copies a futures grid only near the price of its displayed liquidation pri
   const price = Number(await firstValueFrom(queryCurrentPrice(base, quote)));
   const setPrice = (p: number) =>
     getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: quote, p, u: p, c: 0 }]);
+  /** Copies at the last price that was set. It changes to `priceAfter` while the user confirms. */
   const copy = (priceAfter: number) => {
     vi.mocked(confirmBot).mockImplementation(() =>
       defer(async () => {

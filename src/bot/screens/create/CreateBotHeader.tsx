@@ -71,6 +71,7 @@ export const CreateBotHeader = ({ symbol, onPick, hasCandles, onCandles }: Props
   const st = useStr();
   const { accent, action } = useTheme();
   const { coin, quote } = displayCoinsOf(symbol);
+  // Only `PriceText` needs this: the chart and the ticker convert the traded pair themselves.
   const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   return (
     <View>

@@ -78,6 +78,7 @@ const showMaintenance = (symbol: ExchangeSymbol) =>
 
 const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const style = useStyle(styles);
+  // `copyBot`: the lead trader's bot that the new one will belong to, if any.
   const { funds, isBalanceUnknown } = useFunds(symbol, params.copyBot);
   const candles = useCandles();
   const [unansweredCount, setUnansweredCount] = useState(0);
@@ -96,7 +97,6 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
     const pair = { title: $st('word_pair'), value: isBasket ? undefined : displayNameOf(symbol) };
     const botWithPair: typeof bot = {
       ...botWithShare,
-      // `copyBot`: the lead trader's bot that the new one will belong to, if any.
       build: (form) => ({ ...bot.build(form), leadingBot: params.copyBot?.id }),
       summary:
         summary &&

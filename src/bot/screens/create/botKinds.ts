@@ -31,6 +31,7 @@ export const botKinds: readonly BotKind[] = Object.values<readonly BotKind[]>(fa
 
 /** Returns the family of a kind. Its name is part of text ids: `bot_about_grid_how` explains spot grids. */
 export const familyOf = (kind: BotKind): Family => {
+  // Preset grids belong to the family of the regular bot of their type.
   const { key: regularKey } = (isPresetGrid(kind.key) && findBotKind(kind.type)) || kind;
   return (
     Object.keys(families)

@@ -101,7 +101,7 @@ const infinityGrid = { bottom: '59700', profit_per_grid: '0.01', grid_type: 'geo
 // Name, kind, settings, price at the confirmation, and whether the request is sent. The price is 60,000 before.
 test.each<[string, FormKey, object | undefined, number, 'sent' | 'not sent']>([
   ['a grid with a similar price', 'grid_v5', range, 60_100, 'sent'],
-  ['a grid with another initial balance', 'grid_v5', range, 63_000, 'not sent'],
+  ['a grid that would start at another price', 'grid_v5', range, 63_000, 'not sent'],
   ['a grid beyond its stop-loss', 'grid_v5', { ...range, loss_stop: '59700' }, 59_600, 'not sent'],
   ['a grid with a trigger price', 'grid_v5', { ...range, condition: '66000' }, 63_000, 'sent'],
   ['a grid whose trigger price was passed', 'grid_v5', { ...range, condition: '62000' }, 63_000, 'not sent'],

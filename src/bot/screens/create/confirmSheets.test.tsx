@@ -55,6 +55,7 @@ test('requires the user to accept the terms of a loan on another exchange', asyn
 });
 
 test.each([
+  // The default, which the sheet doesn't mention.
   ['TO_QUOTE', '90.00 USDT'],
   ['TO_USDT', '90.00 USDT · Sell everything for USDT'],
   ['NOT_SELL', '90.00 USDT · Keep the coins as they are'],
@@ -99,12 +100,14 @@ test('shows the take-profit and stop-loss of a smart copy, if set', () => {
       .rows.map(({ value }) => value)
       .filter(Boolean);
   const stops = { compound: true, profit_stop_ratio: '0.2', loss_stop_ratio: '-0.125' };
+  // Investment, reinvestment of profits, take-profit and stop-loss.
   expect(rowValues(stops)).toEqual(['250 USDT', 'Yes', '20%', '12.5%']);
   expect(rowValues({ compound: false, profit_stop_ratio: '0', loss_stop_ratio: '0' })).toEqual(['250 USDT']);
 });
 
 test.each([
-  // The first safety order equals the first order, and each later one is twice as large as the last: 1 / 2^5 = 3.13%.
+  // Shares of the first order and of all safety orders. The first safety order equals the first order, and each later one is
+  // twice as large as the last: 1 / 2^5 = 3.13%.
   ['5', [0.0313, 0.9687]],
   ['11', [0.0005, 0.9995]],
   // Smaller shares are shown as 0.01%.

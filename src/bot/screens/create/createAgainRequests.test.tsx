@@ -70,6 +70,7 @@ const btc = { base: 'BTC', quote: 'USDT' };
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const range = { top: '90000', bottom: '40000', row: 20, grid_type: 'geometric' };
 const stops = { profit_stop: '95000', loss_stop: '35000' };
+/** Additional purchases of a martingale, and its take-profit. */
 const steps = {
   price_scale_type: 'percentage',
   price_scale_param: '0.02',

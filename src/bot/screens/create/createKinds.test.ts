@@ -26,6 +26,7 @@ const orderOf = ({ hm_order_type, ...data }: Data) => {
 
 test('keys of kinds are unique', () => {
   expect(new Set(botKinds.map(({ key }) => key)).size).toBe(botKinds.length);
+  // Links also contain types of bots.
   expect(findBotKind('martingale')?.key).toBe('martingale_single');
   expect(findBotKind('unheard_of')).toBeUndefined();
 });
@@ -45,7 +46,6 @@ test.each<[Data, string]>([
   expect(kindOfOrder(orderOf(data))?.key).toBe(key);
 });
 
-// The ETH/BTC pair has a form of its own.
 test.each([
   ['RANKED_GRID', 'grid'],
   ['RANKED_FUTURES_GRID', 'futuresGrid'],
@@ -55,6 +55,7 @@ test.each([
   expect(familyOf(findBotKind(key)!)).toBe(family);
 });
 
+// The ETH/BTC pair has a form of its own.
 test.each([
   ['ETH.PERP', 'BTC', 'FuturesMoonGridForEB'],
   ['ETH.PERP', 'USDT', 'FuturesMoonGrid'],

@@ -29,9 +29,15 @@ beforeAll(() => {
 /** Fixed pair of moon grids. */
 const moon = { base: 'BTC.PERP', quote: 'USDT' };
 
+// Each case has the pair of the bot's kind, the requested pair, and the expected one.
 test.each<[string, PairOf, { base: string; quote: string } | undefined, string]>([
   ['keeps the pair of a bot that is created again', 'spot', { base: 'BTC', quote: 'USDT' }, 'BTC/USDT'],
-  ['keeps it also for kinds with a fixed pair', moon, { base: 'ETH.PERP', quote: 'USDT' }, 'ETH.PERP/USDT'],
+  [
+    'keeps that pair also for kinds with a fixed one',
+    moon,
+    { base: 'ETH.PERP', quote: 'USDT' },
+    'ETH.PERP/USDT',
+  ],
   [
     'uses the default pair if the original one is delisted',
     moon,

@@ -12,6 +12,7 @@ import {
 } from '@/market/selection/selectedSymbols';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
+/** Used if the user has selected no pair of the market yet. "futures" are dollar-margined, "anyFutures" also coin-margined. */
 const defaultPairs = {
   spot: { base: 'BTC', quote: 'USDT' },
   futures: { base: 'BTC.PERP', quote: 'USDT' },
@@ -30,7 +31,7 @@ const isOfMarket = (market: string, { symbol, symbolType }: ExchangeSymbol) => {
  * the page that opened the form. `addressPair` is the one in the browser's address, such as after a reload.
  */
 export const usePairOfKind = (
-  { pair: pairOf }: Pick<BotKind, 'pair'>,
+  { pair: marketOrPair }: Pick<BotKind, 'pair'>,
   requestedPair?: { base: string; quote: string },
   addressPair?: string,
 ): ExchangeSymbol | undefined => {
@@ -56,8 +57,8 @@ export const usePairOfKind = (
     coinMargined: useSlice(futureCoinSymbolInfo),
   };
   // Undefined for bots that start with a fixed pair.
-  const market = typeof pairOf === 'string' ? pairOf : undefined;
-  const defaultPair = typeof pairOf === 'string' ? defaultPairs[pairOf] : pairOf;
+  const market = typeof marketOrPair === 'string' ? marketOrPair : undefined;
+  const defaultPair = typeof marketOrPair === 'string' ? defaultPairs[marketOrPair] : marketOrPair;
   const requestedSymbol = useSymbol(requestedPair?.base, requestedPair?.quote);
   const defaultSymbol = useSymbol(defaultPair.base, defaultPair.quote);
   const pairInAddress = useSymbolInfo(addressPair);

@@ -49,6 +49,7 @@ const newerGrid: BotDetail = {
   sections: ['range', 'lockFund', 'income', 'actions', 'copiers', 'changes', 'settings'],
 };
 const loanGrid: BotDetail = { ...spotGrid, records: () => ['trades', 'interest'] };
+/** Current futures grids. For older ones, see `gridFuture`. */
 const futuresGrid: BotDetail = {
   ...spotGrid,
   records: () => ['trades', 'position', 'funding', 'margin', 'profit'],
@@ -141,6 +142,7 @@ const botDetails = byKind<BotDetail>({
     parameters: dualParameters,
     sections: ['dualRounds', 'actions', 'copiers', 'changes', 'settings'],
   },
+  // Lending bots.
   bitfinex_certificate: {
     ...defaultDetail,
     curve: 'rate',

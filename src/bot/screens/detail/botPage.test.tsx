@@ -91,12 +91,15 @@ test.each([
   // Usual responses, and responses with unknown values.
   ['unchanged', /^\d+ to buy · \d+ to sell$/],
   ['unknownValues', 'This could not be loaded'],
-])('shows an error instead of an empty list for unreadable orders (%s)', async (kind, shown) => {
-  const grid = await firstBotOf('gridV4');
-  await simulate('responses', { kind });
-  render(<GridOrders bot={grid} isVisible />);
-  expect(await screen.findByText(shown)).toBeTruthy();
-});
+])(
+  'shows open orders, or an error instead of an empty list if they are unreadable (%s)',
+  async (kind, shown) => {
+    const grid = await firstBotOf('gridV4');
+    await simulate('responses', { kind });
+    render(<GridOrders bot={grid} isVisible />);
+    expect(await screen.findByText(shown)).toBeTruthy();
+  },
+);
 
 test('translates open orders again when the language changes', async () => {
   render(<GridOrders bot={await firstBotOf('gridV4')} isVisible />);
@@ -134,6 +137,7 @@ test('shows the invested amount, also if all of it has bought coins', async () =
   expect(await screen.findByText('+345.00 USDT')).toBeTruthy();
 });
 
+// Added money can buy coins immediately. If both amounts are negative, money was withdrawn.
 test.each([
   ['0.0007', 'BTC was bought for 51.20 USDT'],
   ['-0.0007', '51.20 USDT was taken out'],

@@ -10,7 +10,8 @@ import { publishedBot } from '@/bot/published/publishedBot';
 import { getHotBotRankList, getRatioRankList } from '@/bot/published/rankings/rankings';
 import { MarginRecord } from './records/funds/fundRecords';
 
-// Starts the sandbox. After `simulate('responses', { kind: 'noAssumedFields' })`, responses contain only the documented fields.
+// Starts the sandbox. After `simulate('responses', { kind: 'noAssumedFields' })`, responses contain only the documented fields,
+// until the end of the test.
 const { simulate } = exchangeForTests();
 
 const first = async (type: string) => {
@@ -22,6 +23,7 @@ const first = async (type: string) => {
 
 test('treats ranked bots without a kind as grids, and rejects other lists instead of returning empty ones', async () => {
   await simulate('responses', { kind: 'noAssumedFields' });
+  // The first call sets the filter, the second one loads a page.
   const { rows } = await firstValueFrom(getRatioRankList()());
   expect(new Set(rows.map(({ type }) => type))).toEqual(new Set(['grid_v5', 'future_grid_v4']));
   for (const { base, type } of rows) expect(type === 'future_grid_v4').toBe(base.endsWith('.PERP'));

@@ -22,7 +22,7 @@ const firstBotOf = async (type: string): Promise<ExchangeOrder> => {
   return bot;
 };
 const pushPrice = ({ base: b, quote: q }: Pick<ExchangeOrder, 'base' | 'quote'>, p: number) =>
-  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars.
+  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` its change.
   act(() => getTickerSocket().handleTickerData([{ e: 'velkor.v2', b, q, p, u: p, c: 0 }]));
 
 test('offers to start a waiting grid sooner once the price exceeds its opening limit', async () => {
@@ -51,6 +51,7 @@ test('rejects an upper pause price that the live price has passed', async () => 
   render(<SheetHost />);
   act(() => showFuturesPause(grid));
   await userEvent.click(await screen.findByText('At a price'));
+  // The first field is the upper price.
   await userEvent.type(screen.getAllByRole('textbox')[0] as HTMLElement, '110');
   const errorText = /must be above/;
   expect(screen.queryByText(errorText)).toBeNull();

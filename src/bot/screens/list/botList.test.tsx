@@ -216,8 +216,9 @@ test.each([
 
 test.each([
   [true, true],
-  // The loan is ending already.
+  // Closing a loan turns off its renewal: this one is closed already, and ends with its term.
   [false, false],
+  // The server omitted the field.
   [undefined, true],
 ])('a loan with automatic renewal %s can be closed: %s', (enable_recur, isAvailable) => {
   const bot = { hm_order_id: '1', hm_order_type: 'bitfinex_certificate', base: 'BTC', quote: 'USDT' };

@@ -98,17 +98,17 @@ const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
 };
 
 /** Published bot mentioned in a post. Its data comes from the server, not from the author of the post. */
-export const AttachedBot = ({ bot: address, ...props }: Props) => {
+export const AttachedBot = ({ bot: reference, ...props }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   // Reading the bot's prices requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const isActive = usePageActive();
   const { data, error, isSuccess, refetch } = useQuery({
-    ...publishedBot(address),
+    ...publishedBot(reference),
     enabled: hasMarkets && isActive,
   });
-  if (data) return <BotCard {...props} bot={data} isCopied={address.isCopied} />;
+  if (data) return <BotCard {...props} bot={data} isCopied={reference.isCopied} />;
   if (!isSuccess && !error)
     return <View role="status" aria-label={st('common_loading')} style={style.skeleton} />;
   const canRetry = !isSuccess && !isNotPublishedError(error);

@@ -16,6 +16,7 @@ const bot = { id: '1001', type: 'grid_v5' };
 test('a moderator can pin a bot in each list they have the right for', async () => {
   changePermissionInfo({
     ...defaultPermissionInfo,
+    // Rights to pin bots in the list of all bots, and in the feed of experts.
     bot_push_top: true,
     new_home_kol_trading_bot_push: true,
   });

@@ -56,7 +56,9 @@ const usePendingStart = () => {
 interface Props {
   pendingStart: ReturnType<typeof usePendingStart>;
   shareId: string;
+  /** The leader's bot, with its current profit and terms for copies. */
   bot: PublishedBot;
+  /** Data of the share link: the user who shared it (`user_id`), and the bot's record (`hm_order`). */
   info: SharedOrder;
 }
 

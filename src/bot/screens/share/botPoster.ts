@@ -165,6 +165,7 @@ const chartOf = (bot: ExchangeOrder) => {
   return withPosterTimeout(queries.fetch(historyChart({ orderId, orderType })));
 };
 
+/** Only copies have a background: the one that belongs to the leader's bot. */
 const backgroundOf = (bot: ExchangeOrder) =>
   bot.copyFrom === undefined ? undefined : withPosterTimeout(queries.fetch(posterBackground(bot)));
 

@@ -32,6 +32,7 @@ export const posterOfPublished = async (reference: BotReference): Promise<Poster
   if (!bot) throw { code: botNotPublishedCode, message: $st('public_bot_gone') };
   const { order, name, leader } = bot;
   const isSecret = areSettingsHidden(order);
+  // `original` becomes the title.
   const { title, rows, tags = [], ...poster } = botPoster(order, { isSecret, original: name });
   const end = (!order.isRunning && order.closeTimestamp) || now();
   const { gain: returnRate, yearly } = figuresOf(returns, { type: 'all', life: end - order.timestamp });

@@ -168,7 +168,7 @@ const Form = ({ card_type, isSpecialMaster }: FormProps) => {
   );
 };
 
-/** Form with the data that the issuer requires. It depends on the user's country, so that is loaded first. */
+/** Form with the data that the issuer requires. Loads the user's country first, as the required data depends on it. */
 export default function PayCardCreateStepOne() {
   const card_type = toOfferedCardType(useParams('PayCardCreateStepOne')?.card_type);
   const { issuer } = kinds[card_type];

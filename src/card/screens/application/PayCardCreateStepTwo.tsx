@@ -34,6 +34,7 @@ import { cardRoute, cardTabRoute } from './cardRoute';
 import { createCardError } from './createCardError';
 import { toOfferedCardType } from './offers';
 
+/** Fields to review, in the displayed order. Those without a value are left out, as each card type asks for other fields. */
 const fieldOrder: readonly CardFieldKey[] = [
   'cardholder_first_name',
   'cardholder_surname',

@@ -55,7 +55,7 @@ const Offers = () => {
   const shown = Math.max(0, offeredTypes.indexOf(selectedType));
   const kind = offeredTypes[shown] ?? 'NORMAL';
   const { issuer, name } = kinds[kind];
-  // `more` opens the card's own introduction, which replaces the order button.
+  // `more` opens the card's own introduction, where the user orders it. Its button is shown instead of the order button.
   const { title, reasons, more } = offers[kind] ?? { title: name, reasons: [] };
   const checklist = useCardApplyChecklist(issuer);
   const selectCard = (index: number) => selectType(offeredTypes[index] ?? 'NORMAL');

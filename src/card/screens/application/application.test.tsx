@@ -20,6 +20,7 @@ beforeEach(async () => {
   // Remove cards stored by earlier tests.
   localStorage.clear();
   signInForTests(sandbox.origin, signedIn, {
+    // The form fills in the contact details from these.
     accounts: [
       { account: 'demo@velkor.test', account_type: 'email', account_info_tag: 'master' },
       { account: '+353850000000', account_type: 'phone_number', account_info_tag: 'bind' },

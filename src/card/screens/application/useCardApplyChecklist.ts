@@ -42,6 +42,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
   const { passkeyList, hasFailed: hasPasskeyError, refresh: refreshPasskeys } = usePasskeyList(isFocused);
   const snapshot = useBalancesFull(useLocale(), isFocused);
   const haveBalancesFailed = useBalancesStale();
+  // `shouldCheck`: the country requires a minimum balance (`threshold`).
   const rules = useIgnoreRisk(kycData?.kycRegion, issuer);
   const [hasKycError, setHasKycError] = useState(false);
 
@@ -114,7 +115,6 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     {
       key: 'balance',
       title: st('pay_card_balance_threshold', { threshold: `${num(rules.threshold)} USDT` }),
-      // Some countries require no minimum balance.
       pass: !rules.shouldCheck || new SafeDecimal(orNaN(snapshot?.total_in_usdt)).gte(rules.threshold),
       passDesc: st('visa_balance_greater_threshold_pass'),
       noPassDesc: st('word_deposit'),

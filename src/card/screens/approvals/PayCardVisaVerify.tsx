@@ -82,7 +82,7 @@ const Approvals = ({ card }: { card: Card }) => {
   );
 };
 
-/** Payments that need the user's approval, and earlier ones. */
+/** Payments that need the user's approval, and earlier ones. Despite the name, for cards of all issuers. */
 export default function PayCardVisaVerify() {
   const st = useStr();
   return (

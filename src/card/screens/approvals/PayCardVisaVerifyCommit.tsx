@@ -201,7 +201,7 @@ const ApprovalLoader = ({ card, id }: { card: Card; id: string }) => {
   );
 };
 
-/** A payment that the user can approve or reject until the shop's time limit. */
+/** A payment that the user can approve or reject until the shop's time limit. For cards of both issuers. */
 export default function PayCardVisaVerifyCommit() {
   const st = useStr();
   const { card_id, id = '' } = useParams('PayCardVisaVerifyCommit') ?? {};

@@ -10,6 +10,7 @@ import PayCardVerifyMethod from './PayCardVerifyMethod';
 import PayCardVisaVerify from './PayCardVisaVerify';
 import PayCardVisaVerifyCommit from './PayCardVisaVerifyCommit';
 
+// `PayCardVisaVerify` lists the payments to approve, `PayCardVisaVerifyCommit` shows one of them.
 const pages = { main: () => 'Home', PayCardVisaVerify, PayCardVisaVerifyCommit };
 
 let testSetup: Awaited<ReturnType<typeof cardForTests>>;
@@ -96,6 +97,7 @@ test('verifies a new method if another device has already set one', async () => 
       ? { status: 'rejected', done: 0, error: {} }
       : { status: 'stopped', done: 0 },
   );
+  // The page doesn't know the method that the other device has set.
   vi.spyOn(payCardApi, 'queryCardVerifyMethod').mockReturnValue({
     key: ['untold'],
     queryFn: () => of({ method: undefined, isChosen: false }),

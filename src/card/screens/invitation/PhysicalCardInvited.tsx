@@ -55,6 +55,7 @@ const Code = ({ code }: { code: string }) => {
   );
 };
 
+/** Friend with the progress of the card: "INVITED", "APPLIED" once it is ordered, "RECEIVED" once its arrival is confirmed. */
 const InvitedUser = ({
   invitedUser: { uid, status, create_at },
 }: {

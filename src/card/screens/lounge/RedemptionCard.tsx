@@ -9,6 +9,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
 
 interface Props {
+  /** The benefit, which the servers call an equity. Undefined while loading. */
   equity?: Equity;
   onViewDetail: () => void;
   /** Redeems the benefit or shows its code. Undefined hides the button: too few credits, or not loaded yet. */

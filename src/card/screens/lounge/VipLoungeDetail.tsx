@@ -51,6 +51,7 @@ export default function VipLoungeDetail() {
     <BenefitPage
       scroll={scroll}
       picture={<LoungeIllustration />}
+      // A fraction of the page's width.
       uncoveredHeight={0.5}
       footer={renderFooter()}
       end={

@@ -51,6 +51,7 @@ beforeEach(() => {
     sentRequests.push([path, data]);
     if (path === 'redeem_detail')
       return of(isCodeSent ? { redeem_code: secret } : { code_: secret }) as never;
+    // A request that is repeated with the same id redeems only one pass.
     if (path === 'redeem' && !account.passes.includes(String(requestId))) {
       account.passes.push(String(requestId));
       account.points -= 100;
@@ -72,6 +73,7 @@ test('redeems a pass once despite a lost response, and keeps its code only on th
   losesNextResponse = true;
   await user.click(await screen.findByRole('button', { name: 'Redeem' }));
   await screen.findByText(/costs 100 credits/);
+  // The button of the confirmation.
   await user.click(screen.getByLabelText('Redeem'));
   await user.click(await screen.findByRole('button', { name: 'Use now' }));
   await screen.findByText(secret);

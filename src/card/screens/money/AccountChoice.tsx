@@ -27,6 +27,7 @@ interface ChoiceProps {
 
 const Choice = ({ balance, isSelected, onPress }: ChoiceProps) => {
   const style = useStyle(styles);
+  // `balanceText` takes the coin twice: for the number of decimals, and as the displayed unit.
   const { balanceText } = useAmountFormatters();
   const { key, name, free, coin } = balance;
   return (

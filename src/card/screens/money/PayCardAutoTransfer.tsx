@@ -94,11 +94,13 @@ export const AutoTransfer = ({ card, setting, isRead, onRetry }: Props) => {
     recordEdit(name);
     form.setValues(part);
   };
+  // `displayedValues` has the amounts as typed, `newSetting` the numbers that are checked and sent.
   const displayedValues = { ...setting, ...form.values };
   const newSetting = applyEdits(form.values);
   const { coin, trigger_amount, transfer_amount } = newSetting;
   const problems = checkAutoTransfer(newSetting);
-  // Both have the same order of keys. `newSetting` is enabled, so transfers that are off can be turned on without edits.
+  // The texts are comparable, as both objects have the same order of keys. `newSetting` is always enabled, so transfers that are
+  // off can be turned on without edits.
   const isChanged = JSON.stringify(newSetting) !== JSON.stringify(setting);
   const areErrorsShown = Object.keys(form.errors).length > 0;
   const problemOf = (name: 'trigger_amount' | 'transfer_amount') => {

@@ -170,6 +170,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
 
 const LimitsOfCard = ({ card }: { card: Card }) => {
   const { data, error, refetch } = useStoredSetting(
+    // Key of the stored copies, for cards of all issuers.
     'pay_card_visa_quota_setting',
     card,
     payCardApi.getSpendingLimits(card),

@@ -30,11 +30,11 @@ const TransferRow = ({ transfer }: { transfer: CardTransfer }) => {
   const { signed, amount: formatAmount } = useCardFigures();
   const { direction, amount, coin, is_auto, status, create_at } = transfer;
   const directionTexts = direction && directions[direction];
-  const isIn = direction === 'IN' && status === 'SUCCESS';
+  const hasArrived = direction === 'IN' && status === 'SUCCESS';
   return (
     <View style={style.row}>
       <View style={style.icon}>
-        {directionTexts && <directionTexts.Icon size={20} color={isIn ? green : accent} />}
+        {directionTexts && <directionTexts.Icon size={20} color={hasArrived ? green : accent} />}
       </View>
       <View style={style.lines}>
         <View style={style.line}>
@@ -42,7 +42,7 @@ const TransferRow = ({ transfer }: { transfer: CardTransfer }) => {
             <Text style={style.title}>{st(directionTexts?.title ?? 'word_transfer')}</Text>
             {is_auto && <TagView>{st('card_transfer_auto')}</TagView>}
           </View>
-          <Text style={[style.title, style.end, isIn && style.in, status === 'FAIL' && style.failed]}>
+          <Text style={[style.title, style.end, hasArrived && style.in, status === 'FAIL' && style.failed]}>
             {directionTexts ? signed(directionTexts.sign, amount, coin) : formatAmount(amount, coin)}
           </Text>
         </View>

@@ -69,7 +69,7 @@ export const TransferBoardView = memo((props: Props) => {
   };
   // The account that pays. Money from the card always goes to the spot account.
   const selected = isIn ? source : card;
-  const otherAccount = isIn ? card : spot;
+  const receiver = isIn ? card : spot;
   const { coin, free, frozen } = selected;
   const available = Number.isNaN(Number(free))
     ? undefined
@@ -83,7 +83,7 @@ export const TransferBoardView = memo((props: Props) => {
     const amount = parseTypedAmount(quantity);
     return amount === undefined
       ? undefined
-      : toBoardTransfer(sources, { selected, to: otherAccount.name, amount });
+      : toBoardTransfer(sources, { selected, to: receiver.name, amount });
   };
   const form = useActionForm({
     initialValues: { quantity: '' },
@@ -102,7 +102,7 @@ export const TransferBoardView = memo((props: Props) => {
 
   const accountRows = [
     { label: st('card_move_from'), account: selected, isCard: !isIn, choices: isIn ? sources : undefined },
-    { label: st('card_move_to'), account: otherAccount, isCard: isIn },
+    { label: st('card_move_to'), account: receiver, isCard: isIn },
   ];
   return (
     <CardForm

@@ -38,6 +38,7 @@ const responses = {
   },
 };
 beforeEach(() => {
+  // No server listens at this address: all responses are mocked.
   signInForTests('http://127.0.0.1:9', {});
   vi.mocked(changeCard).mockClear();
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {

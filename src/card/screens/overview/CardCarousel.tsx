@@ -70,6 +70,7 @@ interface Props {
   /** Index of the selected card. */
   shown: number;
   onShow: (index: number) => void;
+  /** Called for a tap on the selected card. A tap on another one selects it. */
   onPress: (card: Card) => void;
 }
 

@@ -28,6 +28,7 @@ const statusRank = ({ status }: Card) => (status === 'CANCELLED' ? 2 : status ? 
 const sortByStatus = (cards: readonly Card[]) => cards.toSorted((a, b) => statusRank(a) - statusRank(b));
 
 const Sections = ({ card, isShown }: { card: Card; isShown: boolean }) => {
+  // Counts the payments that need the user's approval.
   const { countOf } = usePendingCounts(usePageActive() && isShown);
   const { balance } = useCardBalance(card);
   const sections: Record<CardSection, () => ReactNode> = {

@@ -11,7 +11,7 @@ interface Props {
 
 const height = 76;
 
-/** Button on the sample card of users without one. */
+/** Button on the sample card, which users without a card see. */
 export const EmptyCard = ({ text, onPress }: Props) => {
   const { carousel_height } = usePayCardSize();
   return (

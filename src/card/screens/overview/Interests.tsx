@@ -27,6 +27,7 @@ export const Interests = ({ card, apr }: Props) => {
   const { secondary } = useTheme();
   const { width, fontScale } = useWindowDimensions();
   const benefits = useCardBenefits(card, apr);
+  // For VIP cards, an animation points to the first benefit.
   const guideTargetRef = useVipGuide(card);
   const [firstBenefit, ...otherBenefits] = benefits;
   if (firstBenefit && !otherBenefits.length)

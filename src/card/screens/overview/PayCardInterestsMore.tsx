@@ -16,17 +16,17 @@ const InterestGrid = ({ card }: { card: Card }) => {
   const style = useStyle(styles);
   const { width, fontScale } = useWindowDimensions();
   const columns = columnsFor(fontScale);
-  const interests = useCardBenefits(card, useCardBalance(card).balance?.apr);
+  const benefits = useCardBenefits(card, useCardBalance(card).balance?.apr);
   return (
     <ScrollView contentContainerStyle={style.content}>
       <View style={style.card}>
         <CardFace card={card} width={240} />
       </View>
       <View style={style.grid}>
-        {interests.map(({ key, ...interest }) => (
+        {benefits.map(({ key, ...benefit }) => (
           <InterestTile
             key={key}
-            {...interest}
+            {...benefit}
             isVip={card.card_type === 'VIP'}
             width={Math.floor((width - 2 * horizontalPadding - (columns - 1) * gap) / columns)}
           />

@@ -18,7 +18,7 @@ import { useStatusSwitch } from './useStatusSwitch';
 interface EntranceProps {
   icon: LucideIcon;
   label: string;
-  /** Label for screen readers. */
+  /** Replaces `label` for screen readers, which don't read the badge. */
   accessibleLabel?: string;
   badge?: string;
   disabled?: boolean;
@@ -72,7 +72,8 @@ export const QuickEntrance = ({ card, waiting }: Props) => {
   const style = useStyle(styles);
   const { isFrozen, canSwitch, toggle } = useStatusSwitch(card);
   const { card_id, status } = card;
-  // Cards that aren't issued yet or are cancelled have neither details nor settings.
+  // Cards that aren't issued yet or are cancelled have neither details nor settings. Users of a shared card can only see its
+  // details and approve payments.
   const isReady = status !== 'PENDING' && status !== 'CANCELLED';
   return (
     <View style={style.row}>

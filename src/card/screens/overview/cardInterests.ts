@@ -34,6 +34,7 @@ const toPercent = (apr: string) => {
 };
 
 type BenefitTextIds = [title: PlainMessageId, sub: PlainMessageId, icon: LucideIcon, isNew?: true];
+/** Texts of all benefits except "financial", the interest on the balance: `textsOf` adds the rate to its title. */
 const benefitTexts: Record<Exclude<BenefitKey, 'financial'>, BenefitTextIds> = {
   rebate: ['card_benefit_cashback', 'pay_card_interests_cashback_sub', Percent],
   trip: ['pay_card_interests_trip_title', 'pay_card_interests_trip_sub', Plane],

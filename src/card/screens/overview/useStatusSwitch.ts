@@ -7,7 +7,7 @@ import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
 
-/** Freezes or unfreezes a card. Always sends the new status that the button names. */
+/** Freezes or unfreezes a card. Requests contain the new status, so that sending one twice does no harm. */
 export const useStatusSwitch = (card: Card) => {
   const st = useStr();
   // The lock key of `setStatus`.

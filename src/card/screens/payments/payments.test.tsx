@@ -45,6 +45,7 @@ const respond = (path: string, data: Fields): unknown => {
     return { list: [{ card_id: '5', card_type: 'NORMAL', status: 'ACTIVE', is_owner: true }] };
   const id = data.tx_id ?? data.txn_id;
   if (id) return records.find((record) => id === (record.tx_id ?? record.txn_id));
+  // "0" means that there is no further page.
   return { records, page_cursor: '0', list: [] };
 };
 beforeEach(() => {

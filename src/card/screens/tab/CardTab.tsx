@@ -15,6 +15,7 @@ import { useMaintenanceView } from '@/wallet/views/useMaintenanceView';
 import { CardTabView } from './CardTabView';
 import useInitialCardTab from './useInitialCardTab';
 
+/** In the order of the tabs. */
 const titles: Record<CardTabKey, PlainMessageId> = {
   VISA: 'word_visa_card',
   MASTER: 'card_issuer_master',

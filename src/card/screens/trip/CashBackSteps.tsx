@@ -9,7 +9,7 @@ import { StepProgress } from '@/card/views/StepProgress';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** Number of completed steps. A trip is CONFIRMED when it is over. */
+/** Number of completed steps; the next one is highlighted. A trip is CONFIRMED when it is over. */
 const completedSteps = { PENDING: 1, CONFIRMED: 2, PAID: 3, CANCELLED: 1 };
 
 /** Steps from the booking of a trip to the payout of its cashback. */

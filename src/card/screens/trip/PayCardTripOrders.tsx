@@ -17,7 +17,7 @@ const Row = ({ order }: { order: TripOrder }) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { year_day } = useDateFormatter();
-  // `amount` is the cashback, not the price of the trip.
+  // `amount` is the cashback, not the price of the trip. The status `PAID` refers to it, too.
   const { icon: Icon, status, amount } = useTripTexts(order);
   const { order_id, title, create_at } = order;
   return (

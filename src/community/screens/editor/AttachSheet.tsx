@@ -46,7 +46,7 @@ const { View: ChooseActivity } = lazyView(
 );
 
 interface Props {
-  /** `order` stands for everything but links. A post can have one attachment of each kind. */
+  /** `order` stands for everything but links. A post can have one `order` and one `link`. */
   onChoose: (kind: 'order' | 'link', chosen: Attachment) => void;
 }
 
@@ -101,6 +101,7 @@ export default function AttachSheet({ onChoose, onDone }: Props & { onDone: () =
   const style = useStyle(styles);
   const [kind, setKind] = useState<'bot' | 'dual' | 'activity' | 'link'>('bot');
   const [choice, setChoice] = useState<Choice>();
+  /** Attaches the choice at once. Call `setChoice` instead to show a preview first. */
   const choose: Props['onChoose'] = (field, attachment) => {
     onChoose(field, attachment);
     onDone();

@@ -71,6 +71,7 @@ export default function ContentPostPage() {
   // `action`: what the leader has just done with the bot. `feedId`: the entry for it, which the text explains.
   const { feedId, action, picture, ...botParams } = useParams('ContentPostPage') ?? {};
   const bot = toBotReference(botParams);
+  // Texts for the action. Those without texts of their own get the general ones below.
   const tips = getActionPublishTips(action, st);
 
   const field = useRef<TextInput>(null);

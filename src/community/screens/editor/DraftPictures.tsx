@@ -38,7 +38,7 @@ const DraftPicture = ({
       accessibilityLabel={name}
       source={url}
       onLoad={onLoad}
-      style={isSinglePicture ? [style.only, { aspectRatio }] : style.picture}
+      style={isSinglePicture ? [style.singlePicture, { aspectRatio }] : style.picture}
     />
   );
 };
@@ -58,7 +58,7 @@ export const DraftPictures = ({ pictures, maxPictures, onChange }: Props) => {
   return (
     <View style={style.pictures}>
       {pictures.map((picture, index) => (
-        <View key={picture.path} style={maxPictures === 1 && style.whole}>
+        <View key={picture.path} style={maxPictures === 1 && style.fullWidth}>
           <DraftPicture
             url={picture.path}
             name={st('community_picture', { number: index + 1 })}
@@ -83,8 +83,8 @@ export const DraftPictures = ({ pictures, maxPictures, onChange }: Props) => {
 const styles = createStyles((t) => ({
   pictures: { flexDirection: 'row', flexWrap: 'wrap', gap: 12 },
   picture: { width: 96, height: 96, borderRadius: corner.control, backgroundColor: t.bgSub },
-  whole: { width: '100%' },
-  only: { width: '100%', borderRadius: corner.card, backgroundColor: t.bgSub },
+  fullWidth: { width: '100%' },
+  singlePicture: { width: '100%', borderRadius: corner.card, backgroundColor: t.bgSub },
   add: {
     minHeight: 48,
     flexDirection: 'row',

@@ -35,6 +35,7 @@ const { View: Bots } = lazyView(
   { name: 'bots of an expert', fallback: <SkeletonRows /> },
 );
 
+/** For a new tab, also update `expertTabs.ts`, which decides who can see it and which tab opens first. */
 const tabs = [
   { key: 'ideas', title: 'kol_ideas' },
   { key: 'copyBot', title: 'kol_copy_bots' },

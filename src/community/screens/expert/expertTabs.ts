@@ -22,6 +22,7 @@ export const hiddenReasonOf = (
   // Bots published for copying are public.
   if (tab === 'copyBot') return undefined;
   if (isForFollowers) return 'trade_copy_guide_when_kol_hide_balance';
+  // This type hides the bots from everyone, also from the expert.
   return publishType === 'postAndNotShowOrder' ? 'kol_not_show_bot_order' : undefined;
 };
 

@@ -37,7 +37,8 @@ export const FeedFooter = ({ list, isOfPosts, emptyState }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { listData, error, refreshing, loading, hasMore, hasNextPageFailed, refresh, loadMore } = list;
-  // While no row is visible, the user can't scroll to the end, which loads further pages.
+  // Loads further pages while a filter hides all rows, as the user can't scroll to the end then. It stops after a few pages, and
+  // `searchFurther` continues.
   const [isSearching, searchFurther] = useAutoLoadMore(list);
   if (!listData && error) return <InlineRetry error={error} onRetry={refresh} style={style.none} />;
   if (!listData) return isOfPosts ? <PostsSkeleton /> : <CardsSkeleton />;

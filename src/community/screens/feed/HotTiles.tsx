@@ -125,7 +125,7 @@ interface Props {
 const areSame = ({ item: last }: Props, { item }: Props) =>
   last.length === item.length && last.every((tile, index) => tile === item[index]);
 
-/** Two tiles side by side. */
+/** Row of one or two tiles. */
 export const HotTiles = memo(({ item }: Props) => {
   const style = useStyle(styles);
   return (

@@ -48,6 +48,7 @@ export const ListedBotHeader = ({ bot }: { bot: ListedBot }) => {
   return (
     <View style={style.head}>
       <DualProductCoinIcon
+        // Futures bots have coins such as "BTC.PERP".
         base={coins[0]?.split('.')[0]}
         quote={coinName(coin)}
         hiddenQuote={type !== 'dual_auto'}

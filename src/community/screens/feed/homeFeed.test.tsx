@@ -26,9 +26,9 @@ const bot = (id: string, changedFields: object = {}) => ({
   },
 });
 
-type Answer = (query: Record<string, unknown>) => Observable<unknown>;
+type Responder = (query: Record<string, unknown>) => Observable<unknown>;
 const rejectRequest = () => throwError(() => ({ code: 1, message: 'No' }));
-let responses: Record<string, Answer> = {};
+let responses: Record<string, Responder> = {};
 const onRequest = vi.fn();
 
 /** Signs in, which also clears cached responses, like a restart of the app. */

@@ -18,6 +18,7 @@ import NotificationCenterDetailListPage from './NotificationCenterDetailListPage
 import NotificationCenterPage from './NotificationCenterPage';
 import NotificationCenterSettingPage from './settings/NotificationCenterSettingPage';
 
+/** `read`: time when the user read it, 0 if unread. */
 const message = (id: string, title: string, time: number, read = 0) => ({
   message_id: id,
   title,

@@ -18,6 +18,7 @@ import type { MessageSettingType } from '@/community/messages/message';
 /** 0: messages of all types. */
 type StyleByType<Value> = Record<MessageSettingType | 0, Value>;
 
+/** Icons by type. */
 export const MessageSettingTypeSource: StyleByType<LucideIcon> = {
   0: Bell,
   announcement: Megaphone,

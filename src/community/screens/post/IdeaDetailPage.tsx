@@ -50,6 +50,7 @@ const { View: ActionsBelowPost } = lazyView(
 
 interface Props {
   post: Post;
+  /** Only for entries below a bot: adds a tab with the bot's actions. */
   bot?: BotReference;
   onRefresh: () => Promise<unknown>;
 }

@@ -18,6 +18,7 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { now } from '@/network/clock/now';
 import { day, minute } from '@/network/clock/spans';
 
+/** Days. */
 const periods = ['30', '90', '180', '365'] as const;
 const height = 168;
 
@@ -122,12 +123,15 @@ export const StrategyIntro = ({ strategy }: { strategy: Strategy }) => {
             </TouchableOpacity>
           )}
           <Text style={style.text}>
-            {share !== 0
-              ? st('strategy_share', {
-                  name: name || st('bot_card_leader'),
-                  percent: num(share, { style: 'percent', precision: 2 }),
-                })
-              : st('strategy_free', { name })}
+            {
+              // Also if the share is unknown: `NaN` reads "--".
+              share !== 0
+                ? st('strategy_share', {
+                    name: name || st('bot_card_leader'),
+                    percent: num(share, { style: 'percent', precision: 2 }),
+                  })
+                : st('strategy_free', { name })
+            }
           </Text>
         </View>
       )}

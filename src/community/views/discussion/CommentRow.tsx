@@ -10,6 +10,7 @@ import { LikeButton } from './LikeButton';
 import { openCommentSheet } from './openCommentSheet';
 
 interface Props {
+  /** What the comment is about: a community post, or an entry below a published bot. */
   topic: Topic;
   comment: Comment;
   /** Author of the commented post. */

@@ -41,7 +41,7 @@ export interface NumberInputProps extends Omit<TextInputProps, 'style' | 'onChan
   children?: ReactNode;
 }
 
-/** A field for numbers. Shows an error for ambiguous ones. */
+/** A field for numbers. Shows an error for ambiguous ones. For the fields of order forms, see `TradeInputV2`. */
 export const NumberInput = (props: NumberInputProps) => {
   const { value, onTextChanged, precision, maxValue, allowMinus, allowPlus, label, ...rest } = props;
   const { rightText, suffix, style, inputStyle, children, ...input } = rest;

@@ -7,7 +7,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { isIncompleteNumber, readNumber } from './parseNumberInput';
 
 interface Options {
-  /** Plain number, such as "1234.5". Undefined if the field's owner doesn't set it. */
+  /** Plain number, such as "1234.5". Undefined if the form doesn't set it. */
   value?: string;
   onTextChanged?: (value: string) => void;
   allowMinus?: boolean;
@@ -28,7 +28,7 @@ const isSameNumber = (value: string, edited: string) =>
 const empty = { text: '', value: '', isValid: true };
 
 /**
- * Text of a number field in the user's number format, next to the plain number that the owner stores. The text stays as typed
+ * Text of a number field in the user's number format, next to the plain number that the form stores. The text stays as typed
  * until the field loses focus, and is then formatted.
  */
 export const useNumberText = ({ value, onTextChanged, maxValue, ...parseOptions }: Options) => {

@@ -317,6 +317,7 @@ export const redeemProfitOfCycleBot = (
     };
   const roundProfit = getCurrentRoundRedeemProfit(order);
   const roundProfitInCurrency = transformArbitrageInterestToCurrency(
+    // Only the value is converted.
     { value: roundProfit, display: roundProfit, unit: '' },
     cycle,
     price,

@@ -85,7 +85,7 @@ export const DCAutoApi = {
   getShareOrder: (name: string) => queryBots('share/', { name }).pipe(map(readBot)),
 };
 
-/** Movements of a bot, newest first. Each round has an "open" entry, and another one when it ends. */
+/** A movement of a bot's money. Each round has an "open" entry, and another one when it ends. */
 const readTrade = definePartialRecord({
   type: enumValue(TradeCycleType),
   round: numberOrUndefined(),
@@ -113,6 +113,7 @@ export const BCBotApi = {
         total_static: toRecordOrEmpty(total_static),
       })),
     ),
+  /** Newest first. */
   trade: (hm_order_id: string) =>
     queryBots('trades/', { hm_order_id }).pipe(
       map((response) => ({ list: requireList(response, 'list').map(readTrade) })),

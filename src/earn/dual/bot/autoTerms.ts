@@ -103,6 +103,7 @@ const readConf = definePartialRecord({
   target_max: limit,
   /** Days. */
   longest_period: numberOrUndefined(),
+  /** As sent by the server. No form shows it. */
   select_product_prefer: numberOrUndefined(),
 });
 export type DualAutoConf = ReturnType<typeof readConf>;
@@ -132,12 +133,14 @@ const readFields = definePartialRecord({
   base: id(),
   /** Currency of the index price: not always a coin. */
   quote: text(),
+  /** Coin for which `base` is bought and sold. */
   currency: id(),
   base_precision: numberOrUndefined(),
   currency_precision: numberOrUndefined(),
   /** Side of the first investment, and of the current one. */
   origin_dual_type: side(),
   current_dual_type: side(),
+  /** The bot's overall state. `true_strategy_state` also tells a running bot from one whose payout is pending. */
   strategy_state: id(),
   true_strategy_state: text(),
   sub_state: text(),

@@ -10,7 +10,10 @@ import {
   TrueDCAutoStrategyState,
 } from './autoTerms';
 
-/** Actions for running bots; also cancelling a pending close, creating a similar bot, and opening the copied bot's leader. */
+/**
+ * Actions for running bots, and further ones of `dualBotMenu`: "resume" cancels a pending close, "again" creates a similar bot,
+ * and "leader" opens the copied bot's leader.
+ */
 export type BotAction = DCAutoActionType | 'resume' | 'again' | 'leader';
 
 /**
@@ -25,7 +28,7 @@ const hasOpenRound = ({ current_invest: round }: DualAutoBotOrder) =>
   round.settlement_state === DualSettlementStatus.UNSETTLED &&
   !round.redeem_state;
 
-/** In display order. */
+/** Actions that a running bot allows in its current state, in display order. `dualBotMenu` adds all others. */
 export const botActionsOf = (bot: DualAutoBotOrder): DCAutoActionType[] => {
   if (!isRunning(bot)) return [];
   // Without a next round, actions that take effect in it are left out.

@@ -182,7 +182,7 @@ test('finds a lost deposit among the trades once the round has ended, and sends 
   // The search for the deposit times out.
   vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
   expect(await transferDualBot('in', bot, '50')).toMatchObject({ status: 'unknown' });
-  // The bot then keeps its USDT, which the deposit joins.
+  // The price is now above the strike price, so the bot keeps its USDT, and the deposit joins it.
   await sandbox.simulate('price', { coin: 'BTC', factor: 1.1 });
   sandbox.clock.set(Number(bot.current_invest?.expire_time) + minute);
   // `isEarlier`: this is the outcome of the first request.
@@ -197,7 +197,7 @@ test('reports that it is too late to cancel if the request was lost', async () =
   /** Unlike with `loseAnswer`, the request doesn't arrive at the server. */
   const lose = (path: string) =>
     sandbox.simulate('faults', { path: `/FM_HOST/dual_auto/${path}/`, kind: 'drop', times: 1 });
-  // The bot then keeps its USDT, which further money can join.
+  // The price is now above the strike price, so the bot keeps its USDT, and the deposit joins it.
   await sandbox.simulate('price', { coin: 'BTC', factor: 1.1 });
   const endRound = async () =>
     sandbox.clock.set(Number((await latest(bot)).current_invest?.expire_time) + minute);
@@ -217,7 +217,7 @@ test('reports that it is too late to cancel if the request was lost', async () =
 test('shows the user’s own payout if a copied bot pays less than confirmed', async () => {
   const bot = await running();
   const askAgain = vi.spyOn(asking, 'showQuestion').mockReturnValue(of(false));
-  // The user confirmed 900 of the bot's payout of 1000, and would now get 123.
+  // The user confirmed 900 of the bot's payout of 1000. `of` returns what they would get now.
   await redeemDualBot(bot, '1000', { confirmedPayout: '900', of: () => '123' });
   const [, render] = askAgain.mock.calls[0] ?? [];
   const sheet = render?.({ answer: () => () => {}, leave: () => {} });

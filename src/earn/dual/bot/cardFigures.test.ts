@@ -120,6 +120,7 @@ test.each([
     { current_invest: undefined, sub_state: 'undeal_closed' },
   ],
 ])('shows a selling bot whose totals are reported in %s', (_, totals, expectedTexts, state) => {
+  // `rota`: return as a fraction of the investment.
   const bot = { ...sale, ...state, auto_static: { ...totals, rota: '0.002' } };
   const [invested] = detailFiguresOfBot(bot, '65000');
   const texts = [invested, totalProfitOfBot(bot, '65000')].map(

@@ -19,8 +19,9 @@ import {
 import { getBCEndTime, getOrderCalculatingIndex, isBetweenInvestments } from './autoState';
 import { DCAutoStrategyState, DCAutoSubOrderType, type DualAutoBotOrder } from './autoTerms';
 
-// Values on the cards and the page of a dual investment bot. `price` is the current price of the base coin. In names, `BC` stands
-// for bots that buy and sell in cycles, `BTD` for those that end with their first conversion.
+// Values on the cards and the page of a dual investment bot. `Figure` has formatted texts, `Sum` an amount for calculations.
+// `price` is the current price of the base coin. In names, `BC` stands for bots that buy and sell in cycles, `BTD` for those that
+// end with their first conversion.
 
 const { cycle_buy, adv_cycle_buy } = DCAutoSubOrderType;
 /** Whether the bot buys and sells in cycles. All others end with their first conversion. */

@@ -43,6 +43,7 @@ interface Change {
   precondition: Precondition<unknown>;
   successText: string;
 }
+/** Runs a change that sends the user's input unchanged and reports success with a fixed text. Others call `change` directly. */
 const changeBot = (
   { hm_order_id }: DualAutoBotOrder,
   { kind, choice, precondition, successText }: Change,
@@ -95,6 +96,7 @@ export const closeDualBot = ({ hm_order_id, hm_order_type, current_invest }: Dua
       } while (!Object.is(currentEnd, confirmedEnd));
       await send<unknown>(
         (requestId) => DCAutoApi.close(hm_order_id, hm_order_type, requestId),
+        // A bot that is closing can't be closed again.
         () => read().pipe(map((latest) => (checkOrderCloseable(latest) ? undefined : latest))),
       );
       const finalEnd = await readEnd().catch(() => confirmedEnd);
@@ -278,7 +280,7 @@ const pendingTransferOf = ({ transfer_bill: bill }: DualAutoBotOrder) => ({
 export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
   const { hm_order_id, hm_order_type, transfer_bill: bill, current_invest: round } = bot;
   const direction = bill?.type === DCTransferType.transfer_out ? 'out' : 'in';
-  /** Whether a trade is the transfer to cancel: it is made when the round ends in which it was pending. */
+  /** Whether a trade is the transfer to cancel. Pending transfers are executed at the end of their round. */
   const isExecutedTransfer =
     ({ since }: SentRequest) =>
     ({ type, amount, time }: DualTrade) =>
@@ -318,7 +320,7 @@ export const cancelDualTransfer = (bot: DualAutoBotOrder) => {
 
 /**
  * Closes a bot at once, together with its current investment. `confirmedPayout` is the whole payout that the user has confirmed.
- * `userPayout` is needed if a leader gets a share of it, and contains the user's part.
+ * If a leader gets a share of the payout, `userPayout` contains the user's part.
  */
 export const redeemDualBot = (
   bot: DualAutoBotOrder,

@@ -28,6 +28,7 @@ const readPermission = (response: unknown): { status: DualCoinMgrPermission | 'u
   return status ? { status: toEnumValue(DualCoinMgrPermission, status) } : undefined;
 };
 
+// `id` also reads other texts that all records have; "" if missing.
 const readProduct = definePartialRecord({
   product_id: id(),
   base: id(),

@@ -11,8 +11,8 @@ import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
 
 const { invest, redeem, entrustInvest, queryProducts, queryEntrustProducts } = DualCoinMgrAPI;
 /**
- * `sign`: whether an operation increases or reduces the invested amount. Entrusted investments are managed by a third party, and
- * can't be redeemed.
+ * `read` loads the products with their invested amounts, and `sign` tells whether an operation increases or reduces that amount.
+ * Entrusted investments are managed by a third party, and can't be redeemed.
  */
 const operations = {
   invest: { send: invest, read: queryProducts, sign: 1 },

@@ -9,7 +9,7 @@ import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn
 import { reportCollected } from './reportCollected';
 import { outcomeOf } from './settlementPayouts';
 
-/** Coin of the payout: the base or quote currency after a conversion, or the invested coin. */
+/** Coin of the payout. After a conversion `BASE` or `CURRENCY`, which is the quote coin; otherwise `UNCONVERTED`. */
 export const receiveKinds = ['BASE', 'CURRENCY', 'UNCONVERTED', 'UNKNOWN'] as const;
 type ReceiveKind = (typeof receiveKinds)[number];
 
@@ -69,7 +69,7 @@ const collectOne = ({ base, client_dual_id, extra }: DualOrderRecord): Promise<C
  */
 export const collectDual = async (
   orders: readonly DualOrderRecord[],
-  reportAll: (end: ChangeOutcome) => void = reportCollected,
+  reportAll: (result: ChangeOutcome) => void = reportCollected,
 ): Promise<ChangeOutcome> => {
   let collectedCount = 0;
   let failure: Exclude<ChangeOutcome, { status: 'accepted' }> | undefined;

@@ -46,6 +46,7 @@ export const transformArbitrageInterestToCurrency = (
 
 /** Profit or loss of redeeming the current investment early, in the invested coin. "0" if the server offers no redemption. */
 export const getCurrentRoundRedeemProfit = (order: DualAutoBotOrder | DualOrderRecord): string => {
+  // Only bots have an `hm_order_id`.
   const redemption = 'hm_order_id' in order ? order.current_invest?.redemption : order.redemption;
   if (!redemption) return '0';
   const { dual_type, base_amount, currency_amount, redeem_base_amount, redeem_currency_amount } = redemption;

@@ -37,6 +37,7 @@ const ignoreOutcome = () => {};
 const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT' };
 const productOf = async (dual_type: DualProduct['dual_type']) => {
   const products = await firstValueFrom(DCMV2.queryProductsV2({ ...pair, dual_type }));
+  // `is_risk`: the strike is very close to the market price.
   const product = products.findLast(({ is_risk }) => !is_risk);
   if (!product) throw new Error('There is no product');
   return product;

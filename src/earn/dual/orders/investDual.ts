@@ -99,7 +99,10 @@ const findOrder = ({ product: { product_id }, activity, amount }: DualChoice, se
   });
 };
 
-/** Key that identifies a repeated investment. Rates are left out, as they change all the time. */
+/**
+ * Key that identifies a repeated investment. Rates are left out, as they change all the time. Forms also call this while they
+ * have no valid amount.
+ */
 export const dualDedupeKeyOf = ({
   product,
   investTag,

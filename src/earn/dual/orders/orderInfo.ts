@@ -46,6 +46,7 @@ export const getDualOrderConvertInfo = (order: DualOrderRecord, num: Num) => {
     profit: received
       .minus(isConverted ? convertedAmount.toDecimalPlaces(precision) : investedAmount)
       .toFixed(),
+    /** Coin of `profit`: interest is paid in the coin of the payout. */
     profitCoin: coin,
   };
 };

@@ -47,6 +47,7 @@ test.each<[string, Partial<DualOrderRecord>, number, number | undefined]>([
   ['ready', settled, 1, minute],
   // An unknown payout doesn't prevent collecting it.
   ['ready', { ...settled, base_settlement: undefined, currency_settlement: undefined }, 1, minute],
+  // The profit of trial money must be collected within 24 hours.
   ['ready', { ...settled, extra: trialMoney }, 23, minute],
   ['lapsed', { ...settled, extra: trialMoney }, 24, undefined],
   ['collected', { ...settled, settlement_state: 'PAID' }, 1, undefined],
@@ -83,12 +84,15 @@ test.each([
   expect(payoutAtPrice({ ...running, dual_type, base_filled: '2' }, price)?.coin).toBe(coin);
 });
 
-// 100 USDT are converted to 2.04 BTC. The price has as many decimals as the settlement price, or 8 if that has none.
+// The first two convert 100 USDT to 2.04 BTC. The price has as many decimals as the settlement price, or 8 if that has none.
 test.each<[Partial<DualOrderRecord>, string | undefined]>([
   [{ base_settlement: '2.04', delivery_price: '40.55' }, '49.01'],
   [{ base_settlement: '2.04', delivery_price: '40' }, '49.01960784'],
+  // The 100 USDT are paid back with interest, without a conversion.
   [{ currency_settlement: '102', delivery_price: '60.1' }, undefined],
+  // 2 BTC are sold for 102 USDT.
   [{ dual_type: 'DUAL_BASE', base_filled: '2', currency_settlement: '102', delivery_price: '60.1' }, '51'],
+  // Without an invested amount, there is no price.
   [{ dual_type: 'DUAL_BASE', base_filled: '0', currency_settlement: '102' }, undefined],
 ])('the average price of coins converted by %o is %s', (change, price) => {
   expect(averagePriceOf({ ...running, ...change })).toBe(price);

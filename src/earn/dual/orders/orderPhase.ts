@@ -47,6 +47,7 @@ export const phaseOf = (order: DualOrderRecord): DualPhase => {
   return order.expire_time > now() ? 'running' : 'settling';
 };
 
+/** Phases that no longer change, so that their orders aren't polled. */
 const finalPhases: ReadonlySet<DualPhase> = new Set(['cancelled', 'leftEarly', 'collected', 'lapsed']);
 
 /** Milliseconds until the next poll. Undefined in final phases. */

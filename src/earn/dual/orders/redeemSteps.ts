@@ -31,7 +31,10 @@ interface RedemptionTarget {
   isRedeemed: () => Observable<boolean>;
   /** Runs before each request. */
   check?: Check;
-  /** The user's part of the payout, if a leader gets a share of it. */
+  /**
+   * Set if a leader gets a share of the payout: the user's part as confirmed before the first request, and a function that
+   * calculates that part for a later payout.
+   */
   userPayout?: { confirmedPayout: string; of: (paid: DualRedemption) => string };
 }
 

@@ -21,8 +21,8 @@ interface Quote {
 }
 
 /**
- * Rate and payout of a product at one of its prices, which set the yield. Compare only quotes that were calculated at the same
- * time: the yearly rate of the same yield rises as less time is left.
+ * Yearly rate and payout if `amount` is invested at a price. A "price" of a dual investment is what sets its yield. Compare only
+ * quotes that were calculated at the same time: the yearly rate of the same yield rises as less time is left.
  */
 export const quoteOf = (
   product: DualProduct,

@@ -94,6 +94,7 @@ test('compares old and new prices at the same time, as the yearly rate rises whi
   vi.setSystemTime(start + 3 * hour);
   // Products that are parsed together share one time, until the next microtask.
   await Promise.resolve();
+  // The yield of the whole term is `base_profit` × `profit_cos_ratio`.
   const priced = (base_profit: string) =>
     quoteOf(selectedProduct, { base_profit, profit_cos_ratio: '1' }, '1000');
   const [displayedProduct, currentProduct] = [priced('0.001'), priced('0.0009')];

@@ -35,6 +35,7 @@ export const useRedemption = (order: DualOrderRecord, lockKey: string) => {
   return {
     isBusy,
     isTooLate,
+    /** Response of the server, from which `info` is calculated. */
     redemption: data,
     info: isKnown && !isTooLate ? info : undefined,
     error: error ?? undefined,

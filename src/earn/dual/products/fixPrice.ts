@@ -10,6 +10,7 @@ import type { ServerQuery } from '@/network/query/cache';
 
 const { ask: queryDual } = earnService('dual');
 
+/** `quote`: currency of the prices, such as US dollars. `currency`: the quote coin that is invested or paid out. */
 type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency' | 'dual_type'>;
 
 /** Search criteria. Ratios are fractions. */
@@ -25,7 +26,7 @@ interface Search extends Pair {
 }
 const search = (query: Search) => queryDual('products/select/', { ...query }).pipe(map(requireProducts));
 
-/** Finds products for a target price, best first. */
+/** Finds products for a target price or a distance from the market price, best first. */
 export const fixPriceApi = {
   querySelectProducts: search,
   /** The same request, for cycle bots, which start with the first product. */
@@ -47,7 +48,7 @@ export const strategyProducts = (
     queryFn: () => {
       const { buy_price, price_limit, buy_bound_min, bound_min, target_min, longest_period } =
         strategies[kind].confOf(inputs);
-      // Target prices. For other strategies, the same parameters contain `highestPrice`, which is checked below.
+      // Target prices. For other strategies, `buy_price` and `price_limit` are a limit: `highestPrice`, which is checked below.
       const strikes: Partial<Record<DCAutoSubOrderType, string>> = { cycle_buy: buy_price, price_limit };
       const { highestPrice } = inputs;
       const find = strategies[kind].isCycle ? fixPriceApi.querySelectBotProducts : search;

@@ -46,14 +46,14 @@ const proposeNearPrice = (
 
 /**
  * Selects the products to show first from all that the bot could start with. The user's target is a price for `price_limit`, a
- * distance from the market price in percent for the `…_bound` strategies, and a yearly rate for `target_return`.
+ * distance from the market price for the `…_bound` strategies, and a yearly rate for `target_return`, both in percent.
  */
 const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[]): Proposal => {
   const { kind, side, inputs, price } = criteria;
   if (kind === 'price_limit') return proposeNearPrice(inputs.price ?? '', criteria, candidates);
-  const isSortedByDistance = kind === 'price_limit_market_bound' || kind === 'price_limit_bound';
+  const needsMarketPrice = kind === 'price_limit_market_bound' || kind === 'price_limit_bound';
   // Cycle bots start with the best product. Without the market price, distances can't be compared, so the same applies.
-  if (strategies[kind].isCycle || (isSortedByDistance && price === undefined))
+  if (strategies[kind].isCycle || (needsMarketPrice && price === undefined))
     return { displayedProducts: candidates.slice(0, ESLISTCOUNT), proposedId: candidates[0]?.product_id };
   if (kind === 'price_limit_market_bound')
     return proposeNearPrice(
@@ -61,7 +61,7 @@ const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[])
       criteria,
       candidates,
     );
-  // Later entries are closer to the target.
+  // `pickClosestProducts` returns the closest ones last.
   const closest = pickClosestProducts(kind, candidates, inputs, price).toReversed();
   const reachesTarget = (product: DualProduct) =>
     kind === 'target_return'

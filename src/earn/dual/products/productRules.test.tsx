@@ -50,7 +50,7 @@ test('a first investment sends the original profit ratio and the fields of its a
 test.each([
   [['90', '110'], 100, '90', '110'],
   [['90', '110'], '110', '110', '110'],
-  // For selling, 99 is nearer but worse than the price. It isn't proposed, as a bot keeps its first strike.
+  // 99 is nearer, but a worse price for selling. Bots keep the strike that they start with, so it isn't proposed.
   [['99', '105'], 100, '99', '105'],
   [['99'], 100, '99', undefined],
   [[], 100, undefined, undefined],
@@ -84,7 +84,7 @@ test.each([
 });
 
 test.each([
-  // The longest interval that is shorter than a fiftieth of the chart.
+  // The longest interval that is shorter than a fiftieth of the chart, but at least a minute.
   [50 * hour, '30m'],
   [51 * hour, '1h'],
   [minute, '1m'],

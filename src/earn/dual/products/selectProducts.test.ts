@@ -34,22 +34,23 @@ const namesOf = ([displayedProducts, proposedId]: [{ product_id: string }[]?, st
   proposedId,
 ];
 
-test('shows up to five products around a price, and proposes the nearest one that is at least as good', () => {
+test('shows up to five products around a price, and proposes the nearest strike that is not worse than the price', () => {
   const [takeProfit, buyDip] = [filterTakeProfiteProducts, filterFixPriceProducts];
   // Arguments: minimum yearly rate in percent, price, and longest term in days.
-  // Three with the nearest strike price, one with the next, and one from below the price; sorted by end, then by rate.
+  // Three products with the nearest strike (100), one with the next higher one, and one with a lower one. p9 ends too soon.
   expect(namesOf(takeProfit(products, 10, 100, 7))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
   const above = products.filter(({ strike }) => Number(strike) >= 100);
   expect(namesOf(takeProfit(above, '10', '100', '7'))).toEqual(['p5 p1 p2 p7 p3', 'p1']);
   expect(namesOf(buyDip(products, 10, 100))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
   // No strike reaches a selling price of 112.
   expect(namesOf(takeProfit(products, 10, 112, 7))[1]).toBeUndefined();
-  // Nothing is shown if the rate, the price, the term of a sale, or the list is missing. An input of 0 counts as missing.
+  // Nothing is shown if the rate, the price, the term of a sale, or the list is missing. The number 0 counts as missing.
   expect([takeProfit(products, 10, 100, 0), buyDip(products, 0, 100), buyDip(undefined, 10, 100)]).toEqual([
     [],
     [],
     [],
   ]);
+  // The text "0" is a valid rate.
   expect(buyDip([], '0', 100, 0)).toEqual([[], undefined]);
 });
 

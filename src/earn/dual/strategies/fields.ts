@@ -35,7 +35,7 @@ export interface Field {
   tip?: PlainMessageId;
   unit: 'price' | 'percent' | 'days';
   isRequired?: true;
-  /** Set if the field applies only when the bot sells, or only when it buys. */
+  /** Set if the field applies only when the bot sells (`DualCoinType.base`), or only when it buys (`DualCoinType.currency`). */
   side?: DualCoinType;
   /** Can be changed while the bot is running. */
   canChange?: true;

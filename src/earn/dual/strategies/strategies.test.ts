@@ -142,6 +142,7 @@ test('keeps products that are closer to the target than all earlier ones on the 
   );
 });
 
+/** Returns the id of a text and its values, instead of the translated text. */
 const st = Object.assign((id: string, values?: object) => [id, ...Object.values(values ?? {})].join(' '));
 // The last two columns are the expected errors of `floor` and `ceiling`.
 test.each([
@@ -179,6 +180,7 @@ test.each([
   ['price_limit', 'DUAL_BASE', { price: '1', lowestRate: '0', longestPeriod: '0' }, false],
   ['price_limit', 'DUAL_BASE', { price: '1', lowestRate: '0', longestPeriod: '7' }, true],
   ['adv_cycle_buy', 'DUAL_CURRENCY', { buyDistance: '100' }, false],
+  // This distance must be from 0.1% to 99.9%.
   ['price_limit_market_bound', 'DUAL_BASE', { ...terms, distance: '99.9' }, true],
   ['price_limit_market_bound', 'DUAL_BASE', { ...terms, distance: '100' }, false],
   ['price_limit_market_bound', 'DUAL_CURRENCY', { ...terms, distance: '0.09' }, false],

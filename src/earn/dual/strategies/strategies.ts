@@ -33,6 +33,7 @@ const longestPeriod = daysField('longestPeriod', 'longest_period', 'dual_auto_lo
 });
 /** For bots that require a minimum rate and a maximum term. */
 const requiredTerms = [lowestRate, longestPeriod].map((field): Field => ({ ...field, isRequired }));
+/** Suggested distances from the market price, in percent. */
 const suggestions = ['5', '10', '15'];
 
 // Titles by the side of the first investment: the base coin is sold, or bought with the quote currency.
@@ -49,7 +50,8 @@ const distanceTitles = { DUAL_BASE: 'dual_field_above', DUAL_CURRENCY: 'dual_fie
 
 /**
  * Parameters of all kinds of bots. Forms, requests and detail pages are built from this table. Most fields are limits, checked by
- * their `rule`. Those without one are targets: the product that is closest to them is selected.
+ * their `rule`. Those without one are targets: the product that is closest to them is selected. Of two titles for a bot, the
+ * first is for selling the base coin, the second for buying it.
  */
 export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
   cycle_buy: strategyOf(

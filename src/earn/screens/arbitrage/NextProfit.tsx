@@ -62,7 +62,7 @@ export const NextProfit = ({ product }: { product: EarnProduct }) => {
   const yearlyRate = percentText(rate, num);
   const fundingRate = percentText(product.product_funding_rate?.latest_rate, num, 4);
   const sharePoster = () => {
-    // If the user invested now.
+    // The first payment if the user invested now.
     const firstPaymentTime = profitTimes(product, now())?.firstProfit;
     openPoster(
       arbitragePoster(product, rate, { label: st('fsa_order_next_apr'), value: yearlyRate }, [

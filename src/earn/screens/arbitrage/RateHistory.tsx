@@ -20,7 +20,7 @@ import { toNumberOrZero } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Two weeks with three rates a day. */
+/** Number of displayed rates: three a day for two weeks. */
 const count = 42;
 
 interface HeaderProps {

@@ -95,7 +95,7 @@ test('without an investment, the expected rate can be shared, and the rebalancin
   expect(screen.getByText(/^Funding rates change/)).toBeTruthy();
 });
 
-// Product 322 is a part of this portfolio. `isNext`: the title is for the expected rate instead of the past one.
+// Coupons apply to the portfolio 321 or to its part 322. `isNext`: the title is for the expected rate instead of the past one.
 test.each([
   [[], false, 'Yearly rate of the last 24 hours'],
   [[], true, 'Expected yearly rate'],

@@ -24,6 +24,7 @@ export default function FSACompositeProductAIAdjustHintSheet({
 }: Props) {
   const style = useStyle(styles);
   const coinId = split[0]?.product.coin ?? '';
+  // `amount` adds the coin to the number, `plainAmount` doesn't.
   const { st, plainAmount, amount } = useCoinFormatters(coinId);
   const droppedEntry = split.at(-1);
   if (!droppedEntry) return null;

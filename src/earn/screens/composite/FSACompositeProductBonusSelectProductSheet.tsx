@@ -19,6 +19,7 @@ import { type Portfolio, PortfolioSheet } from './PortfolioPage';
 import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
+  /** Id of the composite product. Its parts have ids of their own. */
   productId: string;
   coupon: BonusCoupon;
   /** Called when the server has accepted the coupon. */

@@ -20,6 +20,7 @@ import { useCoinFormatters } from './useCoinFormatters';
 
 interface Props {
   productId: string;
+  /** Closes the sheet. */
   onDone: () => void;
 }
 

@@ -72,7 +72,7 @@ interface Props extends Portfolio {
   onChange: (texts: ReadonlyMap<string, string>) => void;
 }
 
-/** Form with an amount for each selected part. */
+/** Form with an amount for each selected part. `product` is the composite product; each part has a `product` of its own. */
 export const FSACompositeProductInvestManual = ({ product, parts, texts, onChange }: Props) => {
   const style = useStyle(styles);
   const { accent } = useTheme();

@@ -82,6 +82,7 @@ export const FSACompositeProductPage = ({ tag, product }: ProductProps) => {
             <PartRow
               key={part.product.product_id}
               product={part.product}
+              // Rebalanced portfolios show the investment here, as their last column contains the weight.
               note={
                 isRebalanced && hasInvestment(part)
                   ? `${userAmountText(investedInPart(part))} ${coin}`

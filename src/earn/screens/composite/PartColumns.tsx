@@ -18,6 +18,7 @@ export const useSortedParts = (parts: readonly CompositePart[], start = DEFAULT_
 
 interface Column {
   title: string;
+  /** Column to sort by after a tap. Without it, the title can't be tapped. */
   key?: SortKey;
 }
 

@@ -28,6 +28,7 @@ const pages = {
   FSACompositeProductRedeemConfirmPage,
   FSACompositeProductChangePortfolioConfirmPage,
 };
+/** Opens a page for the portfolio 311. */
 const open = (page: keyof typeof pages, params = {}) =>
   openPageForTests(pages, page, { productId: '311', ...params });
 

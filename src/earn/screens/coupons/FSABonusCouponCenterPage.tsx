@@ -12,12 +12,12 @@ import { openCouponTarget } from './openers';
 
 const states: readonly BonusCouponState[] = ['unused', 'using', 'settling'];
 
-/** Opens the page of the earn tab that lists these products. */
+/** Opens the page of the earn tab that lists the products of this kind. */
 const showProducts = (tag: StakingModuleTag) => {
   navigate('main', { screen: 'ARBITRAGE', params: { screen: pageOf(tag) } });
 };
 
-/** Lets the user select the product for a coupon, and then shows the list of these products. */
+/** Lets the user select the product for a coupon. After the coupon was applied, shows the products of its kind. */
 const applyCoupon = (coupon: BonusCoupon, tag: StakingModuleTag) =>
   openCouponTarget({ coupon, tag, onUsed: () => showProducts(tag) });
 

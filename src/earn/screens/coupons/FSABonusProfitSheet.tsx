@@ -27,6 +27,7 @@ export default function FSABonusProfitSheet({ tag, product, coupon, onDone }: Pr
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { yearlyRate } = earnKinds[tag];
+  // The coupon raises the interest of at most `max_amount`, even if more is invested.
   const { maturity_time: end = Number.NaN, max_amount: maxAmount } = coupon;
   return (
     <SheetFrame

@@ -63,6 +63,7 @@ const FSAProductBonusCouponCardProfitInfo = ({
   return (
     <>
       {coupon.max_amount !== undefined && (
+        // Maximum investment that the coupon raises, not the maximum bonus.
         <Text style={style.line}>
           {st('earn_coupon_most', { amount: num(coupon.max_amount, { precision: 8, coin }) })}
         </Text>

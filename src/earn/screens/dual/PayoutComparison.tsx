@@ -7,7 +7,7 @@ import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useDualTexts } from './useDualTexts';
 
-interface Outcome {
+interface Payout {
   coin: string;
   /** Undefined while unknown, or if amounts are hidden. */
   amount?: string;
@@ -17,8 +17,8 @@ interface Props {
   type: DualCoinType | 'unknown';
   strike: string;
   /** Payouts at prices below and above the strike price. */
-  below: Outcome;
-  above: Outcome;
+  below: Payout;
+  above: Payout;
   /** Current market price. With an `outcome`, the price at the end. */
   price?: string;
   /** The actual outcome. */

@@ -32,6 +32,7 @@ export const useDualTexts = () => {
     /** Formats a date without the year. */
     shortDate,
     nameOf,
+    /** Formats any amount but balances, with up to `precision` decimals. */
     amountText: (value: Numeric | undefined, coin: string, precision = 8) =>
       num(value ?? Number.NaN, { precision, coin: nameOf(coin) }),
     /** Formats the user's balance of a coin. */
@@ -50,7 +51,7 @@ export const useDualTexts = () => {
         ? { title: purpose, description: `${title(order)} · ${time}` }
         : { title: title(order), description: time };
     },
-    /** Title and description of a bot in lists. */
+    /** Title and description of a bot in lists. Without the formatted `time`, the description is the name of its strategy. */
     botHeader: (bot: DualAutoBotOrder, time?: string) => {
       const { invest_tag, origin_dual_type: side = DualCoinType.currency, base, currency } = bot;
       const { sub_order_type: kind } = bot;

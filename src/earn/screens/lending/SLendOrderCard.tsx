@@ -27,7 +27,7 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
   const state = stateTextOf(order);
   // "close": a running loan can be repaid early. "collect": the loan has ended, and the remaining collateral can be collected.
   const operation = operationOf(order);
-  // The tip of a running loan already contains its end.
+  // Without the end date for running loans, whose tip already contains it.
   const figures = <FigureGrid figures={loanFigures(order, texts, operation !== 'close').figures} />;
   return (
     <Card isFramed>

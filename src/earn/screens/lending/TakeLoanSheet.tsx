@@ -56,8 +56,8 @@ const Form = ({ coins, onDone }: FormProps) => {
   const product = products.find(({ product_id }) => product_id === selectedId);
   const rule = modeRules.find(({ mode }) => mode === selectedMode);
   const amount = parseTypedAmount(text);
-  // If the response to this request was lost, it can already have reduced the balance. The amount isn't checked again then, so that
-  // the user can repeat it.
+  // If the response to this request was lost, it can already have reduced the balance. The amount isn't checked again then, so
+  // that the user can repeat it.
   const mayBeSent = useMayBePending(newLoanLockKey, loanDedupeKeyOf({ product, rule, amount, isAutoRepaid }));
   const problemOf = () => {
     if (mayBeSent || !text || !product) return undefined;
@@ -181,7 +181,7 @@ const Form = ({ coins, onDone }: FormProps) => {
 /** Takes out a USD loan with a coin as collateral. */
 export default function TakeLoanSheet({ onDone }: { onDone: () => void }) {
   const { st } = useLoanTexts();
-  /** True or false, an error text if loading failed, or an empty string while loading. */
+  /** True or false, an error text if loading failed, or an empty string while loading. The argument enables the request. */
   const permission = useSLendPermission(true);
   const { coins, isLoading } = useSLendCoins();
   if (permission === true && coins.length) return <Form coins={coins} onDone={onDone} />;

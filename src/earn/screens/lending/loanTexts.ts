@@ -63,8 +63,8 @@ export const useLoanTexts = () => {
 };
 
 /**
- * Main figures of a loan: its terms, or the result if the collateral was liquidated ("closeout"). `withEnd` is false if the
- * caller shows the end elsewhere.
+ * `figures`: main figures of a loan, which are its terms, or the result if the collateral was liquidated ("closeout"). In that
+ * case, `otherRows` has the terms for the detail page. `withEnd` is false if the caller shows the end elsewhere.
  */
 export const loanFigures = (
   order: SLendOrder,

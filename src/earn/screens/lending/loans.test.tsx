@@ -53,6 +53,7 @@ test('repays an overdue loan once if the response is lost', async () => {
 });
 
 test('takes out a loan once if the response is lost, and reports the outcome as unknown', async () => {
+  // The form for a loan only opens once the data of the user's identity check is loaded.
   refreshKycData({ origin: 'test' });
   await vi.waitUntil(() => kycData.read() !== null);
   const loansBefore = await runningOrders();

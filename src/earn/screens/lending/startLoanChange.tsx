@@ -23,7 +23,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
   const { loan_coin, repay_amount, return_coin, return_amount } = order;
   // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', loan_coin ?? '');
-  // The coin of the collateral.
+  // The coin of the collateral. `return_coin` is another one if the collateral was sold to repay the loan.
   const coin = nameOf(order.coin);
   const returnedText = exactAmount(return_amount, return_coin);
   const cancel = { text: st('button_cancel'), onPress: onCancel };

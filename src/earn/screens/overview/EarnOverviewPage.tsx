@@ -97,8 +97,8 @@ const Overview = () => {
   const earnValue = useEarnValue();
   const noteOf = useNote();
   /**
-   * The number of rows is unknown. The content below them is hidden until then, so that it doesn't move, unless the balances have
-   * failed to load.
+   * While balances load, the number of rows is unknown. The content below them is hidden, so that it doesn't move later. False if
+   * the balances have failed to load.
    */
   const areRowsLoading = !useBalancesStale() && earnValue.isLoading;
   /** Profits by title of the product kind, as in `earnValue.kinds`. Kinds without an entry show no profit. */

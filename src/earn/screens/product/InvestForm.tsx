@@ -67,6 +67,7 @@ export const InvestForm = ({
       text={text}
       onChange={setText}
       limits={limits}
+      // Entered by the button "All". Unlike the maximum in `limits`, it includes the available balance.
       maxAmount={SafeDecimal.min(limits.max, orNaN(limits.available)).toFixed()}
       hint={[
         st('earn_available', {

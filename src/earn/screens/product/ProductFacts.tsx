@@ -18,6 +18,7 @@ import { pageConfigOf } from './productPageConfigs';
 interface Props extends Pick<ProductProps, 'tag' | 'product'> {
   /** Yearly rate, as a fraction. */
   rate: SafeDecimal | undefined;
+  /** The user's coupons by product id. */
   coupons?: ReadonlyMap<string, BonusCoupon>;
 }
 

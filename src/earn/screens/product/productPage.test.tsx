@@ -97,6 +97,7 @@ const openForm = (max: number, available: number) => {
     action: String,
     text: '',
     onChange: vi.fn(),
+    // For the "All" button, which these tests don't use.
     maxAmount: 0,
     hint: '',
     rows: [],

@@ -38,6 +38,7 @@ export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, 
   const isBusy = useBusy(earnLockKey(product.product_id));
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const formatAmount = (value: SafeDecimal | string) => num(value, { precision: 8, coin });
+  // The fee decreases with time, so it can be lower when the request arrives.
   const maxFee = maxRedemptionFee(product, amount, { lastInvested: stake.start, now: now() });
   const warning = () => {
     if (maxFee.isNaN()) return 'earn_leave_unknown';

@@ -73,7 +73,7 @@ test('shows the time of the next interest, with a countdown', async () => {
   expect(await screen.findByText(countdown)).toBeTruthy();
 });
 
-test('flexible stakes are redeemed one by one, too', async () => {
+test('redeems a single flexible stake, whose id is repeated in the record', async () => {
   const pages = { Home: () => 'Home', FMStakingDetailPage: EarnProductPage };
   const user = await openPageForTests(pages, 'FMStakingDetailPage', { productId: '101' });
   await screen.findByText('0.5 ETH');

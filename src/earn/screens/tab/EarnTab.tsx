@@ -27,7 +27,7 @@ export default function EarnTab() {
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   // A list, as `&&` could skip the second hook.
   const isGuest = [useAccountInfoInitialized(), !useIsLogin()].every(Boolean);
-  // The savings page (`fm_arbitrage`) is for signed-in users only. For them, the last page is restored (`initialRouteNameInfo`).
+  // Guests start with arbitrage, as the savings page (`fm_arbitrage`) requires a sign-in. For users, the last page is restored.
   const requestedPage = params?.screen ?? (isGuest ? 'arbitrage_v2' : initialRouteNameInfo.arbitrage);
   const selectedPage = names.find((name) => name === requestedPage) ?? 'fm_arbitrage';
   const { Page } = earnPages[selectedPage];

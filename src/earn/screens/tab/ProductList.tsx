@@ -61,7 +61,7 @@ const couponWaitLimit = 3000;
 
 interface Props {
   tag: StakingModuleTag;
-  /** Filters, sorts and groups the products. */
+  /** Filters, sorts and groups the products. Pass a stable function, as a new one arranges them again. */
   arrange?: (
     products: readonly EarnProduct[],
     holdings: ReadonlyMap<string, EarnBalance> | undefined,
@@ -70,7 +70,7 @@ interface Props {
   header?: ReactElement;
   /** Whether data for sorting is still loading. The products wait for it, so that they don't move afterwards. */
   isSortDataLoading?: boolean;
-  /** Whether the cards show coupons that are still loading. */
+  /** Whether `Card` shows further coupons that are still loading, besides the badges. */
   areCardCouponsLoading?: boolean;
   /** Text for an empty list. */
   emptyState: string;

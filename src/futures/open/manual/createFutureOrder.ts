@@ -144,8 +144,11 @@ interface OrderOptions {
   checks?: readonly PriceCheck<FutureUIOrderParams>[];
   /** Shows the order before it is sent. Undefined if the user has turned this off. */
   confirm?: (request: FutureOrderRequest, form: FutureUIOrderParams) => Observable<boolean>;
+  /** Called after an accepted order. */
   after?: (created: CreatedOrder, form: FutureUIOrderParams) => void;
+  /** The step that follows the order, such as setting its stop-loss. */
   followUp?: Submission<FutureUIOrderParams, CreatedOrder>['followUp'];
+  /** Reports the outcome to the user, instead of the default messages. */
   onOutcome?: (outcome: ChangeOutcome<CreatedOrder>) => void;
 }
 

@@ -20,6 +20,7 @@ const position: NewPosition = {
 };
 const exitsWithOtherSlippage = position.exits?.map((exit) => ({ ...exit, slippage: '0.002' }));
 
+// Changes to the first input, changes to the next one, and whether both count as the same.
 test.each<[string, Partial<NewPosition>, Partial<NewPosition>, boolean]>([
   ['another available balance', {}, { available: '0' }, true],
   ['another suggested price', {}, { price: '60500' }, true],

@@ -139,6 +139,7 @@ test.each([
     );
     const amount = most.div(range.count).toFixed();
     expect(amount).toBe(largest);
+    // Returns one request for each part.
     expect(verifyCanGridTrade(fillGrid({ ...grid, amount }, live, terms))).toHaveLength(2);
   },
 );

@@ -90,6 +90,7 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
     precision: costDecimals(symbol),
     amountPrecision: symbol.amount,
     leverageRow: leverageConfigRow,
+    // Price of the existing position, price of the order, and lowest price for calculating the allowed quantity.
     markPrice: positionPrice,
     esMarkPrice: size.tradePrice,
     avgMarkPrice: mark,

@@ -193,6 +193,7 @@ const findGrid = (
 export const findGridOfForms = (orders: readonly FutureUIOrderParams[], sent: SentRequest) =>
   findGrid(sent, orders.map(sentRequestOf));
 
+/** `txn_id`: the verification that large orders require. */
 const postGrid = (requests: readonly FutureOrderRequest[], requestId: string, txn_id: unknown = '') => {
   const orders = requests.map(({ price, amount, side, position_side, ask1, bid1 }, index) => ({
     ask1,

@@ -125,7 +125,7 @@ test.each([
 test.each([
   ['without a position', [], '0', 0.03],
   ['against a short position', [['SHORT', '-0.01']], '0', 0.02],
-  // The filled part has closed 0.02, and the rest will close the remaining position.
+  // The filled 0.02 has only closed. Of the remaining 0.01, one half closes the rest of the position, and the other half opens.
   ['against the rest of a short position', [['SHORT', '-0.005']], '0.02', 0.005],
   // One half of the filled 0.02 has closed the short position, the other half has opened the long one.
   ['that has reversed a short position', [['LONG', '0.01']], '0.02', 0.02],

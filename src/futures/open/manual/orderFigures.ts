@@ -109,6 +109,7 @@ export const openedQuantityOf = (
 
 /** Value of one dollar in the quote coin, if it can be derived from the pair's price. */
 const quotePerDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | undefined => {
+  // USDT, which counts as a dollar.
   if (symbol.quote === MultiIntermediaryEquity) return 1;
   // Coin-margined pairs trade dollars, so their price is the value of one.
   return SymbolUtils.isFuturesCMSymbol(symbol) ? price : undefined;

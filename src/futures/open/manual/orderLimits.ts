@@ -4,7 +4,7 @@ import { type TradeError, tradeError } from '@/order/errors/tradeErrors';
 import { amountInCoin, limitOf, type Range } from '@/order/submit/TradeValidator';
 import type { InvestSymbolSide, TradeLimitType } from '@/order/terms';
 
-// Limits of an order form.
+// Limits of an order form, for two checks: `getTradeErrorInfo` while the user types, `verifyEsNotionalGtMaxEs` before sending.
 
 const tighter = ([min, max]: Range, [otherMin, otherMax]: [min: Numeric, max: Numeric]): Range => [
   SafeDecimal.max(min, otherMin),
@@ -44,10 +44,7 @@ const notionalErrors = {
   quote: 'TRADE_NOTIONAL_EXCEED_QUOTE',
 } as const;
 
-/**
- * Checks an order before it is sent. Throws if `esNotional`, the estimated value of the position after the order, exceeds the
- * maximum for its leverage.
- */
+/** Throws if `esNotional`, the estimated value of the position after the order, exceeds the maximum for its leverage. */
 export const verifyEsNotionalGtMaxEs = (
   esNotional: Numeric | undefined,
   notionalLimit: Numeric,

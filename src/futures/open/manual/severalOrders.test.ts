@@ -40,7 +40,8 @@ const post = (path: string, data: Data) => firstValueFrom(futuresRequests.change
 const open = (side: 'BUY' | 'SELL', position_side: string, pair = symbol.symbol) =>
   firstValueFrom(postCustomOrder({ symbol: pair, side, type: 'MARKET', position_side, spending: '9000' }));
 
-// In the one-way mode BUYSELL, orders name no side. In the hedge mode OPENCLOSE, a pair can have a long and a short position.
+// In the one-way mode BUYSELL, the position side of orders is always BOTH. In the hedge mode OPENCLOSE, a pair can have a long
+// and a short position.
 test.each([
   ['BUYSELL', 'BOTH'],
   ['OPENCLOSE', 'SHORT'],
@@ -191,7 +192,8 @@ test.each(['base', 'quote', 'cost'] as const)(
 );
 
 const rejectedOrder = { status: 'rejected', filled: '0' };
-// What the server's records say about the three orders, the expected status, and the number of orders that can have exits.
+// What the server's records say about the three orders, the expected status, and the number of orders that can have exits (false
+// if the request counts as rejected).
 test.each([
   ['all orders are open', [{}, {}, {}], 'accepted', 3],
   ['one order was rejected', [rejectedOrder, {}, {}], 'accepted', 2],
@@ -235,6 +237,7 @@ test('does not close half of a position twice after a lost response, though half
     low: '90000',
     high: '95000',
   } as const;
+  // `share` is half of the position. Requests for the same share count as the same change, even if their amounts differ.
   const closeHalf = (amount: string) =>
     batchCreateCustomOrders(
       fillGrid({ ...input, ...closing, amount }, { curPrice: 60_000, markPrice: 60_000 }, known),

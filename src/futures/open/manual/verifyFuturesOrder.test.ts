@@ -65,6 +65,7 @@ test.each<[string, Partial<FutureUIOrderParams>]>([
 });
 
 const market = { orderType: 'MARKET', price: undefined } as const;
+// Each row: name, changes of the form, expected fields of the request, and expected fields beside the request.
 test.each<[string, Partial<FutureUIOrderParams>, object, object?]>([
   [
     'rounded to the decimals of the pair',
@@ -137,6 +138,7 @@ test.each([
   // With this order, the position would be worth 501 USDT.
   const typed = { symbolInfo: symbol, investSide: 'base', esNotional: 501 } as const;
   expect(getTradeErrorInfo({ ...typed, curQty, limits: given })).toMatchObject({ code, limitType });
+  // Amounts and values equal to the limits are accepted.
   expect(getTradeErrorInfo({ ...typed, curQty: 8, limits, esNotional: 500 })).toBeUndefined();
 });
 

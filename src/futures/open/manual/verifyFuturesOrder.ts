@@ -15,6 +15,7 @@ export interface FutureOrderRequest extends Partial<BookOrder>, Record<string, u
   side: FutureUIOrderParams['side'];
   position_side: FuturePositionSide;
   price?: string;
+  /** Quantity. Orders have either this or `spending`, their value. */
   amount?: string;
   spending?: string;
   /** Replaces `amount` in TWAP orders (time-weighted average price), which are filled in slices. */

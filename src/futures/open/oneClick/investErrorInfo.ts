@@ -33,7 +33,7 @@ interface Investment {
 
 export interface InvestCheck {
   isValid: boolean;
-  /** The first one to show. */
+  /** The error to show if there is room for one: `balanceError` comes first. */
   error?: TradeError;
   investError?: TradeError;
   balanceError?: TradeError;

@@ -24,6 +24,7 @@ const symbol = pairForTests('BTC.PERP/USDT');
 const open = async () => {
   await queries.fetch(leverageTiersOf(symbol.symbol));
   const position = { symbol, side: 'BUY', leverage: 10, mode: 'Market', available: '1000' } as const;
+  // The empty callback replaces the message about the outcome.
   const outcome = await openOneClick({ ...position, investInfo: { invest: '100' } }, () => {});
   if (outcome.status !== 'accepted') throw new Error(JSON.stringify(outcome));
   return outcome.reply.hm_order_id;
@@ -46,20 +47,20 @@ test('limits the selected leverage to the maximum of the pair once it is loaded'
 // `noExits` is an empty take-profit, followed by an empty stop-loss.
 test('keeps exits when the default unit changes, drops exits at a price for another order type, and all for another pair', () => {
   const stop = { mode: 'sl', by: 'percent', value: '10' } as const;
-  const waiting = renderHook(() => useTPSLOnOpen());
-  act(() => waiting.result.current.setTPSL([stop]));
+  const limitForm = renderHook(() => useTPSLOnOpen());
+  act(() => limitForm.result.current.setTPSL([stop]));
   // The unit in which the form suggests entering a stop-loss.
   act(() => SetAppPreferences('slInputMode', 'price'));
-  expect(waiting.result.current.TPSL).toEqual([noExits[0], stop]);
+  expect(limitForm.result.current.TPSL).toEqual([noExits[0], stop]);
 
-  const market = renderHook((isAtMarket) => useTPSLOnOpen({ isAtMarket }), { initialProps: true });
-  expect(market.result.current.TPSL).toEqual(noExits);
-  act(() => market.result.current.setTPSL([stop, { mode: 'tp', by: 'price', value: '70000' }]));
-  market.rerender(false);
-  expect(market.result.current.TPSL).toEqual([noExits[0], stop]);
+  const marketForm = renderHook((isAtMarket) => useTPSLOnOpen({ isAtMarket }), { initialProps: true });
+  expect(marketForm.result.current.TPSL).toEqual(noExits);
+  act(() => marketForm.result.current.setTPSL([stop, { mode: 'tp', by: 'price', value: '70000' }]));
+  marketForm.rerender(false);
+  expect(marketForm.result.current.TPSL).toEqual([noExits[0], stop]);
   // A form for another pair mounts the hook again.
-  const next = renderHook(() => useTPSLOnOpen({ isAtMarket: true }));
-  expect(next.result.current.TPSL).toEqual(noExits);
+  const nextForm = renderHook(() => useTPSLOnOpen({ isAtMarket: true }));
+  expect(nextForm.result.current.TPSL).toEqual(noExits);
 });
 
 test('reports each state of a pair’s positions once, updates the details, and loads the limits', async () => {

@@ -40,6 +40,7 @@ export interface NewPosition {
   level?: BookLevel;
   /** With traded prices. */
   exits?: readonly Exit[];
+  /** Maximum slippage as a fraction of the price. */
   slippage?: string;
   /** Id of the user's API key. */
   key_id?: string;
@@ -47,6 +48,7 @@ export interface NewPosition {
   investment_from?: string;
   /** Bonus that pays for the investment, up to its amount. `available` includes it. */
   bonus_id?: string;
+  /** JSON text that the server stores with the position. No form sets it at present. */
   ui_extra_data?: string;
   /** Id of the copied position. Its owner may get a share of the profit. */
   copy_from?: string;

@@ -75,7 +75,10 @@ const Figures = ({ total, assets }: { total?: Numeric; assets: Assets }) => {
   );
 };
 
-/** Rows for trial funds, bonuses and demo money. Coupons that can be redeemed are displayed instead of current trial funds. */
+/**
+ * Rows for trial funds, bonuses for one-click positions, and demo money. Coupons that can be redeemed are displayed instead of
+ * current trial funds.
+ */
 const BonusFunds = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
   const st = useStr();
   const num = useNum();

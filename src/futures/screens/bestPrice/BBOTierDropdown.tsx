@@ -77,6 +77,7 @@ export const BBOTierDropdown = ({ bboState, children }: Props) => {
       <BBOCustomTierModal
         initialTier={tier}
         onCancel={leave}
+        // `answer` returns a button's handler, so it is called here.
         onConfirm={(customTier) => answer(customTier)()}
       />
     )).subscribe((customTier) => change({ tier: customTier }));

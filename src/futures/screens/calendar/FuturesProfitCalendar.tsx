@@ -69,6 +69,7 @@ const Day = ({ date, profit }: { date?: Date; profit?: SafeDecimal }) => {
   );
 };
 
+/** The amounts of `days` are in US dollars, which `valueText` converts to the display currency. */
 const Summary = ({ days }: { days?: readonly ProfitDay[] }) => {
   const st = useStr();
   const valueText = useValueText();

@@ -62,6 +62,7 @@ export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
 };
 
 interface SizeProps {
+  /** The displayed pair. */
   symbol: ExchangeSymbol;
   /** Unsigned size of the position, in units of the displayed pair. `NaN` if unknown. */
   held: string;

@@ -51,6 +51,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   const change = (part: Partial<typeof range>) => setRange((last) => ({ ...last, ...part }));
   const count = Number(range.count);
   const amountPerOrder = new SafeDecimal(size.quantity).div(count || 1).toDecimalPlaces(decimals);
+  // The split order: several limit orders, calculated from the range.
   const grid = useManualBatchTradeParams({
     symbol,
     side: closeOrderRequest(position).side,
@@ -65,6 +66,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   });
   const feeText = useFeeText(symbol);
   const isBusy = useBusy(futuresOrderLockKey(position.symbol));
+  // Text id of missing or invalid input.
   const [problem] = grid.emptyErrors;
   const isRangeComplete = range.low !== '' && range.high !== '' && count > 0;
   const quantity = amountPerOrder.times(count);

@@ -17,9 +17,9 @@ interface Closing<Position> {
   lockKey: string;
   positions: readonly Position[];
   idOf: (position: Position) => string;
-  /** Returns the pair as BASE/QUOTE. */
+  /** Returns the displayed pair as BASE/QUOTE, for texts. */
   pairOf: (position: Position) => string;
-  /** Returns the market order that closes the position; the quantity is in the base coin. */
+  /** Returns the market order that closes the position. `symbol` is the traded pair, `quantity` is in the base coin. */
   orderOf: (position: Position) => { symbol: string; side: CustomOrderSide; quantity: string };
   /** Totals of the positions, shown in the confirmation. */
   totals: ReactNode;

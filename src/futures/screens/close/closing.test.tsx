@@ -44,6 +44,7 @@ import { closeAllManual } from './closeAllManual';
 import { shareOf, useCloseSize } from './ClosePartForm';
 import { CloseSplitForm } from './CloseSplitForm';
 
+// The original functions, as some tests replace those of the module.
 const { createTriggerOrder, sendTriggerOrder: sendTrigger } = triggerChanges;
 
 let sandbox: Sandbox;
@@ -297,6 +298,7 @@ test('does not report a filled order as cancelled, even if the response is lost'
     id: String((await placeOrder({ type: 'MARKET_QTY', amount: '0.01' })).id),
     symbol: symbol.symbol,
   };
+  // After this error, the app can't know whether the order was cancelled, as after a lost response.
   sandbox.faults.add({ path: '/futureApiHostV2/order/', kind: 'serverError', times: 1 });
   expect(await cancelOrder(order)).toMatchObject({ status: 'rejected', error: { code: 'ORDER_GONE' } });
 });

@@ -62,7 +62,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   // Recommendations are made for the side of the position, also for closing it.
   const recommended = useAdvisedSlippage(order, order.side);
   const [slippage, setSlippage] = useState(fallbackSlippage);
-  const [isCancelling, setCancelling] = useState(false);
+  const [removesPartExits, setRemovesPartExits] = useState(false);
   const openQuantity = openQuantityOf(order);
   // Converts quantities between the displayed pair and the traded one.
   const { toShown, toTraded } = sizesOf(order, pair);
@@ -95,8 +95,8 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
         ) : (
           <CheckBox
             label={st('one_click_close_parts')}
-            checked={isCancelling}
-            onPress={setCancelling}
+            checked={removesPartExits}
+            onPress={setRemovesPartExits}
             style={style.checkbox}
           />
         )}
@@ -113,7 +113,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
   };
   const closePart = async (closedQuantity: SafeDecimal, closing: Parameters<typeof closeOneClickPart>[3]) => {
     const report = reportOutcome(st('one_click_part_sent'), oneClickRecordOf(order));
-    if (!isCancelling) return closeOneClickPart(order, closedQuantity, report, closing);
+    if (!removesPartExits) return closeOneClickPart(order, closedQuantity, report, closing);
     const exits = {
       positionId: order.hm_order_id,
       exitIds: partExits.flatMap(({ id }) => id ?? []),
@@ -157,6 +157,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       tradedOf={tradedOf}
       resultOf={(closing) => oneClickCloseResult(order, closing)}
       onSend={({ quantity, share, closeProfitText }) => {
+        // `share` is set if the user chose a share of the position instead of a quantity.
         // `hasSlippageWarning`: without a slippage limit (0), the user is warned of a high slippage.
         const market = { hasSlippageWarning: true, ...(Number(slippage) && { slippage }) };
         return isWholePosition(quantity)

@@ -18,7 +18,7 @@ interface Props {
   onChange: (slippage: string) => void;
 }
 
-/** Slippage that the exchange recommends for orders of this side; undefined while unknown. */
+/** Slippage that the exchange recommends for orders of this side; undefined while unknown. Loads nothing unless `isActive`. */
 export const useAdvisedSlippage = (
   { base, quote }: { base: string; quote: string },
   side: CustomOrderSide,

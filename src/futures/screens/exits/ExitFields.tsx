@@ -67,6 +67,7 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
   const num = useNum();
   const style = useStyle(styles);
   const { exit, holding, onChange } = props;
+  // `mode` is "tp" or "sl", `by` the unit of the exit's value, such as "price" or "percent".
   const { mode, by } = exit;
   const { isTrailing } = exitUnits[by];
   const problem = exitProblemOf(exit, holding);

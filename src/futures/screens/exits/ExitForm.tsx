@@ -76,7 +76,7 @@ export const ExitForm = (props: Props) => {
     );
     if (modesToSend.every((mode) => result.set.includes(mode))) return onDone();
     if (result.isGone) setReportedGone(exitsToSend.flatMap(({ id }) => id ?? []));
-    // The next attempt must not set these again.
+    // The next attempt must not send the accepted exits again.
     setEnteredExits((last) => ({
       ...last,
       ...Object.fromEntries(result.set.map((mode) => [mode, undefined])),
@@ -94,6 +94,7 @@ export const ExitForm = (props: Props) => {
           loading: isBusy,
           disabled:
             !modesToSend.length ||
+            // The market price, or the price at which a pending order opens: exits are checked against it.
             !Number(prices.LASTPRICE) ||
             changedModes.some((mode) => exitProblemOf(exits[mode], holding) !== undefined),
         },

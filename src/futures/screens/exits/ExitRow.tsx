@@ -15,6 +15,7 @@ import { useExitText } from './useExitText';
 
 interface Props {
   exit: Exit;
+  /** The position that the exit closes, open or planned. */
   holding: Holding;
   onEdit: () => void;
   onCancel: () => void;

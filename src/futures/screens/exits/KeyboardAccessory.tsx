@@ -66,6 +66,7 @@ export const ExitAccessory = ({ nativeID, holding, onPrice }: Props) => {
         {onPrice ? (
           <TickerBtn latest={holding.latest} precision={holding.symbol.precision} onPress={onPrice} />
         ) : (
+          // Keeps the other button at the end of the bar.
           <View />
         )}
         <TouchableOpacity role="button" onPress={Keyboard.dismiss} style={style.button}>

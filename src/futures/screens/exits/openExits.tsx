@@ -61,7 +61,7 @@ const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
 
 interface ManualExitsProps {
   target: ExitTarget;
-  /** Undefined if the side or the entry price is unknown: an exit could then close the position at once. */
+  /** Position that the exits close. Undefined if its side or entry price is unknown: an exit could then close it at once. */
   holding?: Holding;
   /** Requests the missing data again. */
   onRetry: () => void;

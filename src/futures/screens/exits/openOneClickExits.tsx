@@ -69,6 +69,7 @@ export const openExitsOfPosition = (order: OneClickPosition) =>
     ? toast($st('sf_order_limit_partial_tpsl_disable_set'))
     : openOneClickSheet(order, OneClickExits);
 
+/** The fields (`begin`) are for new exits. Existing ones (`known`) are listed above them, as there can be several. */
 const PartExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   const [{ partExits: exitsAtOpening = [] }] = useState(order);

@@ -101,6 +101,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const error = form.callbackValue === '' ? undefined : check(form);
   const price = (value?: Numeric) => (value === undefined ? '--' : num(value, priceFormat(symbol)));
   const closePriceInputs = { position_side, latestPrice };
+  // Form values of the existing stop.
   const last = toTrailingStopInput(track);
   const serializeRequest = (input: TrailingStopInput) =>
     JSON.stringify(trailingStopRequestOf(input, position));

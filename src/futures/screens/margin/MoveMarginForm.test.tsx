@@ -43,6 +43,7 @@ test.each([
   expect(await screen.findByText(shownMax)).toBeTruthy();
 });
 
+// The sheet only stays open if no margin can have been moved.
 test.each<[boolean, ChangeOutcome]>([
   [true, { status: 'accepted', reply: undefined }],
   [true, { status: 'unknown', done: 0 }],

@@ -134,7 +134,7 @@ export const MoveMarginForm = (props: Props) => {
           />
         </View>
         {maxAmount.isNaN() && (
-          // Waits again before it appears on the other tab, as that needs other data.
+          // The key restarts the delay of the notice when the tab changes, as each tab needs other data.
           <MissingDataNotice key={String(isAdding)} text={st('margin_unknown')} onRetry={onRetry} />
         )}
         <Text style={style.note}>{st(isAdding ? 'margin_add_note' : 'margin_remove_note')}</Text>

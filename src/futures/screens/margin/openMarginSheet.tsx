@@ -30,6 +30,7 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
       margin={isolatedMargin}
       spare={withdrawableMargin(position)}
       available={available}
+      // `assets`: margin after the change.
       liquidationAt={(assets) =>
         tiers && side !== 'unknown'
           ? calcuLiquidationPrice({

@@ -44,6 +44,7 @@ const MarginForm = ({ order, onDone }: OneClickFormProps) => {
       symbol={pair}
       displayedPair={shown}
       margin={order.quote_amount ?? Number.NaN}
+      // `spare` can be removed from the position, `available` can be added.
       spare={useRemovableMargin(order)}
       available={useOneClickBalance(order.quote)}
       // `assets` is the margin after the change.

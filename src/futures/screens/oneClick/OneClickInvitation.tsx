@@ -22,11 +22,11 @@ export const OneClickInvitation = ({ symbol, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const hasAccount = useHasFuturesAccount();
-  // `undefined` includes orders that are still waiting for their price.
+  // `undefined`: open positions, and orders that are still waiting for their price.
   const orders = useActiveOrderList(undefined, isActive && hasAccount);
   const isOneClick = useIsOneClick(symbol);
   if (!hasAccount || isOneClick || orders?.length !== 0) return null;
-  // `COMPLETELY_ISOLATED` shows the one-click form. Orders then use the user's own balance instead of a bonus.
+  // `COMPLETELY_ISOLATED` is the one-click mode. `own`: the next position uses the user's balance, not a bonus chosen earlier.
   const openOneClickForm = async () => {
     scrollFuturesPageTop(symbol.symbol);
     const { status } = await setSymbolMarginType({ symbol: symbol.symbol, mode: 'COMPLETELY_ISOLATED' });

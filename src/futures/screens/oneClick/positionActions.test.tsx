@@ -231,7 +231,7 @@ test.each(['active_position_avg_price', 'quote_amount'] as const)(
   },
 );
 
-test('cancelling a partly filled opening keeps the filled part', async () => {
+test('asks before cancelling the rest of an opening, and marks a stop-loss beyond the liquidation price', async () => {
   const cancel = vi.spyOn(OneClickAPI, 'close');
   const order = transferOrderAPIToUI({
     hm_order_id: '1',

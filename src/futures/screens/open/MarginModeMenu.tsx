@@ -15,8 +15,8 @@ const analyticsEvents = {
 } as const;
 
 /**
- * Selects the margin mode of a pair. Empty while loading. Coin-margined pairs have only the one-click mode: each position has its
- * own margin.
+ * Selects the margin mode of a pair. Empty while loading, and without a futures account. Coin-margined pairs have only the
+ * one-click mode: each position has its own margin.
  */
 export const MarginModeMenu = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const st = useStr();

@@ -63,8 +63,9 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
   const leverage = Number(entered);
   const info = useFutureLeverageInfo({ symbolInfo: symbol, destLeverage: leverage });
   const maxLeverage = max ?? info.maxLeverage;
+  // The open position exceeds the maximum at this leverage.
   const isTooLarge = max === undefined && info.isTooLarge;
-  const largest = info.maxNotional === undefined ? '--' : num(info.maxNotional);
+  const maxPositionValue = info.maxNotional === undefined ? '--' : num(info.maxNotional);
   // Shown only when changing the leverage of the pair, as this moves margin of open positions.
   const additionalMargin =
     max === undefined && leverage >= 1 && !info.extraMargin.isZero() ? info.extraMargin : undefined;
@@ -91,7 +92,7 @@ const LeverageSheet = ({ symbol, value, max, onCancel, onConfirm }: Props) => {
       />
       <View style={style.texts}>
         <Text style={style.text}>
-          {st('futures_leverage_largest', { amount: largest, coin: symbol.quoteDisplay })}
+          {st('futures_leverage_largest', { amount: maxPositionValue, coin: symbol.quoteDisplay })}
         </Text>
         <Text style={[style.text, leverage >= highLeverageThreshold && style.warning]}>
           {st('futures_leverage_move', { percent: priceMove })}

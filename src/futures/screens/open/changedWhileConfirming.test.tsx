@@ -71,17 +71,17 @@ const move = (factor: number) => async () => {
 const stop = (answer: Observable<number>) => async () => {
   prices.answer = answer;
 };
-const changed = /^Something changed/;
-const stopped = /^No new prices are coming in/;
+const priceMovedText = /^Something changed/;
+const noPricesText = /^No new prices are coming in/;
 
 /** Events during the confirmation, and the error if the order must not be sent. The parameters are true if it is still sent. */
 const events = (whenHigher: boolean, whenLower: boolean, whenUnknown: boolean) =>
   [
-    ['the price rises by 5 %', move(1.05), whenHigher ? undefined : changed],
-    ['the price falls by 5 %', move(0.95), whenLower ? undefined : changed],
+    ['the price rises by 5 %', move(1.05), whenHigher ? undefined : priceMovedText],
+    ['the price falls by 5 %', move(0.95), whenLower ? undefined : priceMovedText],
     ['the price rises a little', move(1.005), undefined],
     ['the price falls a little', move(0.995), undefined],
-    ['the price becomes unknown', stop(of(0)), whenUnknown ? undefined : stopped],
+    ['the price becomes unknown', stop(of(0)), whenUnknown ? undefined : noPricesText],
   ] as const;
 
 /** The user's input. `stop` is the price of the stop-loss. `level` sets the price to that of the order book. */
@@ -124,7 +124,7 @@ const withoutResponse = [
   'the price service hangs',
   () => ({}),
   stop(NEVER),
-  stopped,
+  noPricesText,
 ] as const;
 
 test.each([...cases, withoutResponse])(
@@ -224,7 +224,7 @@ test.each([
     await act(() => form.result.current.submit());
     expect(changeFutures).toHaveBeenCalledTimes(isSent ? 1 : 0);
     await waitFor(() =>
-      expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? /^Orders? placed/ : changed),
+      expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? /^Orders? placed/ : priceMovedText),
     );
   },
 );

@@ -22,7 +22,7 @@ const symbol = pairForTests('BTC.PERP/USDT', { amount: 6, precision: 2, precisio
 shareExchangeForTests({ isEnableManualAccount: true });
 afterEach(() => act(discardSheets));
 
-/** Submits a buy order 10% above the market price, and waits for the warning. */
+/** Submits a buy order 10% above the market price, and waits for the warning. `change` is the mock that updates the form. */
 const openWarning = async (funding: Funding) => {
   const latestPrice = await firstValueFrom(querySymbolTicker(symbol.base, symbol.quote));
   await queries.fetch(leverageTiersOf(symbol.symbol));

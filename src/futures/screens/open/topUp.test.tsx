@@ -49,7 +49,8 @@ test('for one-click positions, offers demo money in demo pairs, else a transfer 
   await waitFor(() => expect(form.current.available).toBe('9900'));
 });
 
-// Manual positions are paid from the futures account, so only money in other accounts can be transferred.
+// Manual positions are paid from the futures account, so only money in other accounts can be transferred. `bot_account` is the
+// total of these others.
 test.each([
   ['an unknown total', undefined, 'transfer_button_title'],
   ['money in other accounts', { total_in_usdt: '5' }, 'transfer_button_title'],

@@ -29,7 +29,7 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
     bot_account,
     circuit_breaker_tag: missingAccounts,
   } = useBalancesFull(useLocale(), needsTotal) ?? {};
-  // Without the futures account, whose own funds can't be transferred to it. If that total is unknown, all accounts count.
+  // The transfer takes money from the main account, `bot_account`. If its total is unknown, that of all accounts counts.
   const total = bot_account?.total_in_usdt ?? total_in_usdt;
   // Selects one value, as most account updates don't change it.
   const isFuturesAccountEmpty = usePartOfUserValue(

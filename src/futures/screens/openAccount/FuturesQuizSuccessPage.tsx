@@ -30,7 +30,7 @@ const useIsListed = () => {
   return isListed;
 };
 
-/** Confirms that the futures account is open, and offers to add funds. */
+/** `CreateUnifiedPage` shows this after the quiz: confirms that the futures account is open, and offers to add funds. */
 export const FuturesQuizSuccessPage = () => {
   const st = useStr();
   const style = useStyle(styles);

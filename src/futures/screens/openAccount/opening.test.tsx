@@ -113,10 +113,10 @@ test('returns to the pending order after the account was opened for it', async (
 });
 
 test.each([
-  // The button is called "deposit" only if the spot account is known to be empty.
+  // The button is called "deposit" only if the main account (`bot_account`: spot, bots and earn products) is known to be empty.
   ['none', { total_in_usdt: '0' }, 'Deposit USDT'],
   ['an unknown amount', {}, 'Transfer money to trade'],
-])('after opening the account with %s in the spot account, offers the next step', async (_, totals, next) => {
+])('after opening the account with %s in the main account, offers the next step', async (_, totals, next) => {
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
   const detail = mergeData({ bot_account: { detail: [], ...totals } });
   const shown = { detail, refreshing: false, onRefresh: () => {} };

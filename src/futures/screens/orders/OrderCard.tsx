@@ -47,6 +47,7 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
     onPress: () => void cancelOrder(order),
     isBusy,
   };
+  // `isCounted`: all exits are loaded and of known kinds, so that the button can show their number.
   const { isCounted, tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
   const exitCount = [tpOrder, slOrder].filter(Boolean).length;
   const remaining = new SafeDecimal(order.qty).minus(order.filled);

@@ -49,7 +49,10 @@ const signs = {
   unknown: '',
 } as const;
 
-/** Returns a function that opens the form for the order; undefined for exits whose position isn't open yet. */
+/**
+ * Returns a function that opens the form for the order. Undefined for exits whose position isn't open yet, and for orders with
+ * values that this version of the app doesn't know.
+ */
 const findEditAction = (order: FutureTriggerOrder, position: FuturesPosition | undefined) => {
   const kind = exitKindOf(order);
   if (position) return kind && (() => (kind === 'track' ? openTrailingStopSheet : openExitSheet)(position));

@@ -116,6 +116,7 @@ test('treats 0 as not set: the exit closes the whole position and trails from an
   const order = { ...exit, ...trailing, type: 'close', amount: '0', activation_price: '0' };
   render(<TriggerCard order={toTriggerOrder(order)} />);
   expect(screen.getByText('Whole position')).toBeTruthy();
+  // The card shows an activation price as "≥ …".
   expect(screen.queryByText(/≥/)).toBeNull();
 });
 

@@ -76,7 +76,7 @@ const PairBar = ({ symbol }: Pick<PairProps, 'symbol'>) => {
   const { accent } = theme;
   const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const change = useDisplayedTicker(symbol)?.changePercent;
-  // Set if the user can trade with funds of the exchange.
+  // Type of the user's prop trading, which is trading with funds of the exchange. Undefined for all other users.
   const type = usePropTradingType(useHasFuturesAccount());
   return (
     <View style={style.bar}>
@@ -152,8 +152,8 @@ const useOneClickPlacement = (isChosen: boolean, isActive: boolean): 'above' | '
   const hasAccount = useHasFuturesAccount();
   const isKnown = useActiveOrderList(undefined, isActive && hasAccount) !== undefined;
   const { isLate } = useLoadTimeout(waitLimit);
-  const [placement, setPlace] = useState<'above' | 'below'>();
-  if (!placement && (isKnown || isLate)) setPlace(isKnown ? 'above' : 'below');
+  const [placement, setPlacement] = useState<'above' | 'below'>();
+  if (!placement && (isKnown || isLate)) setPlacement(isKnown ? 'above' : 'below');
   return isChosen || !hasAccount ? 'above' : placement;
 };
 

@@ -37,7 +37,7 @@ interface MarkedPosition {
   exits: { kind: 'tp' | 'sl'; price?: Numeric }[];
 }
 
-/** One-click positions in a pair. */
+/** One-click positions in a pair. Their fields that end in `_for_ui` are already prices of the displayed pair. */
 const useMarkedOneClickPositions = (
   symbol: ExchangeSymbol,
   displayedPair: ExchangeSymbol,
@@ -99,6 +99,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   const mode = symbol.options?.futuresMode;
   const displayedPair = useSymbolForFuturesMode(symbol, mode);
   const oneClick = useMarkedOneClickPositions(symbol, displayedPair);
+  /** Converts a price of the traded pair. 0 if it is unknown. */
   const displayedPrice = (price?: string) => Number(parsePriceForMode(price, displayedPair, mode) ?? 0);
   // Coin-margined pairs are inverted: buying dollars sells the coin.
   const isInverted = SymbolUtils.isFuturesCMSymbol(symbol);

@@ -209,8 +209,9 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const isIncomplete = isWebSocketPosition(position);
   const symbol = useSymbolWithDefault(position.symbol);
   const card = useRef<View>(null);
+  // Prices are only updated while the card is on the screen.
   const isVisible = useIsOnScreen(card, isActive);
-  // These requests need the position's side. Closing derives it from the sign of the quantity.
+  // These requests need the position's side. Closing derives it from the sign of the quantity. Buttons with a count need an `id`.
   const changes: CardAction[] = [
     {
       id: 'exits',

@@ -32,7 +32,7 @@ interface TabsProps {
 
 const Tabs = ({ index, isActive }: TabsProps) => {
   const st = useStr();
-  const positions = usePartOfUserValue(
+  const positionCount = usePartOfUserValue(
     customAssets,
     (asset) => asset && Object.keys(asset.positionIdMap).length,
     isActive,
@@ -49,7 +49,7 @@ const Tabs = ({ index, isActive }: TabsProps) => {
   return (
     <SliderTopBar
       items={[
-        { title: labelWithCount(st('panel_positions'), positions) },
+        { title: labelWithCount(st('panel_positions'), positionCount) },
         { title: labelWithCount(st('panel_orders'), orderCount) },
         { title: st('word_history') },
       ]}

@@ -21,6 +21,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Props {
   position: FuturesPosition;
+  /** Whether the position is on screen. Prices are updated only then. */
   isActive: boolean;
 }
 

@@ -63,6 +63,7 @@ export const WhilePositionOpen = <Position,>(props: WhileOpenProps<Position>) =>
   // Changes when another device has changed what the form displays, so that the form opens again.
   const formKey = useFormKey(lockKey);
   const [last, setLast] = useState(position);
+  // Keeps the form while its sheet closes. Otherwise, `gone` would appear after the user has closed the position here.
   const [isSheetClosing, setSheetClosing] = useState(false);
   if (position !== undefined && position !== last) setLast(position);
   const displayedPosition = position ?? (isChanging || isSheetClosing ? last : undefined);

@@ -38,7 +38,7 @@ const useFundingFeeRecord = ({
   });
 };
 
-/** Text for a funding fee. Neutral if the amount is unknown. */
+/** Id of the text for a funding fee. Neutral if the amount is unknown. */
 export const fundingName = (amount: string) => {
   if (Number.isNaN(Number(amount))) return 'record_funding';
   return Number(amount) < 0 ? 'funding_fee_expenses' : 'funding_fee_income';

@@ -23,7 +23,7 @@ import { EndedPositionRow } from './EndedPositionRow';
 interface ListProps {
   /** Limits the list to one pair. */
   symbol?: string;
-  /** Ignored by the list of positions. */
+  /** CLOSED shows only orders that were filled or triggered, CANCELED only the others. Ignored by the list of positions. */
   state: FilterOrderState;
   /** Leaves out older records. In milliseconds. */
   startTime?: number;

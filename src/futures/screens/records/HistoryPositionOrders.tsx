@@ -24,6 +24,7 @@ import { fixedWidthFormat } from '@/network/number/moneyFormat';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import type { ReceivedSides } from '@/order/terms';
 
+/** Texts by the `source` of an order. Orders with the source "TRIGGER" have a text by their `trigger_type` instead. */
 const sources: Partial<Record<string, PlainMessageId>> = {
   MANUAL: 'position_order_type_manual',
   SYSTEM: 'position_order_type_system',

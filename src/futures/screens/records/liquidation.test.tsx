@@ -53,7 +53,7 @@ test('ignores orders without a trade when finding the last one', () => {
   expect(lastTradeOf(orders.slice(1, 2))).toBeUndefined();
 });
 
-/** `qty` is the whole position. `qty_liquidated` is the part that was still open at the liquidation. */
+/** `qty` is the whole position, `qty_liquidated` the part that was still open at the liquidation. Its sign is ignored. */
 const liquidated = { isTakeover: true, qty: '3', close_avg_price: '110' };
 test.each([
   [

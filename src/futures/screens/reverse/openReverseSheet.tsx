@@ -86,7 +86,8 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
             value: payout ? `≈ ${num(payout, marginFormat(quote))} ${coin}` : '--',
           },
           { title: st('futures_leverage'), value: leverageText(order.leverage) },
-          // The exchange opens the new position at any price, so the slippage limit of the old one no longer applies.
+          // The exchange opens the new position at any price, which is the text without an argument. The row is only shown if the
+          // old position had a limit.
           ...(Number(order.slippage) ? [{ title: st('one_click_slippage'), value: slippageText() }] : []),
           { title: st('futures_fee_estimate'), value: feeText(tradedValue, 'taker') },
         ]}

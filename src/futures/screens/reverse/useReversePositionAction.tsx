@@ -120,9 +120,13 @@ const limitToAffordable = (
 ): Requests => {
   const displayedAmount = new SafeDecimal(open.amount);
   const amount = SafeDecimal.min(displayedAmount, currentRequests[1].amount);
-  // The returned margin changes with the price, multiplied by the leverage.
-  const slack = new SafeDecimal(conversionTolerance).times(leverage || 1);
-  if (!amount.greaterThanOrEqualTo(displayedAmount.times(SafeDecimal.max(minShare, slack.negated().plus(1)))))
+  // While the price stays within the tolerance, the margin that closing returns can shrink by up to this share.
+  const maxReduction = new SafeDecimal(conversionTolerance).times(leverage || 1);
+  if (
+    !amount.greaterThanOrEqualTo(
+      displayedAmount.times(SafeDecimal.max(minShare, maxReduction.negated().plus(1))),
+    )
+  )
     throw new OutdatedError();
   return [close, { ...open, amount: amount.toFixed() }];
 };
@@ -172,6 +176,7 @@ export const useReversePositionAction = (displayedPosition: FuturesPosition) => 
               position,
               affordableRequests,
               reportReversal(position.position_id, pair),
+              // Runs before each of the two orders.
               () =>
                 requireLivePrice(queryPrice(pair)).pipe(
                   map((price) => {

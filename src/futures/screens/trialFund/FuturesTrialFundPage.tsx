@@ -112,7 +112,7 @@ const TrialFundCouponCard = ({ coupon, onRedeem }: CouponProps) => {
   );
 };
 
-const states: Partial<Record<string, PlainMessageId>> = {
+const titleByStatus: Partial<Record<string, PlainMessageId>> = {
   ACTIVE: 'trial_fund_active',
   RECYCLED: 'trial_fund_returned',
   USED: 'trial_fund_used',
@@ -125,7 +125,7 @@ const Fund = ({ fund }: { fund: TrialRecord }) => {
   return (
     <TouchableOpacity onPress={() => navigate('TrialUsedDetailPage', { requestId })}>
       <RecordCard
-        title={st(states[status] ?? 'futures_trial_type_manual')}
+        title={st(titleByStatus[status] ?? 'futures_trial_type_manual')}
         time={create_time}
         value={<CurrencyText text={num(amount, { precision: 2, of: 'USDT' })} currency="USDT" />}
       />

@@ -60,7 +60,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     setRefreshing(false);
   };
   const scrollToTabs = useFeedTabs(list, feed);
-  // For `setIndex`, the feed itself also selects the tab.
+  // `true` animates the scrolling. For `setIndex`, the feed itself also selects the tab.
   const onEvent = useEffectEvent((type: EventType) => {
     if (type === EventType.setIndex || type === EventType.tabIndex) scrollToTabs(true);
     // After a change of the language, texts from the servers are loaded again.

@@ -16,7 +16,7 @@ import { lazyView } from '@/component/loading/lazyView';
 import { openScanner } from './openScanner';
 import { ServerUnreachableNotice } from './ServerUnreachableNotice';
 
-/** Optional: hidden if it can't be loaded. */
+/** Loaded after the first render. Hidden if it can't be loaded. */
 const UnreadCount = lazyView(async () => (await import('./UnreadCount')).UnreadCount, { name: 'home' });
 
 interface ToolProps {

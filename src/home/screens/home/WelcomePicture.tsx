@@ -3,7 +3,9 @@ import Svg, { Circle, Defs, LinearGradient, Path, Rect, Stop } from 'react-nativ
 import { useTheme } from '@/base/theme/styles';
 
 const side = 200;
+/** Line of the chart. */
 const curve = 'M62 108 C72 108 74 96 83 98 S95 102 102 88 S118 76 138 66';
+/** Vertical positions of the list below the chart. */
 const rows = [126, 142, 158];
 
 /** Illustration: a phone with a rising chart, and coins around it. */

@@ -35,6 +35,7 @@ const refreshQueries =
   };
 
 // If the code of a section can't be loaded, `Problem` offers a retry. Sections without it stay empty.
+// `loadTexts` has the folder or file whose texts only this section needs. The build finds it only right after `import`.
 
 const News = lazyView(async () => (await import('@/community/screens/messages/NewsStrip')).default, {
   name: 'home',

@@ -12,7 +12,7 @@ import { CouponCard } from './CouponCard';
 import { OfferCard } from './OfferCard';
 import { SkeletonOffer } from './SkeletonOffer';
 
-/** The coupon that the user can collect. It stays visible after that, but not if it had been collected before the first look. */
+/** The offered coupon. It stays visible after the user collects it here, but is hidden if it was collected before. */
 const useCoupon = (isActive: boolean) => {
   const enabled = useIsLogin() && isActive;
   const { data: coupon, isLoading } = useQuery({ ...propCoupon, enabled });

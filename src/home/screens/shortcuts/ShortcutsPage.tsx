@@ -25,6 +25,7 @@ const Shortcuts = () => {
   const { accent } = useTheme();
   const { groups, availableKeys, savedKeys, visibleKeys } = useVisibleShortcuts();
   const { loading, postAccessData } = usePostHomeQuickAccessData();
+  // Undefined until the user starts editing.
   const [selectedKeys, selectKeys] = useState<readonly string[]>();
   // Saved shortcuts when editing began. Saving fails if another device has changed them since.
   const [keysBeforeEditing, setKeysBeforeEditing] = useState<readonly string[]>([]);
@@ -62,6 +63,7 @@ const Shortcuts = () => {
               selectedKeys={selectedKeys}
               maxCount={maxShortcuts}
               onChange={selectKeys}
+              // Resets to the default shortcuts. `[]`: without promoted ones.
               onReset={() => selectKeys(selectVisibleShortcuts(defaultShortcuts, [], availableKeys))}
             />
           </>

@@ -39,7 +39,7 @@ import { SNAR_LOW, STRAITSX_PAY_CARD } from '@/home/shortcuts/shortcutKeys';
 import { queries } from '@/network/query/queries';
 
 export interface Shortcut {
-  /** Stored on the server. */
+  /** Identifies the shortcut in the selections that users have saved on the server: never change it. */
   key: string;
   title: PlainMessageId;
   icon: LucideIcon;

@@ -90,7 +90,7 @@ test.each([
   poll(response);
   expect(isMaintain(maintained) || isCloseMarket(stock)).toBe(false);
   expect(listener).not.toHaveBeenCalled();
-  // All pairs with `state` 2.
+  // The last published list remains: all pairs with `state` 2.
   expect(SymbolMaintainUtils.getMaintainSymbol()).toHaveLength(4);
   expect(report).toHaveBeenCalledTimes(reports);
 

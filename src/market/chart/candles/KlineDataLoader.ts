@@ -12,7 +12,7 @@ import { QuotationService } from './QuotationService';
 
 /** Selects the candles of a chart. */
 export interface KlineSource {
-  /** Id of the market. */
+  /** Id of the market, such as "velkor.v2". */
   exchange: string;
   base: string;
   quote: string;
@@ -23,7 +23,7 @@ export interface KlineSource {
   precision: number;
   /** The first request covers a longer time range. */
   needLargeValue: boolean;
-  /** Source of the candles. Defaults to the exchange. */
+  /** Source of candles that the exchange's own servers don't provide. Undefined for all others. */
   feed?: CandleFeed;
 }
 

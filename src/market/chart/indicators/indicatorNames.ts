@@ -3,6 +3,7 @@ import { Indicator } from './Indicator';
 
 interface IndicatorNames {
   short: string;
+  /** Full name. Undefined for the same indicators as `native`. */
   title?: PlainMessageId;
   /** Name of the indicator in the chart component. Undefined for those that only old settings can contain. */
   native?: string;

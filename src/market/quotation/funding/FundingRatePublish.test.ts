@@ -21,6 +21,7 @@ afterAll(async () => {
 test('polls once for all subscribers, stops without any, and emits the last list to new ones', async () => {
   const [first, second, third] = [vi.fn(), vi.fn(), vi.fn()];
   const one = FundingRatePublish$.subscribe(first);
+  // The list is empty until the first response.
   expect(first).toHaveBeenCalledExactlyOnceWith([]);
   vi.advanceTimersByTime(0);
   await vi.waitFor(() => expect(first).toHaveBeenCalledTimes(2));

@@ -34,8 +34,8 @@ const createRateStream = (path: string, dataKey: string, name: string): Observab
         url: `${hosts().TRADE_HOST}${path}`,
       }).pipe(map((response) => requireList(response).map(readRate))),
   };
-  // Emits only the cached list, which `getDataWithoutCache` updates. It must not be part of the retried observable: each value
-  // would reset the number of retries.
+  // Emits the list that `getDataWithoutCache` has cached, if any, and sends no request. It stays outside of `requestWithRetry`,
+  // where each value would reset the number of retries.
   const cached = getDataWithCache({ ...request, refresh: () => EMPTY });
   const polled = defer(() => timer(0, pollInterval)).pipe(
     exhaustMap(() => requestWithRetry(() => getDataWithoutCache(request), { name })),

@@ -18,6 +18,7 @@ let server: WebSocketServer;
 let sockets: WebSocket[];
 /** Received messages by connection. */
 let received: string[][];
+/** User agents by connection. */
 let headers: (string | undefined)[];
 let managers: (QuotationSocketMgr | QuotationSocketManager)[];
 const log = vi.fn();
@@ -238,7 +239,7 @@ test('emits the last ten measurements of a channel, and reports events, but neit
   expect(latest.get(kline).map(({ duration }: { duration: number }) => duration)).toEqual([
     2, 3, 4, 5, 6, 7, 8, 9, 10, 11,
   ]);
-  // Each event is reported at most once every 5 seconds. The clock moves on, as earlier tests have reported this one.
+  // Each event is reported at most once every 5 seconds, also across managers: an earlier test may just have reported this one.
   vi.setSystemTime(Date.now() + 1e9);
   manager.close(CloseCode.ByPaused);
   manager.close(CloseCode.ByPaused);

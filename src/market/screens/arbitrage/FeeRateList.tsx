@@ -71,6 +71,7 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
   const style = useStyle(styles);
   const [period, setPeriod] = useState(AnnualizedType.enumAnnualized7Day);
   const [method, setMethod] = useState(use(MarketContextHolder.feeRateSortMethodContext).method);
+  // No page provides this context at present, so the filter is empty.
   const filter = use(MarketContextHolder.filterContext).toUpperCase();
   const fundingRates = useLatestValue(String(isCoinMargined), usePageActive(), () =>
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,

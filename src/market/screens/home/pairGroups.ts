@@ -16,7 +16,7 @@ interface PairGroup {
   key: string;
   title: PlainMessageId;
   sorting: ListSorting;
-  /** Limits the group to pairs with one of these tags. */
+  /** Limits the group to pairs with one of these tags. Groups without tags contain popular pairs, except for `favourites`. */
   tags?: readonly string[];
 }
 
@@ -58,7 +58,7 @@ export const moveMaintainedSymbolsToEnd = (
   ...symbols.filter(({ symbol }) => maintained.has(symbol)),
 ];
 
-/** Groups with their pairs. Leaves out empty ones; until the catalogue is loaded, only favourites if the user has none. */
+/** Groups with their pairs. Leaves out empty groups; while the catalogue loads, only the favourites of users who have none. */
 export const usePairGroups = () => {
   const catalogue = useSymbolDataV2();
   const picks = useFavouritePairs();

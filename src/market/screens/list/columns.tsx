@@ -85,7 +85,10 @@ const dollarVolume = (pair: ExchangeSymbol, { tickerMap }: SortingData) => {
   return (Number(ticker.quoteVol) * ticker.fiat) / ticker.latest;
 };
 
-/** Columns by which lists can be sorted. Sorting by `pair` compares the displayed names. */
+/**
+ * Columns by which lists can be sorted. Sorting by `pair` compares the displayed names. `vol` is the volume in dollars, `baseVol`
+ * and `quoteVol` are in that coin.
+ */
 export const columns: Record<Exclude<SymbolSortKey, 'pair'>, Column> & { pair: Pick<Column, 'title'> } = {
   pair: { title: 'word_pair' },
   price: {

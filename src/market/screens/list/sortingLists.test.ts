@@ -78,6 +78,7 @@ const tickerMap = new Map([
   ['BTC/USDT', ticker(100_000, 100_000, 400_000, 0.2)],
   ['USDT.PERP/ADA', ticker(0.5, 1, 900_000, 0.1)],
 ]);
+/** Funding rates. */
 const futuresIndexMap = new Map([
   ['USDT.PERP/ADA', -0.01],
   ['BTC/USDT', 0.02],

@@ -26,6 +26,7 @@ interface Options {
   symbols: readonly ExchangeSymbol[];
   /** A changed key takes a new snapshot. */
   key?: string;
+  /** False stops the search for missing tickers, such as on a hidden page. True by default. */
   isActive?: boolean;
 }
 

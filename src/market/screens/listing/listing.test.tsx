@@ -64,6 +64,7 @@ test('the filters start with one for all stocks, and report the selection', asyn
     </>,
   );
   await userEvent.click(screen.getByRole('button'));
+  // The filter for all stocks, which is added to those of `dataList`.
   await userEvent.click(screen.getAllByRole('radio')[0]!);
   expect(onSelectStrChange.mock.calls).toEqual([['us_stock_popup_all']]);
 });

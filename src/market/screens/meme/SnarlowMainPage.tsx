@@ -49,7 +49,7 @@ const SearchButton = () => {
   );
 };
 
-/** Market of meme coins, with tabs for the lists, quick trades and the user's coins. */
+/** Market of meme coins ("Snarlow" on the servers), with tabs for the lists, quick trades and the user's coins. */
 export default function SnarlowMainPage() {
   const params = useParams('SnarlowMainPage');
   const st = useStr();

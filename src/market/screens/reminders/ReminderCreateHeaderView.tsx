@@ -87,6 +87,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
 
   const create = async () => {
     ProgressHud.show();
+    // Coin-margined pairs are displayed inverted, but the server compares prices of the traded pair.
     const level = toTradedLevel(symbol, { type, value: new SafeDecimal(value).toFixed() });
     const isCreated = await setReminder({ base, quote, ...level, repeat });
     if (isCreated) setValue('');

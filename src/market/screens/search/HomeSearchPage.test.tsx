@@ -51,7 +51,7 @@ test('passes the selected pair to the callback, and adds it to the search histor
   await waitFor(() => expect(screen.queryByRole('searchbox')).toBeNull());
 
   navigationContainerRef.navigate('HomeSearchPage', { hiddenHotList: true, onSelect });
-  // The search history contains the pair now.
+  // Without the list of hot pairs, only the search history can show the pair.
   await user.click(await screen.findByText('DOGE/BTC'));
   expect(onSelect).toHaveBeenCalledTimes(2);
 });

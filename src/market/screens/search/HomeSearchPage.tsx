@@ -43,6 +43,7 @@ const openExpert = ({ id }: FoundExpert) => navigate('KolPage', { kolUserId: id 
 export default function HomeSearchPage() {
   const params = useParams('HomeSearchPage') ?? {};
   const st = useStr();
+  // `coinOnly` hides grid bots and experts, `hideKol` only experts.
   const {
     coinOnly = false,
     hiddenHotList = false,

@@ -10,7 +10,7 @@ import { useSymbolSearchList } from './useSymbolSearchList';
 
 interface Options {
   text: string;
-  /** Searches only meme coins. */
+  /** Searches only meme coins and stock tokens. */
   isSnarlowSearch: boolean;
   /** Leaves out bots and experts. */
   coinOnly: boolean;

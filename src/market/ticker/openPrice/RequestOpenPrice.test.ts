@@ -32,7 +32,7 @@ beforeEach(async () => {
   zone = new BehaviorSubject<number | null>(0);
   injectQuotationDependency({ getTickerTimeZone$: () => zone, getAllSymbols: undefined });
   tickers = new TickerCache();
-  // The latest price is 60, 1% more than 24 hours ago.
+  // The latest price is 60, 1% more than 24 hours ago. The opening price of the selected time zone is not known yet.
   const wire = { b: 'C0', q: 'USDT', p: 60, c: 0.01, h: 0, l: 0, v: 0, w: 0 };
   tickers.of('velkor.v2').set(toTicker(wire, 'velkor.v2', { isChosen: true, at: () => undefined }));
   prices = new RequestOpenPrice(tickers);
@@ -64,7 +64,7 @@ test.each([
   ['an empty response', () => of([])],
   ['an invalid response', () => of(null)],
   ['a rejection', () => throwError(() => ({ code: 5 }))],
-])('requests a pair three times a day after %s', async (_, response) => {
+])('requests a pair at most three times a day after %s', async (_, response) => {
   post.mockImplementation(response);
   prices.pushSymbols(pairs(1));
   await vi.advanceTimersByTimeAsync(30_000);

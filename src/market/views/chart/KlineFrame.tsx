@@ -97,7 +97,7 @@ interface Props {
   onReady: (chart: DrawnChart) => void;
   /** Called when the oldest candle becomes visible. */
   onLoadMore?: () => void;
-  /** Trades marked in the chart. Also listed in the details of a candle. */
+  /** Trades listed in the details of a candle. To mark them in the chart, too, send them with `updateTrades`. */
   trades?: readonly TradeMark[];
   style?: StyleProp<ViewStyle>;
 }

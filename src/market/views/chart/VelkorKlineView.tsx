@@ -25,6 +25,7 @@ export interface PriceMarks {
   positionLimitLines?: ChartPriceLine[];
   /** Other labelled lines, such as the mark price. */
   placedOrderLines?: { price: number; label: string; color: string }[];
+  /** The user's average purchase price of the coin. */
   averagePrice?: number | string;
   trades?: TradeMark[];
 }

@@ -12,6 +12,7 @@ interface Props {
   onConfirm: () => void;
 }
 
+/** The correct answer to each of them is "yes". */
 const questions = ['declaration_question_price', 'declaration_question_loss'] as const;
 
 /** Explains the risks of new coins. The user can continue only after answering all questions correctly. */

@@ -58,7 +58,8 @@ test('asks for the declaration before trading new coins until the user confirms 
   expect(await screen.findByText('Answers: false,true,true')).toBeDefined();
 });
 
-test('does not ask if the declaration was confirmed on another device', async () => {
+test('does not ask if the declaration was confirmed on the website', async () => {
+  // The website's confirmation. The app only reads the list, with a GET request.
   await fetch(`${sandbox.origin}/getUserDisclaimers`, {
     method: 'POST',
     headers: { 'content-type': 'application/json', authorization: `Bearer ${demoAccount.awsToken}` },

@@ -37,6 +37,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const curves = book && depthCurves(book);
   if (!curves) return <LoadingView size={24} style={style.loading} />;
 
+  // Points are fractions: `x` of the width, and `y` of the highest total quantity.
   const draw = area<{ x: number; y: number }>()
     .x(({ x }) => x * width)
     .y0(height)
@@ -55,6 +56,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
         ))}
         {(['bids', 'asks'] as const).map((side) => {
           const color = side === 'bids' ? theme.increase : theme.decrease;
+          // The suffix "29" sets an opacity of 16%.
           return (
             <Fragment key={side}>
               <Path d={draw(curves[side]) ?? ''} fill={`${color}29`} />

@@ -79,6 +79,7 @@ const latestHeight = 28;
 /** Includes the gap below. */
 const fundingHeight = 15 + FuturesOrderBookGap;
 const titleHeight = 16;
+/** Height of everything except the rows and the funding rate. */
 const fixedHeight =
   titleHeight +
   latestHeight +

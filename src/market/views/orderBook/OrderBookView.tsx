@@ -16,7 +16,7 @@ interface RowProps extends Partial<OrderBookRow> {
   side: 'buy' | 'sell';
   pricePrecision: number;
   amountPrecision: number;
-  /** Rank, counted from the latest price. Undefined if ranks are hidden. */
+  /** Number shown in front of the row, 1 for the best price. Undefined if ranks are hidden. */
   rank?: number;
 }
 

@@ -34,6 +34,7 @@ test('a tapped price is entered into the focused price field, or into the first 
   const field = (name: string) => screen.getByRole('textbox', { name });
   const values = () =>
     ['Trigger', 'Price', 'Amount'].map((name) => (field(name) as HTMLInputElement).value.replace(',', ''));
+  // The order book emits this event when the user taps a price.
   const tap = (price: number) => act(() => DeviceEventEmitter.emit(FUTURE_ORDER_BOOK, price));
   tap(60_000.04);
   expect(values()).toEqual(['', '60000.0', '']);

@@ -16,7 +16,7 @@ interface Options {
   /** Id of the field. */
   id: string;
   setPrice: (price: number) => void;
-  /** Also takes the price if no field has the focus. */
+  /** Also takes the price while no text field has the focus. */
   isDefault?: boolean;
   enabled?: boolean;
 }

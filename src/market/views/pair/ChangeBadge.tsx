@@ -29,7 +29,7 @@ const Shade = ({ animatedValue }: { animatedValue: Animated.Value }) => {
 /** In browsers, the shade is added only during an animation, as lists render hundreds of badges while scrolling. */
 const isBrowser = Platform.OS === 'web';
 
-/** Price change in percent, on a coloured background. Fades shortly when it changes. */
+/** Price change in percent, on a coloured background, which darkens briefly when the text changes. */
 export const ChangeBadge = ({ pair, change, isLive, isAlwaysColored = false }: Props) => {
   const style = useStyle(styles);
   const { c_increase_1: increase, c_decrease_1: decrease, fill } = useTheme();
@@ -56,7 +56,7 @@ export const ChangeBadge = ({ pair, change, isLive, isAlwaysColored = false }: P
         maxFontSizeMultiplier={1.3}
         style={[
           style.text,
-          backgroundColor === fill && style.unknownText,
+          backgroundColor === fill && style.neutralText,
           // 15, or smaller if the text is wider than 100 points.
           { fontSize: getFitFontSize(100, text.length, 15) },
         ]}
@@ -82,5 +82,5 @@ const styles = createStyles((t) => ({
     textAlign: 'center',
     color: t.whiteFont,
   },
-  unknownText: { color: t.secondary },
+  neutralText: { color: t.secondary },
 }));

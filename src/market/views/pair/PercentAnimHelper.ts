@@ -41,7 +41,7 @@ export class PercentAnimHelper {
 
   /** Stops the animation, and forgets the last value. Call this when the view shows another pair. */
   resetAnimation() {
-    // Skip this for rows without an animation, as lists reuse many of them while scrolling.
+    // Skipped for rows without an animation, as lists reuse many rows while scrolling.
     if (this.stop) {
       this.stopAnimation();
       this.stop = undefined;

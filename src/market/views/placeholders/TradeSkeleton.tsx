@@ -3,7 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
-/** Layout of the forms, in pixels. `book` is the width of the order book. */
+/**
+ * Sizes of the loaded pages. `bar`: height of the header with the pair. `fields`: heights of the form's fields, from top to
+ * bottom. `height`: that of the whole form. `book`: width of the order book.
+ */
 const forms = {
   spot: { bar: 44, gap: 12, fields: { side: 36, type: 36, price: 44, amount: 44 }, height: 424, book: '40%' },
   futures: { bar: 88, gap: 8, fields: { side: 36, type: 32, amount: 44 }, height: 370, book: '41.5%' },

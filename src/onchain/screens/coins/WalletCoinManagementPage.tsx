@@ -80,6 +80,7 @@ const Tokens = () => {
   }, [isSaved]);
   const changeVisibility = ({ token_address }: NamedToken, isVisible: boolean, wasVisible: boolean) => {
     const next = new Map(changes);
+    // Switching a token back leaves nothing to save for it.
     if (isVisible === wasVisible) next.delete(token_address);
     else next.set(token_address, isVisible);
     setChanges(next);

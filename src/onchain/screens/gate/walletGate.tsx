@@ -52,8 +52,8 @@ export const openWalletBiometricAuthSheet = ({
 
 /**
  * Blocks a page until the user enables confirmations with this device, or leaves the page. Does nothing on devices without
- * biometrics. `isPostponed`: another question has to be answered first. `isOff`: the page's operations need no verification.
- * `fromPage`: any name makes the page for enabling them return here afterwards.
+ * biometrics. `isPostponed`: something else has to be completed first, such as the identity check. `isOff`: the page's operations
+ * need no verification. `fromPage`: name of this page. The user returns to it after enabling them.
  */
 export const useInterceptWalletBiometricAuth = (
   isFocused: boolean,
@@ -61,15 +61,15 @@ export const useInterceptWalletBiometricAuth = (
   fromPage: string,
   isOff = false,
 ): void => {
-  const [hasBound, setHasBound] = useState(false);
+  const [wasJustBound, setWasJustBound] = useState(false);
   const isActive = isFocused && !isOff;
-  // A change of `hasBound` checks the binding again.
-  const isBound = useBiometricBound(isActive, hasBound);
+  // `wasJustBound` is the result of the page for enabling them. A change of it also checks the binding again.
+  const isBound = useBiometricBound(isActive, wasJustBound);
   const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isActive);
-  const shouldAsk = isActive && !isPostponed && isSupportTrelm && isBound === false && !hasBound;
+  const shouldAsk = isActive && !isPostponed && isSupportTrelm && isBound === false && !wasJustBound;
   const openGate = useEffectEvent(() =>
     openWalletBiometricAuthSheet({
-      onConfirmPress: () => navigate('BiometricsAuth', { fromPage, onDismiss: setHasBound }),
+      onConfirmPress: () => navigate('BiometricsAuth', { fromPage, onDismiss: setWasJustBound }),
       onCancelPress: goBack,
     }),
   );

@@ -52,11 +52,11 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
     unknown: secondary,
   }[status];
   const hasMovedNothing = status === 'failed' || status === 'cancelled';
-  // The received amount of a swap has too many decimals to display.
+  // The received amount of a swap has too many decimals to display. `amount` is 0 for approvals, as they move no tokens.
   const figure = source ? format.amount(amount) : format.exact(record.approve?.amount ?? amount);
   // An approval without a known amount shows only the token.
   const isAmountKnown = tx_type !== 'approve' || isKnownNumber(record.approve?.amount);
-  const sum =
+  const amountText =
     `${isKnownNumber(amount) ? signs[tx_type] : ''}${isAmountKnown ? figure : ''} ${target?.symbol ?? ''}`.trim();
   return (
     <View style={style.header}>
@@ -67,7 +67,7 @@ export const HistoryHeader = ({ record }: { record: HistoryRecord }) => {
           <WalletIconCoin token={target} size={44} />
         ))}
       <LargeAmount selectable style={hasMovedNothing && style.crossedOut}>
-        {sum}
+        {amountText}
       </LargeAmount>
       {source && isKnownNumber(record.swap?.in_amount) && (
         <Text style={style.paid}>

@@ -24,7 +24,7 @@ const titles = { speedUp: 'onchain_speed_up', cancel: 'onchain_cancel' } as cons
 /** "Cancel" would be ambiguous next to "Cancel it". */
 const closeTexts = { speedUp: 'button_cancel', cancel: 'onchain_not_now' } as const;
 
-/** Selects the fees to replace a pending transaction. They are always higher than the current ones. */
+/** Selects the fees to replace a pending transaction. All options are higher than the fees of that transaction. */
 export const WalletOperationFeeSheet = (props: Props) => {
   const { replacedFees, gasLimit, opType, onConfirmPress, onCancelPress } = props;
   const st = useStr();

@@ -63,7 +63,7 @@ afterEach(() => {
 const open = (name = 'TrelmMain') =>
   openPageForTests({ Home: () => 'Home', TrelmMain: TrelmTabRouter, WalletCoinManagementPage }, name);
 
-test('quotes the name of an imitated token, shows "--" for unknown values, and sorts in both directions', async () => {
+test('quotes the name of an imitation, shows "--" for unknown values, and sorts in both directions', async () => {
   const user = await open();
   const ethRow = await screen.findByRole('button', { name: /^ETH/ });
   // \u2068 and \u2069 keep the text direction of the name from affecting the text around it.
@@ -76,10 +76,10 @@ test('quotes the name of an imitated token, shows "--" for unknown values, and s
 
   await user.click(screen.getByRole('tab', { name: /^Price/ }));
   await user.click(screen.getByRole('tab', { name: /^Price/ }));
-  const orders = requests
+  const sortOrders = requests
     .filter((request) => request.startsWith('balances'))
     .map((request) => /orderby.*/.exec(request)?.[0]);
-  expect(orders).toEqual([
+  expect(sortOrders).toEqual([
     expect.stringContaining('"value","direction":"desc"'),
     expect.stringContaining('"price","direction":"desc"'),
     expect.stringContaining('"price","direction":"asc"'),

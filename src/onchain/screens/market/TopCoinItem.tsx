@@ -20,6 +20,7 @@ export interface RankColumns {
   change: 'price_1h' | 'price_24h';
   /** Title of the period of `change`, if it differs from the period of the ranking. */
   changePeriod?: PlainMessageId;
+  /** Value below the price. `useFigureText` has its text. */
   figure: 'volume' | 'market_cap' | 'liquidity' | 'swaps';
 }
 export const RankColumnsContext = createContext<RankColumns>({ change: 'price_24h', figure: 'volume' });

@@ -12,6 +12,7 @@ import type { SelectedFilters } from '@/onchain/screens/lists/listFilters';
 import { WithWalletSearch } from '@/onchain/screens/search/WithWalletSearch';
 import { marketRanks } from './marketRanks';
 
+/** In the order of display. `marketRanks` has their titles and contents. */
 const tabs: readonly MarketPageTabName[] = [
   'hotTrendRecommend',
   'increaseTrendRecommend',

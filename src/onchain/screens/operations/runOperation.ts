@@ -135,8 +135,8 @@ const showOperationError = (error: unknown) => {
 };
 
 /**
- * Runs an operation of the wallet: confirmation, verification and request. All use the record from the tap. Later changes on the
- * page apply to the next tap.
+ * Runs an operation of the wallet: confirmation, verification and request. All use the `choice` from the tap. Later changes on
+ * the page apply to the next tap.
  *
  *     const { status } = await runOperation('send', { token, to_address, amount, fees });
  */
@@ -183,7 +183,7 @@ export const runOperation = async <Kind extends OperationKind>(
               return record;
             }),
           ),
-        // Replacing a transaction creates no new one.
+        // Only replacements have `tx_id`: they change an existing transaction.
         { createsRecord: tx_id === undefined },
       );
       if (accepted.ended) throw new Error($st(failureTexts[accepted.ended]));

@@ -9,8 +9,8 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { useWalletColors } from '@/onchain/views/brand';
 
 /**
- * Examples of traded amounts and their rebates. `x` and `y` are the position of the dot, `tipX` and `tipY` the left and top edge
- * of its text, relative to the size of the chart.
+ * Examples of traded amounts and their rebates. `x` and `y`: position of the dot, which has to be on the curve below. `tipX` and
+ * `tipY`: left and top edge of its text. All are relative to the size of the chart.
  */
 const tiers = [
   { amount: '$10k', reward: '$50', x: '31%', y: '82%', tipX: '18%', tipY: '37%' },

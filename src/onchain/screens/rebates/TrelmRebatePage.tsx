@@ -58,6 +58,7 @@ const TokenRow = ({ rebate }: { rebate: RebateToken }) => {
 
 const RankRow = ({ rankedUser }: { rankedUser: RebateRank }) => {
   const style = useStyle(styles);
+  // Unlike `money`, `dollars` doesn't convert to the user's currency: rankings are in dollars for all users.
   const { dollars } = useWalletFormatters();
   const { rank, name, avatar, amount_usd } = rankedUser;
   return (

@@ -15,7 +15,7 @@ import { TokenName } from '@/onchain/views/token/TokenName';
 
 interface RowProps {
   record: RebateClaim | RebateRecord;
-  /** Shown next to the date. */
+  /** Text below the amount: the state of a payout, or the friend whose swap earned the rebate. */
   detail?: string;
   color?: string;
   /** The payment was rejected. */

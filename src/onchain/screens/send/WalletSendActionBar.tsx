@@ -10,6 +10,7 @@ import { WalletIconCoin } from '@/onchain/views/token/WalletIconCoin';
 interface Props {
   token: WalletToken;
   caption: string;
+  /** Formatted amount with the name of the token. */
   value: string;
   submitText: string;
   isDisabled: boolean;

@@ -168,13 +168,16 @@ const Form = ({ token, isToExchange, address }: Props) => {
             problem={problems.amount}
           />
         )}
-        {form.isDepositUnavailable && (
-          <InlineRetry
-            text={st('onchain_send_no_way')}
-            showImage={false}
-            onRetry={form.reloadDepositAddress}
-          />
-        )}
+        {
+          // Transfers to the exchange need its deposit address.
+          form.isDepositUnavailable && (
+            <InlineRetry
+              text={st('onchain_send_no_way')}
+              showImage={false}
+              onRetry={form.reloadDepositAddress}
+            />
+          )
+        }
         <View style={style.fees}>
           <Text style={style.heading}>{st('onchain_network_fee')}</Text>
           <FeeChoice

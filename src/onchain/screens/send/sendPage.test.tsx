@@ -22,6 +22,7 @@ const currentCoin = toBalance({ token_address: ETH_ADDRESS, symbol: 'ETH', decim
 
 let balance: object | undefined;
 beforeEach(() => {
+  // No server listens at this address: all responses are mocked.
   signInForTests('http://127.0.0.1:9', {});
   balance = { balance: '2' };
   vi.spyOn(Network, 'get').mockImplementation(({ url }) => {

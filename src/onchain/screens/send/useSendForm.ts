@@ -59,7 +59,7 @@ export const useSendForm = (
   const st = useStr();
   const [address, setAddress] = useState(initialAddress);
   const [typedAmount, setTypedAmount] = useState('');
-  // The maximum is kept up to date, as the fee changes with each block.
+  // The user has entered the maximum. The amount then follows it, as the fee changes with each block.
   const [isAll, setAll] = useState(false);
   const [speed, setSpeed] = useState<GasOptionType>('medium');
 
@@ -72,15 +72,15 @@ export const useSendForm = (
   const coin = exchangeCoinOf(coins.data, token_address);
   const exchangeAddress = useGetCoinAddress(isToExchange ? coin?.currency : undefined);
 
-  const addressProblem = () => {
+  const findAddressError = () => {
     if (isToExchange || !address) return undefined;
     if (readAddress(address) === ownAddress && ownAddress) return st('onchain_address_own');
     return checkAddressValid(address, st, token_address);
   };
-  const problem = addressProblem();
+  const addressError = findAddressError();
   const to = isToExchange
     ? readAddress(exchangeAddress.address?.address)
-    : problem === undefined
+    : addressError === undefined
       ? readAddress(address)
       : undefined;
 
@@ -129,7 +129,7 @@ export const useSendForm = (
   );
   const mayBePending = isUnanswered && balanceErrorCodes.has(errorCodeOf(simulation.error));
   const problems = {
-    address: problem,
+    address: addressError,
     amount: isUnanswered ? undefined : checkSendAmount(text, conditions, st),
   };
 

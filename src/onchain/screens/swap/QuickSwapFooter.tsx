@@ -24,9 +24,10 @@ import { useBlockPollInterval } from '@/onchain/token/useBlockPollInterval';
 import { withWalletSignIn } from '@/onchain/views/withWalletSignIn';
 import { recallQuickSwap } from './quickSwap';
 
-/** Slippage limit and speed, which apply until the page closes, and preset amounts, which are stored on this device. */
 interface Chosen {
+  /** Slippage limit and speed, which apply until the page closes. */
   settings: SwapSettings;
+  /** Preset amounts for buying and selling, stored on this device. */
   quickSetting: QuickSwapSetting;
 }
 
@@ -57,6 +58,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const canSell = Number(balance) !== 0 && preparing !== 'buy';
 
   const { isFocused } = useNavigation();
+  // The user returns to this page after enabling them.
   const offerDeviceConfirmation = useOfferDeviceConfirmation('WalletDegenDetailPage');
   const openSettings = (chosen: Chosen, onChosen?: (chosen: Chosen) => void) =>
     openLazySheet(() => import('./QuickSwapSettingSheet'), {

@@ -74,6 +74,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
         loading: !approvalFees,
         onPress: () => void approveSwap(facts, approvalFees),
       };
+    // Required data is missing, such as the quote or the fees.
     if (isUnknown && !isForbidden) return { text: st('onchain_swap_quoting'), loading: true };
     return {
       text: st('onchain_swap_button', {

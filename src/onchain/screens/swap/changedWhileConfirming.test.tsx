@@ -16,7 +16,7 @@ beforeEach(async () => {
   sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
-  // Swaps need no codes.
+  // Swaps are sent without a verification code.
   await sandbox.simulate('verification', { steps: [] });
 });
 afterEach(discardSheets);
@@ -35,6 +35,7 @@ const swapStarters = {
   },
   'a swap with one tap': async () => {
     const user = await openPageForTests(pages, 'Token');
+    // The button names the payment: it buys the page's token, USDT, for this amount of ETH.
     await user.click(await screen.findByRole('button', { name: /^Buy .* ETH$/ }));
     return user;
   },

@@ -42,6 +42,7 @@ interface SwapRequest {
   isStillWaiting: () => boolean;
   /** Opens the settings. */
   adjust?: () => unknown;
+  /** Called with the outcome of the swap. Not called if the swap was never offered, such as when it needs an approval first. */
   onEnd?: (outcome: ChangeOutcome<{ tx_id: string }>) => void;
 }
 interface QuickSwap extends Omit<SwapRequest, 'amountOf' | 'share' | 'isUnanswered'> {

@@ -40,16 +40,16 @@ beforeEach(() => {
   dispatch(AccountAction.signIn, { userId: '1', isInitialized: true, accounts: [], apiKey });
   const responses: Record<string, (data: Record<string, unknown>) => object> = {
     token_prices: () => ({ tokens: tokens.map(({ token_address, price }) => ({ token_address, price })) }),
-    token_info: (quoteRequest) =>
-      tokens.find(({ token_address }) => token_address === quoteRequest.token_address) ?? {},
+    token_info: (requestData) =>
+      tokens.find(({ token_address }) => token_address === requestData.token_address) ?? {},
     token_balance: () => ({ balance: '2' }),
     gas_price: () => ({ eth_usd_price: '3000', options: [{ type: 'medium', ...fees, wait_seconds: 12 }] }),
     recommend_slippage: () => ({ slippage: '0.5' }),
     token_security: () => ({ is_honeypot: false, is_open_source: true, is_liquidity_sufficient: true }),
     approve_status: () => ({ approve_status, contract_address: router, allowance: '0' }),
     simulate_approve: () => ({ gas_limit: '46000' }),
-    swap_route: (quoteRequest) => ({
-      ...(quoteFields ?? quoteRequest),
+    swap_route: (requestData) => ({
+      ...(quoteFields ?? requestData),
       out_amount: '1500',
       min_out_amount: '1400',
       gas_limit: '150000',

@@ -13,9 +13,10 @@ import { shareOf, type SwapAmountButtonType, wholeBalanceOf } from '@/onchain/sw
 import { isEth } from '@/onchain/swap/swapFacts';
 
 export interface PaymentContext {
+  /** The token that the user pays. */
   in_token?: WalletToken;
   out_token?: WalletToken;
-  /** In whole tokens. */
+  /** Balance of `in_token`, such as "1.5". */
   balance?: string;
   /** Limit in percent. */
   slippage?: string;

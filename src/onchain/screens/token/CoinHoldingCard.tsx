@@ -21,6 +21,7 @@ interface Props {
 const Holding = ({ token, walletAddress, balance }: Props) => {
   const st = useStr();
   const format = useWalletFormatters();
+  // `valueText` formats dollars, `hide` takes a formatted text. Both mask amounts if the user has hidden them.
   const { valueText, hide } = useAmountFormatters();
   const share = useTrelmSharePictureHandler('crypto_detail_holding');
   const { data } = useQuery(WalletAccountService.getDegenOperationDetail(walletAddress, token.token_address));

@@ -35,6 +35,7 @@ export const HolderItem = ({ holder, token_address: t }: Props) => {
   return (
     <TouchableOpacity
       disabled={!maker}
+      // Shows the holder's trades with this token.
       onPress={() => navigate('WalletDegenDetailPage', { maker, t })}
       style={style.card}
     >

@@ -31,7 +31,7 @@ interface Props {
   token: TokenDetail;
   selectedTab: TokenTab;
   onSelectTab: (tab: TokenTab) => void;
-  /** Filters of the trades. */
+  /** For the tab with the token's trades. */
   filterProps: FilterProps;
 }
 

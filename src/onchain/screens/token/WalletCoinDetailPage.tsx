@@ -43,6 +43,7 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
   const { token_address } = token;
   const [selectedTab, setSelectedTab] = useState<TokenTab>('coinInfoPage');
   const [selectedFilters, setSelectedFilters] = useState<SelectedFilters>({});
+  // The server takes the category of traders as tags, and all other filters as fields.
   const trades = usePagedList({
     ...WalletAccountService.getDegenFeedList(tagsIn(selectedFilters), {
       ...tradeFilterIn(selectedFilters),
@@ -54,6 +55,7 @@ const TokenContent = ({ token, refresh }: { token: TokenDetail; refresh: () => P
     enabled: selectedTab === 'coinHoldersPage',
   });
   const lists: Record<TokenTab, { list: LoadedList<RenderedRow>; emptyState?: EmptyState }> = {
+    // All tabs share one list, so this content is a list with a single row.
     coinInfoPage: {
       list: {
         listData: [{ key: 'info', view: <TokenInformation token={token} /> }],

@@ -26,6 +26,7 @@ import {
 import { WalletFollowCard } from '@/onchain/views/trader/WalletFollowCard';
 import { ConnectFriends } from './ConnectFriends';
 
+/** `recommended` lists smart-money wallets, `friends` those of people whom the user follows on an external social network. */
 const choices = [
   { key: 'followed', title: 'onchain_following' },
   { key: 'recommended', title: 'onchain_people_smart' },

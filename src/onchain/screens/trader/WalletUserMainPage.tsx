@@ -73,6 +73,7 @@ const UserPage = ({ wallet_address, default_avatar, default_name }: Props) => {
       enabled: tab === 'activity',
     }),
   };
+  // The wallet's public name, if any.
   const name = wallet?.name ?? wallet?.twitter_name ?? default_name;
   const nameless = wallet
     ? st(isOwn ? 'onchain_trader_own' : 'onchain_trader_nameless')

@@ -103,7 +103,7 @@ test('claims a rebate once, and shows no 0 for unknown values', async () => {
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
   const user = await open('TrelmRebatePage');
   const claim = await screen.findByRole('button', { name: 'Collect' });
-  // The rebate above has no value in dollars.
+  // The response of `rebate_user_token` contains no value in dollars.
   expect(screen.queryByText('$0.00')).toBeNull();
   await user.dblClick(claim);
   await waitFor(() => expect(post).toHaveBeenCalledOnce());

@@ -23,6 +23,7 @@ const kinds = {
   unknown: { Icon: undefined, sign: '' },
 } as const satisfies Record<HistoryRecord['tx_type'], unknown>;
 
+/** Completed transactions show their time instead. */
 const states: Partial<Record<HistoryRecord['status'], PlainMessageId>> = {
   pending: 'onchain_pending',
   cancelling: 'onchain_cancelling',

@@ -26,7 +26,7 @@ export const TokenName = ({ token, detail, iconSize = 36 }: Props) => {
   const style = useStyle(styles);
   const { error } = useTheme();
   const { token_address, symbol, name, is_show_alert = false, hot_level = 0 } = token;
-  const contract = token_address === ETH_ADDRESS ? name : AddressUtils.toDisplayString(token_address);
+  const defaultDetail = token_address === ETH_ADDRESS ? name : AddressUtils.toDisplayString(token_address);
   return (
     <View style={style.row}>
       <WalletIconCoin token={token} size={iconSize} />
@@ -36,7 +36,7 @@ export const TokenName = ({ token, detail, iconSize = 36 }: Props) => {
           {is_show_alert && <TriangleAlert aria-label={st('onchain_risky_token')} size={14} color={error} />}
           <HotTag3 level={hot_level} />
         </View>
-        <TokenText style={style.detail}>{detail ?? contract}</TokenText>
+        <TokenText style={style.detail}>{detail ?? defaultDetail}</TokenText>
       </View>
     </View>
   );

@@ -18,7 +18,10 @@ interface Point {
   price: number;
 }
 
-/** Prices of the chart, and the index of the first one at or after `time`; `undefined` if the chart starts later than `time`. */
+/**
+ * Prices of the chart, and the index (`at`) of the first one at or after `time`, or else of the last one. `at` is `undefined` if
+ * the chart starts later than `time`.
+ */
 export const convertLineData = (points: readonly Point[], time: number) => {
   const pointsWithPrice = points.filter(({ price }) => Number.isFinite(price));
   const [first] = pointsWithPrice;

@@ -9,7 +9,7 @@ import { type TaggedTrader, useTagTexts } from '@/onchain/trader/useTagTexts';
 import { useWalletColors } from '@/onchain/views/brand';
 
 interface Props {
-  /** Missing fields have no tag. Pass `{ tag }` alone where space is limited. */
+  /** Missing fields are left out. Where space is limited, pass only `{ tag }`, the trader's category. */
   trader: TaggedTrader;
   style?: StyleProp<ViewStyle>;
 }

@@ -38,9 +38,11 @@ interface Props {
 /** Texts and buttons of the sheet. */
 interface SheetContent {
   title: string;
+  /** Paragraphs below the bonus. */
   textDesc: readonly string[];
+  /** Less important text below them. */
   tips?: string;
-  /** Whether the bonus is still available. */
+  /** The bonus is still available, so the sheet shows it. */
   isBonusAvailable?: boolean;
   actions: readonly SheetAction[];
 }

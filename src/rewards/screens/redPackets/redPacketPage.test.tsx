@@ -62,6 +62,7 @@ test('guests sign up before opening a packet, and see it again afterwards', asyn
   expect(post).not.toHaveBeenCalled();
   expect(screen.queryByText(/For you/)).not.toBeNull();
   await user.click(screen.getByRole('button', { name: 'Close' }));
+  // The sign-up page is mocked, so its callback is called here.
   const onSignIn = goTo.mock.lastCall?.[1]?.signSuccessCallback as () => void;
   act(onSignIn);
   await screen.findByText(/For you/);

@@ -39,6 +39,7 @@ export const SplitBars = ({
   parts: friendsShares,
 }: {
   levelInfo?: LevelInfo;
+  /** Shares of their fees that invited friends get back. */
   parts?: RebateShares;
 }) => {
   const st = useStr();

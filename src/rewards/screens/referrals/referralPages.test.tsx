@@ -57,7 +57,7 @@ test('shows rates with all decimals, and an unknown rate of bots as "--"', () =>
   expect([spot[1]?.value, futures[1]?.value]).toEqual(['30%', '12.5%/--']);
 });
 
-test('a new link can give friends up to the user’s whole rate', async () => {
+test('creates a link that passes a part of the user’s rate on to friends', async () => {
   vi.spyOn(Network, 'get').mockImplementation(
     ({ url }) => of(url.endsWith('rebate_full') ? { rebate_level: levelInfo } : { list: [] }) as never,
   );

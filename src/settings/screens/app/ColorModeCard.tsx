@@ -8,10 +8,10 @@ import { KLinePreview } from './KLinePreview';
 interface Props {
   theme: Theme;
   title: string;
-  /** A pair of colors. `reversed` decides which of the two is for rising prices. */
+  /** A pair of colors, the one for rising prices first. */
   mode: ColorMode;
   isSelected: boolean;
-  /** The colors of rising and falling prices are swapped. */
+  /** Swaps the two colors. For "classic", this is the default, with green for rising prices. */
   reversed: boolean;
   onPress: () => void;
 }

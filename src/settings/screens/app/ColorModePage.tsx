@@ -24,7 +24,7 @@ const ArrowIcon = ({ color, direction, size = 16 }: ArrowProps) => (
   </Svg>
 );
 
-/** Selects a color mode. Each one remembers whether its colors are swapped. */
+/** Selects a color mode with its stored `reversed`, as each mode has its own. */
 const choose = (mode: ColorMode) => changeColorMode(mode, readReversed(mode));
 
 /** Lets the user choose the colours of rising and falling prices. */
@@ -33,7 +33,8 @@ export default function ColorModePage() {
   const style = useStyle(styles);
   const theme = useTheme();
   const { colorMode, reversed, increase, decrease } = theme;
-  const isReversedInitially = isReversedByDefault(colorMode);
+  // The default colors of the classic mode are already the reversed ones.
+  const isDefaultReversed = isReversedByDefault(colorMode);
   const modes = [
     { mode: ColorMode.classic, title: st('setting_color_classic') },
     { mode: ColorMode.modern, title: st('setting_color_modern') },
@@ -56,9 +57,9 @@ export default function ColorModePage() {
           theme={theme}
           icon={ArrowUpDown}
           title={st('setting_color_reverse')}
-          // Off as long as the mode has its default colors.
-          value={reversed !== isReversedInitially}
-          onValueChange={(isSwapped) => changeColorMode(colorMode, isSwapped !== isReversedInitially)}
+          // On if the user has swapped the default colors.
+          value={reversed !== isDefaultReversed}
+          onValueChange={(isOn) => changeColorMode(colorMode, isOn !== isDefaultReversed)}
         />
       )}
       <View style={style.legend}>

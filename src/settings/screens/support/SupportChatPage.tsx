@@ -15,7 +15,7 @@ import { keyValueStore } from '@/platform/store/keyValueStore';
 import { requestChatToken } from '@/settings/support/chatToken';
 import { generateZendeskHtml } from '@/settings/support/generateZendeskHtml';
 
-/** Storage key of the user who last used the chat on this phone. */
+/** Storage key for the id of the user who last used the chat on this phone. The id of guests is empty. */
 const lastVisitorKey = 'support_visitor';
 
 const createPage = (userId: string, jwtToken?: string) => {
@@ -69,6 +69,7 @@ const Chat = ({ userId }: { userId: string }) => {
         <HtmlFrameView
           title={st('support_chat')}
           html={html}
+          // The page posts these messages: see `chatTemplates`.
           onMessage={(text) => {
             if (text === 'failed') setFailed(true);
             if (text !== 'ready') return;

@@ -41,7 +41,7 @@ export const SpotAssetCard = ({ row, costPrice }: { row: CoinDisplayRow; costPri
   const num = useNum();
   const style = useStyle(styles);
   const { coin, originCoin, totalAmount, free } = row;
-  // Leveraged tokens have another name in pairs: BTC3L in balances is BTC3P there.
+  // `originCoin`: the name in pairs, which differs for leveraged tokens. BTC3L in balances is BTC3P there.
   const pair = useSymbolWithDefault(`${originCoin}/${quote}`);
   // The average cost is in USDT, so the price must be, too: 1 USDT isn't always worth 1 dollar.
   const pairPrice = useDisplayedTicker(pair)?.latest;

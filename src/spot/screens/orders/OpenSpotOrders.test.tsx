@@ -13,8 +13,9 @@ const { simulate } = shareExchangeForTests();
 test("doesn't claim that there are no orders while one-click orders are loading", async () => {
   const symbol = pairForTests('LTC/USDT');
   const order = { symbol, side: 'BUY', orderType: 'ONE_CLICK', amount: '100', curPrice: 80 } as const;
-  // The order stays open until the price is back within its limit. The price must not drop before.
+  // The clock is frozen, so that the price can't move before it is raised above the order's limit. The order then stays open.
   await simulate('clock', { isFrozen: true });
+  // "tap" is the id of the request.
   await firstValueFrom(createOneClickSpotOrder(order, { slippage: '0.0000001' }, 'tap'));
   await simulate('price', { coin: 'LTC', factor: 1.1 });
   await simulate('clock', { isFrozen: false });

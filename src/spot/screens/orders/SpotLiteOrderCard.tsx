@@ -34,6 +34,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
     <SpotOrderRow
       symbol={key}
       isBuy={isBuy}
+      // `wanted` is the budget of a purchase, but the quantity of a sale.
       fact={st('spot_order_at_best', { amount: isBuy ? valueText(wanted) : amountText(wanted) })}
       note={st('spot_order_one_click_state', {
         filled: percent(progress),
@@ -42,7 +43,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
       time={order.create_time}
       isBusy={useBusy(spotLiteOrderLockKey(order.hm_order_id))}
       actions={[
-        // The recommended slippage depends on the order's side.
+        // Without the order's side, there is no recommended slippage.
         ...(isBuy === undefined
           ? []
           : [
@@ -52,7 +53,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                   openSlippageSheet({
                     slippage: slippage ?? aiSlippage ?? fallbackSlippage,
                     advised: aiSlippage,
-                    // `newSlippage` is "0" if the limit is turned off, `speed` the value of the field in any case.
+                    // `newSlippage` is "0" if the limit is turned off. `speed`, the limit in the field, is only for analytics.
                     onSave: async (newSlippage, speed) => {
                       const outcome = await editSlippage(order, { slippage: newSlippage, speed, aiSlippage });
                       // `true` closes the sheet, also if another device has changed the limit: only the card shows the new one.

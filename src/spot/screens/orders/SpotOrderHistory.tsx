@@ -35,8 +35,9 @@ import { useSpotOrderTexts } from './useSpotOrderTexts';
 interface EndedOrderData {
   symbol: string;
   isBuy?: boolean;
-  /** Quantity in the base coin; with `isValue`, the budget in the quote coin. */
+  /** Quantity in the base coin. 0 for market orders by value, unless `isValue` is set. */
   amount: number;
+  /** Set for one-click purchases: `amount` is their budget in the quote coin. */
   isValue?: boolean;
   filled: number;
   /** Whether the order was filled completely; `undefined` if unknown. */
@@ -73,7 +74,7 @@ const EndedOrder = ({
   };
   const fact = () => {
     const tradePrice = average || price;
-    // Market orders by value have an `amount` of 0.
+    // An `amount` of 0 is unknown, so the filled quantity is shown.
     if (tradePrice) return sizeText(isValue ? filled : amount || filled, tradePrice);
     // The server returns an amount of 0 for market purchases by value, and not that value.
     return st('spot_order_at_best', {

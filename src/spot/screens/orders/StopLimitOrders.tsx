@@ -62,7 +62,8 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   const endedText = () => {
     if (isFilledStop(order)) return st('spot_order_filled');
     return order.msg
-      ? closeReasonText(order.msg, (id, values) => translate(id, values, id))
+      ? // Ids that are only known at run time need a default text.
+        closeReasonText(order.msg, (id, values) => translate(id, values, id))
       : st('order_state_canceled');
   };
   return (

@@ -26,6 +26,7 @@ interface FeeProps {
   symbol: ExchangeSymbol;
   /** Value of the order in the quote coin. */
   value: SafeDecimal | undefined;
+  /** The order can't trade at once, so it costs the lower maker fee. */
   mustWait?: boolean;
 }
 
@@ -43,7 +44,6 @@ interface Props extends OrderInput {
   symbol: ExchangeSymbol;
   /** Balance of the coin that the user pays with. */
   available: number | undefined;
-  /** The order can't trade at once, so it costs the lower maker fee. */
   mustWait?: boolean;
 }
 

@@ -78,7 +78,8 @@ const expectedOutcomes = {
   priceless: rejectedWith(/^No new prices are coming in/),
 };
 
-// The two flags: whether the order is still sent after the price has risen, or fallen, by 5%.
+// The two flags: whether the order is still sent after the price has risen, or fallen, by 5%. Market orders are rejected at a
+// worse price, the others if the market has passed their limit or trigger price.
 test.each<[string, () => Promise<ChangeOutcome>, whenHigher: boolean, whenLower: boolean]>([
   ['market purchase', () => submitSpotOrder({ ...buy, orderType: 'MARKET' }, options), false, true],
   ['market sale', () => submitSpotOrder({ ...sell, orderType: 'MARKET' }, options), true, false],

@@ -21,8 +21,9 @@ interface Terms {
   trigger?: string;
   /** Whether the trigger is reached by a rise or a fall of the price. */
   direction?: TriggerType;
-  /** Slippage limit as a fraction of the price; "0" for no limit. */
+  /** Slippage limit as a fraction of the price; "0" for no limit. Only one-click orders have one. */
   slippage?: string;
+  /** Whether the limit is the recommended one. */
   isAiSlippage?: boolean;
   /** Taker fee, as a fraction of the order's value. */
   feeRate?: number;
@@ -52,6 +53,7 @@ export const confirmSpotOrder = (order: SpotUIOrder, terms: Terms = {}) => {
   const { amount, spending } = spotSizeOf(order);
   const isBuy = side === 'BUY';
   const sentSize = String(spending ?? amount);
+  // Quantity and value of the order, at its limit price or else at the latest price.
   const size = sizeAt({ side, price, amount: sentSize }, curPrice);
   const received = marketOrderPayout({ isBuy, amount: sentSize, price: curPrice, feeRate });
   const fee = size?.quote.times(orNaN(feeRate));

@@ -32,7 +32,7 @@ const mockBitcoinOnlyBalance = () => {
   );
 };
 
-test('offers to buy instead of converting coins if an unanswered purchase may have used the balance', async () => {
+test('offers to repeat an unanswered purchase, although the balance is only enough after converting coins', async () => {
   mockBitcoinOnlyBalance();
   SetAppPreferences('spotOrderType', 'MARKET');
   const unansweredOrder = { symbol, side: 'BUY', amount: '100' } as const;

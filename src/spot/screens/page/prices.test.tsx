@@ -16,6 +16,7 @@ vi.mock('@/order/views/confirmOrder', () => ({
 }));
 
 const { movePrice } = shareExchangeForTests();
+// There is no form, so `after` has nothing to clear.
 const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
 const buy = { symbol, side: 'BUY', amount: '100' } as const;
 

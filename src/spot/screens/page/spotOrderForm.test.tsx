@@ -208,7 +208,7 @@ test('places and cancels a stop-limit order', async () => {
   SetAppPreferences('spotTradeOrder', false);
   const order = { symbol, side: 'BUY', amount: '0.01', price: '40000', trigger: '41000' } as const;
   const outcome = await submitStopLimit(order, {
-    // Verifications are only needed for orders that the server holds.
+    // Only needed if the server requires a verification, which it doesn't for this order.
     verify: () => NEVER,
     mayTrade: () => of(true),
     after: () => {},
@@ -244,6 +244,7 @@ test('sends a one-click order once, with the confirmed slippage limit', async ()
   );
   await screen.findByText('0.5%');
   await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '100');
+  // Although the response is lost, the order must not be sent again.
   await simulate('faults', { path: '/tradingBotApiHost/spot_lite/', kind: 'lostResponse', times: 1 });
   const button = screen.getByRole('button', { name: 'Buy' });
   await user.dblClick(button);

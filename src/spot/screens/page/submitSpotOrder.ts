@@ -184,6 +184,7 @@ export const submitSpotOrder = (
     send: (order, requestId, txnID) => createSpotOrder(withReferencePrice(order), requestId, txnID),
     find: (order, sent) => findSpotOrder(withReferencePrice(order), sent),
     verify,
+    // For unknown outcomes. `after` is for accepted orders.
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
     // The caller's `after` clears the form.

@@ -29,11 +29,11 @@ export const useSpotEntry = (symbol: ExchangeSymbol, initialParams?: InitialPara
   const isMarket = mode === 'MARKET' || mode === 'ONE_CLICK';
   const [amount, setAmount] = useState('');
   // Market purchases are entered as a value in the quote coin.
-  const isValue = side === 'BUY' && isMarket;
+  const isInQuote = side === 'BUY' && isMarket;
   // An amount in the quote coin must never be used as one in the base coin, so it is cleared whenever the unit changes.
-  const [isAmountValue, setAmountValue] = useState(isValue);
-  if (isAmountValue !== isValue) {
-    setAmountValue(isValue);
+  const [wasInQuote, setWasInQuote] = useState(isInQuote);
+  if (wasInQuote !== isInQuote) {
+    setWasInQuote(isInQuote);
     setAmount('');
   }
   const [trigger, setTrigger] = useState('');
@@ -50,7 +50,7 @@ export const useSpotEntry = (symbol: ExchangeSymbol, initialParams?: InitialPara
     amount,
     setAmount,
     /** Unit of the amount field. */
-    unit: isValue
+    unit: isInQuote
       ? { decimals: costDecimals(symbol), coin: symbol.quoteDisplay }
       : { decimals: symbol.amount, coin: symbol.baseDisplay },
     trigger,

@@ -27,15 +27,16 @@ export const useSpotSubmit = (symbol: ExchangeSymbol, { entry, funds, protection
   const { createOrderVerify: verify } = useCreateOrderCheck();
   // Before the first order in the innovation zone, asks the user to confirm that they know the risks.
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
-  // Waiting orders pay the maker fee.
+  // Post-only orders wait in the order book, and pay the maker fee.
   const { maker: waitingFeeRate, taker: feeRate } = useSpotFees();
   return useStableCallback(() => {
-    // The form shows the reason below the amount.
+    // Sends nothing: the form already shows this error below the amount.
     if (funds.shortage) return undefined;
     const options = {
       available: funds.available,
       verify,
       mayTrade,
+      // Clears the amount, unless the user has typed another one since.
       after: () => entry.setAmount(clearIfUnchanged(entry.amount)),
       feeRate,
       waitingFeeRate,

@@ -14,6 +14,7 @@ import { QuickTradeForm } from './QuickTradeForm';
 interface Props {
   symbol: ExchangeSymbol;
   isActive: boolean;
+  /** Side that the quick order form starts with. */
   side?: CustomOrderSide;
 }
 

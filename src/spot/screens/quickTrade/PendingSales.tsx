@@ -19,6 +19,7 @@ import {
   usePendingSales,
 } from './sellLater';
 
+/** `sellLater` uses only these states. */
 const texts: Partial<
   Record<TradeProgressState, 'meme_sale_waits' | 'meme_sale_placing' | 'meme_sale_failed'>
 > = {

@@ -26,6 +26,7 @@ interface Props {
   /** Balance of the coin that the user pays with; `undefined` while loading. */
   available?: number;
   isSignedIn: boolean;
+  /** While false, the estimate isn't updated with the order book. */
   isActive: boolean;
   /** Called if the user prefers a limit order. */
   onLimit: () => void;

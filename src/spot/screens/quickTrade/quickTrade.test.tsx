@@ -130,5 +130,6 @@ test.each([
   ['nothing bought', { filled_amount: 0 }, undefined],
 ])('calculates the sale after a purchase with %s', (_, more, sale) => {
   const order = { base: 'A', exchangeCustomOrder: { ...bought, ...more } } as Parameters<typeof saleOf>[1];
+  // The first argument contains the decimals of quantities and prices.
   expect(saleOf({ amount: 2, precision: 5 }, order)).toEqual(sale);
 });

@@ -156,7 +156,8 @@ export const sellLater = async (
     dedupeBy: () => orderId,
     steps: async (choice, tools) => {
       const saleOrder = { ...choice, side: 'SELL', orderType: 'LIMIT', curPrice: choice.price } as const;
-      // The sale may have been placed before a restart. No order has this id, so the sale is found by its values and time.
+      // The sale may have been placed before a restart. This searches for it by its values and the time since the purchase, as no
+      // order has this id. A sale that was cancelled since is placed again.
       const purchase = { id: lockKey, since: order.timestamp };
       const placed = await firstValueFrom(findSpotOrder(saleOrder, purchase));
       if (placed && !(placed instanceof CancelledSince)) return placed;

@@ -91,7 +91,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
       : undefined,
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
-    // `submitOrder` calls `after` for accepted orders only, but `empty` also after an unknown outcome.
+    // The caller's `after` clears the form, also after an unknown outcome. `submitOrder` has the name `empty` for that.
     empty: after,
     // The follow-up reports a partly filled purchase together with its sale.
     onOutcome: trade.isDoubleSell ? reportOrderOutcome() : reportSpotOrder({ ...trade, orderType: 'MARKET' }),

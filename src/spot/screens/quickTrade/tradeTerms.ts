@@ -19,6 +19,7 @@ export const useTradeTerms = (
   const range = SnarlowProcessor.useTradePriceRange({
     symbolInfo: symbol,
     side: direction,
+    // The value of a purchase, or the quantity of a sale.
     tradeValue: amount,
     isActive: isActive && Number(amount) > 0,
   });

@@ -74,8 +74,8 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
 };
 
 /**
- * Returns `present`, which asks for confirmation of an order, and emits whether the user confirms. For meme coins, the sheet shows
- * live `data`, and the caller checks whether the user has turned it off (`enableSecondCheck`).
+ * Returns `present`, which asks for confirmation of an order, and emits whether the user confirms. Users can turn this question
+ * off, which `present` stores but doesn't check: its caller does. Only for meme coins, the open sheet shows live `data`.
  */
 export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
   const { data, tradeType, symbolInfo } = options;
@@ -103,6 +103,7 @@ export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
           { answerIfClosed: false },
         )
       : confirmOrder({
+          // These texts fit all coins, despite their ids.
           title: st(tradeType === 'BUY' ? 'meme_confirm_buy' : 'meme_confirm_sell', {
             coin: symbolInfo.baseDisplay,
           }),

@@ -21,6 +21,7 @@ const Row = ({ entry }: { entry: SavedAddress }) => {
   const style = useStyle(styles);
   const { green, secondary } = useTheme();
   const [isBusy, setBusy] = useState(false);
+  // `isWhite`: the address is trusted. `tag` is the stored label; `name` is the part of it that the row shows.
   const { addressId, tag, address, isWhite } = entry;
   const { name } = addressTextsOf(entry);
   const changeTrust = () => {

@@ -40,7 +40,7 @@ const account = {
 };
 
 test('saves an address and an internal account in their own formats', async () => {
-  // Without a value, the page stays open for the second address.
+  // The mocked request emits no result, so the page stays open for the second address.
   const save = vi.spyOn(addressBook, 'createAddAddressData').mockReturnValue(of());
   vi.spyOn(depositAddresses, 'getUserDepositAddress').mockReturnValue(of(account));
   const params = { coin: 'USDT', currency: 'USDT_TRC20', address: 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT' };

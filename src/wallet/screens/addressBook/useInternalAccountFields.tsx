@@ -8,8 +8,8 @@ import type { WalletCoin } from '@/wallet/terms';
 import type { AddressErrors, AddressFormPart } from './addressFormPart';
 
 /**
- * Form fields to save another user of the exchange as a destination, by UID. Transfers to them use no chain, but the request needs
- * an open one.
+ * Form fields to save another user of the exchange as a destination, by UID. Transfers to other users need no chain, but the
+ * request requires an open one.
  */
 export const useInternalAccountFields = (chains: readonly WalletCoin[]): AddressFormPart => {
   const st = useStr();
@@ -25,7 +25,7 @@ export const useInternalAccountFields = (chains: readonly WalletCoin[]): Address
       getUserDepositAddress(chain?.currency ?? '', uid.trim()).pipe(
         map((account) => {
           if (!account?.address) return undefined;
-          // The account's `tag` is its memo, which identifies the user if several share an address. The entry's `tag` is its label.
+          // The account's `tag` is its memo, which identifies the user if several share an address. The saved `tag` is a label.
           const { address, tag: memo = '' } = account;
           return { address, tag: formatInternalAccountTag(remark.trim(), uid), memo };
         }),

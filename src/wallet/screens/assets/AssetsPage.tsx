@@ -78,7 +78,7 @@ const Holdings = () => {
       return <HoldingRow group={section.key} row={row} profit={profits[keyOfRow(row)]} />;
     }
     if (item.type === 'convert') return <SmallBalanceSwapButton style={style.framed} />;
-    // Looks like the button for small balances, but opens the full list of the section.
+    // An item of type "more" looks like the button for small balances, but opens the full list of the section.
     return (
       <SmallBalanceSwapButton
         icon={false}
@@ -90,7 +90,7 @@ const Holdings = () => {
   };
 
   const renderEmpty = () => {
-    // If other accounts have loaded without this one, its request has failed.
+    // If `detail` has loaded without the spot account, the request for this account has failed.
     if (!detail?.isKnown('spot'))
       return <BalancesLoadingOrError hasFailed={isStale || Boolean(detail)} onRetry={onRefresh} />;
     if (search)

@@ -134,11 +134,11 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   const unit = SymbolDataProvider.getCoinDisplay(coin);
   const bot = useBotOfBalance(String(row.hm_order_id), isBot && !isManualOrder(row));
   const botCoin = bot && botCoinOf(bot);
-  const product = useProductOfBalance(
+  const productName = useProductOfBalance(
     String(row.hm_order_id),
     !isBot && row.hm_order_type === ExchangeOrderType.fsa,
   );
-  const name = bot ? botNameOf(bot) : product;
+  const name = bot ? botNameOf(bot) : productName;
   const kind = st(holdingName(row.hm_order_type));
   const amount =
     invested === undefined ? '--' : hide(num(invested, { ...balanceFormat(invested, coin), coin: unit }));

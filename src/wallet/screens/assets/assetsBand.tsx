@@ -71,12 +71,12 @@ const TodayProfit = () => {
   const { increase, decrease } = useBandColors();
   const today = useTodayPnl();
   const profit = Number(today?.profit ?? 0);
-  const share = today?.ratio === undefined ? '' : ` (${num(today.ratio, returnFormat)})`;
+  const ratioText = today?.ratio === undefined ? '' : ` (${num(today.ratio, returnFormat)})`;
   return (
     <Text style={style.today}>
       {`${st('assets_today_utc')}  `}
       <Text style={profit !== 0 && { color: profit < 0 ? decrease : increase }}>
-        {valueText(today?.profit, { sign: 'always' }) + share}
+        {valueText(today?.profit, { sign: 'always' }) + ratioText}
       </Text>
     </Text>
   );

@@ -19,7 +19,7 @@ type TextOf = (id: PlainMessageId) => string;
 
 const coinAmount = ['deposit_order_coin_title', 'deposit_order_quantity_title'] as const;
 const investment = ['future_history_order', 'trade_investment'] as const;
-/** Text ids of the column titles by group. The boolean adds the currency to the value's title. */
+/** Titles of the left and the right column by group, and whether the title of the value includes the currency. */
 const columns: Partial<Record<string, [readonly PlainMessageId[], readonly PlainMessageId[], boolean]>> = {
   copy_trade: [investment, ['balance_total_title', 'statistic_total_profit'], true],
   trading_bot: [investment, ['balance_total_title', 'statistic_total_profit'], true],

@@ -8,6 +8,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type BankCard, canPay } from '@/wallet/cardPurchase/cardService';
 
+/** Display names by the server's `brand`, with a space in front of the digits. Unknown brands show only the digits. */
 const brands = new Map([
   ['Visa', 'Visa '],
   ['Master', 'Mastercard '],

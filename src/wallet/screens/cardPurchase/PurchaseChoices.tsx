@@ -32,6 +32,7 @@ const Choice = ({ name, value, onPress }: { name: string; value: string; onPress
 interface SheetProps {
   title: string;
   value: string;
+  /** Called with the `type` of the selected row: the name of the coin. */
   onChange: (type: string) => void;
 }
 

@@ -98,7 +98,7 @@ const Purchase = () => {
     if (purchase.amountStatus === 'empty') return [st('quick_buy_crypto_enter_amount')];
     if (purchase.amountStatus !== 'payable') return [st('quick_buy_crypto_change_amount')];
     const { payAmount: amount, coinAmount: targetAmount = '' } = purchase;
-    // In coins, the payment depends on the card fee, which is still loading or has failed.
+    // For an amount in coins, the payment depends on the card fee, which is still loading or has failed.
     if (!amount)
       return fee.error
         ? [st('quick_buy_crypto_price_failed'), () => void fee.refetch()]

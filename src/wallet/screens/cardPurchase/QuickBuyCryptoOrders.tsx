@@ -23,10 +23,11 @@ import { cardName } from './CardChoice';
 import { orderStates } from './orderStates';
 
 const pageSize = 10;
+/** Title and statuses of each list. */
 const lists = [
   ['quick_buy_crypto_orders_open', ['init', 'pending']],
   ['quick_buy_crypto_orders_done', ['success']],
-  // Includes failed orders, as their payment may have been charged.
+  // All orders, also failed ones, as their payment may have been charged. Must be last, as other pages link to it.
   ['quick_buy_crypto_orders_all', undefined],
 ] as const satisfies [string, CardOrderStatus[] | undefined][];
 
@@ -73,7 +74,7 @@ const Order = ({ order }: { order: CardOrder }) => {
 const Orders = () => {
   const st = useStr();
   const isActive = usePageActive();
-  // Other pages link to the last list, as only that contains failed orders.
+  // Other pages link to the list with all orders, as only that contains failed ones.
   const opensAll = useParams('QuickBuyCryptoOrders')?.list === 'all';
   const [index, setIndex] = useState(opensAll ? lists.length - 1 : 0);
   const [, status] = lists[index] ?? lists[0];

@@ -76,6 +76,7 @@ test.each([
     expect(await pay(first, '130')).toMatchObject({ status: 'unknown' });
     sandbox.faults.clear();
     if (!areKnown) {
+      // Without its id, the payment can only be found by its values in the list of orders.
       await sandbox.simulate('own-ids', { areKnown });
       // Clears the app's memory.
       notifyUserChange();

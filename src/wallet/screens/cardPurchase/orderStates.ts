@@ -7,7 +7,7 @@ interface State {
   /** Title and text of the result page. */
   title: PlainMessageId;
   text: PlainMessageId;
-  /** The status can still change. */
+  /** The payment is still being processed, so the result page keeps loading the status. */
   isOpen: boolean;
 }
 
@@ -38,6 +38,7 @@ export const orderStates: Record<CardOrder['status'], State> = {
     text: 'quick_buy_crypto_result_abnormal_text',
     isOpen: false,
   },
+  /** The bank didn't respond. As after a failed payment, the user got no coins. */
   timeout: {
     name: 'quick_buy_crypto_state_timeout',
     title: 'quick_buy_crypto_result_timeout',

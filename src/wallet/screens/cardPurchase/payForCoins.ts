@@ -26,7 +26,7 @@ import { orderStates } from './orderStates';
 /** Only one payment runs at a time. */
 export const cardPaymentLockKey = 'card/purchase';
 
-/** Payments of earlier attempts with the same id. If the user typed a quantity of coins, they change with the price. */
+/** Amounts that earlier attempts with the same id have sent. For a typed quantity of coins, they change with the price. */
 const attemptsOf = (id: string) => valueBeforeRequest(cardPaymentLockKey, id)?.split(' ') ?? [];
 
 /** Price of one coin, and the card fee, both in the currency of the payment. They determine the quantity for a payment. */

@@ -22,6 +22,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { getCardAddressStatus } from '@/wallet/cardPurchase/cardService';
 
+/** A requirement besides the identity check. `check` determines whether it is met. */
 type Need = 'email' | 'phone' | 'address';
 const openPageFor: Record<Need, () => void> = {
   email: () => navigate('AccountBindPage', { bindType: AccountType.email }),
@@ -131,6 +132,7 @@ export const useBuyPrerequisitesCheck = (checkPhone = true) => {
       ['address', hasAddress],
     ] as const;
     if (!isRecheck && kycLevel === KycLevel.lv2 && needs.every(([, isMet]) => isMet)) return true;
+    // 'intercept': the sheet interrupts a purchase. 'complete': it opens again after the user has returned.
     DataReportTool.report('pre_guide_popup_show', {
       type: onConfirm ? 'intercept' : 'complete',
       kyc_level: kycLevel === 2 || kycLevel === 1 ? String(kycLevel) : '0',

@@ -21,9 +21,9 @@ const brandColors: Partial<Record<string, string>> = {
   SOL: '#9945FF',
   BNB: '#F0C030',
 };
-/** For coins without a brand color, in their order. */
+/** For coins without a brand color: the first color is for the one with the highest value. */
 const fallbackColors = ['#E5598B', '#2BC0CC', '#8DB93F', '#B0795A', '#C65BCF', '#5C8A99'];
-/** For all further coins together. */
+/** For the slice that combines all further coins. */
 const combinedColor = '#9AA0AA';
 
 /** Ring chart of the balance by coin. Tapping an entry of the legend shows its value. */

@@ -48,7 +48,7 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
   const style = useStyle(styles);
   const { allSymbols } = useSymbolDataV2();
   const pairs = pairsOf(coin, allSymbols);
-  // If the coin is only its quote, the pair is used for bots, but not to buy or sell the coin.
+  // Pair for new bots. If the coin is only its quote, no buttons to buy or sell the coin are shown.
   const spotPair = pairs.find(({ isSpot = true }) => isSpot);
   const name = SymbolDataProvider.getCoinDisplay(leverageConvert(coin));
   const { data: dual } = useQuery({ ...dualShowProducts(), enabled: useIsLogin() });

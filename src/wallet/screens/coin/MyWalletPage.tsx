@@ -49,7 +49,7 @@ interface TabContent {
   rows: DisplayRow[];
   /** Value in US dollars. */
   total?: Numeric;
-  /** Groups with more rows than the balances contain. */
+  /** Groups of which the balances contain only a part. */
   truncatedGroups?: BalanceSection[];
 }
 
@@ -198,7 +198,7 @@ const GroupsBalance = ({ groups }: { groups: readonly [MainGroupTypeEnum, ...Mai
 };
 
 const { spot, snarlow, lending, staking, shark_fin, arbitrage } = MainGroupTypeEnum;
-/** Titles and contents. `snarlow` are meme coins. */
+/** Titles and contents. The first group of a tab determines its columns. `snarlow` are meme coins. */
 const tabs = [
   ['wallet_all', () => <AllBalance />],
   ['word_spot', () => <GroupsBalance groups={[spot, snarlow]} />],

@@ -73,6 +73,7 @@ const Address = ({ coin }: { coin: WalletCoin }) => {
   const style = useStyle(styles);
   const { address: depositAddress, isLoading, error, refetch } = useGetCoinAddress(coin.currency);
   if (isLoading) return <AddressSkeleton />;
+  // `tag` is the memo.
   const { address, tag } = depositAddress ?? {};
   if (isRecord(error) && error.code === frozenAccountCode)
     return (

@@ -25,9 +25,9 @@ import { LatestDeposit, PendingDeposits } from './incomingDeposits';
 import { TravelRuleSection } from './TravelRuleSection';
 
 interface Props {
-  /** All chains of the coin. */
+  /** The coin on each of its chains. `currency` identifies one of these, such as "USDT_TRC20". */
   chains: WalletCoin[];
-  /** Latest deposit from the stream. It can be in another coin. */
+  /** Latest deposit from the stream, which `LatestDeposit` shows instead of `PendingDeposits`. It can be in another coin. */
   latest?: WalletTransaction;
 }
 

@@ -24,6 +24,7 @@ import { daysBetween, startOfDay } from '@/network/date/days';
 import { queries } from '@/network/query/queries';
 import { applyTransaction, exportRecord, type ExportRecord, useTransactionRecord } from './transactionExport';
 
+/** The text `transaction_export_too_long` contains the same number. */
 const maxDays = 366;
 
 /** Explains what the export contains. */

@@ -44,6 +44,7 @@ const AuthenticationAndRechargeView = () => {
         <VButton
           type={VButtonType.primary}
           text={st(isVerified ? 'first_deposit_deposit' : 'first_deposit_verify')}
+          // `KycResultPage` also starts the verification.
           onPress={() => navigate(isVerified ? 'Deposit' : 'KycResultPage')}
         />
       }
@@ -58,6 +59,7 @@ const AuthenticationAndRechargeView = () => {
         stepNumber={2}
         title={st('first_deposit_deposit')}
         text={st('first_deposit_deposit_text')}
+        // The page doesn't check for deposits: it is meant for users who haven't made one.
         isDone={false}
       />
     </AccountFormPage>

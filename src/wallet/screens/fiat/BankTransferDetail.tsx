@@ -91,7 +91,7 @@ const Transfer = () => {
   const { rates: marketRates } = useExchangeRate();
   const isBusy = useBusy(announcementLockKey);
 
-  const limit = (value: string | undefined) => ({ amount: num(value), currency: fiat });
+  const limitParams = (value: string | undefined) => ({ amount: num(value), currency: fiat });
   const problem = () => {
     if (!text) return undefined;
     if (amount === undefined) return unclearNumberText(st);
@@ -100,9 +100,9 @@ const Transfer = () => {
       return st('withdraw.limit.precision', { precision: fiatPrecision });
     if (!channel) return undefined;
     if (channel.min && parsedAmount.lessThan(channel.min))
-      return st('bank_transfer_too_little', limit(channel.min));
+      return st('bank_transfer_too_little', limitParams(channel.min));
     if (channel.max && parsedAmount.greaterThan(channel.max))
-      return st('bank_transfer_too_much', limit(channel.max));
+      return st('bank_transfer_too_much', limitParams(channel.max));
     return undefined;
   };
   const amountError = problem();

@@ -85,6 +85,7 @@ const Channels = () => {
       case 'applicationPending':
         explain(st('bank_transfer_status_tip1'));
         return;
+      // There is no obstacle.
       case 'open':
         navigate('BankTransferDetail', { company: selectedCompany });
     }

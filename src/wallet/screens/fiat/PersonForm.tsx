@@ -24,6 +24,7 @@ const lastName = {
   autoComplete: 'family-name',
   autoCapitalize: 'words',
 } as const;
+/** Text fields. The country and the expiry date are chosen on a page or sheet instead. */
 const inputs = {
   first_english_name: firstName,
   last_english_name: lastName,
@@ -89,6 +90,7 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
     <View style={style.fields}>
       {keys.map((key, index) => {
         if (key === 'country')
+          // Shows no error: without a country, only the button of the page is disabled.
           return (
             <ChoiceField
               key={key}

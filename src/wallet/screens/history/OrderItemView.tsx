@@ -48,7 +48,7 @@ const Status = ({ record, coin }: Props) => {
   const { secondary } = useTheme();
   const { status, type } = record;
   const name = getDWRecordStatusDesc(record, coin, st);
-  // Withdrawals with the status "processing" or "tr_pending" are still under review, too.
+  // `isUnderReview` only returns true for withdrawals whose status is "processing" or "tr_pending".
   const kind = status === 'reviewing' || isUnderReview(record) ? 'reviewing' : 'processing';
   const explain = () =>
     showExplanation({

@@ -13,6 +13,7 @@ beforeAll(async () => {
   sandbox = await startSandbox();
   // Stops the sandbox's clock, so that the demo account's withdrawal of 100 USDT stays pending.
   sandbox.clock.set(sandbox.clock.now(), true);
+  // With a higher risk, deposits and withdrawals would require a higher level of verification.
   signInForTests(sandbox.origin, signedIn, { riskLevel: AccountRiskLevel.low });
 });
 afterAll(() => sandbox.close());

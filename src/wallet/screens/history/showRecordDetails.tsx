@@ -21,6 +21,7 @@ import { AddressBookSheet } from './AddressBookSheet';
 
 interface Props {
   record: HistoryRecord;
+  /** Coin and chain; `undefined` while loading. */
   coin?: WalletCoin;
 }
 

@@ -44,9 +44,11 @@ test('filters the journal by type and date until the filters are cleared', async
   expect(await screen.findAllByText('Put into a bot')).not.toHaveLength(0);
 });
 
+// Closes sheets that the previous test has left open.
 beforeEach(() => act(discardSheets));
 
 test('shows "--" for transaction types without a name', async () => {
+  // The request for the names of the types fails.
   await sandbox.simulate('faults', {
     path: '/publicApiHost/coin/biz_type_enum',
     kind: 'errorCode',

@@ -11,7 +11,7 @@ import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
 /** Why a coin can't be sold: no market trades it, or the balance is below the minimum order. */
 const obstacles = { noMarket: 'move_no_market', tooLittle: 'move_too_little' } as const;
-/** Titles of the three `valueGroups`. */
+/** Titles of the `valueGroups`, which `coinsToSell` creates. */
 const groupTitles: PlainMessageId[] = ['move_large', 'move_middle', 'move_small'];
 
 export interface OfferedCoin extends CoinToSell {

@@ -44,7 +44,8 @@ const ScanLine = () => {
 };
 
 /**
- * Whether a code is usable for the page that has opened the scanner. `remainColon`: addresses of the page's coin contain a colon.
+ * Whether the scanner accepts a code: only addresses for `withdraw`, any text for other pages. `remainColon`: addresses of the
+ * page's coin contain a colon.
  */
 const isUsableCode = (text: string, from: QRScannerType | undefined, remainColon: boolean): boolean =>
   from === QRScannerType.withdraw ? extractAddress(text, remainColon) !== '' : text !== '';
@@ -72,7 +73,7 @@ export default function VisionScannerView() {
     }
     isAccepted.current = true;
     goBack();
-    // Opened by a link, the page has no callback.
+    // Returns the whole code, from which callers extract the address. Opened by a link, the page has no callback.
     if (typeof onResult === 'function') onResult(text);
   };
   const readImage = async () => {

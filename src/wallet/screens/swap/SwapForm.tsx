@@ -77,6 +77,7 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
     currentPrice: currentPrice ?? 0,
     isFocused: usePageActive(),
   });
+  // `effectiveDecimal` rounds the maximum down.
   const range =
     currentPrice && limits
       ? swapRangeOf(symbol, side, { ...limits, price: currentPrice }, NumberCommonUtils.effectiveDecimal)

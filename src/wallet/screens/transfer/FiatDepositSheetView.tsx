@@ -15,6 +15,7 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { report } from '@/network/report/analytics';
 import { useWalletTags } from '@/wallet/transfer/useWalletTags';
 
+/** The first value is the channel's name in analytics and in the tags from the server. */
 const channels = [
   ['card', CreditCard, 'deposit_by_card', 'deposit_by_card_text', () => navigate('QuickBuyCrypto')],
   ['bank', Landmark, 'deposit_by_bank', 'deposit_by_bank_text', () => navigate('BankTransferPage')],

@@ -181,6 +181,7 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
           onAll={() => setIsAll(true)}
           problem={problem}
           hint={st('transfer_available', {
+            // The second `coin` is displayed after the amount.
             amount: balanceText(available, coin, coin),
           })}
         />

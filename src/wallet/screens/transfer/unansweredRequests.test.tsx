@@ -26,6 +26,7 @@ test.each([
   ],
   [
     'converts',
+    // `exchange` would open another pair for users without a balance.
     () => <SwapForm symbol={symbol} side="buy" exchange={() => {}} />,
     conversionLockKey,
     conversionDedupeKeyOf({ base, quote, side: 'buy', amount }),

@@ -57,8 +57,8 @@ export const UnfreezeCenterView = ({
   const { listData = [] } = list;
   // Amounts by coin that are still frozen. They need all pages.
   const totals = list.hasMore ? [] : frozenCoinToJson(listData);
-  // The empty state then appears above the released coins.
-  const isReleased = listData.length > 0 && !list.hasMore && !listData.some(isStillFrozen);
+  // If so, the empty state appears above the list of released coins.
+  const areAllReleased = listData.length > 0 && !list.hasMore && !listData.some(isStillFrozen);
   return (
     <PagedList
       list={list}
@@ -73,7 +73,7 @@ export const UnfreezeCenterView = ({
             ))}
           </Card>
         ) : (
-          (isReleased && emptyState && <EmptyComponent {...emptyState} />) || undefined
+          (areAllReleased && emptyState && <EmptyComponent {...emptyState} />) || undefined
         )
       }
     />

@@ -68,7 +68,7 @@ export const CoinPickerPage = ({ rows, onChoose }: Props) => {
 };
 
 const styles = createStyles((t) => ({
-  // Aligned with the alphabet index.
+  // The padding at the end leaves space for the alphabet index.
   chips: {
     flexDirection: 'row',
     flexWrap: 'wrap',

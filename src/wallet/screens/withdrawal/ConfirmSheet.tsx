@@ -50,6 +50,7 @@ export const ConfirmSheet = (props: Props) => {
       ]}
       warning={isShortage && <DwCoinAlertView tipText={st('withdraw_confirm_shortage')} />}
       note={st('withdraw_confirm_text')}
+      // `of` formats the amount like `coin`, but leaves out the coin's name, which the text adds.
       confirmText={st('withdraw_submit', { amount: num(withdrawAmount, { of: name }), coin: name })}
       onOk={onOk}
       onCancel={onCancel}

@@ -8,6 +8,7 @@ import { WithdrawalConfirmation } from './WithdrawalConfirmation';
 
 interface Props {
   account: { avatar: string; uid: string; name: string };
+  /** `id` is the name in the balances, `name` the displayed one. */
   coin: { id: string; name: string; amount: string };
   onOk: () => void;
   onCancel: () => void;

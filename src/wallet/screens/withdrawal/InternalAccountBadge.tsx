@@ -10,8 +10,8 @@ import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 type Profile = Pick<InternalAccount, 'nickname' | 'head_path'>;
 
 /**
- * Adds the default avatar, and `name` for users without a nickname. Nicknames are quoted, so that they can't be read as texts of
- * the app.
+ * Fills in the default avatar, and `name` instead of an empty nickname. Isolates nicknames, so that they can't change the text
+ * around them.
  */
 export const normalizeDepositAccount = <Account extends Partial<Profile>>(
   account: Account,

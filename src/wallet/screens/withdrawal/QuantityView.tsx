@@ -69,7 +69,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
   const { accent } = useTheme();
   // `to.uid` is set for transfers to other users of the exchange, and empty until it is entered.
   const { to, amount, problems, maxAmount } = form;
-  // Recipients from the address book also have a `uid`, but can't be typed.
+  // Recipients from the address book also have a `uid`, but are shown without a field to type it.
   const isEnteringUid = form.isToUser && !form.receiver;
   const book = (
     <TouchableOpacity aria-label={st('withdraw_address_book')} onPress={onBook} style={style.icon}>

@@ -43,6 +43,7 @@ export default function WithdrawFeePage() {
   const style = useStyle(styles);
   const { bottom } = useSafeAreaInsets();
   const { compare } = new Intl.Collator(useLocale());
+  // `enableCache: false` requests the current fees each time the page opens.
   const [rows, isLoading] = useDWCoins({ enableCache: false });
   const sorted = rows?.toSorted((a, b) => compare(sortKeyOf(a), sortKeyOf(b)));
   return (

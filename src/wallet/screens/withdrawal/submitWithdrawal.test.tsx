@@ -97,7 +97,7 @@ test.each([
   void submitWithdrawal(withdrawal);
   await screen.findByText('19.8 XRP');
   coins = fee === undefined ? [] : [{ ...row, fee }];
-  // By then, the coin is loaded again.
+  // Results of checks expire after a second. Then, the coin is loaded again before the request.
   await act(() => vi.advanceTimersByTimeAsync(2000));
   await confirm();
   await screen.findByText(expectedText);
@@ -112,7 +112,7 @@ test('stops if the fee rises during the verification, and can be submitted again
   await confirm();
   await vi.waitFor(() => expect(openTransaction).toHaveBeenCalled());
   coins = [{ ...row, fee: '5' }];
-  // By then, the coin is loaded again.
+  // The verification takes two minutes. Before the request, the coin is loaded again.
   await act(() => vi.advanceTimersByTimeAsync(120_000));
   verification.next({ txn_id: 't1', verify_items: [] });
   await screen.findByText(/Something changed while you were looking/);

@@ -107,6 +107,7 @@ const requireUnchanged = async (confirmed: Withdrawal) => {
 
 // In these sheets, `answer(value)` returns the handler of a button. Closing a sheet stops the withdrawal.
 
+/** Asks for the recipient's name and exchange. The `receiver` of a withdrawal is another user of this exchange instead. */
 const askReceiver = ({ coin, address }: Withdrawal) =>
   showQuestion<TravelRuleReceiver>(presentInSheet(), ({ answer, leave }) => (
     <TravelRuleBeneficiarySheet

@@ -47,8 +47,8 @@ const TravelRuleErrorSheet = ({ error, onClose }: { error: unknown; onClose: () 
 export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm, onClose }: Props) => {
   const st = useStr();
   const [exchange, setExchange] = useState(receiver?.exchange);
-  const [english, setEnglish] = useState(receiver?.beneficiary.target_name_en ?? '');
-  const [local, setLocal] = useState(receiver?.beneficiary.target_name_local ?? '');
+  const [latinName, setLatinName] = useState(receiver?.beneficiary.target_name_en ?? '');
+  const [localName, setLocalName] = useState(receiver?.beneficiary.target_name_local ?? '');
   const [isBusy, setBusy] = useState(false);
   const choose = () => {
     const close = openSheet(
@@ -63,7 +63,7 @@ export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm,
   };
   const confirm = () => {
     if (!exchange) return;
-    const beneficiary = { target_name_en: english.trim(), target_name_local: local.trim() };
+    const beneficiary = { target_name_en: latinName.trim(), target_name_local: localName.trim() };
     setBusy(true);
     checkTravelRuleReceiver({ code, address, beneficiary, exchange }).subscribe({
       next: () => onConfirm({ beneficiary, exchange }),
@@ -88,11 +88,11 @@ export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm,
             fields={[
               {
                 label: st('travel_rule_receiver_english'),
-                value: english,
-                onChange: setEnglish,
+                value: latinName,
+                onChange: setLatinName,
                 isLatin: true,
               },
-              { label: st('travel_rule_receiver_local'), value: local, onChange: setLocal },
+              { label: st('travel_rule_receiver_local'), value: localName, onChange: setLocalName },
             ]}
           />
         </View>
@@ -100,7 +100,7 @@ export const TravelRuleBeneficiarySheet = ({ code, address, receiver, onConfirm,
       cancelButton={st('button_cancel')}
       onCancel={onClose}
       confirmButton={st('travel_rule_confirm')}
-      confirmDisabled={!exchange || !isLatinName(english)}
+      confirmDisabled={!exchange || !isLatinName(latinName)}
       onConfirmLoading={isBusy}
       onConfirm={confirm}
     />

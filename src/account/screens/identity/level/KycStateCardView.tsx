@@ -17,6 +17,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { useKycFailure } from './useKycFailure';
 import { useLevelTwo } from './useLevelTwo';
 
+/** `action`: text of the button to the next level. A failed verification has its own button, below the reason. */
 const contentByState = {
   [KycState.none]: {
     icon: UserRound,

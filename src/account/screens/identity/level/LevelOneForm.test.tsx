@@ -25,6 +25,7 @@ const Page = () => (
 );
 
 test('the form can be completed by keyboard, and is sent only once at a time', async () => {
+  // Open while the request is pending.
   const sending = new Subscription();
   vi.mocked(submitLevelOne).mockReturnValue(sending);
   const user = userEvent.setup();

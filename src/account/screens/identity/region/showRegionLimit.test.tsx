@@ -109,6 +109,7 @@ test('without an address of that edition, a resident of the United States can le
   expect(openUrl).not.toHaveBeenCalled();
 });
 
+// In that edition, both buttons of the sheet close the form.
 test('in the Dunra edition, "Change country" closes the form', async () => {
   Constants.isDunra = true;
   const user = await submitFrom('KP');

@@ -20,7 +20,7 @@ const reportJump = () => DataReportTool.reportJumpUSState(Constants.isIos ? 'jum
  */
 const handleAnswer = (kind: USRegionLimitType, isConfirmed: boolean, backToForm: BackToForm) => {
   appSheet.dismissAll();
-  // In this edition of the app, both buttons close the form.
+  // In the Dunra edition of the app, both buttons close the form.
   if (Constants.isDunra) goBack();
   else if (kind === USRegionLimitType.kyc_level1_ip) {
     if (!isConfirmed) {

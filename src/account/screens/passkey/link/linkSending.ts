@@ -19,7 +19,7 @@ export interface LinkSendState {
   channel: LinkChannel;
   /** Ids of the last links by email and by text message. The user may open either. */
   codeIds: Partial<Record<LinkChannel, string>>;
-  /** Time of the device, not of the server, like all times here. Milliseconds since 1970. */
+  /** Like `resendAt`, a time of the device in milliseconds since 1970, and not of the server. */
   sentAt?: number;
   resendAt: number;
 }

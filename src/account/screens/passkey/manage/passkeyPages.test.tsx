@@ -168,6 +168,7 @@ test('a sign-in can continue without a passkey, or with another method', async (
 test('lists passkeys with their details, and shows an expired step as such', async () => {
   dispatch(AccountAction.signIn, { userId: '1', accounts: [] });
   const key = { credential_id: '1', name: 'Office', is_biometric: false, create_time: '2026-01-02 03:04:05' };
+  // Damaged entries must not break the page.
   vi.mocked(AccountService.getPasskeyList).mockReturnValue(of({ list: [key, 'damaged', {}] }));
   const user = await open('PasskeyManagePage');
   await user.click(await screen.findByText('Office'));

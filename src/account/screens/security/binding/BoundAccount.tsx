@@ -25,7 +25,7 @@ interface Props {
   /** Both are passed in full, not masked, as the verification needs them. */
   phone: string;
   email: string;
-  /** The user signed up with it, or the account has no other one: it can't be removed. */
+  /** The displayed number or address can't be removed: the user signed up with it, or the account has no other one. */
   isMaster: boolean;
 }
 

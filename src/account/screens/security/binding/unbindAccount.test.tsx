@@ -21,11 +21,11 @@ afterAll(() => vi.unstubAllEnvs());
 beforeEach(() => vi.clearAllMocks());
 
 const onEnd = vi.fn<() => void>();
-const addresses = { phone: '+819012345678', email: 'ann@example.com', onEnd };
+const commonOptions = { phone: '+819012345678', email: 'ann@example.com', onEnd };
 
 test.each<[AccountType, string]>([
-  ['phone_number', addresses.phone],
-  ['email', addresses.email],
+  ['phone_number', commonOptions.phone],
+  ['email', commonOptions.email],
 ])('sends the unmasked %s, and an empty password, as codes are used instead', async (bindType, account) => {
   const answers: SessionAnswer[] = [];
   const unbind = vi
@@ -38,7 +38,7 @@ test.each<[AccountType, string]>([
       return {};
     });
   const onSuccess = vi.fn<() => void>();
-  unbindAccount({ bindType, ...addresses, onSuccess });
+  unbindAccount({ bindType, ...commonOptions, onSuccess });
   await vi.waitFor(() => expect(onSuccess).toHaveBeenCalledOnce());
   expect(unbind.mock.lastCall?.[0]).toMatchObject({ account, account_type: bindType });
   expect(answers).toMatchObject([{ password: '' }]);
@@ -53,7 +53,7 @@ test('stops if the server insists on a password, instead of repeating the reques
       }),
   );
   const onSuccess = vi.fn<() => void>();
-  unbindAccount({ bindType: 'email', ...addresses, onSuccess });
+  unbindAccount({ bindType: 'email', ...commonOptions, onSuccess });
   await vi.waitFor(() => expect(toast).toHaveBeenCalledExactlyOnceWith('The password is wrong.'));
   expect(onSuccess).not.toHaveBeenCalled();
   expect(onEnd).toHaveBeenCalled();
@@ -77,7 +77,7 @@ test('shows the captcha without an overlay that would block it', async () => {
         );
       }),
   );
-  const session = unbindAccount({ bindType: 'email', ...addresses, onSuccess: vi.fn<() => void>() });
+  const session = unbindAccount({ bindType: 'email', ...commonOptions, onSuccess: vi.fn<() => void>() });
   const pass = await screen.findByRole('button', { name: "I'm a person" });
   expect(screen.queryByRole('progressbar')).toBeNull();
   await userEvent.click(pass);

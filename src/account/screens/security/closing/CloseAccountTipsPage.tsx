@@ -72,8 +72,8 @@ export default function CloseAccountTipsPage() {
           <VButton
             text={st('close_account_see_held')}
             onPress={showOpenBalances}
-            style={style.confirm}
-            textStyle={style.confirmText}
+            style={style.balancesButton}
+            textStyle={style.balancesButtonText}
           />
         ) : (
           <View style={style.buttons}>
@@ -81,14 +81,14 @@ export default function CloseAccountTipsPage() {
               text={st(hasFailed ? 'common_try_again' : 'close_account_confirm')}
               loading={isClosing || isLoading || (!openBalances && !hasFailed)}
               onPress={hasFailed ? reload : close}
-              style={style.next}
-              textStyle={style.nextText}
+              style={style.closeButton}
+              textStyle={style.closeButtonText}
             />
             <VButton
               type={VButtonType.primary}
               text={st('close_account_stay')}
               onPress={goBack}
-              style={style.cancel}
+              style={style.stayButton}
             />
           </View>
         )
@@ -126,15 +126,15 @@ const styles = createStyles((t) => ({
   text: { flex: 1, ...font.large, color: t.accent },
   failure: { ...font.body, color: t.error },
   buttons: { flexDirection: 'row', gap: 12 },
-  next: { maxWidth: '50%', borderRadius: 24, backgroundColor: `${t.velkor}1F` },
-  nextText: { color: t.link },
-  cancel: { flex: 1, borderRadius: 24 },
-  confirm: {
+  closeButton: { maxWidth: '50%', borderRadius: 24, backgroundColor: `${t.velkor}1F` },
+  closeButtonText: { color: t.link },
+  stayButton: { flex: 1, borderRadius: 24 },
+  balancesButton: {
     alignSelf: 'center',
     minHeight: 46,
     paddingHorizontal: 32,
     borderRadius: 23,
     backgroundColor: t.night,
   },
-  confirmText: { fontWeight: '700', color: t.whiteFont },
+  balancesButtonText: { fontWeight: '700', color: t.whiteFont },
 }));

@@ -18,7 +18,7 @@ export const EditReferralSheet = ({ navigation, route }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [input, setInput] = useState('');
-  /** Parameters whose error is hidden, as the user has edited the code since. Another rejection brings new ones. */
+  /** Parameters whose error is hidden, as the user has edited the code since. `ReconfirmReferralSheet` passes new ones. */
   const [dismissedParams, setDismissedParams] = useState<typeof params>();
   const error = params === dismissedParams ? undefined : params?.rejection;
   const code = input.trim();

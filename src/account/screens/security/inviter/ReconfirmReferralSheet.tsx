@@ -32,7 +32,7 @@ export const ReconfirmReferralSheet = ({ navigation, route }: Props) => {
   const [isBusy, setBusy] = useState(false);
 
   const editCode = () => navigation.popTo('editReferrals');
-  // Back returns to the code. It closes the sheet for an existing inviter, and while the request is pending.
+  // Going back returns to the field for the code. For an existing inviter, and while the request is pending, it closes the sheet.
   useSheetBack(code === undefined || isBusy ? undefined : editCode);
 
   const bindInviter = (entered: string) => {

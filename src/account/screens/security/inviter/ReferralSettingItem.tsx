@@ -43,6 +43,7 @@ export const ReferralSettingItem = ({ showIcon = true }: { showIcon?: boolean })
     <>
       {userId !== undefined && !isHidden(inviteCode) && (
         <ReferralsItem
+          // Not the local `inviteCode`, which is empty while loading.
           inviteCode={recommender_code}
           showIcon={showIcon}
           setReferralsCallback={() => sheet.current?.show()}
@@ -51,6 +52,7 @@ export const ReferralSettingItem = ({ showIcon = true }: { showIcon?: boolean })
       <ReferralSheetView
         ref={sheet}
         inviteCode={inviteCode}
+        // Loads the inviter again, as the user may have added one.
         onClose={() => AccountManager.shared.updateMyInviter()}
       />
     </>

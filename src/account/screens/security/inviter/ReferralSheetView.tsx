@@ -23,6 +23,7 @@ const noop = () => {};
 
 /** The sheet to view or add an inviter. Renders nothing here, as the app's sheet host shows it. */
 export const ReferralSheetView = ({ ref, inviteCode, onClose }: Props) => {
+  /** Height of the sheet, as a list with one value. Set by its pages, and kept for the next time it opens. */
   const heights = useRef([UiUtils.autoHeight(initialHeight)]);
 
   useImperativeHandle(ref, () => {

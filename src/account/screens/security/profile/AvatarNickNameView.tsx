@@ -21,7 +21,7 @@ export const AvatarNickNameView = () => {
   const account = useAccountInfo();
   if (!account.userId) return null;
   const name = displayNickname(account);
-  // `true` masks the address.
+  // The email address or phone number. `true` masks it.
   const address = displayAccount(account, true);
   // Without a nickname, the name is the masked address, too.
   const lines = address === name ? [name] : [name, address];

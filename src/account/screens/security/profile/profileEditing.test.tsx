@@ -57,6 +57,7 @@ test.each([
 
 test("describes why a picture can't be opened", () => {
   expect(parsePickImageError($st, new Error('E_READ'))).toBe($st('pick_image_failed'));
+  // Errors that are strings are already texts for the user.
   expect(parsePickImageError($st, 'Too large')).toBe('Too large');
 });
 

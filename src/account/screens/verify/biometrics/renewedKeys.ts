@@ -23,8 +23,8 @@ export const isKeyInvalidated = (message: string): boolean =>
   invalidatedKeyErrors.some((errorText) => message.includes(errorText));
 
 /**
- * Deletes the key on the device and the server. Errors can be ignored, as binding a new key replaces it. `txnId`: id of the
- * verification in which the key failed.
+ * Deletes the key on the device, and then on the server. Errors of the server are ignored, as binding a new key replaces the old
+ * one. `txnId`: id of the verification in which the key failed.
  */
 export const deleteDeviceKey = async (txnId = '') => {
   const { keysDeleted } = await BiometryUtils.getBiometrics().deleteKeys();

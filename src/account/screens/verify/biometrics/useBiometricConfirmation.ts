@@ -48,6 +48,7 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
   const handleError = (error: unknown) => {
     const message = isRecord(error) && typeof error.message === 'string' ? error.message : '';
     if (Constants.isAndroid && message) toast(message);
+    // Android deletes the key when the user changes the biometrics or the passcode.
     if (!Constants.isAndroid || !isKeyInvalidated(message)) {
       showFailure();
       return;

@@ -47,6 +47,7 @@ export const EditVerifyCodeItem = (props: Props) => {
     sendCode(
       {
         codeSendStore,
+        // Contains no address, as the code is sent to that of the account.
         purpose: action,
         action,
         isForTransaction: true,

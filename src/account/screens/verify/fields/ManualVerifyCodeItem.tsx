@@ -32,7 +32,7 @@ const SendButton = ({ codeSendStore, onSend, sendsOnMount }: SendButtonProps) =>
   const style = useStyle(styles);
   const theme = useTheme();
   const { state, nextAt, retrySend } = useCodeSendState(codeSendStore);
-  // Set if the server has rejected the request as too early: the code is then sent automatically.
+  // `retrySend` is set if the server has rejected the request as too early: the code is then sent automatically.
   useEffect(() => {
     if (!retrySend) return undefined;
     const timer = setTimeout(retrySend, nextAt - Date.now());

@@ -24,21 +24,21 @@ interface Props extends CodeInputProps, CodeListener {
   /** Token of the current step, for users who aren't signed in yet. */
   tokenData?: { token?: string };
   kind: 'sms_code' | 'email_code';
-  /** The full account as entered. Unlike masked addresses, it is unique. */
+  /** The user's full email address or phone number. Masked ones can be the same for several users. */
   owner: string;
-  /** The address to which codes are sent. */
+  /** Address of the code, which can be masked. Only used, like `owner`, to find a sent code again after a reload. */
   account: string;
   pageFrom?: VerifyPageFrom;
   /** Available ways to send a code to the phone, and the default. */
   items: DeliveryItem[];
   defaultType: RadioVerifyType;
-  /** Ends the session. */
+  /** Ends the verification. Called if its session has expired. */
   cancel: () => void;
   codeSendStore: CodeSendStore;
   children?: ReactNode;
 }
 
-/** For analytics. */
+/** Values of an analytics event, by `RadioVerifyType`. */
 const eventValues = { SMS: 'replace_verifier', VOICE: 'voice_verification_code' };
 
 /** Field for a code that is sent when the field is shown. The next code can be sent in another way. */

@@ -13,7 +13,7 @@ import { type CodeIds, lastSentCode, saveSentCode, unusedCode } from './sentCode
 export interface CodeListener {
   /** Called with the id of a usable code, and the field of the verification into which the user enters that code. */
   changeCodeId: (codeId: string, field: keyof typeof VerifyCodeKey) => void;
-  /** Another type of code is now required. */
+  /** Called after a code was sent, with the field for its type. The form then expects a code of this type. */
   changeType?: (field: VerifyDataKey) => void;
 }
 
@@ -25,8 +25,9 @@ export interface CodeSendRequest extends CodeListener {
   action?: VerifyCodeAction;
   /** Transactions don't survive a restart of the app, so their codes don't either. */
   isForTransaction?: boolean;
+  /** Requests new codes. The response contains their ids, in the fields of `VerifyCodeKey`. */
   request: (types: VerifyCodeType[], isResend: boolean) => Observable<Record<string, string>>;
-  /** Text for an error without a common one. Undefined if the error was already shown. */
+  /** Text for errors that `sharedTexts` lacks. Undefined if the error was already shown. */
   textOf: (failure: unknown) => string | undefined;
 }
 
@@ -98,14 +99,14 @@ export const sendCode = (sending: CodeSendRequest, types: VerifyCodeType[]) => {
         return;
       }
       const sharedText = sharedTexts[code];
-      const isTooQuick = code === tooEarlyCode;
+      const isTooEarly = code === tooEarlyCode;
       // Don't send another code automatically if the user may be typing the previous one.
       const hasCode = previous.state === State.DONE || Object.values(previous.counts).some(Boolean);
       codeSendStore.next({
         ...previous,
         state: State.FAILED,
-        nextAt: isTooQuick ? Date.now() + resendDelay : previous.nextAt,
-        retrySend: isTooQuick && !hasCode ? () => sendCode(sending, types) : undefined,
+        nextAt: isTooEarly ? Date.now() + resendDelay : previous.nextAt,
+        retrySend: isTooEarly && !hasCode ? () => sendCode(sending, types) : undefined,
         failure: sharedText ? $st(sharedText) : textOf(failure),
       });
     },

@@ -40,7 +40,7 @@ const readStoredCodes = () =>
     ([, { time }]) => Date.now() - time < codeLifetime,
   );
 
-/** Called when the codes of an action are submitted: its next transaction needs new ones. */
+/** Called when the codes of a transaction are submitted: the next transaction with the same action needs new ones. */
 export const clearCodesAfterUse = (action: VerifyCodeAction) => {
   for (const [purpose, code] of sentCodes) if (code.action === action) sentCodes.delete(purpose);
   StorageUtils.setObject(
@@ -90,7 +90,10 @@ export const lastCodeAction = () =>
     .map(([, code]) => code)
     .toSorted((a, b) => b.time - a.time)[0]?.action;
 
-/** Marks stored codes as used. If the server refuses to send new ones so soon, they can still be entered again. */
+/**
+ * Called when codes are submitted on the page `TwoStepVerify`. If the server refuses to send new ones so soon, they can still be
+ * entered again.
+ */
 export const markCodesUsed = () =>
   StorageUtils.setObject(
     key,

@@ -14,11 +14,11 @@ export const isPasskeyPage = ({ name }: Pick<OpenPage, 'name'>) =>
 /** Closes the code page: `changePages` removes each page for which the function returns undefined. */
 export const closeCodePage = () => changePages((route) => (isCodePage(route) ? undefined : route));
 
-/** The user has cancelled: return to the form. */
+/** After a cancellation: closes code and passkey pages, which returns to the form. */
 const closeStepPages = () =>
   changePages((route) => (isCodePage(route) || isPasskeyPage(route) ? undefined : route));
 
-/** Closes code pages. Passkey pages stay open, and show without parameters that the step has expired. */
+/** After an error: closes code pages. Passkey pages stay open, but lose their parameters and say that the step has expired. */
 const endStepPages = () =>
   changePages((route) => {
     if (isCodePage(route)) return undefined;

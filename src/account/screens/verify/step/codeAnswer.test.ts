@@ -17,6 +17,7 @@ test.each([
   expect(extractCode(text, previousCode)).toBe(code);
 });
 
+/** The server returns an id for each code that it sends, and expects it in the answer. */
 const codeIds = { sms_code_id: 's', voice_code_id: 'v', email_code_id: 'e' };
 const defaultEntry = { required: {}, codes: {}, codeIds: {}, phoneField: 'sms_code' as const };
 
@@ -36,6 +37,7 @@ test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
     { required: { sms_code: true, verify_otp: true }, codes: { sms_code: '11111', verify_otp: '1' } },
     { wrong: 'sms_code' },
   ],
+  // `choice`: the selected type of code. The fields `choice` and `choiceEmail` have its code, and an additional email code.
   [
     'sends one code if the user can choose its type',
     { choice: 'verify_otp', codes: { choice: '333333' } },

@@ -38,9 +38,7 @@ const createStepState = (): StepState => ({
   codeSendStore: { phone: createCodeSendStore(), email: createCodeSendStore() },
 });
 
-/**
- * Returns the step of a request. It keeps the state of the previous attempt after a rejected answer, and starts empty otherwise.
- */
+/** Returns the step of a request. After a rejected answer, a new step keeps the state of the previous one. */
 export const displayedStepOf = (request: StepRequest): DisplayedStep => {
   const previousStep = steps.get(request.cancel);
   if (previousStep?.request === request) return previousStep;

@@ -9,7 +9,9 @@ import type { CodeField } from './codeAnswer';
 /** Errors by field. "form" for errors that don't belong to a single field. */
 export type CodeErrors = Partial<Record<CodeField | 'form', string>>;
 
+/** Error code for a wrong code of the authenticator app, whose field is `verify_otp`. */
 export const wrongAuthenticatorCode = -4212;
+/** Error code for a wrong code that was sent by email or SMS. */
 const wrongSentCode = -4209;
 
 /** Describes a rejected code, with the remaining attempts if the page stays open. */

@@ -13,6 +13,7 @@ const botOf = (hm_order_type: string, data: Data, lastTrade?: number) => {
     quote: 'USDT',
     status: 'open',
     create_time: start,
+    // In seconds, unlike the other times.
     last_trade_timestamp: lastTrade && lastTrade / 1000,
     hm_order_data: { status: 'running', ...data },
   });

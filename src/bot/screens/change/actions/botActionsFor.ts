@@ -31,7 +31,7 @@ import type { ActionHandler, Actions } from './actionParts';
 import { canCreateAgain, createAgain, createReverse } from './createAgain';
 import { kindActions } from './kindActions';
 
-/** Actions that trade immediately. */
+/** Keys of actions from `kindActions` that trade immediately. They are blocked while a pair is under maintenance. */
 const tradingActions = new Set([
   'add',
   'takeOut',

@@ -39,6 +39,9 @@ import { type Actions, add, adjust, margin, pause, payOut, resume, stops, trigge
 
 const { stopLoss, stopProfit, triggerPrice } = ChangeTriggerPriceType;
 
+// The first action of a running bot is also a button on its card. Actions that trade immediately need an entry in
+// `tradingActions` of `botActionsFor`, which blocks them while the pair is under maintenance.
+
 type FuturesGridBot = BotOf<'future_grid_v4'>;
 
 /** Action that cancels a pending change. */
@@ -85,7 +88,7 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
       ? [resume(ShowGridFuturesResumePosition), ...stopActions]
       : [pause(showFuturesPause), ...cancelPauseActions(bot), ...stopActions];
   const withdrawAction = payOut(ShowGridFuturesProfitRelease);
-  // The stop was reached, and its limit order is pending.
+  // The stop was reached, and its limit order is pending. The grid is about to close.
   if (grid.tpsl_close_pending) return [withdrawAction, ...stopActions];
   const fundActions = [withdrawAction, margin(showMarginSettingSheet)];
   if (isPaused(bot))
@@ -105,7 +108,7 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
     // A fully hedged grid never trades, so it has no price range to adjust.
     ...(isFullyHedgingByOrder(bot) ? [] : [adjust(ShowGridFuturesAPTrading)]),
     { key: 'reinvest', title: $st('running_reinvest_title'), icon: Repeat, run: showReinvestmentSheet },
-    // With a higher leverage, a hedged grid would no longer be covered by its coins.
+    // Hedged grids do trade, but their coins must cover their debt, which a higher leverage would exceed.
     ...(isHedged(grid)
       ? []
       : [{ key: 'leverage', title: $st('bot_change_leverage'), icon: Gauge, run: showLeverage }]),

@@ -18,11 +18,11 @@ import {
 
 interface KindActions {
   /**
-   * Specific actions of a running bot, most important first. `isBeyondOpeningLimit`: the bot still waits for a better price for
-   * its first trade.
+   * Actions of a running bot in addition to those that all kinds share, such as closing. Most important first.
+   * `isBeyondOpeningLimit`: the bot still waits for a better price for its first trade.
    */
   own: ((bot: ExchangeOrder, isBeyondOpeningLimit: boolean) => Actions) | undefined;
-  /** Action when the price has left the range, if it offers more than changing the range. */
+  /** Opened by the tip that the price has left the range. If undefined, the tip opens the action that changes the range. */
   whenOut: ActionHandler | undefined;
   /** The user can write a note about the bot. */
   hasNote: boolean;

@@ -125,7 +125,7 @@ export const martingaleActions = (bot: BotOf<'martingale' | 'futures_martingale'
   ];
 };
 
-/** Actions of recurring purchases. The older bot type has none. */
+/** Actions of recurring purchases. Bots of the older type `aip` have none. */
 export const planActions = (bot: ExchangeOrder): Actions =>
   changeablePurchasesOf(bot).size
     ? [

@@ -57,6 +57,7 @@ test('keeps a range that is typed while the options for the previous one load', 
     totalProfit: '0',
     leaderProfitShare: '0',
   };
+  // `noResetOptions` only exist for grids with a loss, which could keep their original investment.
   const loadedOptions = { resetOptions: { optionInfos: [option] }, noResetOptions: null } as never;
   // These options still belong to the lower limit of 48,000.
   act(() => optionsResponse.next(loadedOptions));

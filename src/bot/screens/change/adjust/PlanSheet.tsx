@@ -106,7 +106,7 @@ const PurchaseForm = ({
 
 /** Changes interval, amount and price limit of a recurring plan, for one coin at a time. */
 const PlanSheet = (props: BotFormProps) => {
-  // Reveals whether another device has changed the bot since the sheet opened.
+  // The bot as it was when the sheet opened. `changePurchase` uses it to notice changes by another device.
   const [initialOrder] = useState(props.order);
   const purchases = changeablePurchasesOf(initialOrder);
   const bases = [...purchases.keys()];

@@ -32,6 +32,7 @@ const draftOf = (basket: SmartRebalanceOrder, quote: string): Draft => {
 const requestOf = ({ coins, rule }: Draft) => ({
   portfolio: coins.map(({ key, percent }) => ({
     base: key.split('/')[0] ?? '',
+    // A fraction in requests, although the field has the same name.
     percent: fractionOf(percent),
   })),
   rule: ruleRequest(rule),

@@ -30,7 +30,7 @@ const askForChoice = (bot: ExchangeOrder, side?: HedgeSide) => {
   return closeProblem(bot).pipe(
     finalize(ProgressHud.dismiss),
     switchMap((problem) => {
-      // The confirmation shows other problems as a warning.
+      // Only final problems prevent closing. The confirmation shows the others as a warning.
       if (!problem?.isFinal)
         return defer(() => from(import('./confirmClose'))).pipe(
           switchMap(({ confirmClose }) => confirmClose(bot, { warning: problem?.text, side })),
@@ -53,6 +53,7 @@ const closedSheetData = (
 ) => {
   if (closingOf(initialBot.orderType).endsByTerm || !(returned || rows.length)) return undefined;
   const bot = botWithProfit(initialBot.id).read() ?? initialBot;
+  // This profit is that of the whole bot. With `side`, only one grid of it is closed.
   const hasProfit = !side && (totalProfitOf(bot)?.profit ?? 0) > 0;
   const onShare = hasProfit ? () => showBotPoster(bot, $st('share_guide_close_order_title')) : undefined;
   return { bot, side, way: choice, returned, rows, onShare };
@@ -69,7 +70,7 @@ export const closeBot = (bot: ExchangeOrder, side?: HedgeSide) => {
         map((closeChoice) => {
           // Read before closing, as the record is empty afterwards.
           if (closeChoice) preparedData = closedSheetData(bot, closeChoice, side);
-          // `false` if the user cancelled.
+          // What happens to the coins. Undefined if the bot offers no choice, `false` if the user cancelled.
           return closeChoice && closeChoice.choice;
         }),
       ),

@@ -62,6 +62,7 @@ const useResult = ({ bot: initialBot, side, way, returned, rows }: ClosedBot) =>
   if (!bot || !total) return { hasEnded: false, returned, rows };
   return {
     hasEnded: true,
+    // Compares the bot with its record before the closing.
     returned: payoutText(closedResult(bot, initialBot, way, added), bot.quote),
     rows: [total],
   };

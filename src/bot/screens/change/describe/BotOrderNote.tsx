@@ -39,6 +39,7 @@ const NoteForm = ({ latest }: { latest?: string }) => {
   const save = async () => {
     if (!orderType) return;
     const leave = createGoBack();
+    // `modifyNote` replaces the request for orders that another service manages.
     const { status } = await writeNote({ id: orderId, orderType }, note, newNote, modifyNote);
     if (status !== 'accepted') return;
     onSuccess?.({ orderId, contentValue: newNote });

@@ -115,7 +115,7 @@ const GroupForm = ({ group, onDone }: Props) => {
   );
 };
 
-/** Selects the running bots of a group. */
+/** Creates or changes a group: its name, and the running bots that belong to it. */
 export default function BotOrderGroup({ group, onDone }: Props) {
   const latest = useBotOrder(group?.id ?? '');
   const formKey = useFormKey('bot/group');

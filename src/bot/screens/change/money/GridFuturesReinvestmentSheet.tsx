@@ -109,7 +109,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
               text: st('running_reinvest_liquidation_risk'),
               isWarning: true,
             },
-            // The warning about the stop-loss includes this.
+            // The warning about the stop-loss already says that the profit no longer counts as such.
             risk !== ReinvestFailReason.STOP_LOSS_RISK && { text: st('running_reinvest_counted') },
             grid.invest_in_triggers.length > 0 && { text: st('running_cancels_addition') },
             { text: st('running_reinvest_note') },

@@ -51,7 +51,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const withdrawableList = withdrawable.data;
   const canWithdraw = canRelease(order);
   const record = withdrawableList?.find(({ orderId }) => orderId === order.id);
-  /** The server's maximum: it reserves some of the profit for fees. Its list omits bots without withdrawable profit. */
+  /** Maximum allowed by the server, after a reserve for fees. Bots that its list omits have nothing to withdraw. */
   const max = withdrawableList && (record?.maxAmount ?? '0');
   const calculate = () =>
     isRangeHidden ? max : grid && extractableProfit(orderType, grid, pendingPurchases.data);
@@ -74,7 +74,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const rows: LabelledValue[] = [
     {
       title: st('profit_release_total_title', { coin: quote }),
-      // The record still includes the profit that was taken out.
+      // `latestQuoteAmount` still includes the profit that was withdrawn.
       value: quoteText(grid && new SafeDecimal(grid.latestQuoteAmount).minus(grid.profitWithdrawn)),
     },
     {
@@ -120,6 +120,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       {
         limit: checkProfitLeft(order.id, profit),
         ...trackTransfer(
+          // `type`, `direction` and `coin` select the error texts.
           {
             type: 'profit',
             direction: 'out',

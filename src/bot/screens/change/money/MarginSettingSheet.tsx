@@ -34,6 +34,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
   const num = useNum();
   const { base, quote } = order;
   const [payCoin, setPayCoin] = useState(quote);
+  // `available` is the balance of the coin passed as `quote`: here, the one that the user pays with.
   const { direction, isAdding, amount, setAmount, actionWith, available, tabs } = useTransferForm({
     base,
     quote: payCoin,

@@ -125,7 +125,7 @@ const MoneyForm = ({
   const liveBot = useBotWithProfit(order.id) ?? order;
   const hasLeaderShare = type === profit && !isAdding && isFollow(order);
   const leaderAmount = hasLeaderShare ? leaderProfitShare(liveBot, amount) : new SafeDecimal(0);
-  // Additions to copies of lock-fund grids need a confirmation.
+  // Additions to copies of lock-fund grids, which are long-term investments, need a confirmation.
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
   const shareNotes = isAdding ? sharedAdditionNotes(order) : [];
   const totals = [

@@ -147,6 +147,7 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
     act(discardSheets);
     const toasts = renderHook(useToasts).result;
     const lastToastId = toasts.current.at(-1)?.id;
+    // The balance is empty by now. The form still accepts this amount, as its transfer may have succeeded.
     await add();
     const newToast = () => toasts.current.find(({ id }) => id !== lastToastId)?.text;
     await waitFor(() => expect(newToast()).toContain('earlier request went through'), { timeout: 5000 });

@@ -16,8 +16,8 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
 exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
-test('accepts the minimum that it shows, which applies to the investment only', async () => {
-  // `dumping`: quantity of a market sell. `spending`: value of a market buy.
+test('accepts the minimum investment that the sheet shows, and any margin', async () => {
+  // Quantity and value: `amount` and `cost` of limit orders, `dumping` of market sells and `spending` of market buys.
   const limit = { amount: { min: '1' }, dumping: { min: '1' }, cost: { min: '5' }, spending: { min: '5' } };
   const symbols = ['XRP/USDT', 'XRP.PERP/USDT'].map((name) => pairForTests(name, { precision: 4, limit }));
   SymbolDataProvider.data$.next({
@@ -37,6 +37,7 @@ test('accepts the minimum that it shows, which applies to the investment only', 
     c: 0,
   }));
   getTickerSocket().handleTickerData(prices);
+  // An arbitrage bot, which buys XRP and sells the same amount of its perpetual.
   const { orderId: id = '', orderType = '' } = await firstValueFrom(
     createOrder({
       fsaParams: {
@@ -57,6 +58,7 @@ test('accepts the minimum that it shows, which applies to the investment only', 
 
   act(() => open.showMoney(bot, { direction: 'in' }));
   const field = await screen.findByRole('textbox');
+  // Too little, so that the sheet shows the minimum.
   await userEvent.type(field, '1');
   const message = await screen.findByText(/At least [\d.]+ USDT/);
   const [minimum = ''] = /[\d.]+/.exec(message.textContent) ?? [];

@@ -141,6 +141,7 @@ test('does not request profit that another device has taken out', async () => {
   // Its label contains the profit, such as "Withdraw 1.23 USDT".
   const profitButton = () => screen.findByRole('button', { name: /^[A-Z].* [\d.]+ USDT$/ });
   const { textContent: initialLabel } = await profitButton();
+  // Another device withdraws a part of the displayed profit.
   const withdrawal = { type: 'profit', direction: 'out', amount: '1', coin: 'USDT' };
   await firstValueFrom(postChange(bot, 'transfer', withdrawal));
   await userEvent.click(await profitButton());

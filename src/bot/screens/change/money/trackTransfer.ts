@@ -19,7 +19,7 @@ interface TransferTexts {
   done: string;
   /** Shown with the reason if the transfer fails after the server has accepted it. */
   failed: string;
-  /** Celebrates the arrival if the user is still waiting for it. */
+  /** Called instead of showing `done` if the sheet is still open when the money arrives. */
   celebrate?: () => void;
 }
 
@@ -35,7 +35,6 @@ const showRejection = (error: unknown, { type, direction, coin }: TransferTexts)
   const text = getTransferErrorMessage(type, error, textOf, direction, coin);
   // For deposits, the toast can offer to top up the balance.
   if (direction === 'in') showErrorToast(error, text);
-  // Shown for 4 seconds.
   else toast(text, 4000);
 };
 

@@ -31,6 +31,7 @@ export interface Releasable extends ReleasableProfit {
   dollarValue?: SafeDecimal;
 }
 
+/** Coin of the profit. The server omits it if it is the quote coin. */
 const coinOf = ({ withdrawCurrency, quote }: ReleasableProfit) => withdrawCurrency || quote;
 
 /** Displayed pair. Coin-margined ones are inverted: "USDT.PERP/BTC" is displayed as "BTC/USDT". */
@@ -85,7 +86,7 @@ export const useReleasable = () => {
     const rate = rateOf(prices, coin, dollar);
     const received = receivedAmountOf(profit, {
       isLocked: bot?.exchangeGridV4FuturesOrder?.locked_order,
-      // Unknown bots are treated as copies while loading.
+      // A bot whose record is still loading may be a copy, whose leader receives a share.
       isCopy: bot ? isFollow(bot) : isLoading,
     });
     return {

@@ -65,7 +65,8 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
   const stops = useStopTexts(order);
   const toTradedPrice = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), grid.mode);
   const [upper, lower] = [toTradedPrice(pausePrices.upper), toTradedPrice(pausePrices.lower)];
-  // The displayed price of coin-margined pairs is 1 / real price, which swaps the limits.
+  // The request needs `up` above `down`. Coin-margined pairs are displayed at 1 / traded price, so their displayed upper limit
+  // is the lower one.
   const [up, down] = grid.mode === GridFuturesMode.coin_m ? [lower, upper] : [upper, lower];
   const prices = isWaiting ? { up, down } : {};
   const check = usePauseResumeCheckInfo(order, { type: PauseResumeType.pause, ...prices });

@@ -22,9 +22,9 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
   const { position: latest, isKnown } = useBotPosition(order, true);
   const isBusy = useBusy(botLockKey(order));
   const symbol = useSymbolWithDefault(`${seen.base}/${seen.quote}`);
-  // Each position that the signal opens is a new round.
+  // Follows the displayed position only: each position that the signal opens is a new round.
   const position = latest?.round === seen.round ? latest : seen;
-  // While the sheet is open, the signal may close this position and open the next one. If the user is closing it, the form stays.
+  // `seen` remains only if the signal has closed this position meanwhile. If the user is closing it, the form stays.
   if (position === seen && isKnown && !isBusy)
     return (
       <SheetFrame title={st('bot_close_position')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>

@@ -56,6 +56,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
   const params = addFundsParams(order, { investment: amount, condition });
   const check = useAdjustParamsCheckInfo(order, isComplete ? params : undefined);
   const { info, isLoading } = check;
+  // If a stop-loss conflicts, the user is asked to remove it, so its order relative to the liquidation doesn't matter.
   const isLiquidatedFirst =
     conflictingStop !== 'stop-loss' && info?.check_result === true && liqBeforeStopLoss(grid, info);
   const minAmount = isPositive(limits?.min_investment) ? limits.min_investment : undefined;

@@ -36,7 +36,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   const { baseDisplay: coin, quoteDisplay: quote, amount: decimals } = symbol;
   const isTyped = new SafeDecimal(amount).greaterThan(0);
   const isComplete = isTyped && trigger.isComplete;
-  /** Limits that apply to any amount. */
+  /** Only for `max_amount`, which is the same for any amount. */
   const limits = useReducePositionDetailInfo(order, { amount: '0' });
   const reduction = { amount, condition };
   const check = useReducePositionDetailInfo(order, isComplete ? reduction : undefined);
@@ -45,7 +45,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   const estimate = info?.check_result ? info : undefined;
   /** Part of the investment that is released, without its profit or loss. */
   const freed = estimate?.estimate_investment;
-  /** Returns the amount that the user has seen, even if it changes right before the tap. */
+  /** Returns `freed` as the user could read it, not a value that appeared right before the tap. */
   const getDisplayedInvestment = useSettledValue(freed && `${amount} ${freed}`, freed);
   const isLoading = isComplete && check.isLoading;
   const maxAmount = limits.info?.max_amount;
@@ -53,7 +53,7 @@ const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGr
   const isLiquidatedFirst = conflictingStop !== 'stop-loss' && liqBeforeStopLoss(grid, estimate);
   const field = { text: amount, onChange: setAmount, decimals };
   const { share, setShare } = useAmountAndShare(field, { balance: maxAmount ?? 0 });
-  /** The user prefers a slider or buttons. */
+  /** Slider or buttons, as the user prefers. */
   const kind = useAppPreferences('percentageRateSetting');
   const position = new SafeDecimal(grid.position).abs();
   const liquidation = useLiquidationRows({

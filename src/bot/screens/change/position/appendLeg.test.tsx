@@ -43,11 +43,11 @@ test('adds the missing grid to a running hedge', async () => {
     return bot;
   };
   const [bot, initialBalance] = [await read(), await availableUsdt()];
-  // Without a current price, the user isn't asked for confirmation.
+  // Fails before the confirmation, as the app has no current price yet.
   await appendLeg(bot, 'short');
   expect(confirmBot).not.toHaveBeenCalled();
   const p = Number(await firstValueFrom(queryCurrentPrice(pair.base, pair.quote)));
-  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
+  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: pair.base, q: pair.quote, p, u: p, c: 0 }]);
   await appendLeg(bot, 'short');
   const { long: existing, short } = (await read()).exchangeGridV4FuturesHedgeGridOrder ?? {};

@@ -18,7 +18,7 @@ const problems = {
 /** Converts a typed price for the traded pair and validates it. */
 const readPrice = (typed: string, { grid, symbol }: Pick<FuturesGridFormProps, 'grid' | 'symbol'>) => {
   const price = parseInputPriceToReal(typed, tradedDecimals(symbol), grid.mode);
-  // Fully covered grids can't be liquidated.
+  // A grid whose debt never exceeds its coins can't be liquidated.
   const isFullyCovered = isHedged(grid);
   const problemKey = checkTriggerPriceInput({
     // An unreadable price is rejected like a price of 0.
@@ -47,7 +47,7 @@ export const useTriggerPrice = ({
   const conflictingStop = (isWaiting && checkInvestInTriggerTPSL(order, typed)) || undefined;
   return {
     isWaiting,
-    /** Undefined if the change applies immediately. */
+    /** Trigger price of the traded pair. Undefined if the change applies immediately. */
     condition: isWaiting ? price : undefined,
     isComplete: !isWaiting || (price !== undefined && problemId === undefined),
     /** The trigger price is missing. */

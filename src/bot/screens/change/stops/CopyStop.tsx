@@ -16,7 +16,7 @@ const profitOf = (bot?: ExchangeOrder) => (bot && totalProfitOf(bot)?.profit) ??
 /** Sets the profit or loss at which a copy ends, independently of its leader. */
 const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
+  // The bot as it was when the sheet opened. If another device has changed its stop since, nothing is sent.
   const [initialOrder] = useState(order);
   const num = useNum();
   /** Profit or loss in the quote coin, both as a positive number; empty if not set. */

@@ -74,8 +74,8 @@ const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) =>
       closesAtMarket
       rows={rows}
       onDone={onDone}
-      onChange={(stop, ...callbacks) =>
-        changeGridStop(initialOrder, type, { ...stop, delay: stop.delay || '0' }, ...callbacks)
+      onChange={(stop, ...messageAndValidation) =>
+        changeGridStop(initialOrder, type, { ...stop, delay: stop.delay || '0' }, ...messageAndValidation)
       }
     />
   );

@@ -28,7 +28,9 @@ const partOf = (bot: ExchangeOrder, of: HedgePart) =>
   of === 'all' ? convertFuturesGrid(botData(bot), bot) : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
 
 interface Props extends BotFormProps {
+  /** Take-profit or stop-loss. */
   side: StopSide;
+  /** The grid that the stop closes, or "all" for the whole hedge. */
   of: HedgePart;
 }
 

@@ -25,6 +25,7 @@ export const ProfitNow = ({ id, of = 'all' }: Props) => {
   const botTotal = of === 'all' ? presentationOf(bot)?.total?.(bot) : undefined;
   // Without a price, the profit of a grid is unknown.
   const sideWithPrice = side?.latestPrice ? side : undefined;
+  // The figure has an empty title, as only its value is shown.
   const {
     value,
     unit,

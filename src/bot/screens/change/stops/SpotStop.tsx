@@ -60,7 +60,7 @@ interface Props extends BotFormProps {
   type: ChangeTriggerPriceType;
 }
 
-/** Sets, changes or removes the trigger price or a stop of a spot grid. */
+/** Sets or changes the trigger price or a stop of a spot grid. Only stops can be removed. */
 const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
   // The bot as the user sees it, to detect changes by another device since the sheet opened.
   const [initialOrder] = useState(order);
@@ -103,6 +103,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
       problemNow,
     );
     if (status !== 'accepted') return;
+    // The next stop-loss that the user sets starts with the same delay.
     if (canWait && type === stopLoss && newPrice) saveDelay(delaySettings);
     onDone();
   };

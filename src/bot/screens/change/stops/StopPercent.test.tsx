@@ -26,6 +26,7 @@ beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 const problemNow = expect.any(Function);
 
 test('a stop-loss of a basket bot defaults to a loss, and can be set to a profit', async () => {
+  // Records contain fractions: -0.2 is -20%. The field has no sign, as a button next to it selects loss or gain.
   const data = { stop_loss_percent: '-0.2', portfolio: [{ base: 'BTC' }] };
   const record = { hm_order_id: '1', hm_order_type: 'smart_rebalance', quote: 'USDT', status: 'open' };
   const order = convertToExchangeOrder({ ...record, hm_order_data: data });

@@ -42,6 +42,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const [enteredPercent, setEnteredPercent] = useState(currentPercent.replace('-', ''));
   // A positive stop-loss secures a part of the profit.
   const [isLoss, setLoss] = useState(side === 'stopLoss' && !(Number(currentPercent) > 0));
+  /** The entered level with its sign, negative for a loss. */
   const percent = enteredPercent && `${isLoss ? '-' : ''}${enteredPercent}`;
   /** Profit in percent with which the stop is compared. `NaN` if unknown. */
   const profitPercentOf = (bot?: ExchangeOrder) => {

@@ -220,7 +220,7 @@ const hasEnded = (bot: ExchangeOrder, of?: HedgePart) =>
 interface Case {
   bot: keyof typeof kinds;
   change: Change;
-  /** Level as typed; for prices, a factor of the latest one. */
+  /** Level in the unit of `as`, negative for losses. For prices, a factor of the latest price. */
   value: number;
   /** The displayed value that must reach the level when the bot ends. */
   as: keyof typeof displayedValues;
@@ -393,7 +393,7 @@ test.each(cases)('%s ends at its stop', async (_, testCase) => {
   let bot = await read({ id, orderType: kinds[kind] });
   const { base, quote } = bot;
   const price = priceOf(bot.symbol);
-  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
+  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: quote, p: price, u: price, c: 0 }]);
   const level = isPrice(as) ? Number((displayedValues[as](bot) * value).toFixed(1)) : value;
   expect(await change(bot, String(Math.abs(level)))).toMatchObject({ status: 'accepted' });
@@ -454,16 +454,16 @@ test('a martingale does not buy below the lower price limit of a coin', async ()
   // Bitcoin has the limit, the other coin has none.
   expect((await coinsOf(limitedBot)).map((coin) => coin.stopScalingPriceBottom)).toEqual([Number(lowest), 0]);
   await movePrice(0.98);
-  const [[limitedCoin], [freeCoin]] = [await coinsOf(limitedBot), await coinsOf(unlimitedBot)];
+  const [[limitedCoin], [unlimitedCoin]] = [await coinsOf(limitedBot), await coinsOf(unlimitedBot)];
   // Without a limit, the fall triggers a second purchase of the same size.
-  expect(freeCoin?.currentBaseAmount).toBeGreaterThan((limitedCoin?.currentBaseAmount ?? 0) * 1.5);
+  expect(unlimitedCoin?.currentBaseAmount).toBeGreaterThan((limitedCoin?.currentBaseAmount ?? 0) * 1.5);
 });
 
 test('reports a changed delay only if the server has received it', async () => {
   const { orderId: id = '' } = await firstValueFrom(createOrder(bots.spotGrid()));
   const bot = { id, orderType: kinds.spotGrid };
   const path = `/tradingBotApiHost/grid_v5/${id}/trigger_price/`;
-  /** Sets a stop-loss with this delay. */
+  /** Sets a stop-loss that is triggered after this delay in seconds. */
   const after = async (delay: string) =>
     changeGridStop(
       await read(bot),

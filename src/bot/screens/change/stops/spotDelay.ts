@@ -63,6 +63,7 @@ export const useSpotDelay = (type: ChangeTriggerPriceType, oldestGrid: GridWithS
   // Runs once, so that it does not overwrite the user's input.
   useEffect(() => read(), []);
   return {
+    // Whether the form offers a delay.
     canWait: oldestGrid !== undefined && type !== ChangeTriggerPriceType.triggerPrice,
     delaySettings,
     setDelaySettings,

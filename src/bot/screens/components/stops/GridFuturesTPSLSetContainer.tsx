@@ -79,6 +79,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
   const [draft, setDraft] = useState(initial);
   const updateDraft = (changes: Partial<StopDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const subject = props.subject();
+  // `level` is the entered stop. For a neutral grid with two stop prices, it is the lower one, and `high` the upper one.
   const { kind, level, high, isLoss, isDelayed, delay } = draft;
   const { side } = subject;
   // Only neutral grids have an upper and a lower stop-loss, or a take-profit after a number of trades.

@@ -64,7 +64,7 @@ export interface StopSubject {
   isWaiting?: boolean;
   /** Undefined while loading. */
   liquidation?: LiquidationPrices;
-  /** The bot can profit from both directions, so that any stop price is valid. */
+  /** The stop is for a whole hedge, which can profit from both directions: any stop price is valid. */
   isEitherSide?: boolean;
   /** Allowed delay in seconds. Undefined if there is no limit. */
   delays?: { min: number; max: number };

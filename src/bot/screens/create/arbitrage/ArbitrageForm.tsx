@@ -38,8 +38,8 @@ import { liquidationOf } from './liquidation';
 import { MarketsNow } from './MarketsNow';
 
 /**
- * Form for two markets: the bot buys the coin on one (`symbol`), and shorts its perpetual on the other. `perpetual` is the pair in
- * the market catalogue, `swap` the same one with its name in requests.
+ * Form for two markets: the bot buys the coin on one (`symbol`), and shorts its perpetual on the other. `perpetual` is the pair
+ * in the market catalogue, `swap` the same one with its name in requests.
  */
 const ArbitrageFields = (
   props: BotFormProps & { perpetual: ExchangeSymbol; swap: { base: string; quote: string } },
@@ -52,6 +52,7 @@ const ArbitrageFields = (
   const variant = variantOf(kind);
   const [draft, setDraft] = useState(() => draftOf(props));
   const updateDraft = (changes: Partial<ArbitrageDraft>) => setDraft((last) => ({ ...last, ...changes }));
+  // `loss`: accepted loss in percent if the prices of the two markets differ at the start.
   const { invest, loss } = draft;
   const leverage = variant.hasLeverage ? draft.leverage : 1;
   const chooseLeverage = useGridLeverageSheetRef({

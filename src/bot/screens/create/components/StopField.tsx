@@ -19,7 +19,7 @@ import { FieldProblem } from './FieldProblem';
 export const stopSides = ['takeProfit', 'stopLoss'] as const;
 export type StopSide = (typeof stopSides)[number];
 
-/** Empty texts are not set. */
+/** Without a `level`, the stop isn't set. */
 export interface Stop {
   /** In the `unit` of the field: a price, or a percentage or amount of profit. With a `kind`, as in `profitStops`: 0.05 is 5%. */
   level: string;

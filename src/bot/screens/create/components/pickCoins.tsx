@@ -36,6 +36,7 @@ interface Choice {
 /** `pair` is undefined for the quote coin itself. */
 type Coin = Pick<ExchangeSymbol, 'symbol' | 'base' | 'baseDisplay'> & { pair?: ExchangeSymbol };
 
+/** Tabs of the list. Each coin belongs to exactly one of them. */
 const coinKinds = [
   { title: 'word_coins', matches: (pair) => !pair?.isLeverage && !(pair && isStock(pair)) },
   { title: 'ticker_tag_leveraged_tokens', matches: (pair) => pair?.isLeverage === true },

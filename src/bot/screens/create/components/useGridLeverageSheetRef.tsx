@@ -59,6 +59,7 @@ export const useGridLeverageSheetRef = ({ leverage, symbol, onChange, extraMaxLe
       <GridLeverageSheet
         {...{ leverage, max }}
         onCancel={leave}
+        // `answer` returns a handler for a button, which is called at once.
         onConfirm={(selected) => answer(selected)()}
       />
     )).subscribe(onChange);

@@ -23,7 +23,7 @@ interface Props {
   displayedPair: ExchangeSymbol;
   /** Displayed direction. Coin-margined pairs are traded in the opposite one. */
   trend: GridFuturesTrend;
-  /** Supports a trailing range. */
+  /** Whether this grid supports a trailing range. */
   canMove: boolean;
   /** Returns the current state of the form to validate stops against. */
   subject: () => Omit<StopSubject, 'side'>;
@@ -37,6 +37,7 @@ export const FuturesGridAdvanced = (props: Props) => {
   const st = useStr();
   const { takeProfit, stopLoss, trigger, extraMargin, slippage = '' } = draft;
   const isMoving = canMove && draft.isMoving;
+  // `isSet` keeps the section open. List each new setting there, so that one that will be sent is never hidden.
   return (
     <AdvancedSettings isSet={[takeProfit, stopLoss, trigger, extraMargin, slippage, isMoving].some(Boolean)}>
       {draft.isCustom && (

@@ -68,6 +68,7 @@ export default function FuturesGridForm(props: BotFormProps) {
   const trend = trendOf(tab);
   const [, explanation] = tabs.find(([name]) => name === tab) ?? [];
 
+  // Otherwise, the grid is coin-margined.
   const isDollar = mode === GridFuturesMode.normal;
   // Pair to buy the invested coin with dollars.
   const dollarPair = useSymbolInfo(symbol.quote === 'USDT' ? undefined : `${symbol.quote}/USDT`);
@@ -82,6 +83,7 @@ export default function FuturesGridForm(props: BotFormProps) {
   // Includes moon grids that are suggested in the form for regular futures grids.
   const isMoon = offer.option?.risk_type === 'moon';
   const isFullyHedged = isFullHedge(offer.option);
+  // A suggestion can have another category than the form: full hedges here, moon grids in `grid`.
   const category = isFullyHedged ? CateType.FULLY_HEDGING : cateType;
   const canMove = isCustom && isDollar && tab !== no_trend;
   // The range follows the price, by rules that the server suggests (`moving`).

@@ -62,6 +62,7 @@ const hasLevel = ({ price, stopLossHigh }: StopResult) => Boolean(price || stopL
 
 interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>, 'closesAtMarket'> {
   value: FuturesStopsValue;
+  /** Called with the changed stop only. An undefined stop is removed. */
   onChange: (part: FuturesStopsValue) => void;
   /** Returns the current state, for validation on each change. */
   subject: () => Omit<StopSubject, 'side'>;
@@ -91,7 +92,7 @@ export const FuturesStops = (props: Props) => {
       $num: num,
     });
   const open = (side: StopSide, stop: StopResult | undefined, saveStop: (stop?: StopResult) => void) =>
-    // The answer is an object, as an undefined `stop` removes the current one.
+    // The answer is an object, as an undefined `stop` removes the current one. `answer(…)` returns the handler of a button.
     showQuestion<{ stop?: StopResult }>(presentInSheet(), ({ answer, leave }) => (
       <GridFuturesTPSLSetContainer
         subject={() => ({ ...subject(), side })}

@@ -13,6 +13,7 @@ import { Suggestions } from './Suggestions';
 import type { ShapeDraft, useShape } from './useShape';
 
 interface Props extends Omit<ReturnType<typeof useShape>, 'isWaiting'> {
+  /** The user's settings. `shape` contains the range and leverage that apply, whether custom or suggested. */
   draft: ShapeDraft;
   change: (part: Partial<ShapeDraft>) => void;
   /** The traded pair, and the displayed one. */

@@ -103,7 +103,7 @@ const copiedStopOf = (grid: FuturesGridOrder, side: StopSide) => {
   return hasLevel ? stopResult(draft, { side, trend: grid.trendForUI }) : undefined;
 };
 
-/** Converts the stops of a copied bot into those of a new one. */
+/** Converts the stops of a published grid from amounts into fractions of its investment, as that of the new one may differ. */
 const withConvertedStops = (order: ExchangeOrder, grid: FuturesGridOrder): FuturesGridOrder => {
   // In the records of grids, `trailing…` is the level of the take-profit, and `stop…` that of the stop-loss.
   const { profit_stop_type, trailing_for_ui, loss_stop_type, stop_for_ui, totalCost } = grid;

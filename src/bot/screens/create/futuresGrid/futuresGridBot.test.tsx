@@ -59,6 +59,7 @@ test('rejects a grid without a known fee rate', () => {
   // Only the hedge has a `warning`, the text about its liquidation.
   const termsWithoutFee = { ...terms, fee: '', warning: '' };
   const currentValues = { ...termsWithoutFee, price: '50000', isClosed: false };
+  // `isCustom`: the range was typed, not suggested.
   const hedge = { long: { ...grid, tab: 'long' as const, isCustom: true }, extraMargin: '' };
   const message = expect.stringMatching(/fees/);
   for (const build of [

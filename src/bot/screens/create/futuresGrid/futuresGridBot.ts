@@ -69,6 +69,7 @@ interface BotContext extends Pairs {
 }
 
 interface CurrentValues extends Risk {
+  /** Latest price of the traded pair. */
   price?: string;
   available?: string;
   /** The market is closed: the bot will start when it opens. */

@@ -155,7 +155,7 @@ test.each([
   },
 );
 
-// Other grids start without an investment.
+// Copies of other futures grids start without an investment.
 test.each([
   ['100.129', '100.12'],
   // The investment of other users can be hidden.

@@ -97,7 +97,7 @@ export const shapeFields = ({ tab, range, gridType, leverage }: GridShape, symbo
   };
 };
 
-const stopFields = (
+const fieldsOfStop = (
   side: 'profit_stop' | 'loss_stop',
   stop: StopResult | undefined,
   symbol: ExchangeSymbol,
@@ -118,13 +118,13 @@ const stopFields = (
 };
 
 /** Stops with the field names of create requests. */
-const stopsFields = (
+const fieldsOfBothStops = (
   { takeProfit, stopLoss }: Pick<FuturesGridSettings, 'takeProfit' | 'stopLoss'>,
   symbol: ExchangeSymbol,
   trend: GridFuturesTrend,
 ): Fields => ({
-  ...stopFields('profit_stop', takeProfit, symbol, trend),
-  ...stopFields('loss_stop', stopLoss, symbol, trend),
+  ...fieldsOfStop('profit_stop', takeProfit, symbol, trend),
+  ...fieldsOfStop('loss_stop', stopLoss, symbol, trend),
 });
 
 /** Extra margin of a grid. Ignores a typed value for hedged grids, which have none. */
@@ -134,6 +134,7 @@ export const extraMarginOf = (grid: Pick<FuturesGridSettings, 'tab' | 'extraMarg
 /** Fields that both the estimate and the create request contain. `price` is that of the traded pair. */
 export const futuresGridFields = (grid: FuturesGridSettings, symbol: ExchangeSymbol, price?: Numeric) => {
   const shape = shapeFields(grid, symbol);
+  // The server's name for the trigger price.
   const condition = realPrice(grid.trigger, symbol);
   const margin = extraMarginOf(grid);
   return {
@@ -160,7 +161,7 @@ export const futuresGridRequest = (
   return omitEmptyFields({
     type,
     ...fields,
-    ...stopsFields(grid, symbol, fields.trend),
+    ...fieldsOfBothStops(grid, symbol, fields.trend),
     moving_indicator_type: moving?.movingIndicatorType,
     moving_indicator_interval: moving?.movingIndicatorInterval,
     moving_indicator_param: moving?.movingIndicatorParam,

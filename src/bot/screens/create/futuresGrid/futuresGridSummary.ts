@@ -47,8 +47,8 @@ export const formatSentStops = (grid: FuturesGridOrder, { quote, quoteDisplay }:
 };
 
 /**
- * Summary of a futures grid for the confirmation. It is read like a running bot, to display the same values. `liquidation` is the
- * text of a row, `liquidationPrices` are for the notes.
+ * Summary of a futures grid for the confirmation. The request is parsed like a running bot, to display the same values.
+ * `liquidation` is the text of a row, `liquidationPrices` are for the notes.
  */
 export const futuresGridSummary = (
   { gridProParam: request = {} }: OrderRequest,

@@ -18,6 +18,7 @@ export const kinds = [
     key: 'future_grid_v4',
     title: 'word_futures_grid',
     text: 'bot_create_futures_grid_text',
+    // Includes coin-margined pairs, unlike "futures".
     pair: 'anyFutures',
     // Bots that match none of the kinds below belong to this one.
     isKindOf: undefined,
@@ -50,7 +51,8 @@ export const kinds = [
     pair: 'coinMargined',
     isKindOf: ({ exchangeGridV4FuturesOrder: bot }) => bot?.customType === 'hedging',
   },
-  // For ETH/BTC only. Must precede `FuturesMoonGrid`, which also matches these bots.
+  // Moon grids are wide, with little leverage. This one is for ETH/BTC only, and must precede `FuturesMoonGrid`, which also
+  // matches its bots.
   {
     ...grid,
     key: 'FuturesMoonGridForEB',

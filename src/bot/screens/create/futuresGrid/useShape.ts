@@ -62,7 +62,9 @@ export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: 
   };
   const customShape: GridShape = { tab, range, gridType, leverage };
   return {
+    /** All suggestions. */
     options,
+    /** The selected one. Undefined with a custom range. */
     option,
     isLoading,
     hasFailed,

@@ -12,7 +12,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { type GridShape, isHedging, modeOf } from './futuresGridRequest';
 
 interface SuggestionOptions extends Pick<GridShape, 'tab' | 'leverage'> {
-  /** Server type of the kind. */
+  /** Order type of the new bot. Only the suggestions of moon grids depend on it. */
   type: string;
   symbol: ExchangeSymbol;
   /** With `FUTURES_MOON`, only grids of this category are suggested. Their range always moves. */

@@ -18,7 +18,7 @@ const emptyDraft = {
   isProposed: true,
   riskType: '',
   trend: GridFuturesTrend.long as GridFuturesTrend,
-  /** 0 uses the suggested leverage. */
+  /** 0 uses the suggested leverage, or `defaultLeverage` if there is none. */
   leverage: 0,
   priceScaleType: MartingalePriceScaleType.percentage as keyof typeof MartingalePriceScaleType,
   /** Step between the prices of two orders: a percentage or an amount, depending on `priceScaleType`. */

@@ -81,6 +81,7 @@ export const GridAdvanced = (props: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { takeProfit, stopLoss, trigger, openingLimit, slippage, useAllCoins } = draft;
+  // Add new settings here, too: the section can't be collapsed while one of them is set.
   const hasAdvancedSettings =
     [takeProfit.level, stopLoss.level, trigger, openingLimit, slippage, draft.moving].some(Boolean) ||
     useAllCoins;

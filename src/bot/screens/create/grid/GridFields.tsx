@@ -94,6 +94,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const suggestion =
     suggestions.find(({ period }) => period === draft.period) ??
     suggestions[Math.floor(suggestions.length / 2)];
+  // `row` is the number of levels.
   const suggestedRange = suggestion
     ? { bottom: suggestion.bottom, top: suggestion.top, row: suggestion.count }
     : { bottom: '', top: '', row: '' };

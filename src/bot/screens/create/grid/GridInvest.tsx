@@ -78,7 +78,7 @@ const BothNeeds = ({ symbol, requiredBalance }: Pick<Props, 'symbol' | 'required
   );
 };
 
-/** Investment of a new grid. For a grid that invests both coins, the user enters the size of each order in the base coin. */
+/** Investment of a new grid. If it invests both coins (`useAllCoins`), users enter the size of each order in the base coin. */
 export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, money, problem }: Props) => {
   const style = useStyle(styles);
   const st = useStr();

@@ -43,6 +43,7 @@ export interface GridDraft {
   openingLimit: string;
   /** Slippage limit, as a fraction of the price. Empty for no limit. */
   slippage: string;
+  /** Price at which the bot starts. Empty to start immediately. */
   trigger: string;
   takeProfit: Stop;
   stopLoss: Stop;

@@ -21,7 +21,10 @@ const gridTypes: Partial<Record<string, PlainMessageId>> = {
   arithmetic: 'grid_arithmetic_interval',
 };
 
-/** Rows for all relevant fields in the request of a spot grid. */
+/**
+ * Rows for all relevant fields in the request of a spot grid. `about` names the setting of a row, so that the page of a running
+ * bot can offer to change it.
+ */
 export const gridRows = (
   { gridProParam: fields = {} }: OrderRequest,
   symbol: ExchangeSymbol,

@@ -14,7 +14,7 @@ export interface InfinityGrid extends Omit<AdvancedDraft, 'isCustom' | 'openingL
   profitPerGrid: string;
   /** Coin of the investment and the profit. */
   earnCoin: string;
-  /** Accepted price increase until the initial purchase, as a fraction. */
+  /** Accepted price increase until the initial purchase, as a fraction. Ignored unless `useAllCoins` is false. */
   openPriceLimit: string;
 }
 
@@ -70,7 +70,7 @@ export const feeLossProblem = (
   const share = hasEqualSteps
     ? SafeDecimal.min(1, new SafeDecimal(bottom).div(startPrice))
     : new SafeDecimal(1);
-  // The profit in percent, but the fee as a fraction.
+  // `feesProblemText` expects the profit in percent, but the fee as a fraction.
   return feesProblemText(new SafeDecimal(profitPerGrid).times(100), fee, share);
 };
 

@@ -8,6 +8,7 @@ import Moon from 'lucide-react-native/icons/moon';
 import Scaling from 'lucide-react-native/icons/scaling';
 import type { BotKind } from '@/bot/create/BotKind';
 
+/** Defaults. Without `isKindOf`, a kind matches all bots of its type that no other kind matches. */
 const grid = {
   pair: 'spot',
   isBasket: false,
@@ -22,6 +23,7 @@ const moon = {
   isKindOf: () => false,
 } as const;
 
+/** Grids for the spot market. `../forms` lists their forms by `key`. */
 export const kinds = [
   {
     ...grid,

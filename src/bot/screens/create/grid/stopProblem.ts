@@ -8,6 +8,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Settings of a new spot grid to validate a stop against. Futures grids use the type of the same name in `stopDraft`. */
 export interface StopSubject {
+  /** See `GridFuturesTrend`. Long grids have the stop-loss below the price and the take-profit above it, others vice versa. */
   trend: string;
   /** Price at which the bot starts. Empty if it starts immediately. */
   trigger: string;

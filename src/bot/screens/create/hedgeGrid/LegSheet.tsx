@@ -61,6 +61,7 @@ export const LegSheet = (props: Props) => {
     ...(fixedLeverage && { leverage: fixedLeverage }),
   });
   const [isPressed, setPressed] = useState(false);
+  // Range, leverage and suggestions, which are those of a single grid. `type` in the props is only for requests of the whole bot.
   const { isWaiting, ...offer } = useShape(draft, {
     type: ExchangeOrderType.gridV4Futures,
     symbol,
@@ -122,6 +123,7 @@ export const LegSheet = (props: Props) => {
       : maxInvestment;
   const limitProblem = () => {
     const max = num(maxTotalInvestment, { ...amountFormat, rounding: 'floor' });
+    // The other grid leaves too little for the minimum investment of this one.
     if (remainingLimit && isPositive(minInvestment) && remainingLimit.lessThanOrEqualTo(minInvestment))
       return st('hedge_grid_add_bot_max_invest_tips_v2', {
         max,

@@ -12,6 +12,7 @@ import { LegSheet } from './LegSheet';
 
 exchangeForTests();
 
+/** One of the two grids ("legs") of a hedge bot. */
 const existingLeg = {
   tab: 'long' as const,
   isCustom: true,

@@ -36,7 +36,8 @@ const createStop = (side: StopSide, kindOfStop: StopDraft['kind'], value: string
 };
 
 const { price, profit_ratio } = GridStopType;
-// Text in the confirmation, stop in the form, and the exchange's record, which has profits as fractions.
+// Text in the confirmation, stop in the form, and the exchange's record, which has profits as fractions. The percentage of a
+// stop-loss is typed without its sign.
 test.each([
   ['31,000, held for 10 s', { stopLoss: createStop('sl', price, '31000', '10') }, { loss_stop: 31_000 }],
   ['Profit -3%', { stopLoss: createStop('sl', profit_ratio, '3') }, { loss_stop: -0.03 }],

@@ -55,8 +55,9 @@ interface Terms {
   fee?: string;
   /** Limit for the investment of both grids. */
   maxInvestment?: Numeric;
-  /** About the liquidation; empty if there is none. */
+  /** Warning about the liquidation; empty if there is none. */
   warning: string;
+  /** Displayed text of `liquidationPrices`, which the checks use. */
   liquidation?: string;
   liquidationPrices?: LiquidationPrices;
 }
@@ -132,6 +133,7 @@ export const hedgeBot = (
       });
       return {
         ...summary,
+        // Messages about the new bot contain the value of the row about "invested".
         rows: [{ about: 'invested', title: $st('hedge_grid_whole'), value }, ...rows],
         startsAt: selectedHedge.price,
       };

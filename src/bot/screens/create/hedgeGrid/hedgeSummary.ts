@@ -68,6 +68,7 @@ export const hedgeSummary = (
           value: `${$num(grid.initQuoteAmount, { precision: 8, coin })} · ${$num(grid.leverage, { precision: 0 })}x`,
         },
         {
+          // Identifies the setting for the bot's page, which adds actions to some of these rows.
           about: 'tradeRange',
           title: $st('hedge_grid_range_of', { name }),
           value: `${price(grid.low)} – ${price(grid.high)} · ${$st('hedge_grid_count', { count: Number(grid.number) })}`,

@@ -58,7 +58,7 @@ const liquidationInfoOf = (
 export const askHedgeLiquidation = (request: Fields, symbol: ExchangeSymbol) =>
   requestTradeInfo(request).pipe(map((info) => liquidationInfoOf(info, request, symbol, $num)));
 
-/** Investment limit and liquidation prices of a hedge. `request` is undefined if it has no grids. */
+/** Investment limit and liquidation prices of a hedge. `request`: undefined while the form is incomplete. */
 export const useHedgeInfo = (request: Fields | undefined, symbol: ExchangeSymbol): HedgeInfo => {
   const num = useNum();
   const price = useApproximatePrice(symbol);

@@ -22,6 +22,7 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 
 const [coin, precision] = ['USDT', 2];
+/** Lead bots and their copies have the same type. */
 const type = 'copy_bot';
 
 /** What happens to money that the user adds later: running strategies share it, or it waits for the next one. */
@@ -52,6 +53,7 @@ export default function LeadBotPage() {
     setPressed(true);
     const outcome = await startBot(
       {
+        // The user's input at the tap. The functions below get it as `form`, together with the values of `now`.
         typed: { amount, follow_type: followType },
         // Called before each check.
         now: () => ({ available }),

@@ -28,6 +28,7 @@ export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, si
   const { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss } = draft;
   const { maxActiveCoins, maxActiveSafetyOrders, signal } = draft;
   const isSignalSet = !isSmart && signal.signal_type !== startImmediately.signal_type;
+  // Texts of the fields below. While one is filled in, the section can't be collapsed.
   const settings = isMulti
     ? [maxActiveCoins, maxActiveSafetyOrders]
     : [condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss];

@@ -13,6 +13,7 @@ interface Props {
   onRetry: () => void;
 }
 
+/** Titles by risk, in ascending order. */
 const risks = {
   prudent: 'martingale_risk_prudent',
   balanced: 'martingale_risk_balanced',

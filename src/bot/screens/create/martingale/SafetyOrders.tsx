@@ -16,6 +16,7 @@ import { LeverageSlider } from '@/component/slider/sliders';
 import { toNumberOrZero } from '@/network/answer/fields';
 
 interface Orders {
+  /** Number of safety orders. */
   safetyOrders: string;
   /** Size of each order in relation to the previous one. */
   volumeScale: string;
@@ -82,6 +83,7 @@ export const SafetyOrders = ({ value, onChange }: Props) => {
   const st = useStr();
   const num = useNum();
   const { safetyOrders, volumeScale } = value;
+  // `answer(orders)` returns a handler that closes the sheet and emits the orders.
   const open = () =>
     showQuestion<Orders>(presentInSheet(), ({ answer }) => (
       <SafetyOrdersSheet value={value} onDone={(orders) => answer(orders)()} />

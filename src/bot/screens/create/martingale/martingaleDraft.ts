@@ -69,6 +69,7 @@ export const emptyDraft = {
   /** Percentages: total loss at which the bot ends, or loss of the current round alone. At most one is set. */
   stopLoss: '',
   unrealizedStopLoss: '',
+  /** Maximum number of coins that the bot trades at the same time, and of safety orders that it places in advance. */
   maxActiveCoins: '',
   maxActiveSafetyOrders: '',
   invest: '',

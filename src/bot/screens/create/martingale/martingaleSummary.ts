@@ -75,6 +75,7 @@ export const martingaleSummary = (
             { title: $st('martingale_safety_orders'), share: new SafeDecimal(1).minus(share).toNumber() },
           ]
         : undefined,
+    // `about` identifies rows whose setting can be changed on the bot's page. All others omit it.
     rows: [
       {
         about: 'invested',

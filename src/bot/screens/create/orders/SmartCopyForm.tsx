@@ -196,6 +196,7 @@ export default function SmartCopyForm(props: BotFormProps) {
   const { symbol, seed, onPick } = props;
   const st = useStr();
   const list = useQuery(copySignals(symbol));
+  // Signal of the bot that the user copies. If the list omits it, it is added, with the leader's profit share from a request.
   const copiedSignal = seed && signalOfBot(seed.order);
   const isListed = copiedSignal === undefined || list.data?.some(({ id }) => id === copiedSignal.id);
   const isShareNeeded = Boolean(list.data && !isListed && copiedSignal.id);

@@ -13,6 +13,7 @@ const defaults = {
   isKindOf: undefined,
 } as const;
 
+/** Orders that the server runs as bots. Their forms are listed by `key` in `../forms`. */
 export const kinds = [
   {
     ...defaults,

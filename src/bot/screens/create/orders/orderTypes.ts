@@ -33,7 +33,7 @@ interface OrderType {
   prices: Partial<Record<'trigger' | 'price', PlainMessageId>>;
   /** Requires a distance at which the order trails the price. */
   hasTrailing?: boolean;
-  /** Follows the price after the trigger. A trigger price that was already passed is rejected. */
+  /** Rejects a trigger price that the market has already passed. Without it, the trigger can be on either side of the price. */
   isFollowing?: boolean;
   /** Offers a take-profit and stop-loss for the bought coins. */
   hasExits?: boolean;
@@ -41,7 +41,7 @@ interface OrderType {
   isSpending?: boolean;
   /** The later sale can be lower by the trailing distance, and must also exceed the minimum order value. */
   sellsLower?: boolean;
-  /** Cost per coin, including fees; 0 while a price is missing. */
+  /** Cost per unit of the amount, with fees: 1 if the amount is in the coin that is spent. 0 while a price is missing. */
   costOf: (order: OrderDraft & { feeRate: Numeric }) => SafeDecimal;
   requestOf: (order: Order) => OrderRequest;
 }

@@ -5,8 +5,8 @@ import { pairForTests } from '@/market/catalogue/pairForTests';
 import { draftOf } from './orderDraft';
 import { orderKinds } from './orderTypes';
 
-// `way` is the index of the order type: 0 for limit and 1 for market in smart trades, 0 for buy and 1 for sell in others. `buy` is
-// the price of the first purchase. "0" stands for a market order in smart trades, and for no purchase in trailing stops.
+// `way` is the index of the order type: limit or market in smart trades, buy or sell in others. In the bot's record, a `buy`
+// price of "0" stands for a market order in smart trades, and for no purchase in trailing stops.
 test.each([
   [
     'smartTrade',

@@ -19,7 +19,7 @@ import { PresetGridForm } from './PresetGridForm';
 import { useStartWithBonus } from './useStartWithBonus';
 
 type GridSelection = Pick<ShapeDraft, 'tab' | 'suggestion'>;
-/** The range of a bonus grid is always suggested. */
+/** Placeholders: the range and leverage of a bonus grid always come from a suggestion. */
 const emptyShape = {
   isCustom: false,
   range: { bottom: '', top: '', row: '' },

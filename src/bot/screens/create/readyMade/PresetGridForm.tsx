@@ -63,7 +63,8 @@ export const PresetGridForm = (props: Props) => {
   // A bonus covers exactly the preset investment.
   const available = isPaidByBonus ? invest : funds?.quote;
   const problem = moneyProblem(grid, { ...terms, symbol, available, isPressed });
-  // The amount of a bonus is fixed, so a note suggests another grid or pair. With `collect`, those are fixed, too.
+  // The amount of a collected bonus is fixed: if it is too low, a note suggests another grid or pair. Bonuses that are collected
+  // by this form have a fixed grid and pair, too.
   const isBelowMinimum =
     bonusId !== undefined && isPositive(terms.minInvestment) && Number(invest) < Number(terms.minInvestment);
   const create = async () => {

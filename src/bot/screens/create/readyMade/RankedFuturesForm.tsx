@@ -46,8 +46,8 @@ export default function RankedFuturesForm(props: BotFormProps) {
   );
   const copyType = seed?.copyType ?? 'ratio_rank';
   const isCopy = isCopyType(copyType);
-  // A copy that gives its leader a share of the profit can only be paid for by a bonus here, as it has its own form otherwise.
-  // `undefined` stands for the user's own money.
+  // Ways to pay; `undefined` stands for the user's own money. If the leader gets a share of the profit, that option is missing
+  // here, as such copies have another form.
   const payments = [...(isCopy ? [] : [undefined]), ...bonuses];
   const [selectedBonusId, setSelectedBonusId] = useState<string>();
   const bonus = bonuses.find(({ bonus_id }) => bonus_id === selectedBonusId) ?? payments[0];

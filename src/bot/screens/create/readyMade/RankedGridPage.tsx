@@ -34,7 +34,8 @@ export const PresetGridLoader = ({ bot: address, copyType, from, rankedFor }: Pr
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   const botQuery = useQuery({ ...publishedBot(address), enabled: hasMarkets });
   const { data: bot, isSuccess, isLoading, error, refetch } = botQuery;
-  // Undefined for bots that can only be copied as a whole: those with hidden settings, and kinds such as hedged grids.
+  // Type of form for this bot. Undefined for bots that can only be copied as a whole: those with hidden settings, and kinds such
+  // as hedged grids.
   const form = bot && presetFormOf(bot.order);
   if (form)
     return (

@@ -20,7 +20,7 @@ interface Period {
   end_time: number;
 }
 
-/** Explains why an offer isn't available now. Undefined while it is, or if it has no time limit. */
+/** Text id of the reason why an offer isn't available now. Undefined while it is, or if it has no time limit. */
 const closedText = ({ start_time: start, end_time: end } = { start_time: 0, end_time: 0 }) => {
   if (!start || !end) return undefined;
   if (now() < start) return 'hedge_grid_risk_less_tips_start';

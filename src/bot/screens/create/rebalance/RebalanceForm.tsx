@@ -88,6 +88,7 @@ export default function RebalanceForm(props: BotFormProps) {
     return start({
       typed: draft,
       pairs,
+      // Read again before each check, while `typed` stays as it was at the tap.
       now: () => ({ available: funds?.quote, recommendValue }),
       build: (basket) => {
         const request = getRebalanceRequest({ ...basket, symbol, subType });

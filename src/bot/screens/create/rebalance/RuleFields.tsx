@@ -19,6 +19,7 @@ import { SmartRebalanceMode, SRMomentumSubtype } from '@/bot/terms';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { ShareInput } from './ShareInput';
 
+/** In the order of the tabs in `MomentumFields`. */
 const momentums = [SRMomentumSubtype.momentum_periodic, SRMomentumSubtype.momentum_threshold] as const;
 /** Intervals in seconds for periodic rebalancing. The server requires at least one hour. */
 export const basketPeriods = purchaseIntervals.filter((seconds) => seconds >= 3600);

@@ -66,7 +66,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
             },
             { key: 'own', title: st('rebalance_slippage_own'), text: st('rebalance_slippage_own_text') },
           ]}
-          // The sheet for a custom value also turns the limit off.
+          // Without a limit, "own" is selected, as the sheet for a custom value turns the limit off.
           chosen={settings.enable && settings.type === SlippageType.AI ? 'advised' : 'own'}
           onChoose={(key) => answer(key)()}
         />

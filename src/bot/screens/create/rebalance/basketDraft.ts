@@ -51,7 +51,7 @@ const copiedSettings = (bot: SmartRebalanceOrder, quote: string): Partial<Basket
   };
 };
 
-/** Initial values of the form: the defaults, replaced by the settings of a copied bot if there is one. */
+/** Initial values of the form: the defaults, replaced by the settings of a copied bot (`seed`) if there is one. */
 export const draftOf = ({ kind, symbol: { quote }, seed }: BotFormProps): BasketDraft => {
   const defaultKeys = variantOf(kind)
     .coins.map((base) => `${base}/${quote}`)

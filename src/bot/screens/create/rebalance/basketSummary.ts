@@ -14,7 +14,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 const percent = (fraction: Numeric) => $num(fraction, { style: 'percent', precision: 2 });
 
-/** Describes the conditions for rebalancing. */
+/** Describes the conditions for rebalancing. Rows without a value are hidden. */
 export const ruleRows = (rule: RebalanceRule): Summary['rows'] => {
   const rules = {
     none: $st('rebalance_mode_none'),

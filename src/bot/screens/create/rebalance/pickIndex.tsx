@@ -21,10 +21,12 @@ import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useQuery } from '@/network/query/useQuery';
 
+/** Days. */
 const periods = ['7', '30', '90', '365'] as const;
 type Period = (typeof periods)[number];
 
 interface CellProps {
+  /** A suggested portfolio of the most valuable coins. */
   index: CoinIndex;
   period: Period;
   onPress: () => void;

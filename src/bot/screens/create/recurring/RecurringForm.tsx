@@ -117,6 +117,7 @@ export default function RecurringForm(props: BotFormProps) {
   const percents = hasSeveralCoins ? coins.map(({ percent }) => percent) : [];
   const minAmount = minAmountPerCoin && minSharedPurchase(minAmountPerCoin, percents, precision);
   const investmentLimits = { min: minAmount, coin: symbol.quoteDisplay, precision };
+  // After the first attempt to create the bot, empty fields are marked as errors.
   const [isPressed, setPressed] = useState(false);
   const create = () => {
     setPressed(true);

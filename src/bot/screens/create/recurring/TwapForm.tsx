@@ -26,6 +26,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
   const num = useNum();
   const [draft, setDraft] = useState(() => partsOf(symbol, seed?.order.exchangeTWAPOrder));
   const change = (changes: Partial<typeof draft>) => setDraft((last) => ({ ...last, ...changes }));
+  // `amount` is that of each part, and `interval` the seconds between two parts.
   const { side, amount, count, interval } = draft;
   const isBuy = side === 'buy';
   const precision = partDecimals(symbol, side);

@@ -32,6 +32,7 @@ export const recurringSummary = (
       },
       // Different intervals have no common amount. For a single coin, the row below contains the amount.
       { title: $st('recurring_each'), value: haveSameInterval ? moneyText(amount) : undefined },
+      // `per_volume` is the amount of each purchase in the quote coin.
       ...plans.flatMap(({ base, interval, per_volume, price_limit }) => {
         const coin = coinName(String(base));
         return [

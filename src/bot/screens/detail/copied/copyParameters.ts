@@ -11,7 +11,7 @@ import { isolatedName } from '@/community/people/isolatedName';
 import { coinName } from '@/market/pair/coinName';
 import { toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
 
-/** Leader of a copy, and the costs of following. */
+/** Leader of a copy, and the costs of following. `ParametersTab` adds them to the parameters of all other types of copies. */
 export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const { kol_nickname, share_ratio, given_share_profit } = botData(bot);
   if (!isFollow(bot) || share_ratio === undefined) return [];
@@ -33,8 +33,8 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
 };
 
 /**
- * Name, leader, costs and own stops of a copy. The stops apply independently of the leader. Bots that follow no leader have only
- * a name.
+ * Parameters of a `copy_bot`: name, leader, costs and own stops. The stops apply independently of the leader. A `copy_bot` that
+ * follows no leader has only a name.
  */
 export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const coin = coinName(bot.quote);

@@ -36,7 +36,7 @@ const actions: Partial<Record<RowTopic, string>> = {
   margin: 'margin',
 };
 
-/** Grids change their range in a separate sheet. */
+/** Makes the range changeable even while the bot's menu has no action for it, such as before the start of a grid. */
 const withRange = (rows: ParameterRow[], onPress: () => void): ParameterRow[] =>
   rows.map((row) => (row.action === 'adjust' ? { ...row, onPress } : row));
 

@@ -37,7 +37,7 @@ const queryOptionsOf = ({ bot, day }: Props) => ({
 /** Total of the records below. It updates while the day lasts. */
 const DayTotal = ({ bot, day }: Props) => {
   const st = useStr();
-  // "true" loads the days immediately.
+  // `true`: the days are visible, so they are loaded.
   const { listData } = useDays(bot, true);
   const latest = listData?.find((otherDay) => idOfDay(otherDay) === idOfDay(day)) ?? day;
   return (

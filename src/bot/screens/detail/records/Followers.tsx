@@ -56,6 +56,7 @@ const FollowerRow = recordRow(({ bot, record }: RecordProps<Follower>) => {
   );
 });
 
+/** The first option must be the order of the server's list, which is shown before all pages are loaded. */
 const sortOptions = [
   { title: 'bot_records_newest', sortValueOf: ({ time }: Follower) => time },
   {

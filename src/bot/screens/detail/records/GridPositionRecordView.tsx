@@ -56,7 +56,7 @@ export const gridChangeText = (
       ? translate('grid_position_bought', values)
       : translate('grid_position_add_position_des_1', values);
   if (change.type === GridAdjustPositionType.addPosition) return undefined;
-  // The closing entry contains the grid's whole balance.
+  // The closing that `withClosingEntry` has added, with the grid's whole balance. Older grids have the server's one, see below.
   if (change.isWhole) return closedGridText(change, { baseDisplay, quote, num });
   if (change.type === GridAdjustPositionType.close) {
     const areAmountsKnown = !quoteChange.plus(change.baseAmount).isNaN();
@@ -96,7 +96,7 @@ const GridPositionItem = recordRow(({ bot, record }: RecordProps<GridChange>) =>
   const text = gridChangeText(record, { baseDisplay: bot.baseDisplay, quote: bot.quote, num });
   const amountRow = (title: string, amount: string, coin: string) =>
     new SafeDecimal(amount).isZero() ? [] : [{ title, value: readableAmount(num, amount, coin, 'always') }];
-  // Otherwise the investment has bought coins or was converted.
+  // False if the investment has bought coins, or was added in another coin and converted.
   const isUnconverted = new SafeDecimal(invested).equals(quoteAmount) && investCoin === bot.quote;
   return (
     <RecordCard title={isKnown(type) ? st(titles[type]) : type} time={time}>

@@ -13,6 +13,7 @@ import { RecordCard } from '@/component/row/RecordCard';
 import { coinName } from '@/market/pair/coinName';
 import { type RecordProps, recordRow } from './RecordList';
 
+/** By type of the record. All other types are ordinary rebalancings. */
 const titles = {
   add_position: 'bot_records_added',
   reduce_position: 'bot_records_taken_out',

@@ -36,16 +36,19 @@ const records: Record<RecordKey, { title: PlainMessageId; List: ComponentType<Ta
   rebalances: { title: 'bot_records_rebalances', List: SROrderIncome },
   // For spot grids. Futures grids have `position`.
   changes: { title: 'fund_records_position', List: GridPositionRecordView },
+  // Changed settings of recurring plans.
   adjustments: { title: 'bot_records_adjustments', List: PlanAdjustments },
   position: { title: 'fund_records_position', List: PositionRecord },
   reinvestments: { title: 'bot_records_reinvestments', List: GridProfitReinvestView },
   funding: { title: 'fund_records_funding', List: FundingFeeRecord },
+  // Funding fees and other incomes of arbitrages.
   income: { title: 'bot_records_income', List: FSAOrderIncome },
   // Paid for a loan, whereas `payments` are received.
   interest: { title: 'bot_records_interest', List: LoanInterest },
   margin: { title: 'fund_records_margin', List: MarginRecord },
   investment: { title: 'bot_grid_confirm_invest', List: InvestmentRecord },
   profit: { title: 'bot_records_profit_taken', List: ProfitRecord },
+  // Changes by the leader of a copied bot.
   operations: { title: 'bot_records_operations', List: Operations },
 };
 

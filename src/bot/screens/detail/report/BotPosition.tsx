@@ -81,7 +81,7 @@ export const BotPosition = ({ bot, isVisible }: TabProps) => {
         {st('bot_detail_position')}
       </Text>
       {isKnown && <Text style={style.text}>{st('bot_detail_no_position')}</Text>}
-      {!isKnown && !error && <View role="status" aria-label={st('common_loading')} style={style.place} />}
+      {!isKnown && !error && <View role="status" aria-label={st('common_loading')} style={style.skeleton} />}
       {Boolean(error) && <InlineRetry showImage={false} error={error} onRetry={refetch} />}
     </View>
   );
@@ -93,7 +93,13 @@ const styles = createStyles((t) => ({
   names: { flexShrink: 1, flexDirection: 'row', flexWrap: 'wrap', alignItems: 'center', gap: 4 },
   title: { ...font.large, fontWeight: '600', color: t.accent },
   text: { ...font.body, color: t.secondary },
-  place: { width: '60%', height: 12, marginVertical: 4, borderRadius: corner.tag, backgroundColor: t.fill },
+  skeleton: {
+    width: '60%',
+    height: 12,
+    marginVertical: 4,
+    borderRadius: corner.tag,
+    backgroundColor: t.fill,
+  },
   rise: { color: t.increase },
   fall: { color: t.decrease },
 }));

@@ -14,7 +14,7 @@ import { toast } from '@/component/toast/toast';
 import { isVelkor } from '@/market/catalogue/marketSupport';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Fee rate of a spot grid's orders. For other exchanges, the user can set it. */
+/** Fee rate of a spot grid's orders. On exchanges other than Velkor, the user sets it, as they don't report it. */
 export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const num = useNum();

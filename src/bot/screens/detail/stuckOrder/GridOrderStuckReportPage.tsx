@@ -24,6 +24,7 @@ import { type Photo, pickPhoto } from '@/component/picture/pickPhoto';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
 import { toast } from '@/component/toast/toast';
 
+/** The user can attach one photo to each slot. */
 const slots = [1, 2, 3] as const;
 type Slot = (typeof slots)[number];
 

@@ -55,6 +55,7 @@ const Copies = ({ bot }: { bot: BotReference }) => {
   useLeaderNotices(ids);
   useListPrices(data);
   useRefreshAfterClosing(data);
+  // Copies of several bots are polled, as live updates omit the bots inside.
   useRefreshCopyBotOrderList(ids);
   return (
     <RowVisibility keys={data}>

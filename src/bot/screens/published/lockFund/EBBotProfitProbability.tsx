@@ -44,7 +44,7 @@ export const EBBotProfitProbability = () => {
         <Text style={[style.caption, style.third]}>{st('lock_fund_odds_share')}</Text>
       </View>
       {rows.map(({ days, gain, percent }) => (
-        // `gain` is a fraction: 0.05 is 5%.
+        // `gain` is the average return as a fraction, `percent` the percentage of grids with a profit.
         <View key={days} style={style.row}>
           <Text style={[style.value, style.first]}>{st('lock_fund_odds_days', { days })}</Text>
           <Text style={[style.value, style.second]}>

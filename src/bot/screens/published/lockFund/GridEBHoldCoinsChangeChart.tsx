@@ -9,6 +9,7 @@ import { LeftToRight } from '@/component/layout/LeftToRight';
 import { DateUtils } from '@/network/date/DateUtils';
 
 const height = 120;
+/** Horizontal lines with labels, as fractions of the chart's height. */
 const levels = [0.25, 0.5, 0.75, 1];
 /** Space for the labels next to the bars. */
 const margin = 40;

@@ -63,19 +63,17 @@ test('shows the profit of a lock-fund grid on the home page, and explains it', a
   expect(closeAll).toHaveBeenCalledOnce();
 });
 
+// For pairs in other coins, the server doesn't specify the currency of the profit.
 test.each([
   ['USDT', 1],
   ['BTC', 0],
-])(
-  'the card of a grid in %s shows %d amounts of profit: the server only specifies their currency for dollars',
-  async (quote, times) => {
-    const [listed] = await queries.fetch(lockFunds);
-    if (!listed) throw new Error('There is none');
-    render(<ProfitCard bot={{ ...listed, quote }} isActive={false} />);
-    expect(screen.queryAllByText('Gained so far')).toHaveLength(times);
-    expect(screen.getByText(/^[+-]\d.*%$/)).toBeTruthy();
-  },
-);
+])('the card of a grid in %s shows %d amounts of profit', async (quote, times) => {
+  const [listed] = await queries.fetch(lockFunds);
+  if (!listed) throw new Error('There is none');
+  render(<ProfitCard bot={{ ...listed, quote }} isActive={false} />);
+  expect(screen.queryAllByText('Gained so far')).toHaveLength(times);
+  expect(screen.getByText(/^[+-]\d.*%$/)).toBeTruthy();
+});
 
 test('omits hidden and unavailable data, and everything for other kinds of grids', async () => {
   // "Past results" are unavailable, and the leader hides the settings of the grid.

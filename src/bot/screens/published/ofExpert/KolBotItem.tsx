@@ -142,6 +142,7 @@ const styles = createStyles((t) => ({
   name: { flexShrink: 1, ...font.large, fontWeight: '600', color: t.accent },
   story: { ...font.label, color: t.secondary },
   gain: { ...font.title, fontWeight: '600', fontVariant: ['tabular-nums'] },
+  // Colors of `gain`, named after its `tone`.
   rise: { color: t.increase },
   fall: { color: t.decrease },
   plain: { color: t.accent },

@@ -84,6 +84,7 @@ export const MarketRanking = ({ first }: { first?: Partial<MarketChoice> }) => {
             style={style.kinds}
           />
           <SliderTopBar
+            // In the order of `periods`.
             items={[{ title: st('rank_one_day') }, { title: st('rank_since_start') }]}
             index={periods.indexOf(choice.period)}
             onSelected={(tabIndex) => setChoice((last) => ({ ...last, period: periods[tabIndex] ?? 'all' }))}

@@ -14,7 +14,10 @@ import { useQuery } from '@/network/query/useQuery';
 import { ActionRow } from './ActionRow';
 import { Section, useLatestRowsOptions } from './Section';
 
-/** Actions on a published bot. `isUnexplained`: the action is on the user's own bot, and has no published explanation yet. */
+/**
+ * Actions on a published bot, such as an added investment. `isUnexplained`: the action is on the user's own bot, and the user can
+ * still publish an explanation.
+ */
 const useActions = (bot: PublishedBot) => {
   // Loads the user's rights as a moderator, who can delete comments on the actions.
   useFetchPermissionInfo();
@@ -64,6 +67,7 @@ export const BotFeedListView = ({ bot }: { bot: PublishedBot }) => {
       list={pages}
       keyExtractor={({ id }) => id}
       renderItem={({ item }) => (
+        // `isAlone` hides likes and comments.
         <ActionRow bot={bot} entry={item} isUnexplained={isUnexplained(item.id)} isAlone />
       )}
     />

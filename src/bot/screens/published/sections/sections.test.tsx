@@ -40,7 +40,7 @@ test('shows the latest copiers of a bot, and a ranking for three or more', async
 
   render(<LatestActions bot={bot} />);
   expect(await screen.findAllByText(/has copied the bot/)).toHaveLength(3);
-  // The publication is the fourth latest action, which is only part of the complete list.
+  // Only three actions are shown. The publication is the fourth, so only the complete list contains it.
   expect(screen.queryByText(/Mira Tides.* has published this bot/)).toBeNull();
   expect(screen.getByRole('link', { name: 'Show all' })).toBeTruthy();
 
@@ -72,6 +72,7 @@ test('shows changes with their values and daily trades, unless the settings are 
     changeOrderTriggerPrices({ orderId: id, orderType, priceType: 'stop-loss', triggerPrices: '1000' }),
   );
   const renderSections = async (isHidden: boolean) => {
+    // The leader gets 10% of the copiers' profit.
     await publishForTests(ownBot, { share: '10', isHidden });
     const bot = await read({ id, type: orderType });
     return render(

@@ -128,7 +128,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
     enabled: savedOffer !== undefined && !isCopy,
   });
   /** Others can already copy the bot. */
-  const isOpen = isFollowed === true || isPublished === true;
+  const isCopyable = isFollowed === true || isPublished === true;
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
   /** Edits that were sent last. The button stays disabled until the next edit. */
   const [publishedEdits, setPublishedEdits] = useState<typeof edits>();
@@ -136,6 +136,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
   const offer = savedOffer && { ...savedOffer, ...edits };
   // Until this change is published, the link would still show the settings.
   const isHidingUnpublished = offer?.isHidden === true && savedOffer?.isHidden === false;
+  // `share` is the owner's share of the followers' profit, in percent.
   const hasUnsavedChanges =
     offer !== undefined &&
     (Number(offer.share) !== Number(savedOffer?.share) ||
@@ -160,11 +161,11 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
         !isCopy && (
           <VButton
             type={VButtonType.primary}
-            text={st(isOpen ? 'word_save' : 'bot_publish_button')}
+            text={st(isCopyable ? 'word_save' : 'bot_publish_button')}
             loading={isBusy}
             disabled={
               publishedEdits === edits ||
-              (isOpen && !hasUnsavedChanges) ||
+              (isCopyable && !hasUnsavedChanges) ||
               shareProblem(offer.share) !== undefined
             }
             onPress={() => void send()}
@@ -175,7 +176,7 @@ const Settings = ({ bot, title, isCopy, qrVisible }: Props) => {
       {!offer && <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} />}
       {offer && (
         <>
-          {isOpen && <HorizontalTips text={st(isFollowed ? 'share_settings_followed' : texts.done)} />}
+          {isCopyable && <HorizontalTips text={st(isFollowed ? 'share_settings_followed' : texts.done)} />}
           {needsInvitation === true && <HorizontalTips text={st(texts.inviteOnly)} />}
           <OfferFields
             offer={offer}

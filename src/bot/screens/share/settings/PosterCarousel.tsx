@@ -13,7 +13,7 @@ import { Poster } from '@/share/views/Poster';
 const names = Object.keys(layouts) as PosterLayoutName[];
 const height = 280;
 const frameWidth = 1;
-/** The poster is the picture of a public post, which shows the author itself, and should not contain amounts. */
+/** The poster becomes the picture of a public post. The post already shows its author, and amounts stay private. */
 const setting = { showProfile: false, showPnl: false };
 
 interface Props {
@@ -30,6 +30,7 @@ export const PosterCarousel = ({ data, chosen, onChoose, ref }: Props) => {
   const style = useStyle(styles);
   const scroller = useRef<ScrollView>(null);
   const [width, setWidth] = useState(0);
+  // Scroll offsets of the first poster and of each further one depend on the text direction.
   const { start, direction } = scrollOffsetsOf(useRightToLeft(), (names.length - 1) * width);
   const current = names.indexOf(chosen);
   return (

@@ -50,7 +50,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const poster = useQuery({ key: ['posterOfBot', id], queryFn: () => posterOfBot(bot) });
   const [edits, setEdits] = useState<Partial<CopyOffer>>({});
   const [text, setText] = useState('');
-  const [name, setName] = useState<PosterLayoutName>('PosterLayoutOrigin');
+  const [layoutName, setLayoutName] = useState<PosterLayoutName>('PosterLayoutOrigin');
   const [isBusy, setBusy] = useState(false);
   const [isSent, setSent] = useState(false);
   /** The bot has been published, even if its post then failed. */
@@ -86,14 +86,14 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
     if (!posterRef.current) return;
     setBusy(true);
     try {
-      const data = await pictureData(await renderView(posterRef.current, layouts[name]));
+      const data = await pictureData(await renderView(posterRef.current, layouts[layoutName]));
       // The upload is most likely to fail, so it comes before the bot is published.
-      const address = await firstValueFrom(uploadPicture({ data }));
+      const pictureUrl = await firstValueFrom(uploadPicture({ data }));
       // The bot is published before the post that announces it. Without a success text, as the post has its own.
       if ((await publish(bot, { share, isHidden, canCopyAfterClose }, savedOffer, '')).status !== 'accepted')
         return;
       setPublished(true);
-      const pictures = of([address]);
+      const pictures = of([pictureUrl]);
       if ((await postComment({ id, type: orderType }, text.trim(), { pictures })).status !== 'accepted')
         return;
       toast(st('share_post_done'));
@@ -121,8 +121,8 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
       <PosterCarousel
         ref={posterRef}
         data={botPoster(bot, { isSecret: isHidden || areSettingsHidden(bot), curve: poster.data.curve })}
-        chosen={name}
-        onChoose={setName}
+        chosen={layoutName}
+        onChoose={setLayoutName}
       />
       <TextArea
         label={st('share_post_words')}

@@ -136,6 +136,7 @@ test('lists users who invested through the link of a futures grid', async () => 
     'GridFuturesLockedOrderShareHistory',
     { orderId: id, orderType },
   );
+  // The name of the signed-in user, who has copied the own bot.
   await screen.findByText(/Demo/);
   // The total in the header, and the row.
   expect(screen.getAllByText('400.00')).toHaveLength(2);

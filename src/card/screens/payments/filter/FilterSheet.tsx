@@ -26,6 +26,7 @@ const FilterSheet = memo(({ filter, groups, onApply, onDone }: FilterSheetProps 
     onApply(applied);
     onDone();
   };
+  // In `showDayChoice`, `first` and `last` limit the days that can be chosen.
   const chooseStart = () =>
     showDayChoice({
       title: st('card_filter_first'),

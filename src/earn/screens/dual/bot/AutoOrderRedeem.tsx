@@ -68,19 +68,20 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const leaderShare = leaderShareOf(coin, redemption);
   const received = new SafeDecimal(orNaN(userPayout));
   const profit = received.minus(getDualOrderInvestInfo(round).value);
-  const total = totalProfitAfterRedemption(bot, redemption, price);
+  const totalProfit = totalProfitAfterRedemption(bot, redemption, price);
+  // Otherwise, the bot closes when its round ends.
   const closesNow = closeType === REDEEMDCLOSETYPE.redeem;
   // Without a price, the leader's share can't be calculated.
-  const isUnknown = closesNow && received.isNaN();
+  const isPayoutUnknown = closesNow && received.isNaN();
   const confirm = async () => {
     if (!closesNow) {
       onDone();
       void closeDualBot(bot);
       return;
     }
-    const { paid: confirmedTotal, own: confirmedPayout } = getConfirmedPayouts();
-    if (confirmedTotal === undefined || confirmedPayout === undefined) return;
-    const outcome = await redeemDualBot(bot, confirmedTotal, { confirmedPayout, of: userPayoutOf });
+    const { paid: confirmedWholePayout, own: confirmedPayout } = getConfirmedPayouts();
+    if (confirmedWholePayout === undefined || confirmedPayout === undefined) return;
+    const outcome = await redeemDualBot(bot, confirmedWholePayout, { confirmedPayout, of: userPayoutOf });
     // If the round has ended meanwhile, the sheet closes, as it only knows that round.
     if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
   };
@@ -93,7 +94,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
           text: closesNow
             ? st('dual_leave_amount', { amount: amountText(received, coin, decimals) })
             : st('dual_next'),
-          disabled: isUnknown,
+          disabled: isPayoutUnknown,
           loading: isBusy,
           onPress: () => void confirm(),
         },
@@ -116,7 +117,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
             </Text>
           )}
           <Text style={style.caption}>
-            {st('dual_bot_leave_total', { amount: `${total.value} ${total.unit ?? ''}` })}
+            {st('dual_bot_leave_total', { amount: `${totalProfit.value} ${totalProfit.unit ?? ''}` })}
           </Text>
         </View>
         {hasNextRound(bot) && (
@@ -129,7 +130,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
             }}
           />
         )}
-        {isUnknown && <FormError text={st('dual_leave_unknown')} />}
+        {isPayoutUnknown && <FormError text={st('dual_leave_unknown')} />}
       </View>
     </SheetFrame>
   );

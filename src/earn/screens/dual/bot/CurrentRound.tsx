@@ -47,7 +47,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
     );
     return received.length > 0 ? renderMessage(received.join(' + '), st('dual_bot_received')) : null;
   }
-  // The bot has ended, but its payout is pending.
+  // The bot has ended, but its payout is pending. `strategy_state` has no value for that.
   if (true_strategy_state === TrueDCAutoStrategyState.waitRelease)
     return renderMessage(
       st('dual_bot_releasing'),

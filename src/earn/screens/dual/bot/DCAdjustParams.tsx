@@ -31,7 +31,7 @@ export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder;
   );
   const send = async () => {
     const outcome = await adjustDualBot(bot, inputs);
-    // If the settings were changed meanwhile, the sheet closes, as it only knows those with which it was opened.
+    // Also closes if another device has changed the settings, as the fields still show the earlier ones.
     if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();
   };
   return (

@@ -60,8 +60,8 @@ export default function DCTransferAction({ way: direction, bot, onDone }: Props)
   const amount = parseTypedAmount(text);
   const lockKey = botLockKey(bot.hm_order_id);
   const isBusy = useBusy(lockKey);
-  // If the response to this request was lost, it can already have reduced the balance. The amount isn't checked again then, so
-  // that the user can repeat it.
+  // An earlier request for this amount, whose response was lost, can already have reduced the balance. The amount isn't checked
+  // then, so that the user can repeat the request.
   const mayBeSent = useMayBePending(lockKey, botTransferDedupeKeyOf(direction, bot.hm_order_id, amount));
   const { title, when: dateText, next: nextRoundText, action } = texts[direction];
   if (!limits)

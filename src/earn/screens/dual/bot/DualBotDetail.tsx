@@ -26,6 +26,7 @@ const tabs = {
   params: { title: 'dual_bot_tab_params', Tab: Params },
 } as const satisfies Record<string, { title: PlainMessageId; Tab: ComponentType<{ bot: DualAutoBotOrder }> }>;
 type TabName = keyof typeof tabs;
+/** The order on the page. A new tab has to be added here, too. */
 const tabNames: TabName[] = ['overview', 'rounds', 'cash', 'params'];
 
 const Bot = ({ bot }: { bot: DualAutoBotOrder }) => {

@@ -16,7 +16,7 @@ interface Props {
   expireTime?: number;
 }
 
-/** One round of a bot: investment, payout and interest. */
+/** One round of a bot. `start` is the trade that invested, `end` the one that paid out; undefined while the round runs. */
 export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }: Props) => {
   const { st, num, date, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);

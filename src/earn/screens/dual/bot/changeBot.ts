@@ -32,7 +32,7 @@ const writeNote: ActionHandler = ({ hm_order_id: orderId, hm_order_type, note })
     onSuccess: refreshDual,
   });
 
-/** Cancels a pending close. After the end of the investment this starts a new one, so the user is asked first. */
+/** Cancels a pending close. If the investment has already ended, a new one starts, so the user is asked first. */
 const resume: ActionHandler = (bot) => {
   if (now() < (bot.current_invest?.expire_time ?? 0)) return resumeDualBot(bot);
   return AlertOb({
@@ -64,6 +64,7 @@ const actionHandlers: Readonly<Record<BotAction, ActionHandler>> = {
     navigate('BotFeedDetail', { hmOrderId, hmOrderType, defaultIndex: 1 }),
 };
 
+/** Title and text by reason. `transfer`: one is pending. `lastHour`: the investment ends within an hour. */
 const blockReasons = {
   transfer: ['dual_auto_conflict_sheet_title', 'dual_auto_conflict_content'],
   lastHour: ['dual_v2_forbid_redeem_title', 'dual_v2_forbid_redeem_content'],

@@ -21,6 +21,7 @@ const { simulate } = sandboxAtNoonForTests();
 afterEach(discardSheets);
 
 const endOf = ({ current_invest }: DualAutoBotOrder) => current_invest?.expire_time ?? 0;
+/** The bot that buys and sells in turn, and copies no leader. */
 const isOwnCycle = (bot: DualAutoBotOrder) => bot.sub_order_type === 'adv_cycle_buy' && !bot.copy_from;
 /** Opens the page of one of the demo user's bots. */
 const openBot = async (isWanted = isOwnCycle) => {
@@ -50,6 +51,7 @@ const startBounded = async () => {
   if (!product) throw new Error('There is no product');
   await startDualBot({ ...choice, product }, () => {});
   act(discardSheets);
+  // The first investment is placed after some seconds.
   await simulate('clock', { shift: minute });
   await queries.refresh(dualBots.key);
 };
@@ -101,6 +103,7 @@ test('a pending close can be cancelled', async () => {
     await screen.findByText(/^This bot ends on/);
   };
   await end();
+  // The server needs some seconds to process the close. Only then can it be cancelled.
   await simulate('clock', { shift: minute });
   await user.click(await screen.findByRole('button', { name: /Keep it running/ }));
   await screen.findByText('The bot goes on investing');

@@ -33,7 +33,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
   const { st, num, title, rate, nameOf, balanceText } = useDualTexts();
   const style = useStyle(styles);
   const [product, setProduct] = useState(initialChoice.product);
-  // Only bots that trade at a price or distance can be set to stop after one investment. The others always reinvest.
+  // Only the two kinds with a switch below can be set to stop after one investment. The others always reinvest.
   const [reinvests, setReinvests] = useState(initialChoice.reinvests);
   const [text, setText] = useState('');
   const price = useDualIndexPrice(product.base, product.quote)?.index;

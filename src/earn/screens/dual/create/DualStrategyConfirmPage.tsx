@@ -149,6 +149,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
     else if (wasPageFocused) chooseAgain();
   };
   const start = () => {
+    // Two sets of analytics events. Not every kind of bot has both.
     reportConfirm(choice);
     reportStep('confirmOk', choice);
     const check =

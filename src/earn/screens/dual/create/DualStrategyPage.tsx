@@ -41,7 +41,10 @@ import { StrategyFields } from './StrategyFields';
 import { StrategyStep } from './StrategyStep';
 import { useOffer, useValueAtChange } from './useOffer';
 
-/** Labels for how each kind of bot finds its price, most popular first. */
+/**
+ * Labels for how each kind of bot finds its price, most popular first. The form shows either the cycles or all other kinds, so a
+ * label can be in both groups.
+ */
 const kindLabels = {
   price_limit: 'dual_way_price',
   price_limit_market_bound: 'dual_way_percent',
@@ -114,6 +117,7 @@ const StrategyForm = (start: StrategyStart) => {
   const initialPrice = useValueAtChange(idOf(pair), latestPrice);
   const draft = from && parseToACCreateParams(from, initialPrice);
   const inputs = enteredInputs ?? draft?.inputs ?? startingInputs(kind, side, initialPrice);
+  // `price` is the market price from which the offer was calculated, `latestPrice` the current one.
   const { offer, error, refetch, price, selectedProduct, selectProduct } = useOffer(
     kind,
     { ...pair, dual_type: side },

@@ -44,8 +44,9 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
   const renderField = (field: Field) => {
     const { name, unit, tip, isRequired, suggestions = [] } = field;
     const label = st(titleOf(field, side));
-    // The limits of these three depend on other fields.
+    // Which values these three accept depends on other fields.
     const bound = name === 'sellPrice' || name === 'floor' || name === 'ceiling' ? bounds[name] : undefined;
+    // An empty selling target accepts any gain. All other empty fields set no limit.
     const emptyText = field.side === DualCoinType.base ? 'dual_any_gain' : 'dual_no_limit';
     const change = (value: string) => onChange({ ...inputs, [name]: value });
     return (
@@ -90,7 +91,7 @@ export const StrategyFields = ({ kind, side, currency, inputs, onChange, isRunni
   };
 
   const fields = fieldsOf(kind, side).filter(({ canChange }) => canChange || !isRunning);
-  // Cycle bots have two main fields, for buying and for selling; others have one. The rest are limits.
+  // The main fields come first: two for cycle bots, which buy and sell in turns, and one for others. The rest are limits.
   const mainFieldCount = isRunning ? fields.length : strategies[kind].isCycle ? 2 : 1;
   const limits = fields.slice(mainFieldCount);
   const limitTexts = limits.flatMap((field) => {

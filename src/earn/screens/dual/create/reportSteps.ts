@@ -3,11 +3,12 @@ import { getRemainingDays } from '@/earn/dual/products/annualized';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { DualCoinType } from '@/earn/dual/terms';
 
-// Analytics of the steps of creating a bot, for the kinds that have such events.
+// Analytics of the steps of creating a bot. Only two kinds have such events: `price_limit` with a fixed price, and
+// `price_limit_market_bound` ("pro" in the events) with a distance from the market price.
 
 // The values are passed in the order of the fields in `dualInvestmentEvents`.
 
-/** Events of bots that buy a coin at a low price. Those that sell one with a profit follow. */
+/** Events of `price_limit` bots that buy a coin at a low price. */
 const dipEvents = {
   btc: {
     productsBack: events.reportBTCDipProductsBackBtnClick,
@@ -24,6 +25,7 @@ const dipEvents = {
     warning: events.reportDipConfirmWarningShow,
   },
 };
+/** Events of `price_limit` bots that sell a coin with a profit. */
 const gainEvents = {
   productsBack: events.reportTakeProfitProductsBackBtnClick,
   productsNext: events.reportTakeProfitProductsNextBtnClick,
@@ -51,6 +53,7 @@ export const reportStep = (step: keyof typeof gainEvents, choice?: ReportedChoic
   if (choice?.kind !== 'price_limit') return;
   const { product, inputs, reinvests } = choice;
   const values = valuesOf(choice);
+  // Products of the type `base` sell the coin, others buy it.
   if (product.dual_type === DualCoinType.base) {
     if (step === 'warning') gainEvents.warning(...values, reinvests, warning);
     else gainEvents[step](...values, reinvests);

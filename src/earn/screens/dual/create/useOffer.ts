@@ -39,6 +39,7 @@ export const useOffer = (
   const [selection, setSelection] = useState<{ key: string; id: string }>();
   const search = () => {
     const { price: targetPrice, distance, lowestRate } = inputs;
+    // Analytics. Some kinds of bots have no events.
     reportsOf(kind, pair).lookup?.(pair.base, targetPrice ?? distance, lowestRate);
     return from(query.queryFn());
   };

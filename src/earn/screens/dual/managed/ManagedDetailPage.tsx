@@ -47,6 +47,7 @@ const DualAutoItem = ({ coin1, coin2 }: { coin1: string; coin2: string }) => {
 };
 
 interface Props {
+  /** Also the key of the product's kind in `managedKinds`. */
   page: ManagedPageName;
   product: ManagedProduct;
 }

@@ -28,6 +28,7 @@ const ManagedItem = ({ product, onPress }: { product: ManagedProduct; onPress: (
   const { st, nameOf, amountText, rate } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  // `base` and `currency` are the pair, `coin` is the one that users invest.
   const { base, currency, coin, apr, amount, invest_min } = product;
   const investedText = isHidden ? HIDDEN_TEXT : amountText(amount, coin);
   const detailsText = () => {

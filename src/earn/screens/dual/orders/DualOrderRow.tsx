@@ -41,6 +41,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
 
   const profitFigure = (): GridValue => {
     const amount = profitOfOrder(order);
+    // 'always': with a plus or minus sign.
     const text = userAmountText(amount, invested.coin, 'always');
     return {
       title: st('dual_gain'),

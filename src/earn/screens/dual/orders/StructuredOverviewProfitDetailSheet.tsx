@@ -13,7 +13,7 @@ import { useTickerBatch } from '@/market/ticker/useTickerBatch';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
 
-/** Investments end at 16:00 and are paid at 17:00 in the exchange's time zone, UTC+8. */
+/** Investments are paid at 17:00, one hour after their end, in the exchange's time zone UTC+8. */
 const [paymentTime, endTime] = [DateUtils.getLocalHourAndZone(17, 8), DateUtils.getLocalHourAndZone(16, 8)];
 
 interface Props {

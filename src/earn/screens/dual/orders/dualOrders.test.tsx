@@ -33,6 +33,7 @@ const runningOrder = async (): Promise<DualOrder> => {
 
 test('early redemption asks again if it pays less than shown', async () => {
   const order = await runningOrder();
+  // The page displays `order` until it has loaded the current record by the ids in the other parameters.
   const user = await openPageForTests(pages, 'DualCoinFMDetails', { order, ...order });
   // The payout that the page shows. The server now pays less, so it rejects the first request.
   vi.spyOn(DCMV2, 'redemption').mockReturnValue(
@@ -56,7 +57,7 @@ test('an investment opened by a link has a title and can be shared', async () =>
 
 test('early redemption isn’t offered in the last hour', async () => {
   const order = await runningOrder();
-  // Ends in half an hour.
+  // Ends in half an hour. Without ids in the parameters, the page doesn't replace this by the server's record.
   const soon = { ...order, expire_time: noon + day / 48 };
   await openPageForTests(pages, 'DualCoinFMDetails', { order: soon });
   await screen.findByText("In its last hour it can't be left any more.");

@@ -21,6 +21,7 @@ import { TrialPurchase } from './TrialPurchase';
 
 interface Props {
   product: DualProduct;
+  /** `dualCoin`, unless the user copies a shared investment: then the strategy of that one. */
   investTag: DualInvestTag;
   /** Trial money to invest. */
   activity?: DualActivity;

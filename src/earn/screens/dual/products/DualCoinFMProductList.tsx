@@ -17,6 +17,7 @@ import { pairName } from './pairName';
 import { PairProducts } from './PairProducts';
 import { ProductsMissing } from './ProductsMissing';
 
+/** `quote` is the currency of the index price, and `currency` the coin for which `base` is exchanged. */
 const keyOf = ({ base, quote, currency }: DualPair) => `${base} ${quote} ${currency}`;
 
 const Pairs = () => {

@@ -58,6 +58,7 @@ test('filters apply after they are confirmed, can’t be confirmed without resul
   const allProducts = await shownProducts();
   expect(allProducts.every((name) => name?.includes(' ETH at '))).toBe(true);
 
+  // The filters: "A year" is the yearly rate, "Your price" the strike price, and "Ends" the term.
   await user.click(screen.getByRole('button', { name: 'A year' }));
   await user.click(screen.getByRole('radio', { name: 'From 100%' }));
   expect(await shownProducts()).toEqual(allProducts);

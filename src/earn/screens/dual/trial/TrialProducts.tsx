@@ -36,8 +36,8 @@ const Item = ({ activity, product }: { activity: TrialActivity; product: DualPro
     >
       <IconCoinMarket target={base} size={32} />
       <View style={style.words}>
-        <Text style={style.name}>{st('dual_trial_item_ends', textParams)}</Text>
-        <Text style={style.end}>{textParams.title}</Text>
+        <Text style={style.mainText}>{st('dual_trial_item_ends', textParams)}</Text>
+        <Text style={style.note}>{textParams.title}</Text>
       </View>
       <Text style={style.profit}>{amount}</Text>
       <ForwardArrow size={16} color={secondarySub} />
@@ -59,7 +59,7 @@ export const TrialProducts = ({ activity }: { activity: TrialActivity }) => {
 const styles = createStyles((t) => ({
   row: { minHeight: 64, flexDirection: 'row', alignItems: 'center', gap: 12 },
   words: { flex: 1, gap: 2 },
-  name: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
-  end: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  mainText: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
+  note: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   profit: { ...font.body, color: t.increase, fontVariant: ['tabular-nums'] },
 }));

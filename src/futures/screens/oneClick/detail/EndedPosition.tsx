@@ -59,6 +59,7 @@ const useFigures = (order: OneClickPosition): GridValue[] => {
   const { symbolMode, strategy_quit_time, priceForUI } = order;
   const { month_minute_second: timeText } = useDateFormatter();
   const precision = getFuturesCoinPrecision(pair.quote);
+  // `price` formats prices of the displayed pair, `averagePriceText` those of the traded one.
   const price = (value?: string) => (Number(value) ? num(value, priceFormat(shown)) : '--');
   const averagePriceText = (tradedPrice?: string) => price(parsePriceForMode(tradedPrice, shown, symbolMode));
   const investmentRow = {

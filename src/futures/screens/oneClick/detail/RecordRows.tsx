@@ -32,7 +32,10 @@ const versionOf = (order: OneClickPosition) => {
   ]);
 };
 
-/** Makes keys unique by counting equal older records, so that keys stay the same when newer records or further pages load. */
+/**
+ * Makes keys unique by counting equal older records. Newer records don't change the keys, and further pages only do if they
+ * contain an equal record.
+ */
 export const keysOf = (names: readonly string[]): string[] => {
   const older = new Map<string, number>();
   const keyOf = (name: string) => {

@@ -186,6 +186,7 @@ const Exit = ({ order, record }: TabProps & { record: Data }) => {
   const { shown, coin } = useOneClickPair(order);
   const exitText = useExitText(shown, coin);
   const kind = record.conf_type === 'loss' ? 'loss' : 'profit';
+  // Records of exits for the whole position have the same fields as those for a part.
   const exit = toDisplayedExit(order, parsePartExit(record));
   const isPart = toBoolean(record.is_partial);
   const state = exitStates[String(record.status)];

@@ -72,6 +72,7 @@ export const Liquidation = (props: Props) => {
 export const LiveProfit = (props: Props) => {
   const st = useStr();
   const { order } = props;
+  // Profits are in the quote coin of the traded pair, also if another one is displayed.
   const { pair } = useOneClickPair(order);
   const latest = useLatestPrice(props);
   const profit = latest === undefined ? undefined : netProfitOf(order, latest);

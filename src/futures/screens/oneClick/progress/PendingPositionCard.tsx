@@ -50,7 +50,8 @@ export const PendingPositionCard = ({ order, isActive, onCancelled }: Props) => 
       refreshActiveOrders();
       return toast(st('error_code_FIGURE_UNKNOWN'));
     }
-    // Exits are calculated from the opening price, as the current price can be far from it.
+    // Exits are calculated from the opening price, as the current price can be far from it. `triggerPrice` is the opening price
+    // of limit orders, too.
     return openExitsOfOpening({
       symbol: pair,
       side: order.sideForUI,

@@ -18,7 +18,10 @@ interface CopyContext {
   minInvest?: string;
 }
 
-/** The default funding of a copy: the first bonus if it is sufficient and none is in use yet. Undefined while loading. */
+/**
+ * The default funding of a copy: the first bonus if it is sufficient and none is in use yet, otherwise the user's own money.
+ * Undefined while loading.
+ */
 export const defaultFundingOf = ({
   given,
   bonuses,

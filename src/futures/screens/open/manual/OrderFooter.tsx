@@ -41,7 +41,10 @@ const sharedPricesOf = (
 
 interface FooterProps {
   symbol: ExchangeSymbol;
-  /** `isReady`: the account and the pair's leverage and limits are loaded. `topUp`: the quickest way to add funds. */
+  /**
+   * `isReady`: the account and the pair's leverage and limits are loaded. `isEmpty`: the account has no funds for the pair.
+   * `topUp`: the quickest way to add funds.
+   */
   footer: ReturnType<typeof useOrderFooter>;
 }
 
@@ -160,6 +163,7 @@ export const OrderFooter = ({ errorId, onComplaint, ...props }: Props) => {
   const style = useStyle(styles);
   const st = useStr();
   const hasAccount = useHasFuturesAccount();
+  /** The user prefers a slider or buttons. */
   const kind = useAppPreferences('futuresPercentageRateSetting');
   const footer = useOrderFooter(props);
   const { exits, isReady, complaint } = footer;

@@ -66,6 +66,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
     setAppliedTemplate(template);
     if (template) setEntry((last) => entryFrom(template, last));
   }
+  // Error message for the amount. `OrderFooter` finds and shows it; `AmountField` marks its input as invalid.
   const [complaint, setComplaint] = useState<string>();
   const errorId = useId();
   const hasAccount = useHasFuturesAccount();
@@ -132,6 +133,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       {kind === 'limit' && bboState.isOn && (
         <ChaseRow
           symbol={symbol}
+          // Unlike the one-click form, this form always takes prices as traded.
           displayedPair={symbol}
           sides={[side]}
           tier={bboState.tier}

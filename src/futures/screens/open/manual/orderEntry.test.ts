@@ -9,12 +9,13 @@ const input = { amount: '5', price: '100', triggerPrice: '90', high: '80' };
 test.each<[Partial<OrderEntry>, object]>([
   // A limit price typed before must not be sent with a market order.
   [{ kind: 'market' }, { orderType: 'MARKET', price: undefined }],
+  // An amount in the base coin is a quantity, others are a value.
   [{ kind: 'market', investSide: 'base' }, { orderType: 'MARKET_QTY' }],
   [
     { kind: 'limit', isPostOnly: true },
     { orderType: 'POST', price: '100' },
   ],
-  // Without a limit price, a trigger order is calculated at its trigger price.
+  // Trigger orders are calculated as limit orders. Without a limit price, the trigger price counts.
   [
     { kind: 'trigger', isPostOnly: true },
     { orderType: 'LIMIT', price: '90' },
@@ -29,15 +30,15 @@ test.each<[Partial<OrderEntry>, object]>([
     { kind: 'grid', isClosing: true },
     { orderType: 'LIMIT', price: '80', reduceOnly: true },
   ],
-])('converts %j to %j', (chosen, order) => {
+])('calculates %j as %j', (chosen, order) => {
   const entry = { ...emptyEntry('market'), ...input, ...chosen };
   expect(typedOrderOf(entry, defaultFutureSymbol)).toMatchObject(order);
 });
 
 test('an order template replaces the amount, but only the prices that it contains', () => {
-  const last = { ...emptyEntry('market'), ...input, isPostOnly: true };
+  const previousEntry = { ...emptyEntry('market'), ...input, isPostOnly: true };
   // The template has neither an amount nor a price.
-  expect(entryFrom({ orderType: 'limit', side: 'SELL' }, last)).toMatchObject({
+  expect(entryFrom({ orderType: 'limit', side: 'SELL' }, previousEntry)).toMatchObject({
     kind: 'limit',
     side: 'SELL',
     amount: '',

@@ -23,6 +23,7 @@ const symbol = pairForTests('BTC.PERP/USDT', {
   limit: { spending: { min: '5', max: '100000' }, amount: { min: '0.0001', max: '10' } },
 });
 
+// The user has a futures account.
 const { movePrice, simulate } = shareExchangeForTests({ isEnableManualAccount: true });
 /** Orders of earlier tests. */
 let earlierIds: readonly unknown[] = [];
@@ -114,6 +115,7 @@ test('the confirmation of a split order shows the cost of all parts', async () =
 });
 
 test('the maximum amount of a split order is kept while the lowest price is retyped', async () => {
+  // `grid` is the split order.
   SetAppPreferences('orderType', 'grid');
   // Shows buttons instead of a slider.
   SetAppPreferences('futuresPercentageRateSetting', 'tradeButton');

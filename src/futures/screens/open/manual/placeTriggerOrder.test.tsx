@@ -54,6 +54,7 @@ test('finds a trigger order from before a restart even if the suggested price ha
   const lostRequest = {
     what: 'futures.createTrigger',
     chosen: fingerprintOf(triggerDedupeKeyOf(unansweredOrder)),
+    // The first request of a change that gives its requests no names.
     step: '0',
   } as const;
   // Before the restart, the app has stored this request, and the server has accepted it.
@@ -96,10 +97,10 @@ test('an order found after an unknown outcome is reported and gets its exits; re
         ),
       onOutcome,
     });
-  const waitForReport = (end: object) =>
+  const waitForReport = (expectedOutcome: object) =>
     vi.waitFor(async () => {
       await vi.advanceTimersByTimeAsync(500);
-      expect(onOutcome).toHaveBeenLastCalledWith(end);
+      expect(onOutcome).toHaveBeenLastCalledWith(expectedOutcome);
     });
   const { changeFutures } = requests;
   // The server accepts the order, but its response is lost.
@@ -107,13 +108,14 @@ test('an order found after an unknown outcome is reported and gets its exits; re
     changeFutures(...request).pipe(concatMap(() => throwError(() => ({ isUnknown: true })))),
   );
   // At first, the search doesn't find the order.
-  const waiting = vi.spyOn(triggerRequests, 'queryPendingTriggers').mockReturnValue(of([]));
+  const search = vi.spyOn(triggerRequests, 'queryPendingTriggers').mockReturnValue(of([]));
   vi.useFakeTimers({ toFake: ['setTimeout', 'clearTimeout', 'setInterval', 'clearInterval'] });
   void place();
+  // `done` counts the requests of this change that have succeeded.
   await waitForReport({ status: 'unknown', done: 0 });
   expect(setExits).not.toHaveBeenCalled();
 
-  waiting.mockRestore();
+  search.mockRestore();
   const reply = { trigger_id: expect.any(String) };
   await waitForReport({ status: 'accepted', reply });
   expect(setExits).toHaveBeenCalledExactlyOnceWith(reply);

@@ -51,6 +51,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     quantity: form.amount,
     investSide: form.investSide,
     leverage: form.leverage ?? 1,
+    // Quantity that only closes an opposite position.
     closing: figures?.closing,
     price: entry.kind === 'grid' ? firstPriceOf(entry) : form.price,
     triggerPrice: entry.kind === 'trigger' ? entry.triggerPrice : undefined,
@@ -59,7 +60,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   /** The position that the order will open, at current or given prices. */
   const holdingAt = useOrderHoldings(order);
   const holding = holdingAt();
-  const watchedPrices = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
+  const watchedPriceTypes = { tp: useAppPreferences('tpPriceType'), sl: useAppPreferences('slPriceType') };
   const confirmNearLiquidation = () =>
     AlertOb({
       title: st('futures_sl_liquid_price_warning_title'),
@@ -73,7 +74,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   const areExitsActive = hasExits && !isClosing && !isReducing;
   const withEnteredValues = (exit: Exit): Exit => ({
     ...exit,
-    watched: watchedPrices[exit.mode],
+    watched: watchedPriceTypes[exit.mode],
     ...enteredExits[exit.mode],
   });
   const exits: Exits = [withEnteredValues(noExits[0]), withEnteredValues(noExits[1])];

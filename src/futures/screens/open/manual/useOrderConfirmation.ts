@@ -30,9 +30,11 @@ const sumOf = (requests: readonly FutureOrderRequest[]) => {
 };
 
 interface Props {
+  /** State of the form's fields. */
   entry: OrderEntry;
   /** Text of the submit button. */
   title: string;
+  /** The order that results from `entry`, with data of the account and the pair. */
   form: FutureUIOrderParams;
   /** For a split order, the totals of all parts. */
   figures?: OrderFigures;

@@ -89,6 +89,7 @@ const useShare = (
         amount: amount.isZero() ? '' : amount.toFixed(),
       });
     }),
+    /** Whether the user can select a share. */
     canTake: Number(maximum) > 0 && orderCount >= 1,
   };
 };
@@ -122,7 +123,8 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
     { symbol, entry, change },
     { maxOrder: order.maxAmount.toFixed(), closableQuantity: order.closable?.toFixed() },
   );
-  // A pending order, or one without a response, has already reduced the balance.
+  // The amount stays while an order is pending or without a response, as that has already reduced the balance, and while the
+  // price range of a split order is incomplete.
   const amount = isOrdering || order.isUnanswered || order.isMaxProvisional ? undefined : reducedAmount;
   useEffect(() => {
     if (amount !== undefined) change({ amount });

@@ -44,6 +44,7 @@ export const useSettingLeverageSheet = ({ symbol }: { symbol: ExchangeSymbol }) 
         duration: now() - startTime,
       });
   };
+  /** Opens the sheet for the leverage, with `value` selected. */
   const presentSettingLeverage = (value = leverage) => {
     if (value === undefined || !checkTraderAccountEnable(navigationContainerRef)) return;
     askLeverage({ symbol, value }).subscribe((next) => void change(next));

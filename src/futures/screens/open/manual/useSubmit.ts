@@ -36,6 +36,7 @@ interface Options {
   entry: OrderEntry;
   /** Text of the submit button. */
   title: string;
+  /** Edits the form. */
   change: (part: Partial<OrderEntry>) => void;
   /** The order book level that sets the price. */
   level?: BookLevel;
@@ -46,6 +47,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   const st = useStr();
   const hasAccount = useHasFuturesAccount();
   const params = useFutureTradeParams(typedOrderOf(entry, symbol, level), hasAccount);
+  // The kind "grid" is a split order: several limit orders over a price range. `params` only describes a single order.
   const grid = useManualBatchTradeParams(
     {
       symbol,
@@ -60,7 +62,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     },
     hasAccount,
   );
-  // The kind "grid" is a split order: several limit orders over a price range, whose figures are calculated for all together.
+  // The parts of a split order are calculated together.
   const totals: Pick<FilledForm, 'form' | 'figures'> =
     entry.kind === 'grid' ? (grid.whole ?? { form: params.form }) : params;
   const exits = useExits(entry, totals);

@@ -23,7 +23,7 @@ interface Props {
   symbol: ExchangeSymbol;
   funding: Funding;
   investInfo: InvestInfo;
-  /** Selected share of the maximum investment; 0 if the amount was typed. */
+  /** Selected share of the maximum investment, as a fraction; 0 if the amount was typed. */
   share: number;
   /** Undefined while loading. */
   available?: string;
@@ -44,20 +44,21 @@ export const MoneyFields = (props: Props) => {
   const { invest, reverseMargin } = investInfo;
   const { quoteDisplay: coin } = symbol;
   const precision = getFuturesCoinPrecision(symbol.quote);
+  // The user can invest up to `investMax`, but not more than the balance allows.
   const maxFromBalance = new SafeDecimal(available ?? 0).minus(reverseMargin ?? 0);
-  const maxInvest = SafeDecimal.max(
+  const maxForUser = SafeDecimal.max(
     0,
     investMax ? SafeDecimal.min(maxFromBalance, investMax) : maxFromBalance,
   );
   const amountOfShare = (fraction: number) =>
-    maxInvest.times(fraction).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
+    maxForUser.times(fraction).toDecimalPlaces(precision, SafeDecimal.ROUND_DOWN);
   const takeShare = useStableCallback((fraction: number) => {
     const amount = amountOfShare(fraction);
     onChange({ ...investInfo, invest: amount.isZero() ? '' : amount.toFixed() }, fraction);
   });
   const toggleAdditionalMargin = useStableCallback((isOn: boolean) => {
     SetAppPreferences('extraMarginSwitch', isOn);
-    // Without the additional margin, the investment is a smaller part of the maximum.
+    // Removing the additional margin raises the maximum, so the selected share no longer fits the amount.
     onChange({ invest, ...(isOn && { reverseMargin: '' }) }, Number(reverseMargin) > 0 ? 0 : share);
   });
   return (
@@ -94,7 +95,7 @@ export const MoneyFields = (props: Props) => {
           label={st('one_click_share')}
           kind={kind}
           // For a typed amount, shows its share of the maximum.
-          share={share || shareOfAmount(invest, maxInvest, amountOfShare)}
+          share={share || shareOfAmount(invest, maxForUser, amountOfShare)}
           onChange={takeShare}
           disabled={!Number(available)}
         />

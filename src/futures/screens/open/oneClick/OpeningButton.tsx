@@ -25,12 +25,13 @@ interface Props {
 /** Opens a position on one side. Below its name, the button shows a value selected in the settings. */
 export const OpeningButton = ({ side, title, figures, opening, isReady }: Props) => {
   const { symbol, displayedPair, entry } = opening;
+  // `level`: order book level that sets the price. `value`: size of the position in the quote coin.
   const { level, value } = figures;
   const num = useNum();
   const style = useStyle(styles);
   const isOpening = useBusy(openingLockKey(symbol.symbol));
   const noteKind = useAppPreferences('SFTradeButtonSetting');
-  const isShared = useAppPreferences('shareParamsFollowOrder');
+  const hasShareButton = useAppPreferences('shareParamsFollowOrder');
   const open = useOpening(opening);
   const handlePress = useStableCallback(() => void open(side, title));
 
@@ -45,7 +46,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
   // unknown while the book isn't live.
   const isBlocked = !(isOpening || isReady) || (level !== undefined && price === undefined);
   const sharedOrder =
-    isShared && quantity
+    hasShareButton && quantity
       ? {
           symbol: displayedPair,
           side,
@@ -66,7 +67,7 @@ export const OpeningButton = ({ side, title, figures, opening, isReady }: Props)
         onPress={handlePress}
         style={[style.button, !isBlocked && (side === 'BUY' ? style.buy : style.sell)]}
       />
-      {isShared && <ShareOrder order={sharedOrder} />}
+      {hasShareButton && <ShareOrder order={sharedOrder} />}
     </View>
   );
 };

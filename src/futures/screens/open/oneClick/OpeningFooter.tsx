@@ -237,6 +237,7 @@ export const OpeningFooter = (props: Props) => {
       <OrderFigureRows
         // Only the user's own funds can be topped up.
         onTransfer={hasAccount && funding.source === 'own' ? transfer : undefined}
+        // Name, value, and optionally a function that opens an explanation.
         figures={[
           [
             st('balance_available_title'),

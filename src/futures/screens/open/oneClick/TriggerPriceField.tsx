@@ -36,6 +36,7 @@ const LatestButton = ({ symbol, displayedPair, onTextChanged }: Omit<Props, 'val
 /** The trigger price of a one-click opening. */
 export const TriggerPriceField = ({ value, ...props }: Props) => (
   <TriggerPriceInput
+    // `TriggerPriceInput` expects the displayed pair as its `symbol`.
     symbol={props.displayedPair}
     traded={props.symbol}
     label={useStr()('word_trigger_price')}

@@ -27,21 +27,23 @@ interface DisplayedOpening {
 }
 
 /** Whether a trigger waits for the price to rise; undefined if the price is already reached. */
-const waitsForRise = (price: Numeric, latest: Numeric): boolean | undefined => {
-  const distance = new SafeDecimal(price).minus(latest);
+const waitsForRise = (price: Numeric, currentPrice: Numeric): boolean | undefined => {
+  const distance = new SafeDecimal(price).minus(currentPrice);
   return distance.isZero() ? undefined : distance.greaterThan(0);
 };
 
 /** "≥ " or "≤ ", depending on the direction from which the price reaches the trigger. */
-export const triggerSign = (price: string, latest?: number): string => {
-  if (latest === undefined) return '';
-  return waitsForRise(price, latest) ? '≥ ' : '≤ ';
+export const triggerSign = (price: string, currentPrice?: number): string => {
+  if (currentPrice === undefined) return '';
+  return waitsForRise(price, currentPrice) ? '≥ ' : '≤ ';
 };
 
 /** The expected entry price. A limit that is already reached trades at the market price. */
-const entryPriceOf = ({ side, mode, price }: DisplayedOpening, latest: Numeric): string => {
-  if (!price) return String(latest);
-  return mode === 'Trigger' ? price : SafeDecimal[side === 'BUY' ? 'min' : 'max'](price, latest).toFixed();
+const entryPriceOf = ({ side, mode, price }: DisplayedOpening, currentPrice: Numeric): string => {
+  if (!price) return String(currentPrice);
+  return mode === 'Trigger'
+    ? price
+    : SafeDecimal[side === 'BUY' ? 'min' : 'max'](price, currentPrice).toFixed();
 };
 
 /**
@@ -52,16 +54,20 @@ export const checkOpening = async (opening: DisplayedOpening): Promise<Numeric |
   const { symbol, displayedPair, side, mode, price, latestPrice, exitProblem } = opening;
   const price$ = queryPrice(symbol);
   const tradedPrice = await firstValueFrom(mode === 'Limit' ? price$ : requireLivePrice(price$));
-  const latest = parsePriceForMode(tradedPrice, displayedPair, symbol.options?.futuresMode) ?? latestPrice;
-  const problem = exitProblem(side, latest === undefined ? undefined : entryPriceOf(opening, latest));
+  const currentPrice =
+    parsePriceForMode(tradedPrice, displayedPair, symbol.options?.futuresMode) ?? latestPrice;
+  const problem = exitProblem(
+    side,
+    currentPrice === undefined ? undefined : entryPriceOf(opening, currentPrice),
+  );
   if (problem) throw new Error(problem);
-  if (latest === undefined) return undefined;
-  if (!price && !isPriceStillAcceptable(side, latest, latestPrice)) throw new OutdatedError();
+  if (currentPrice === undefined) return undefined;
+  if (!price && !isPriceStillAcceptable(side, currentPrice, latestPrice)) throw new OutdatedError();
   if (price && mode === 'Trigger') {
-    const isRise = waitsForRise(price, latest);
+    const isRise = waitsForRise(price, currentPrice);
     if (isRise === undefined) throw new Error($st('sf_trigger_price_equal_current_price'));
     // If the price has passed the trigger meanwhile, the order would wait for its return.
     if (latestPrice !== undefined && isRise !== waitsForRise(price, latestPrice)) throw new OutdatedError();
   }
-  return latest;
+  return currentPrice;
 };

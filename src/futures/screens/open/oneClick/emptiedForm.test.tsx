@@ -40,6 +40,7 @@ test.each([
   await user.click(setButton);
   await waitFor(() => expect(exits().textContent).toMatch(/5%/));
 
+  // The last "Long" button sends the order.
   const button = screen.getAllByRole('button', { name: 'Long' }).at(-1) ?? sheet;
   await waitFor(() => expect(button).toHaveProperty('disabled', false));
   await user.click(button);

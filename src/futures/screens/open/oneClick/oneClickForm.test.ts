@@ -129,7 +129,7 @@ test.each([
 );
 
 test('a copied stop-loss by amount becomes a share of the margin', () => {
-  // An amount of 30 is 15 % of the margin of 200.
+  // An amount of 30 is 15 % of the margin of 200. `qty_short`: nothing is filled yet, so the amount isn't scaled to `quantity`.
   const exits = [noExits[0], { mode: 'sl', by: 'amount', value: '30', quantity: '0.01' }] as const;
   const [, stop] = sharedExitsOf({ ...position, qty_short: '0', quote_invest: '200', exits });
   expect(stop).toEqual({ mode: 'sl', by: 'percent', value: '15' });

@@ -136,6 +136,7 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
     const report = reportOutcome(st('one_click_added'), oneClickRecordOf(order));
     const outcome = await addToOneClickPosition(order, amount, report, {
       ...market,
+      // This option expects the traded price.
       latestPrice: latest,
     });
     if (mayHaveSucceeded(outcome)) onDone();

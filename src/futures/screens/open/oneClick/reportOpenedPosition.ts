@@ -40,6 +40,7 @@ export const reportOpenedPosition = ({ symbol, displayedPair, side }: OpenedPosi
         text: $st('futures_done_see'),
         open: () => navigate('SimpleFutureDetail', { orderId: hm_order_id }),
       },
+      // Additional text of the message.
       factOf: ({ margin }) => marginRow(symbol, margin),
     }),
     // Loads the fill: quantity and price as displayed, fee and margin in the quote coin of the traded pair.

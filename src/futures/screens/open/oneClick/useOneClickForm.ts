@@ -67,7 +67,7 @@ const useOpeningMoney = (symbol: ExchangeSymbol, funding: Funding, leverage: num
     coin: quote,
     defaultInvest: useDefaultInvest(symbol, leverage, investMin),
   });
-  // Only own funds can pay additional margin. A "stage" is prop trading with funds of the exchange.
+  // A bonus is invested as a whole. A "stage" is prop trading with funds of the exchange. Neither can pay additional margin.
   const investInfo = {
     own: enteredInvest,
     bonus: { invest: funding.source === 'bonus' ? funding.amount : '' },
@@ -111,8 +111,8 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
   const { isKnown, ...leverageProps } = useOpeningLeverage(symbol, funding);
   const { problem, ...investment } = useOpeningMoney(symbol, funding, leverageProps.leverage, isKnown);
   const exits = useTPSLOnOpen({ isAtMarket: !isWaitingMode(entry.mode) });
+  /** Clears the sent amount and exits. Those that the user has entered since belong to the next position. */
   const emptySent = useStableCallback((sent: Pick<InvestInfo, 'invest'> & { exits: Exits }) => {
-    // An amount typed since the submission belongs to the next position.
     if (investment.investInfo.invest !== sent.invest) return;
     investment.setInvestInfo({ ...investment.investInfo, invest: '' });
     if (exits.TPSL === sent.exits) exits.setTPSL(noExits);
@@ -127,8 +127,9 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     /** All funds that the user can choose from. */
     offered,
     isPayerKnown,
-    /** The selected funding can't open positions in this pair. */
+    /** The selected funding doesn't accept this pair, or has expired. */
     isClosed: excluded !== undefined || hasEnded,
+    /** The selected funding, if it doesn't accept this pair. */
     excluded,
     modes,
     entry,

@@ -41,7 +41,7 @@ import { modesByFunding, orderModes } from './orderModes';
 import { reportOpenedPosition } from './reportOpenedPosition';
 import { useLiquidationOf } from './useLiquidationOf';
 
-/** Alternatives to a market order that each kind of funding allows. `stage` is prop trading. */
+/** Alternatives that the slippage warning of a market order offers, by the source of the funds. `stage` is prop trading. */
 const saferModes = { own: ['oneClick', 'limit'], bonus: [], stage: ['limit'] } as const;
 
 interface Opening {
@@ -125,9 +125,9 @@ export const useOpening = (opening: Opening) => {
   const feeText = useFeeText(symbol);
   const levelRows = useLevelRows();
   const liquidationOf = useLiquidationOf(opening);
-  // "true" is for one-click positions.
+  // "true" stands for one-click positions, which all modes of this form open.
   const topUp = useTopUp(symbol, true);
-  const isOneClick = mode === 'OneClick';
+  const hasSlippageLimit = mode === 'OneClick';
 
   return (side: CustomOrderSide, title: string): Promise<ChangeOutcome> => {
     const displayedPosition = positionOf(opening, side);
@@ -139,6 +139,7 @@ export const useOpening = (opening: Opening) => {
     const [tp, sl] = exits;
     const investedText = num(investInfo.invest, { coin });
     const pair = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
+    // Rows without a value are omitted.
     const rows: [name: string, value: string | false | undefined][] = [
       [st('reverse_direction'), st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
       [st('futures_form_type'), st(orderModes[mode].title)],
@@ -167,7 +168,7 @@ export const useOpening = (opening: Opening) => {
       [st('est_liq_price'), liquidationOf(side, price ?? latestPrice)],
       [st('word_take_profit'), exitText(tp)],
       [st('futures_stop_loss'), exitText(sl)],
-      [st('one_click_slippage'), isOneClick && slippageText(slippage)],
+      [st('one_click_slippage'), hasSlippageLimit && slippageText(slippage)],
       [st('sf_copy_share'), leader && num(leader.share, { style: 'percent', precision: 2 })],
     ];
     /** The setting that decides whether a confirmation is shown. */
@@ -181,6 +182,7 @@ export const useOpening = (opening: Opening) => {
       // Only the user's own funds can be topped up.
       funding.source === 'own' ? reportOrOfferTopUp(topUp, report) : report,
       {
+        // A check stops the order by throwing an error or returning false. If it returns a warning, the user decides.
         checks: [
           () => leader?.isLeaderShareUnchanged(),
           async () => {

@@ -24,7 +24,7 @@ const smoothing = 'chart_value_smoothing';
 const fast = 'chart_value_fast';
 const slow = 'chart_value_slow';
 
-/** Titles of the values that are not periods of lines. */
+/** Titles of the values that follow the periods of the lines, in the order of the indicator's `values`. */
 const titles: Partial<Record<Indicator, PlainMessageId[]>> = {
   boll: [period, 'chart_value_width'],
   sar: ['chart_value_start', 'chart_value_step', 'chart_value_limit'],

@@ -24,6 +24,7 @@ export default function DefaultAreaSettingPageScreen() {
   const [selectedSlot, selectSlot] = useState<IntervalSlot>(
     () => (interval && intervalSlotOf(tabs, interval)) ?? 'default1',
   );
+  // If another tab has this interval, the two tabs swap theirs.
   const change = (selectedInterval: Interval) =>
     changeDefaultAreaSetting(assignInterval(tabs, selectedSlot, selectedInterval));
   return (

@@ -27,7 +27,7 @@ import { PositionPriceTip } from './PositionPriceTip';
 import { SettingPositionSwitch } from './SettingPositionSwitch';
 import { useYAxisScaleBadge } from './yAxisScaleBadge';
 
-/** `showOrderInfo` and `showPositions` are for futures. */
+/** Switches that are stored in `IndicatorSetting`. `showOrderInfo` and `showPositions` are for futures. */
 type SwitchKey =
   | 'showOrderInfo'
   | 'showPositions'

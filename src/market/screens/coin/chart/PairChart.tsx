@@ -68,7 +68,7 @@ export const PairChart = ({ symbol, chartHeight, hasPositions = true, ...chartOp
   const candleInterval = useSlice(klineInterval);
   const { chartStyle, timelineRange } = useSlice(chartView);
   const isLine = chartStyle === ChartStyleEnum.line;
-  // Undefined for the latest trades, which have no fixed time span.
+  // Undefined for candles, and for the line of the latest trades, which has no fixed time span.
   const lineSettings = isLine ? lineSettingsOf(timelineRange) : undefined;
   const hasIndicatorRow = hasIndicators && !isLine;
   const hasMarks = useIsLogin() && (isSpot || hasPositions);

@@ -6,7 +6,7 @@ import { Interval } from '@/market/chart/Interval';
 import { getTimeSpan, toKlineInterval } from '@/market/chart/klineInterval';
 import { currentValueOf } from '@/network/store/currentValueOf';
 
-/** Time spans of line charts, each with an interval and a number of candles that fits the width of the screen. */
+/** Time spans of line charts. Each consists of `count` candles of `interval`, few enough for the width of the screen. */
 const lineSettings = {
   [Interval.day]: { interval: Interval.minute_5, count: 288 },
   [Interval.day_7]: { interval: Interval.minute_30, count: 336 },
@@ -35,6 +35,7 @@ interface ChartView {
 }
 
 const CHANGED = actionName<Partial<ChartView>>('chart_view_changed');
+// Despite the names of these keys, the settings apply to all pairs.
 const styleKey = 'SimpleFuturesChartStyleCacheKey';
 const rangeKey = 'SimpleFuturesTimelineRangeCacheKey';
 

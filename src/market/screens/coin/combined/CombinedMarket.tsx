@@ -47,6 +47,7 @@ export const CombinedMarket = ({ base, quote }: Props) => {
         interval={interval}
         precision={decimals}
         latest={exactPrice}
+        // Fills the page, except for 48 points below the chart.
         height={Math.max(260, height - headerHeight - priceHeight - IntervalBarHeight - 48)}
       />
       <StreamNotice />

@@ -26,7 +26,7 @@ const suggestions: readonly CombinedPair[] = [
   { base: 'BNB', quote: 'BTC' },
   { base: 'SOL', quote: 'BTC' },
 ];
-/** The others are shown by the button above. */
+/** All of the user's charts are in the sheet that `showOwnCharts` opens. */
 const maxShown = 5;
 
 /** The user's latest combined charts, or suggestions. Each shows the price of one coin in another. */

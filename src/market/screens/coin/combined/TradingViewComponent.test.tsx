@@ -68,7 +68,7 @@ test('loads the candles missed in the background, with a single request per coin
   };
   // The new price itself starts the next candle. Only a longer gap causes requests.
   expect(advance(minute, 2)).toEqual([997, 998, 999, 1000, 1001]);
-  // Each load requests the prices of both coins in USDT.
+  // Only the first load: the price of A in B is calculated from A/USDT and B/USDT, so each load sends two requests.
   expect(request).toHaveBeenCalledTimes(2);
   expect(advance(3 * minute, 3)).toEqual([1001, 1002, 1003, 1004]);
   expect(request).toHaveBeenCalledTimes(4);

@@ -30,7 +30,7 @@ interface Props {
 /** Chart of the price of one coin in another. */
 export const TradingViewComponent = ({ base, quote, interval, precision, latest, height }: Props) => {
   const st = useStr();
-  const newest = useRef<Candle>(undefined);
+  const newestCandle = useRef<Candle>(undefined);
   const [view, setView] = useState<DrawnChart>();
   const { indicators, ...setupWithoutIndicators } = useKlineSetup(interval, precision);
   const setup = {
@@ -41,18 +41,18 @@ export const TradingViewComponent = ({ base, quote, interval, precision, latest,
 
   const loadMissing = useEffectEvent(refresh);
   useEffect(() => {
-    newest.current = candles?.data.at(-1);
+    newestCandle.current = candles?.data.at(-1);
     view?.clearData();
     if (candles) view?.update(candles);
   }, [view, candles]);
   useEffect(() => {
-    if (!candles || !newest.current || !latest) return;
+    if (!candles || !newestCandle.current || !latest) return;
     const [time, span] = [now(), getTimeSpan(candles.interval)];
-    // More than one candle is missing. If they were loaded since, the gap had no trades, and loading again wouldn't fill it.
-    const gapStart = newest.current.time + 2 * span;
+    // At least one candle is missing. If the others were loaded after it, it had no trades, and loading again wouldn't add it.
+    const gapStart = newestCandle.current.time + 2 * span;
     if (time >= gapStart && loadedAt < gapStart) loadMissing();
-    newest.current = updateLastCandle(newest.current, latest, time, span);
-    view?.push(newest.current);
+    newestCandle.current = updateLastCandle(newestCandle.current, latest, time, span);
+    view?.push(newestCandle.current);
   }, [view, candles, loadedAt, latest]);
 
   const failure = hasFailed ? 'failed' : undefined;

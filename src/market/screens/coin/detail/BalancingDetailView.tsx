@@ -37,16 +37,16 @@ const BalancingSlidingView = ({ bought, sold }: Volumes) => {
   const num = useNum();
   const style = useStyle(styles);
   const { increase, decrease } = useTheme();
-  const share = bought / (bought + sold);
+  const buyShare = bought / (bought + sold);
   // Rounded as in the order book, so that both shares add up to 100%.
-  const buyPercent = Math.round(share * 100);
+  const buyPercent = Math.round(buyShare * 100);
   const dominantPercent = num(Math.max(buyPercent, 100 - buyPercent) / 100, {
     style: 'percent',
     precision: 0,
   });
   const name = st(buyPercent >= 50 ? 'order_book_buy' : 'order_book_sell');
   // Limited, so that the label stays on the screen.
-  const labelPosition = Math.min(Math.max(share, 0.25), 0.75);
+  const labelPosition = Math.min(Math.max(buyShare, 0.25), 0.75);
   return (
     <View>
       <View style={style.row}>
@@ -57,9 +57,9 @@ const BalancingSlidingView = ({ bought, sold }: Volumes) => {
         <View style={{ flex: 1 - labelPosition }} />
       </View>
       <View style={style.row}>
-        <View style={{ flex: share }} />
+        <View style={{ flex: buyShare }} />
         <View style={style.pointer} />
-        <View style={{ flex: 1 - share }} />
+        <View style={{ flex: 1 - buyShare }} />
       </View>
       <View style={style.bar}>
         <GradientFill colors={[decrease, increase]} end={[1, 0]} />
@@ -79,6 +79,7 @@ export const BalancingDetailView = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const volumes = sumTradeVolumes(trades, SymbolUtils.isFuturesCMSymbol(symbol));
   if (!(volumes.bought + volumes.sold > 0))
     return isLate ? <Text style={style.note}>{st('order_book_no_trades')}</Text> : <LoadingView size={24} />;
+  // `displayedPair.amount` is the number of decimals of quantities.
   const amount = (value: number) =>
     `${num(value, { precision: Math.min(displayedPair.amount, 3) })} ${displayedPair.baseDisplay}`;
   return (

@@ -25,6 +25,7 @@ const paused = everyDay({ start: '00:00', end: '17:00' }, { start: '18:00', end:
 const always = everyDay({ start: '00:00', end: '24:00' });
 
 test.each([
+  // Title, trading hours, time at the exchange, and the expected hint with the seconds until the market closes or opens.
   // 4 December 2026 is a Friday.
   ['an hour before the end', stocks, '2026-12-04T15:00', undefined],
   ['1801 s before the end', stocks, '2026-12-04T15:29:59', undefined],

@@ -39,7 +39,7 @@ const parseTimeString = (clock: string, dayTime: number): number => {
   return dayStartOf(dayTime) + (hours ?? Number.NaN) * hour + (minutes ?? Number.NaN) * minute;
 };
 
-/** Returns an empty list for sessions that are empty or cross midnight. */
+/** Returns an empty list for invalid sessions. One across midnight is invalid: it must be entered as two, split at "24:00". */
 const parseTradeInterval = (session: { start?: string; end?: string }, dayTime: number): TimeRange[] => {
   if (!session.start || !session.end || session.start === '24:00') return [];
   const [start, end] = [parseTimeString(session.start, dayTime), parseTimeString(session.end, dayTime)];
@@ -86,7 +86,7 @@ export const detectRuleType = (weeks: TradeWeek): 'continuous' | 'daily' | 'irre
     : 'irregular';
 };
 
-/** Returns a hint if the market is closed, or will soon open or close. `moment`: time in milliseconds. */
+/** Returns a hint if the market is closed, or will soon open or close. `moment`: actual time in milliseconds, not shifted. */
 export const getTradeTimeHint = (
   rule: Partial<TradeTimeRule> | undefined,
   moment: number,

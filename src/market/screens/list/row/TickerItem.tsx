@@ -27,7 +27,7 @@ interface Props {
   dynamicSortKey: DynamicSortKey;
   /** Next funding rate as a fraction. "unknown" shows "--". Undefined if the last column has another content. */
   futuresIndex?: number | 'unknown';
-  /** Only for perpetuals. */
+  /** Such as "100x". Only for perpetuals. */
   maxLeverage?: string;
   /** Hides the star in lists that contain only favourites. */
   hideStar?: boolean;

@@ -30,7 +30,7 @@ const CustomHomeTopSwitch = <Key extends string>({ items, value, onChange, textT
   );
 };
 
-/** Tabs aligned to the end of the line. They scroll if there is too little space. */
+/** Tabs aligned to the end of the line, without a gradient in spite of the name. They scroll if there is too little space. */
 export const CustomHomeTopSwitchWithGradient = <Key extends string>(props: Props<Key>) => {
   const style = useStyle(styles);
   return (

@@ -22,7 +22,7 @@ interface SymbolViewProps {
   tradeMode?: ReactNode;
 }
 
-/** Name of a pair that is not in the catalogue yet. */
+/** Name of a pair that is not in the catalogue yet. No page uses `isCoinMode` and `tradeMode` at present. */
 export const SymbolView = ({ base, quote, isCoinMode = false, suffix, tradeMode }: SymbolViewProps) => (
   <View style={symbolViewStyles.row}>
     <PairName coin={base} quote={isCoinMode ? undefined : quote} />

@@ -26,6 +26,7 @@ interface Props {
   showCap: boolean;
   /** Labels the market capitalization, for columns with another title. */
   isCapNamed: boolean;
+  /** Shows the listing date instead of the price change. */
   showOnlineAt: boolean;
 }
 
@@ -41,12 +42,12 @@ export const MemeRow = ({ symbol, isLive, coin, shortName, showCap, isCapNamed, 
       <View style={style.names}>
         <SymbolName symbol={symbol} />
         {shortName !== undefined && (
-          <Text numberOfLines={1} style={style.cap}>
+          <Text numberOfLines={1} style={style.caption}>
             {shortName}
           </Text>
         )}
         {showCap ? (
-          <Text numberOfLines={1} style={style.cap}>
+          <Text numberOfLines={1} style={style.caption}>
             {valueText(marketCapOf(coin, ticker), { short: true })}
             {isCapNamed && ` ${st('word_market_cap')}`}
           </Text>
@@ -70,5 +71,5 @@ export const MemeRow = ({ symbol, isLive, coin, shortName, showCap, isCapNamed, 
 const styles = createStyles((t) => ({
   row: { minHeight: 60, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
   names: { flex: 1, gap: 2 },
-  cap: { ...font.tag, fontVariant: ['tabular-nums'], color: t.secondary },
+  caption: { ...font.tag, fontVariant: ['tabular-nums'], color: t.secondary },
 }));

@@ -12,6 +12,7 @@ interface Props {
   /** The selected topic. Undefined if all coins are shown. */
   chosen?: string;
   onChoose: (topic?: string) => void;
+  /** Updates the price changes every few seconds. */
   isActive: boolean;
 }
 

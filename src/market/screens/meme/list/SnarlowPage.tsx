@@ -55,6 +55,7 @@ const useMemeList = (
   const favourites = useFavouritePairs();
   const topics = useMemeTopics();
   const topicSymbols = topics.find(({ key }) => key === topic)?.symbols;
+  // The "picks" are the user's favourites.
   const listed =
     list === MemeSymbolListType.SNAR_LOW_PICKS
       ? favourites.flatMap(({ base, quote }) => map.get(`${base}/${quote}`) ?? [])
@@ -106,7 +107,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
   const isLatest = list === 'SNAR_LOW_LATEST';
   // These lists have a column for the market capitalization, the others one for the volume.
   const hasCaps = list === 'SNAR_LOW_RANK' || list === 'SNAR_LOW_MARKET_CAP';
-  // Rows show the market capitalization, labelled where the column has another title, or the volume if they are sorted by it.
+  // Rows show the volume if they are sorted by it, otherwise the market capitalization, labelled if the column has another title.
   const showCap = sorting.key !== 'vol';
   const sort = (next: Sorting<SymbolSortKey>) => {
     const { current } = rows;

@@ -72,6 +72,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
     list.current?.scrollToOffset({ offset: 0, animated: false });
     setSorting(next);
   };
+  // For sorting only: rows load live prices themselves.
   const tickerMap = useTickerSnapshot({
     symbols: pairs,
     key: `${sorting.key} ${sorting.method}`,
@@ -114,6 +115,7 @@ export const PairList = ({ pairs, pageKey, focus, onItemClick, coins, firstSorti
             showVol={headerShowVol}
             showMarketCap={coins !== undefined}
             coin={coinsByCode.get(item.base)}
+            // Among favourites, stock tokens show their price change even while their market is closed.
             disableUSStockTokenNewDisplay={isPicks}
             {...{ showOnlineAt, showFavorIcon, from }}
           />

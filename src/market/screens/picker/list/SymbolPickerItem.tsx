@@ -27,11 +27,12 @@ interface Props extends Omit<RightColumnProps, 'change' | 'column'> {
   maxLeverage?: string;
   /** Shows a small star for favourites. */
   showFavorIcon?: boolean;
-  /** Name of the stock, for tokens of stocks. */
+  /** Name of the stock, for tokens of stocks. Replaces volume and market capitalization. */
   shortName?: string;
   showVol?: boolean;
   /** Shows the market capitalization instead of the volume. */
   showMarketCap?: boolean;
+  /** Needed for `showMarketCap`. */
   coin?: CoinEncyclopedia;
 }
 
@@ -44,6 +45,7 @@ export const SymbolPickerItem = ({ item, onPress, onFavor, ...props }: Props) =>
     showVol = false,
     ...options
   } = props;
+  // `rightColumn` contains the remaining props, which are those of `RightColumn`.
   const { showMarketCap = false, showOnlineAt = false, coin, maxLeverage, ...rightColumn } = options;
   // `futuresIndex` is the funding rate, which only lists that show it provide.
   const defaultColumn = rightColumn.futuresIndex === undefined ? 'changed' : 'fundingFee';

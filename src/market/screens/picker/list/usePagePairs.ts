@@ -27,7 +27,7 @@ export interface PageOptions {
 /**
  * Pairs of a page, unsorted. Favourites have the user's order, except for coin-margined ones.
  *
- * `pageKey`: an id that `marketListOf` accepts.
+ * `pageKey`: an id that `marketListOf` accepts. `kind`: market of the favourites. Has no effect on other pages.
  */
 export const usePagePairs = (
   pageKey: string,

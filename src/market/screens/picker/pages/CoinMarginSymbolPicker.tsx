@@ -19,7 +19,7 @@ export default function CoinMarginSymbolPicker() {
   const isPicked = useRef(false);
   const pick = (symbolInfo: ExchangeSymbol) => {
     if (typeof onSymbolPickResult !== 'function') {
-      // The form for the new bot reads the pair from there.
+      // Opened without a callback: continues to the form for a new bot, which reads the pair from `FBSelectedSymbol`.
       FBSelectedSymbol.setGFCMSymbolInfo({ symbolInfo });
       navigateTo('CreateBotDetails', {
         botType: ExchangeOrderType.gridV4Futures,

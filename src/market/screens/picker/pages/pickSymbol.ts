@@ -57,6 +57,7 @@ export const createPick = () => {
         isCoinMargined ? { ...symbol, options: { futuresMode: GridFuturesMode.coin_m } } : symbol,
       );
     else selectSymbol(symbol);
+    // A futures pair that was picked in the tab for manual trading opens the futures page, not the previous one.
     if (pickFutures && from === MainTabRouterName.TRADE_MANUAL) openFuturesTrade();
     else if (!goBackAfterReload(() => setPairInAddress(symbol.symbol))) goBack();
   };

@@ -48,6 +48,7 @@ test('without a callback, selects the pair and opens the page for trading future
 });
 
 test("a pair of the prop trading tab is traded with the exchange's money", async () => {
+  // `type` is set for users who can trade with the exchange's money.
   createPick()(pair, 'FUTURE_PROP_TRADING', { pickFutures: true, type: 'multi_rich_real' });
   await vi.waitFor(() =>
     expect(navigation.navigate).toHaveBeenCalledWith(

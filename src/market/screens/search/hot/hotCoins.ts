@@ -10,7 +10,7 @@ const perGroup = 5;
 
 /** Volumes are in the quote coin, and can only be compared if it is the same. */
 const hasUsdtQuote = ({ quote }: ExchangeSymbol) => quote === 'USDT';
-/** Excludes leveraged tokens and tokens of real-world assets, such as stocks and gold. */
+/** Pairs with USDT, except those of leveraged tokens and of real-world assets, such as stocks and gold. */
 const isOrdinaryCoin = (symbol: ExchangeSymbol) =>
   hasUsdtQuote(symbol) && !symbol.isLeverage && !RWAUtils.isRWA(symbol);
 

@@ -13,7 +13,7 @@ const maxBatches = 5;
 
 export interface StrategySearch {
   strategies: readonly GridStrategy[];
-  /** No strategy is loaded yet. */
+  /** The first strategies are loading. */
   isLoading: boolean;
   /** Strategies are loading, the first or further ones. */
   isStrategyFilling: boolean;

@@ -4,7 +4,7 @@ import { useTheme } from '@/base/theme/styles';
 import { isVelkor } from '@/network/edition/edition';
 import { useBrandSize } from './brandSize';
 
-/** One path per letter, in a field of 36 × 48. */
+/** One path per letter, in a field of 36 × 48. A name can't have the same letter twice, as letters are also the keys. */
 const letters: Record<string, string> = {
   A: 'M3 44 18 5 33 44M9 31H27',
   D: 'M6 5V43H14A19 19 0 0 0 14 5Z',

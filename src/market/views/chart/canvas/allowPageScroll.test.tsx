@@ -29,7 +29,8 @@ test.each([
   expect(chart.style.touchAction).toBe('pan-y');
 });
 
-// With 1000 px, the page is longer than its visible part of 100 px.
+// The last value is the number of events that reach the chart: 0 if the page scrolls instead. With 1000 px, the page is longer
+// than its visible part of 100 px.
 test.each([
   ['scrolls the page', {}, 1000, 0],
   ['zooms with Ctrl', { ctrlKey: true }, 1000, 1],

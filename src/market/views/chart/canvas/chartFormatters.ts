@@ -21,6 +21,7 @@ export const periodOf = (interval: string) => {
 /** Time until a candle closes, such as "04:59". */
 const timeLeft = (start: number, interval: string, time: number): string => {
   const date = new Date(start);
+  // `getTimeSpan` only uses `rest`, the server code. Its type also requires `ws`.
   const end =
     interval === month
       ? Date.UTC(date.getUTCFullYear(), date.getUTCMonth() + 1)

@@ -36,7 +36,7 @@ export const chartStyles = (
     line: { style: 'dashed' as const, dashedValue: [3, 3], size: 1, color: crosshair },
     text: { ...tagStyle, color: crosshairText, backgroundColor: crosshair, borderColor: crosshair },
   };
-  // For these marks, the library calls the font's size and family `textSize` and `textFamily`.
+  // Marks of the highest and lowest price. The library calls the size and family of their font `textSize` and `textFamily`.
   const extreme = { ...text, color: crosshair, textSize: 10, textFamily: fontFamily };
   // The last two digits are the opacity.
   const bars = { ...change, upColor: `${increase}99`, downColor: `${decrease}99` };
@@ -74,7 +74,7 @@ export const chartStyles = (
           extendTexts: [{ ...tagStyle, show: showCountDown, position: 'below_price', updateInterval: 1000 }],
         },
       },
-      // Disabled, as the app shows the details of a candle itself. The offset applies to indicators, too.
+      // Disabled, as the app shows the details of a candle itself. `offsetLeft` also moves the values of indicators.
       tooltip: { showRule: 'none', offsetLeft: 12 },
     },
     indicator: {

@@ -19,7 +19,7 @@ const setup: KlineSetup = {
   enableYAxisScale: true,
 };
 
-/** Creates a chart with a mocked library. `parts` defines some of its functions. */
+/** Creates a chart with a mocked library. `parts` defines the functions that a test needs, all others do nothing. */
 const chartWith = (parts: Record<string, unknown>, onSelect = vi.fn()) => {
   vi.mocked(init).mockReturnValue(
     new Proxy(parts, { get: (target, name) => target[String(name)] ?? vi.fn() }) as never,

@@ -42,6 +42,7 @@ const pricedIndicators = new Set(['MACD', 'DMA', 'ATR']);
 /** Indicators whose values are around 0 or 100. */
 const indexIndicators = new Set(['RSI', 'KDJ', 'WR', 'CCI', 'ROC', 'DMI', 'VR', 'PSY', 'BIAS']);
 
+/** Decimals of an indicator's values. Indicators in neither set keep those of their definition. */
 const precisionOf = (type: string, pricePrecision: number) => {
   if (pricedIndicators.has(type)) return { precision: pricePrecision };
   return indexIndicators.has(type) ? { precision: 2 } : {};
@@ -84,7 +85,7 @@ export class KlineChart {
   private displayed?: KlineData;
   private setup?: KlineSetup;
   private hasFallen = false;
-  /** What `showSpan` has set, in pixels: the space of a candle for a width of the chart. */
+  /** Space of a candle that `showSpan` has set, and the chart's width at that time. Both in pixels. */
   private spanLayout?: { barSpace: number; width: number };
   private subPanes: string[] = [];
   /** Callbacks of the library: for requested older candles, and for a live candle. */
@@ -248,6 +249,7 @@ export class KlineChart {
         ? Math.hypot(lifted.clientX - finger.clientX, lifted.clientY - finger.clientY)
         : maxTapMovement;
       if (distance >= maxTapMovement || endedAt - timeStamp >= longTap) return;
+      // The library's own listener runs first and can show the crosshair again, or leave it hidden.
       if (wasVisible) this.setCross();
       else if (!this.hasCross) this.setCross(this.crossAt(finger));
     };
@@ -327,6 +329,7 @@ export class KlineChart {
   /** Adds space above the candles for the legend of several indicators. */
   private addLegendSpace(displayed: ChartIndicator[]) {
     const width = this.chart.getSize(mainPane, 'main')?.width ?? this.host.clientWidth;
+    // The name at the start of a legend takes the space of one value.
     const rows = displayed.map(({ colors }) => Math.ceil(((colors.length + 1) * legendWidth) / width));
     const top = rows.reduce((sum, count) => sum + count * legendRow, extremeHeight);
     this.chart.overrideYAxis({ paneId: mainPane, gap: { top: displayed.length > 1 ? top : defaultGap } });

@@ -16,8 +16,9 @@ export const linesWithoutLabels = (lines: readonly ChartPriceLine[], latest = 0)
 const halfLabelHeight = 6;
 
 /**
- * Returns areas that hide the rest of axis labels which tags partly overlap. `tags` belong to lines, `latest` to current prices,
- * which the areas don't cover. All positions are vertical centres in pixels, and `size` is the height of a tag.
+ * Tags, the labels of lines on the price axis, can cover a part of an axis label. Returns the areas to paint over, so that the
+ * rest of it disappears, too. `latest`: tags of current prices, which stay visible. Positions are vertical centres in pixels, and
+ * `size` is the height of a tag.
  */
 export const partlyHiddenLabels = (
   tickPositions: readonly number[],

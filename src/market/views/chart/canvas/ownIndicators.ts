@@ -28,6 +28,7 @@ const trueRanges = (bars: KLineData[]) =>
 const averageTrueRange: IndicatorTemplate<{ atr?: number }, number> = {
   name: 'ATR',
   shortName: 'ATR',
+  // `createKlineChart` sets the decimals, as they depend on the pair.
   series: 'price',
   calcParams: [14],
   figures: [{ key: 'atr', title: 'ATR: ', type: 'line' }],
@@ -76,7 +77,7 @@ const stochasticStrength: IndicatorTemplate<{ k?: number; d?: number }, number> 
   },
 };
 
-/** Adds indicators that the chart library lacks. */
+/** Adds indicators that the chart library lacks. `indicatorNames` refers to them by their `name`. */
 export const registerCustomIndicators = () => {
   registerIndicator(averageTrueRange);
   registerIndicator(stochasticStrength);

@@ -25,9 +25,10 @@ export const candleAt = (candles: readonly { timestamp: number }[], time: number
   return low - 1;
 };
 
+/** Pixels between a candle and its mark, and height of the mark. */
 const [gap, size] = [4, 7];
 
-/** Draws triangles: buys below their candle, sells above. The single point is required by the library. */
+/** Draws triangles: buys below their candle, sells above. Doesn't use the overlay's single point, which the library requires. */
 const tradeMarks: OverlayTemplate<DrawnTrades> = {
   name: tradeMarksName,
   // One more than the number of points.

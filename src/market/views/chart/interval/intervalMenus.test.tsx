@@ -37,7 +37,7 @@ test('the panel reports a selection once and closes, and a tap outside closes it
   const user = userEvent.setup();
   const onItemSelected = vi.fn<(interval: Interval) => void>();
   render(<Menu onItemSelected={onItemSelected} />);
-  // `unselectedColor`, which browsers convert to decimal numbers.
+  // The button shows "More" in `unselectedColor`, as "1h" has a tab of its own. Browsers convert colors to decimal numbers.
   expect(screen.getByText('More').style.color).toContain('4, 5, 6');
 
   await user.click(screen.getByText('More'));
@@ -53,7 +53,7 @@ test('the panel reports a selection once and closes, and a tap outside closes it
   expect(onItemSelected.mock.calls).toEqual([[Interval.hour_12]]);
   expect(screen.queryByRole('radio')).toBeNull();
   expect(screen.getByRole('button', { name: '12h' })).toBeDefined();
-  // Only the button is left, in `selectedColor`.
+  // "12h" has no tab, so the button shows it, in `selectedColor`.
   expect(screen.getAllByText('12h').map(({ style }) => style.color)).toEqual([
     expect.stringContaining('1, 2, 3'),
   ]);
@@ -65,7 +65,7 @@ const OpenSheets = () =>
     .filter(({ isClosing }) => !isClosing)
     .map(({ id, content }) => <Fragment key={id}>{content}</Fragment>);
 
-test('the sheet contains all intervals, and a link to the selection of tabs', async () => {
+test('the sheet selects an interval, and has a link to the selection of tabs', async () => {
   const user = userEvent.setup();
   const onItemSelected = vi.fn();
   const navigate = vi.fn();

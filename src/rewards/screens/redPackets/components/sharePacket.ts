@@ -11,7 +11,7 @@ import type { RedPacket } from '@/rewards/redPackets/packets';
 import { openPoster } from '@/share/openPoster';
 import type { PosterData } from '@/share/poster';
 
-/** A packet can be shared before its details are loaded: its code is enough. */
+/** A packet can be shared before its details are loaded: its code (`token`) is enough. */
 type ShareablePacket = Pick<RedPacket, 'token'> & Partial<RedPacket>;
 
 const linkOf = ({ token, invitationCode }: ShareablePacket) => redPacketShareLink(token, invitationCode);

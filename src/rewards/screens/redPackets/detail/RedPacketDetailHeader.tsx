@@ -24,7 +24,7 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
   const style = useStyle(styles);
   const { link, secondary } = useTheme();
   const { isOwn, ownAmount, totalAmount, coin, token } = packet;
-  // `isOwn`: the user has sent the packet. `ownAmount`: the user has received this part of it.
+  // `isOwn`: the user has sent the packet. `ownAmount`: the user has received this part. `token`: code that opens the packet.
   const displayedAmount = isOwn ? totalAmount : ownAmount;
   return (
     <View style={style.card}>
@@ -45,6 +45,7 @@ export const RedPacketDetailHeader = ({ packet }: { packet: RedPacket }) => {
         </View>
       )}
       {ownAmount !== undefined && (
+        // Suggests uses for the received coins.
         <TouchableOpacity onPress={() => chooseProduct(packet)} style={style.use}>
           <Text style={style.note}>{st('red_packet_in_account')}</Text>
           <View style={style.linkRow}>

@@ -56,6 +56,7 @@ export const Shares = ({ packet }: { packet: RedPacket }) => {
         </Text>
         <Text style={style.sum}>
           {st('red_packet_taken_amount', {
+            // `of` formats the number like `coin`, but omits the unit.
             taken: num(receivedAmount, { of: coin }),
             total: num(totalAmount, { coin }),
           })}

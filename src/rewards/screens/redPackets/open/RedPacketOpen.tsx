@@ -82,7 +82,10 @@ const seeDetail = ({ token }: RedPacket) => navigate('RedPacketDetail', { redPac
 const offerOwnPacket = () =>
   ({ text: 'red_packet_send_own', open: () => navigate('RedPacketCreation') }) as const;
 
-/** Texts and buttons of packets that can't be opened. `taken`: the user has already received a share. */
+/**
+ * Texts and buttons of packets that can't be opened. `taken`: the user has already received a share. `finished`: no share is
+ * left. `returned`: the packet has expired.
+ */
 const stateContents: Record<Exclude<PacketState, 'closed'>, StateContent> = {
   taken: {
     note: 'red_packet_in_account',

@@ -36,6 +36,7 @@ export const RedPacketReceiveItem = ({ packet, showLockDesc = false }: Props) =>
   const st = useStr();
   const num = useNum();
   const kycData = useKycData();
+  // `token` is the key of the packet, `coin` its currency.
   const { token, coin, senderName, senderAvatar, ownAmount, ownTime, createTime } = packet;
   return (
     <PacketCard

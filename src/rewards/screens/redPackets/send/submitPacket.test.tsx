@@ -28,6 +28,7 @@ const lostResponse = throwError(() => ({ code: -1, message: '', isUnknown: true 
 
 const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
 const navigate = vi.fn<(name: string, params?: object) => void>();
+/** The user's sent packets in the mocked response. */
 let records: object[] = [];
 
 beforeEach(() => {
@@ -51,7 +52,7 @@ afterEach(() => {
   vi.useRealTimers();
 });
 
-/** The value in USD is only displayed. */
+/** Omits the user's limits. The value in USD is only displayed. */
 const submit = (request: PacketRequest) => submitPacket(request, { value: 50 });
 const press = async (name: string) => fireEvent.click(await screen.findByLabelText(name));
 /** Mocks the packet service, and returns the requests that it receives. */
@@ -137,6 +138,7 @@ test('a packet whose response was lost can be entered again, although it exceeds
 });
 
 test.each([
+  // Error codes can be numbers or texts.
   [40301003, /outside the limits/],
   ['40301004', /more than you can send in one day/],
   [40301002, /needs identity level 1/],

@@ -34,6 +34,7 @@ interface FormFields {
   count: string;
   /** Total, or the amount of each share for packets of type `Certain`, whose shares are equal. */
   amount: string;
+  /** Message to the recipients. */
   wishing: string;
   days: string;
   /** Undefined until the user enters one; the user's own code is used then. */
@@ -42,6 +43,7 @@ interface FormFields {
   before?: { amount: string; count: string; converted: string };
 }
 
+/** Fields that are cleared after a packet was sent. Its type and coin, and the invitation code, are kept for the next one. */
 const emptyFields = {
   count: '',
   amount: '',

@@ -42,7 +42,7 @@ interface MarkerProps {
   isAtEnd: boolean;
 }
 
-/** Totals at the end of the selected day, on the other side of the chart so that they don't cover that day. */
+/** Rebates up to the selected day, on the other side of the chart so that they don't cover that day. */
 const Marker = ({ day, lines, isAtEnd }: MarkerProps) => {
   const st = useStr();
   const style = useStyle(styles);

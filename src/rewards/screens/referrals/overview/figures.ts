@@ -109,6 +109,7 @@ export const useDisplayRate = (levelInfo?: LevelInfo): { spot: RateRow[]; future
   const num = useNum();
   const valueText = useValueText();
   if (!levelInfo) return { spot: [], futures: [] };
+  // The server calls a product's key its `level`. The user's level is the first row below.
   const rate = (level: Product['level']) => num(rateOf(levelInfo, { level }), { style: 'percent' });
   const volumeText = (...levels: Product['level'][]) =>
     valueText(tradingVolumeOf(levelInfo, levels), { short: true });

@@ -92,8 +92,8 @@ const reasonOf = (type: string, reason: string) => {
 };
 
 /**
- * Part of a withdrawn profit that the user doesn't receive. Locked grids give it to a charity and to the exchange, copies of other
- * bots to the leader.
+ * Part of a withdrawn profit that the user doesn't receive. Copies of other bots pay it to the leader, locked grids (whose coins
+ * can't be withdrawn before a date) to a charity and to the exchange.
  */
 const shareOfOthers = (bot: ExchangeOrder, profit: Numeric): SafeDecimal =>
   bot.exchangeGridV4FuturesOrder?.locked_order

@@ -52,7 +52,11 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
         <View>
           <Text style={style.second}>{st('lock_fund_earned')}</Text>
           <View style={style.total}>
-            <AnimatedNumberV2 text={profitAmountOf('', profit, quote).value} textStyle={style.sum} />
+            <AnimatedNumberV2
+              // Only the value of the figure is used, so it needs no title.
+              text={profitAmountOf('', profit, quote).value}
+              textStyle={style.sum}
+            />
             <Text style={style.coin}>{coinName(quote)}</Text>
           </View>
           <ProfitCarousel data={latest} coin={coinName(quote)} isRunning={isActive} />

@@ -19,6 +19,7 @@ const Watchlist = () => {
   const st = useStr();
   const style = useStyle(styles);
   const [marketIndex, setMarketIndex] = useState(0);
+  // The watched bots of the selected market.
   const list = useRotaFollowClose(markets[marketIndex]);
   // Only removes the displayed bots, not those of other markets.
   const clear = (bots: NonNullable<typeof list.listData>) =>

@@ -13,6 +13,7 @@ import { signedIn } from '../../../../../../sandbox/core/signedIn';
 import HomeRanking from './HomeRanking';
 import { RobotProfitRankFollow } from './RobotProfitRankFollow';
 
+/** A bot in the server's ranking or watchlist. `rota` is its return: 0.05 is 5%. */
 const rowOf = (id: number, fields = {}) => ({
   hm_order_id: String(id),
   hm_order_type: 'grid_v5',
@@ -39,6 +40,7 @@ beforeEach(() => {
     of({ list: url.endsWith('rota_follow_list') ? watched : ranked } as never),
   );
 });
+/** Mocks requests that change the watchlist, and stores each one's endpoint and data in `sentRequests`. */
 const mockChanges = (response: () => ReturnType<typeof Network.post>) =>
   vi.spyOn(Network, 'post').mockImplementation(({ url = '', data }) => {
     sentRequests.push([url.split('/').at(-1), data]);
@@ -66,11 +68,12 @@ test('ranks six bots, and adds a bot to the watchlist and removes it again', asy
   const bot = { hm_order_id: '2', hm_order_type: 'grid_v5', rota_period: 'ROTA_RANK_24H' };
   expect(sentRequests).toEqual([['rota_follow', bot]]);
 
-  // Bot 9 has ended: it can stay on the watchlist, but no longer be opened.
+  // The server's watchlist now contains bot 2 beside bot 9.
   watched.push(rowOf(2, { is_user_follow: true }));
   await userEvent.click(screen.getByRole('tab', { name: 'Watchlist' }));
   await star(9);
   const navigateSpy = vi.spyOn(navigation, 'navigate').mockReturnValue();
+  // Bot 9 has ended: it can stay on the watchlist, but no longer be opened.
   await userEvent.click(screen.getByRole('link', { name: /COIN9/ }));
   expect(await screen.findByText(/This bot has ended/)).toBeTruthy();
   expect(navigateSpy).not.toHaveBeenCalled();

@@ -28,7 +28,7 @@ const noteOf = (order: DualOrder, phase: DualPhase) => {
   return isOrderEarlyRedeemable(order) ? undefined : 'dual_last_hour';
 };
 
-/** An investment before its settlement, with its possible payouts. */
+/** An investment before its settlement, with its possible payouts, or a cancelled one. */
 export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const { st, num, rate, date } = useDualTexts();
   const style = useStyle(styles);

@@ -53,7 +53,8 @@ export const SettledOrder = ({ order }: { order: DualOrder }) => {
   const profit = profitOfOrder(order);
   const profitText = userAmountText(profit, invested.coin, 'always');
   const averagePrice = averagePriceOf(order);
-  // Below the strike price, the payout is in the base coin. The other payout is what the user would have received.
+  // The base coin is paid below the strike price, the quote currency above it. `payouts` contains the actual payout (`outcome`)
+  // and the other possible one, for comparison.
   const side = outcome.coin === base ? 'below' : 'above';
   const payouts = { ...calculateDCFMReturnForOrder(order), [side]: outcome };
   const hideAmount = ({ coin, amount }: typeof payouts.below) => (isHidden ? { coin } : { coin, amount });

@@ -23,7 +23,7 @@ interface Props {
   isSoldOut?: boolean;
 }
 
-/** Buying and selling prices can be equal. */
+/** Contains the label, as buying and selling prices can be equal. */
 const keyOf = ({ price, label = '' }: Props['aims'][number]) => `${label} ${price}`;
 
 const height = 120;

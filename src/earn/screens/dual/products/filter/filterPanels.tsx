@@ -20,6 +20,7 @@ export interface PanelProps {
   priceText: string;
 }
 
+/** Fields of the filter, with the ids of their labels. */
 const limits = [
   { side: 'min', label: 'min_strike' },
   { side: 'max', label: 'max_strike' },

@@ -91,6 +91,7 @@ test('has no average price if the quote coin is not a dollar coin', async () => 
 test('shows average price, liquidation price, take-profit and open orders of a futures position', async () => {
   const symbol = 'BTC.PERP/USDT';
   const placeOrder = (order: Data) =>
+    // "BOTH": in one-way mode, orders don't say whether they belong to a long or a short position.
     firstValueFrom(postCustomOrder({ symbol, position_side: 'BOTH', ...order }));
   await placeOrder({ side: 'BUY', type: 'MARKET_QTY', amount: '0.2' });
   await placeOrder({ side: 'SELL', type: 'LIMIT', price: '150000', amount: '0.01' });
