@@ -7,7 +7,7 @@ import type { Faults } from './faults';
 import type { StoredData } from './native/setup';
 import { createNetwork } from './network';
 import { createTimers } from './timers';
-import { readWords } from './words';
+import { loadTranslations } from './words';
 
 // A phone: an engine that runs the app, with its own clock, layout and sandbox exchange. Its time stands still while the app, the
 // sandbox or the layout work, so results don't depend on the speed of the machine.
@@ -38,7 +38,7 @@ export const startPhone = async (
   const sandbox = previousRun?.sandbox ?? (await startSandbox({ startTime, hasManualClock: true }));
   const { clock } = sandbox;
   const [words, setup] = await Promise.all([
-    readWords(locale),
+    loadTranslations(locale),
     describePhone({ ...kind, time: clock.now() }, previousRun?.storedData),
   ]);
   const engine = startEngine(locale);

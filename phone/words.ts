@@ -10,7 +10,7 @@ const readTexts = async (language: string) => {
 };
 
 /** Returns the possible translations of an English text: one for each text id, and the text itself, which may be data. */
-export const readWords = async (locale: string) => {
+export const loadTranslations = async (locale: string) => {
   // Chinese has a file per region, other languages have one for all.
   const language = locale.startsWith('zh') ? locale : (locale.split('-', 1)[0] ?? '');
   const [english, own] = await Promise.all([readTexts('en'), readTexts(language)]);
@@ -37,7 +37,7 @@ const asPattern = (text: string) =>
  * Returns a function that finds the app's text behind a displayed one: "Buy {coin}" for "Buy BTC", undefined for "Bitcoin". Tours
  * use it to recognize a button whatever data it shows.
  */
-export const readWordings = async () => {
+export const loadTextTemplates = async () => {
   const texts = [...new Set(Object.values(await readTexts('en')))];
   const plain = new Set(texts.filter((text) => !text.includes('{')));
   // Patterns of texts with hardly any letters would match too much.

@@ -35,7 +35,7 @@ import { redPacketServices } from './redPackets/redPacketServices';
 import { reminderService } from './reminders/reminderService';
 import { supportServices } from './support/supportServices';
 import { faceCheckService, unbindByPhotoService } from './user/identityServices';
-import { securityServices } from './user/securityService';
+import { profileServices } from './user/securityService';
 import { userServices } from './user/userServices';
 import { walletServices } from './wallet/walletServices';
 import { chartPageService } from './web/chartPage';
@@ -84,7 +84,7 @@ export const services: Service[] = [
   ...supportServices,
   timeService,
   ...outsideServices,
-  ...securityServices,
+  ...profileServices,
   ...userServices,
   faceCheckService,
   unbindByPhotoService,

@@ -1,6 +1,6 @@
 import { buttonsOf, fieldsOf, isBlank, isLoading, textsOf, topLayerOf } from '../page';
 import type { Phone } from '../phone';
-import { readWordings } from '../words';
+import { loadTextTemplates } from '../words';
 
 /** Replaces numbers and coins, which change over time. */
 const steady = (name: string) =>
@@ -13,7 +13,7 @@ const steady = (name: string) =>
     .trim()
     .slice(0, 80);
 
-const wordings = readWordings();
+const wordings = loadTextTemplates();
 
 /** Reads the visible part of the app: the page, or the sheet on it. */
 export const describeScreen = async (phone: Phone) => {

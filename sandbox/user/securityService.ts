@@ -52,4 +52,4 @@ const pictureService: Service = {
   },
 };
 
-export const securityServices: Service[] = [profileService, pictureService];
+export const profileServices: Service[] = [profileService, pictureService];

@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { day, minute } from '@/network/clock/spans';
 import type { DualBotKind } from '../../sandbox/earn/dual/auto/chooseOffer';
-import { botFor, type DualChoice, dualPurchaseRequest } from '../../sandbox/earn/dual/dualRequests';
+import { dualBotRequest, type DualChoice, dualPurchaseRequest } from '../../sandbox/earn/dual/dualRequests';
 import { botToWire } from '../../sandbox/earn/dual/services/botToWire';
 import { productToWire } from '../../sandbox/earn/staking/productRecords';
 import { productOf } from '../../sandbox/earn/staking/products';
@@ -180,7 +180,10 @@ const bot =
   ({ exchange, jump }) => {
     const { holdings } = exchange;
     // `days: 0`: the first investment can have any term.
-    const request = botFor(exchange, { ...choiceOf(type), days: 0 }, kind, { longest_period: 3, ...conf });
+    const request = dualBotRequest(exchange, { ...choiceOf(type), days: 0 }, kind, {
+      longest_period: 3,
+      ...conf,
+    });
     const start = (): Holding => {
       if (!isCopy) return holdings.create(user, 'dual_auto', request);
       const leader = holdings.create('2', 'dual_auto', request);

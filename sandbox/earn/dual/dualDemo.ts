@@ -7,7 +7,7 @@ import type { Item } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
 import { tidalBot } from './dualLeader';
-import { botFor, type DualChoice, dualPurchaseRequest } from './dualRequests';
+import { dualBotRequest, type DualChoice, dualPurchaseRequest } from './dualRequests';
 
 /**
  * All times in this file are in days after the account's first day, which is 30 days ago. `DualChoice` explains the fields that
@@ -44,7 +44,7 @@ const bots: Bot[] = [
   {
     from: 12,
     request: (core) =>
-      botFor(
+      dualBotRequest(
         core,
         { base: 'SOL', type: 'DUAL_BASE', amount: '6', distance: 0.12, days: 2 },
         'price_limit',
@@ -56,7 +56,7 @@ const bots: Bot[] = [
   {
     from: 20,
     request: (core) =>
-      botFor(
+      dualBotRequest(
         core,
         { base: 'BTC', type: 'DUAL_CURRENCY', amount: '800', distance: 0.025, days: 1 },
         'adv_cycle_buy',
@@ -74,7 +74,7 @@ const bots: Bot[] = [
   {
     from: 28,
     request: (core) =>
-      botFor(
+      dualBotRequest(
         core,
         { base: 'ETH', type: 'DUAL_CURRENCY', amount: '300', distance: 0.08, days: 7 },
         'price_limit_market_bound',

@@ -5,7 +5,7 @@ import { houseAccount } from '../../exchange/ledger';
 import { money } from '../../exchange/money';
 import type { Item } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
-import { botFor } from './dualRequests';
+import { dualBotRequest } from './dualRequests';
 
 export const dualLeader = { userId: 'leader12', nickname: 'Noor Tidewater' };
 
@@ -14,12 +14,17 @@ export const dualLeader = { userId: 'leader12', nickname: 'Noor Tidewater' };
  * strike price is 1% away.
  */
 export const tidalBot = (core: ExchangeCore, amount: string): Item =>
-  botFor(core, { base: 'BTC', type: 'DUAL_CURRENCY', amount, distance: 0.01, days: 0 }, 'adv_cycle_buy', {
-    // Minimum distances of the strike price, as fractions, and the maximum term in days.
-    buy_bound_min: '0.01',
-    change_bound_min: '0.01',
-    longest_period: 2,
-  });
+  dualBotRequest(
+    core,
+    { base: 'BTC', type: 'DUAL_CURRENCY', amount, distance: 0.01, days: 0 },
+    'adv_cycle_buy',
+    {
+      // Minimum distances of the strike price, as fractions, and the maximum term in days.
+      buy_bound_min: '0.01',
+      change_bound_min: '0.01',
+      longest_period: 2,
+    },
+  );
 
 /** Starts a shared bot that all users can copy, eight hours after the start of the exchange's simulated past. */
 export const startDualLeader = (core: ExchangeCore, holdings: Holdings) => {

@@ -51,7 +51,12 @@ export const dualPurchaseRequest = (core: ExchangeCore, choice: DualChoice): Ite
 });
 
 /** Request for a bot that starts with the chosen product. `conf`: settings that depend on the kind of bot. */
-export const botFor = (core: ExchangeCore, choice: DualChoice, kind: DualBotKind, conf: Item): Item => {
+export const dualBotRequest = (
+  core: ExchangeCore,
+  choice: DualChoice,
+  kind: DualBotKind,
+  conf: Item,
+): Item => {
   const offer = offerFor(core, choice);
   // Both tags stand for bots that reinvest. The first starts with the base coin, the second with the currency.
   const invest_tag = choice.type === 'DUAL_BASE' ? 'takeProfitAuto' : 'dualCoinAuto';

@@ -97,9 +97,9 @@ const profits = byKind<ProfitRules>({
 });
 
 /** How the profit of this bot type is calculated. For the profit itself, see `totalProfitOf`. */
-export const profitOf = (type: string): ProfitRules => profits(type) ?? defaultProfit;
+export const profitRulesOf = (type: string): ProfitRules => profits(type) ?? defaultProfit;
 /** Undefined if unknown. */
 export const totalProfitOf = (bot: ExchangeOrder): TotalProfit | undefined => {
-  const total = profitOf(bot.orderType).total(bot);
+  const total = profitRulesOf(bot.orderType).total(bot);
   return total && !Number.isNaN(total.profit) ? total : undefined;
 };

@@ -20,7 +20,7 @@ test.each([
   ['the card to the spot account', card, { ...commonFields, from: 'Visa', direction: 'OUT' }],
   ['a source that is no longer offered: rejected', { ...source, key: '999' }, undefined],
 ])('transfer from %s', (_, selected, expected) => {
-  expect(toBoardTransfer([source], { selected, to: 'There', amount: '7' })).toStrictEqual(expected);
+  expect(toBoardTransfer([source], { payer: selected, to: 'There', amount: '7' })).toStrictEqual(expected);
 });
 
 test.each([

@@ -21,7 +21,7 @@ export type BoardTransfer = { from: string; to: string; coin: string; amount: st
 );
 
 interface TransferInput {
-  selected: BoardBalance;
+  payer: BoardBalance;
   /** Name of the receiving account. */
   to: string;
   amount: string;
@@ -30,11 +30,11 @@ interface TransferInput {
 /** Creates the transfer for the selected account. Returns undefined if the source is no longer offered. */
 export const toBoardTransfer = (
   sources: readonly BoardBalance[],
-  { selected, to, amount }: TransferInput,
+  { payer, to, amount }: TransferInput,
 ): BoardTransfer | undefined => {
-  const { name: from, coin, source } = selected;
+  const { name: from, coin, source } = payer;
   const common = { from, to, coin, amount };
   if (!source) return { ...common, direction: 'OUT' };
-  const product_id = sources.find(({ key }) => key === selected.key)?.key;
+  const product_id = sources.find(({ key }) => key === payer.key)?.key;
   return product_id === undefined ? undefined : { ...common, direction: 'IN', source, product_id };
 };

@@ -28,7 +28,7 @@ export interface Sorting<Key> {
 }
 
 /** Sorting after a tap on a column title: descending first, then ascending. */
-export const sortedBy = <Key>(key: Key, current: Sorting<Key>): Sorting<Key> => ({
+export const sortingAfterTap = <Key>(key: Key, current: Sorting<Key>): Sorting<Key> => ({
   key,
   method: current.key === key && current.method === SortMethod.desc ? SortMethod.asc : SortMethod.desc,
 });

@@ -7,7 +7,7 @@ import { houseAccount } from '../../../exchange/ledger';
 import { divide, formatMoney, money, multiply, roundDown } from '../../../exchange/money';
 import { isJsonObject, type Item } from '../../../market/wire';
 import { dualProfitsOf } from '../dualProfits';
-import { botFor, type DualChoice } from '../dualRequests';
+import { dualBotRequest, type DualChoice } from '../dualRequests';
 import type { DualBotKind } from './chooseOffer';
 import { dualAutoBot } from './dualAutoKind';
 
@@ -20,7 +20,7 @@ const selling: DualChoice = { ...buying, type: 'DUAL_BASE', amount: '0.5' };
 const open = (choice: DualChoice, kind: DualBotKind, conf: Item, details: Item = {}) => {
   const setup = openExchange();
   const { exchange } = setup;
-  const request = { ...botFor(exchange, choice, kind, conf), ...details };
+  const request = { ...dualBotRequest(exchange, choice, kind, conf), ...details };
   const bot = exchange.holdings.create(user, dualAutoBot.type, request);
   const record = () => recordOf(bot);
   const round = () => {
@@ -229,7 +229,7 @@ test('new settings and transfers apply from the next round on', () => {
 
 test('rejects a new bot with an outdated rate', () => {
   const { exchange, jump } = openExchange();
-  const request = botFor(exchange, buying, 'cycle_buy', anyPrice);
+  const request = dualBotRequest(exchange, buying, 'cycle_buy', anyPrice);
   jump(3600 * second);
   // The error says that the product pays something else by now.
   expect(() => exchange.holdings.create(user, dualAutoBot.type, request)).toThrow('something else');
@@ -242,7 +242,7 @@ test('a pending deposit is returned completely when a copy ends', () => {
   ledger.move(houseAccount, '2/spot', 'USDT', money(1000), 'deposit');
   const nearbyInvestment = { ...buying, amount: '500' };
   const conf = { bound_min: '0', target_min: '0', longest_period: 1 };
-  const request = botFor(exchange, nearbyInvestment, 'price_limit_market_bound', conf);
+  const request = dualBotRequest(exchange, nearbyInvestment, 'price_limit_market_bound', conf);
   const leader = holdings.create(user, dualAutoBot.type, request);
   leader.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
   const copy = holdings.create('2', dualAutoBot.type, { ...request, copy_from: leader.id });

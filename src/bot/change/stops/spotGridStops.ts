@@ -16,7 +16,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 const { stopProfit, stopLoss } = ChangeTriggerPriceType;
 
 /** Grid record with balances that exclude borrowed coins. In records of loan grids, only the `latest…` balances do. */
-export const stoppedGridOf = (order: ExchangeOrder): GridOrder | undefined => {
+export const gridWithStopsOf = (order: ExchangeOrder): GridOrder | undefined => {
   const loanGrid =
     order.exchangeLoanGridOrder ?? order.exchangeLeverageGridOrder ?? order.exchangeLeverageShortGridOrder;
   return loanGrid
@@ -26,7 +26,7 @@ export const stoppedGridOf = (order: ExchangeOrder): GridOrder | undefined => {
 
 /** Trigger price, take-profit or stop-loss in the bot's record. */
 const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
-  const grid = stoppedGridOf(bot);
+  const grid = gridWithStopsOf(bot);
   const { profit_stop_delay, loss_stop_delay } = botData(bot);
   // Older grids have price stops only.
   const newestGrid = bot.exchangeGridV5Order;

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
-import { profitOf } from '@/bot/detail/profits';
+import { profitRulesOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   type Data,
@@ -93,7 +93,7 @@ export const usePayments = ({ id, orderType }: Bot, isVisible: boolean) =>
   });
 
 export const hasTradeProfit = ({ orderType }: Pick<ExchangeOrder, 'orderType'>) =>
-  profitOf(orderType).earnsBy === 'trades';
+  profitRulesOf(orderType).earnsBy === 'trades';
 
 /** Number of trades or payments on a day. Undefined if unknown. */
 export const countText = (bot: Bot, { count }: Pick<Day, 'count'>): string | undefined =>

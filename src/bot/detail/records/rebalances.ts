@@ -20,7 +20,7 @@ export interface Rebalance {
   /** Milliseconds. */
   time: number;
   /** Investment added at the same time, in the quote coin. Negative for withdrawals. */
-  moved?: number;
+  investmentChange?: number;
   trades: readonly Pick<
     ReturnType<typeof toTradeLine>,
     'base' | 'baseDisplay' | 'side' | 'amount' | 'averagePrice'
@@ -36,7 +36,7 @@ const fromLog =
       id: toOptionalText(action.rebalance_record_id) ?? String(timestamp),
       type: toOptionalText(action.type) ?? '',
       time: toTimestamp(action.create_time) || toTimestamp(timestamp),
-      moved: toNumberOrZero(action.amount) || undefined,
+      investmentChange: toNumberOrZero(action.amount) || undefined,
       trades: toRecordList(action.portfolio).map((line) => toTradeLine(line, quote)),
     };
   };

@@ -1,6 +1,6 @@
 import { map, type Observable } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
-import { profitOf } from '@/bot/detail/profits';
+import { profitRulesOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import {
   type Data,
@@ -31,7 +31,7 @@ export interface Round {
   /** Profit in the quote coin. Undefined while running. */
   profit?: string;
   /** Set if the investment was changed during the round. `amount` is negative for withdrawals, undefined if unknown. */
-  moved?: { amount?: string };
+  investmentChange?: { amount?: string };
   /** Orders of the round, if the server returns them. */
   trades: Trade[];
 }
@@ -53,7 +53,10 @@ const profitOfTrades = (trades: readonly Trade[], buysCoins: boolean): string =>
     .toFixed();
 };
 
-const investmentChangeIn = ({ adjust_investment, adjust_investment_amount }: Data): Round['moved'] => {
+const investmentChangeIn = ({
+  adjust_investment,
+  adjust_investment_amount,
+}: Data): Round['investmentChange'] => {
   const amount = toOptionalText(adjust_investment_amount);
   if (amount && !new SafeDecimal(amount).isZero()) return { amount };
   return adjust_investment ? {} : undefined;
@@ -79,9 +82,9 @@ const toRound = (round: Data, orderType: string): Round => {
     isFinished,
     leverage: toNumberOrZero(round.nominal_leverage) || undefined,
     profit: isFinished
-      ? (toOptionalText(round.profit) ?? profitOfTrades(trades, profitOf(orderType).buysCoins))
+      ? (toOptionalText(round.profit) ?? profitOfTrades(trades, profitRulesOf(orderType).buysCoins))
       : undefined,
-    moved: investmentChangeIn(round),
+    investmentChange: investmentChangeIn(round),
     trades,
   };
 };

@@ -1,5 +1,5 @@
 import { map, type Observable, reduce } from 'rxjs';
-import { profitOf } from '@/bot/detail/profits';
+import { profitRulesOf } from '@/bot/detail/profits';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, toDecimalText, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
@@ -129,7 +129,7 @@ export const tradePairs = (
       records: pairedOrderList
         .filter(
           ({ sellOrder }) =>
-            !profitOf(orderType).hasVirtualSales || sellOrder?.tag !== PairedInfoTag.VIRTUAL_SELL,
+            !profitRulesOf(orderType).hasVirtualSales || sellOrder?.tag !== PairedInfoTag.VIRTUAL_SELL,
         )
         .map(toTradePair),
     })),

@@ -1,6 +1,6 @@
 import { recordsKeyOf } from '@/bot/change/changeBot';
 import type { BalanceChart } from '@/bot/detail/balanceChart';
-import { profitOf } from '@/bot/detail/profits';
+import { profitRulesOf } from '@/bot/detail/profits';
 import { queryGridProBalanceSequence } from '@/bot/detail/records/recordRequests';
 import { toDecimalText, toNumberOrZero } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
@@ -74,7 +74,7 @@ const figuresOf = (
   // 0 means that the investment is unknown.
   const recordedInvestment = amountOf(point.investment);
   const isInvestmentKnown = recordedInvestment.greaterThan(0);
-  if (profitOf(orderType).curve === 'worth')
+  if (profitRulesOf(orderType).curve === 'worth')
     // `balance` lacks withdrawn profit, so the recorded investment is more precise than `balance` minus `profit`.
     return { balance, profit, invested: isInvestmentKnown ? recordedInvestment : balance.minus(profit) };
   // For all other bots, `balance` becomes the investment, except for locked grids: they show their value in dollars.

@@ -59,11 +59,11 @@ interface Props {
   /** Profits by day, the latest first. */
   days?: readonly DayProfit[];
   /** Called when the next profit is due, and again every 10 seconds until it has been paid. */
-  onPaid: () => void;
+  onPayoutDue: () => void;
 }
 
 /** Header of the list of daily profits: a card's total profit, its next payout, a chart, and the title of the list. */
-export const Earnings = ({ card, days, onPaid }: Props) => {
+export const Earnings = ({ card, days, onPayoutDue }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -73,7 +73,7 @@ export const Earnings = ({ card, days, onPaid }: Props) => {
   const isVip = card.card_type === 'VIP';
   const onEnd = () => {
     void refetch();
-    onPaid();
+    onPayoutDue();
   };
   return (
     <View style={style.page}>

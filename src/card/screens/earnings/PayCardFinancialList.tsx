@@ -10,7 +10,10 @@ import { Earnings } from './Earnings';
 const Profits = ({ card }: { card: Card }) => {
   const days = usePagedList(payCardApi.getDayProfits(card));
   return (
-    <DayProfitList days={days} header={<Earnings card={card} days={days.listData} onPaid={days.refresh} />} />
+    <DayProfitList
+      days={days}
+      header={<Earnings card={card} days={days.listData} onPayoutDue={days.refresh} />}
+    />
   );
 };
 

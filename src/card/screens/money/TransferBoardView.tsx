@@ -83,7 +83,7 @@ export const TransferBoardView = memo((props: Props) => {
     const amount = parseTypedAmount(quantity);
     return amount === undefined
       ? undefined
-      : toBoardTransfer(sources, { selected, to: receiver.name, amount });
+      : toBoardTransfer(sources, { payer: selected, to: receiver.name, amount });
   };
   const form = useActionForm({
     initialValues: { quantity: '' },

@@ -2,7 +2,7 @@ import { map } from 'rxjs';
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { requireProducts } from '@/earn/dual/DCMV2';
 import type { Inputs } from '@/earn/dual/strategies/fields';
-import { isStrikeReached } from '@/earn/dual/strategies/rules';
+import { isStrikeAtOrBeyond } from '@/earn/dual/strategies/rules';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct, type DualProductRecord } from '@/earn/dual/terms';
 import { earnService } from '@/earn/requests/olderService';
@@ -64,7 +64,7 @@ export const strategyProducts = (
         map((products) =>
           dual_type === DualCoinType.currency && highestPrice
             ? // `undefined`: this rule doesn't use the market price.
-              products.filter((product) => isStrikeReached(product, highestPrice, undefined))
+              products.filter((product) => isStrikeAtOrBeyond(product, highestPrice, undefined))
             : products,
         ),
       );

@@ -1,6 +1,6 @@
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import type { Inputs } from '@/earn/dual/strategies/fields';
-import { isStrikeReached, priceAtPercent } from '@/earn/dual/strategies/rules';
+import { isStrikeAtOrBeyond, priceAtPercent } from '@/earn/dual/strategies/rules';
 import { strategies } from '@/earn/dual/strategies/strategies';
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { ESLISTCOUNT } from './chooseProduct';
@@ -67,7 +67,7 @@ const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[])
     kind === 'target_return'
       ? Number(product.annualizedRate) * 100 >= Number(inputs.rate)
       : price !== undefined &&
-        isStrikeReached(product, priceAtPercent(side, inputs.distance || '0', price), price);
+        isStrikeAtOrBeyond(product, priceAtPercent(side, inputs.distance || '0', price), price);
   const best = closest.find(reachesTarget) ?? closest[0];
   if (!best) return { displayedProducts: [] };
   const otherProducts = closest.filter((product) => product !== best);
@@ -86,6 +86,7 @@ export const offeredProducts = (criteria: OfferCriteria, products: readonly Dual
   return {
     ...proposal,
     otherProducts: proposal.displayedProducts.length ? otherProducts : [],
-    missesTarget: (product) => Boolean(targetPrice) && !isStrikeReached(product, String(targetPrice), price),
+    missesTarget: (product) =>
+      Boolean(targetPrice) && !isStrikeAtOrBeyond(product, String(targetPrice), price),
   };
 };

@@ -17,7 +17,7 @@ export const priceAtPercent = (side: DualCoinType, percent: string, price: strin
 };
 
 /** Whether the strike is at or above the given price (not the market price) for selling, at or below it for buying. */
-export const isStrikeReached: Rule = ({ dual_type, strike }, price) =>
+export const isStrikeAtOrBeyond: Rule = ({ dual_type, strike }, price) =>
   dual_type === DualCoinType.base
     ? new SafeDecimal(strike).greaterThanOrEqualTo(price)
     : new SafeDecimal(strike).lessThanOrEqualTo(price);
@@ -34,7 +34,7 @@ const byDistance =
   (product, percent, price) =>
     !isPositive(price) || rule(product, priceAtPercent(product.dual_type, percent, String(price)), undefined);
 /** Whether the strike is at least the given percentage away from the market price. */
-export const isAtLeastAsFar = byDistance(isStrikeReached);
+export const isAtLeastAsFar = byDistance(isStrikeAtOrBeyond);
 /** Whether the strike is at most the given percentage away from the market price. */
 export const isAtMostAsFar = byDistance(staysWithin);
 

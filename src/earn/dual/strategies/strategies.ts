@@ -1,7 +1,14 @@
 import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { DualCoinType } from '@/earn/dual/terms';
 import type { Field } from './fields';
-import { endsWithin, isAtLeastAsFar, isAtMostAsFar, isStrikeReached, paysAtLeast, paysAtMost } from './rules';
+import {
+  endsWithin,
+  isAtLeastAsFar,
+  isAtMostAsFar,
+  isStrikeAtOrBeyond,
+  paysAtLeast,
+  paysAtMost,
+} from './rules';
 import { type DualStrategy, strategyOf } from './strategyOf';
 
 type FieldOptions = Omit<Field, 'name' | 'key' | 'title' | 'unit'>;
@@ -60,11 +67,11 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       priceField('buyPrice', 'buy_price', 'dual_field_buy_price', {
         isRequired,
         side: buying,
-        rule: isStrikeReached,
+        rule: isStrikeAtOrBeyond,
       }),
       priceField('sellPrice', 'sell_price', 'dual_field_sell_price', {
         side: selling,
-        rule: isStrikeReached,
+        rule: isStrikeAtOrBeyond,
       }),
       lowestRate,
       longestPeriod,
@@ -89,7 +96,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       // A limit here, although the parameter has the name of the target price of other strategies.
       priceField('highestPrice', 'buy_price', 'dual_field_highest_price', {
         side: buying,
-        rule: isStrikeReached,
+        rule: isStrikeAtOrBeyond,
       }),
       lowestRate,
       longestPeriod,
@@ -119,7 +126,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       priceField('price', 'price_limit', 'dual_field_price', {
         isRequired,
         canChange,
-        rule: isStrikeReached,
+        rule: isStrikeAtOrBeyond,
       }),
       ...requiredTerms,
     ],
@@ -149,7 +156,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
       // A limit here, although the parameter has the name of the target price of other strategies.
       priceField('highestPrice', 'price_limit', 'dual_field_highest_price', {
         side: buying,
-        rule: isStrikeReached,
+        rule: isStrikeAtOrBeyond,
       }),
       ...requiredTerms,
     ],

@@ -5,14 +5,14 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { CompositePart } from '@/earn/composite/parts';
 import { DEFAULT_SORT_METHOD, SortKey, sortParts } from '@/earn/composite/sortParts';
-import { sortedBy, SortMethod, type Sorting } from '@/market/selection/sorting';
+import { sortingAfterTap, SortMethod, type Sorting } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { figureColumn } from './PartRow';
 
 /** Parts sorted by the column that the user selected. `columns` are props of `PartColumns`. */
 export const useSortedParts = (parts: readonly CompositePart[], start = DEFAULT_SORT_METHOD) => {
   const [sorting, setSorting] = useState(start);
-  const onSort = (key: SortKey) => setSorting((previous) => sortedBy(key, previous));
+  const onSort = (key: SortKey) => setSorting((previous) => sortingAfterTap(key, previous));
   return { sorted: sortParts(parts, sorting), columns: { sorting, onSort } };
 };
 

@@ -12,7 +12,7 @@ import { earnKinds, savingsKinds } from '@/earn/products/earnKinds';
 import { earnProducts } from '@/earn/products/productQueries';
 import { type EarnBalance, type EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
-import { sortedBy, SortMethod } from '@/market/selection/sorting';
+import { sortingAfterTap, SortMethod } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { useQuery } from '@/network/query/useQuery';
 import { useBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
@@ -118,7 +118,7 @@ export const FMArbitrageCoinList = () => {
                   key={key}
                   title={st(title)}
                   method={sorting.key === key ? sorting.method : SortMethod.unknown}
-                  onPress={() => setSorting((previous) => sortedBy<SortKey>(key, previous))}
+                  onPress={() => setSorting((previous) => sortingAfterTap<SortKey>(key, previous))}
                 />
               ))}
             </View>

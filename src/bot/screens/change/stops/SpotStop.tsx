@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { $st, type PlainMessageId, useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
 import { triggerDirection } from '@/bot/change/requestPrices';
-import { changeGridStop, stoppedGridOf } from '@/bot/change/stops/spotGridStops';
+import { changeGridStop, gridWithStopsOf } from '@/bot/change/stops/spotGridStops';
 import { isPositive } from '@/bot/isPositive';
 import type { GridOrder } from '@/bot/read/spotGridRecord';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
@@ -152,7 +152,7 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
 };
 
 const SpotStop = (props: Props) => {
-  const grid = stoppedGridOf(props.order);
+  const grid = gridWithStopsOf(props.order);
   return grid && <StopForm {...props} grid={grid} />;
 };
 export default SpotStop;

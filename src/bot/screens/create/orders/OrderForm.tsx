@@ -47,7 +47,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const initialPrice = useInitialPrice(symbol);
   const orderType = orderTypes[draft.way];
   const triggerProblem = useDerivedFromPrice(symbol, (price) =>
-    orderType?.isFollowing && isPositive(draft.trigger) && price
+    orderType?.rejectsPassedTrigger && isPositive(draft.trigger) && price
       ? passedTrigger(orderType.side, draft.trigger, price)
       : undefined,
   );

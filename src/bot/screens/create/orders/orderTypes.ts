@@ -34,7 +34,7 @@ interface OrderType {
   /** Requires a distance at which the order trails the price. */
   hasTrailing?: boolean;
   /** Rejects a trigger price that the market has already passed. Without it, the trigger can be on either side of the price. */
-  isFollowing?: boolean;
+  rejectsPassedTrigger?: boolean;
   /** Offers a take-profit and stop-loss for the bought coins. */
   hasExits?: boolean;
   /** The amount is in the quote coin, to be spent at the market price. */
@@ -84,7 +84,7 @@ const trailingOrder = (smartType: keyof typeof SmartTradeType): OrderType => {
     side: isSale ? 'sell' : 'buy',
     prices: { trigger: 'word_trigger_price' },
     hasTrailing: true,
-    isFollowing: true,
+    rejectsPassedTrigger: true,
     costOf: ({ trigger, trailing, feeRate }) =>
       isSale ? unitCost() : smartTradeCost({ smartType, trigger, trailingPercent: trailing, feeRate }),
     requestOf: ({ trigger, trailing, symbol, amount, baseAvailable, quoteAvailable, feeRate, latest }) => ({
@@ -121,7 +121,7 @@ const trailingStop = (side: 'buy' | 'sell'): OrderType => ({
   side,
   prices: side === 'buy' ? { price: 'order_form_buy_price' } : { trigger: 'word_trigger_price' },
   hasTrailing: true,
-  isFollowing: side === 'sell',
+  rejectsPassedTrigger: side === 'sell',
   sellsLower: true,
   costOf: side === 'buy' ? withFee : unitCost,
   requestOf: ({ trailing, ...order }) => ({

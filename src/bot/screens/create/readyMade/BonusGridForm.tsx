@@ -71,7 +71,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
         {...{ options, isLoading, hasFailed }}
         chosen={option}
         hasLeverage
-        isOnlyWay
+        hasNoCustomRange
         onChoose={(key) => setSelection({ tab, suggestion: key })}
         onRetry={() => void refetch()}
       />

@@ -68,11 +68,11 @@ const RoundRow = recordRow(({ record }: RecordProps<Round>) => {
   const style = useStyle(styles);
   const theme = useTheme();
   // `moved` is set if the investment was changed during the round. Its amount can be unknown.
-  const { round, base, quote, time, profit, isFinished, moved } = record;
+  const { round, base, quote, time, profit, isFinished, investmentChange } = record;
   const [isOpen, setIsOpen] = useRecyclingState(false, [idOf(record)]);
   const Chevron = isOpen ? ChevronUp : ChevronDown;
   const coin = coinName(base);
-  const amount = moved?.amount && new SafeDecimal(moved.amount);
+  const amount = investmentChange?.amount && new SafeDecimal(investmentChange.amount);
   const movedText = amount
     ? st(amount.isNegative() ? 'bot_records_round_taken' : 'bot_records_round_added', {
         amount: readableAmount(num, amount.abs(), coinName(quote)),
@@ -90,7 +90,7 @@ const RoundRow = recordRow(({ record }: RecordProps<Round>) => {
           </View>
         }
       >
-        {moved && <Text style={style.moved}>{movedText}</Text>}
+        {investmentChange && <Text style={style.moved}>{movedText}</Text>}
         {isOpen && <RoundDetails round={record} />}
         {isOpen && relevantTrades(record).map((trade) => <TradeLine key={trade.id} trade={trade} />)}
       </RecordCard>

@@ -29,7 +29,7 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
   const num = useNum();
   const style = useStyle(styles);
   const { increase, decrease } = useTheme();
-  const { type, time, trades, moved } = record;
+  const { type, time, trades, investmentChange } = record;
   // The server omits the trades of bots with hidden settings, as they would reveal the shares of the coins.
   const isHidden = bot.isPublished && areSettingsHidden(bot);
   const coin = coinName(bot.quote);
@@ -41,7 +41,8 @@ export const SRActionItem = recordRow(({ bot, record }: RecordProps<Rebalance>) 
         data={[
           {
             title: st('bot_grid_confirm_invest'),
-            value: moved === undefined ? undefined : num(moved, { sign: 'always', coin }),
+            value:
+              investmentChange === undefined ? undefined : num(investmentChange, { sign: 'always', coin }),
           },
         ]}
       />

@@ -10,7 +10,7 @@ import { amountFigure, profitFigure } from '@/bot/card/figureTexts';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { chartPointsInDollars, hasDollarValue } from '@/bot/detail/dollarProfit';
 import { chartPointsOf, profitCurve } from '@/bot/detail/profitCurve';
-import { profitOf } from '@/bot/detail/profits';
+import { profitRulesOf } from '@/bot/detail/profits';
 import { type ChartPoint, useHistory } from '@/bot/futuresGrid/records/historyChart';
 import { useBotStatusText } from '@/bot/screens/card/BotCardHeader';
 import { ProfitChart, profitChartHeight } from '@/bot/screens/components/ProfitChart';
@@ -92,7 +92,7 @@ export const TotalProfitWithChart = ({
   const balanceAtPoint = (point ?? curve.at(-1))?.balance;
   // Only charts of the kind "worth" contain the bot's total value. The others contain its investment, which isn't shown here.
   const balance =
-    profitOf(orderType).curve === 'worth' && chart && balanceAtPoint && !inDollars
+    profitRulesOf(orderType).curve === 'worth' && chart && balanceAtPoint && !inDollars
       ? `${st('grid_pro_line_balance')} ${moneyText(balanceAtPoint, total.unit ?? bot.quote)}`
       : undefined;
   const { title, value, unit, percent, since, tone = 'plain' } = displayedFigure;

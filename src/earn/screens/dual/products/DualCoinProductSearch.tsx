@@ -11,7 +11,7 @@ import { pairProducts, pairsOf } from '@/earn/dual/products/pairProducts';
 import { dualShowProducts } from '@/earn/dual/products/showGroups';
 import { type DualCoinSortKey, sortProducts } from '@/earn/dual/products/sortProducts';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
-import { type Sorting, sortedBy, SortMethod } from '@/market/selection/sorting';
+import { type Sorting, sortingAfterTap, SortMethod } from '@/market/selection/sorting';
 import { SortItemView } from '@/market/views/SortItemView';
 import { useQuery } from '@/network/query/useQuery';
 import { ProductItem } from './ProductItem';
@@ -52,7 +52,7 @@ const SearchResults = ({ text }: { text: string }) => {
             key={key}
             title={st(title)}
             method={sorting.key === key ? sorting.method : SortMethod.unknown}
-            onPress={() => setSorting((previous) => sortedBy<DualCoinSortKey>(key, previous))}
+            onPress={() => setSorting((previous) => sortingAfterTap<DualCoinSortKey>(key, previous))}
           />
         ))}
       </View>
