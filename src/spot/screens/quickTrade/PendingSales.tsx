@@ -55,7 +55,12 @@ const Sale = ({ sale }: { sale: PendingSale }) => {
           </TouchableOpacity>
         )}
       </View>
-      {hasFailed && <VButton text={st('common_try_again')} onPress={() => void sellLater(symbol, orderId)} />}
+      {hasFailed && (
+        <VButton
+          text={st('common_try_again')}
+          onPress={() => void sellLater(symbol, orderId, { isLate: true })}
+        />
+      )}
     </View>
   );
 };

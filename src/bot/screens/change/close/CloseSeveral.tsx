@@ -135,7 +135,9 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     );
   const confirmAndClose = () => {
     const bots = selected.flatMap((id) => botOrders.get(id) ?? []).filter(({ isRunning }) => isRunning);
-    confirmAll(bots).subscribe((closing) => {
+    // All of them have ended while the sheet was open.
+    if (!bots.length) return setSelected([]);
+    return confirmAll(bots).subscribe((closing) => {
       onDone();
       void closeSeveral(bots, closing, botNameOf);
     });
