@@ -2,6 +2,7 @@ import { CommonActions } from '@react-navigation/native';
 import { act, render, screen, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { OtpState } from '@/account/client/OtpState';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { simulateBiometrics } from '@/account/deviceKeys/simulateBiometricsForTests';
 import { AccountAction } from '@/account/state/accountInfo';
@@ -136,8 +137,13 @@ test('the sister edition offers only the authenticator as second factor', async 
 
 test('recognises a fingerprint that was added in the system settings when the app returns', async () => {
   const sensor = { available: false, error: 'BIOMETRIC_ERROR_NONE_ENROLLED' };
-  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics(sensor));
+  const biometrics = simulateBiometrics(sensor);
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(biometrics);
+  const checkSensor = vi.spyOn(biometrics, 'isSensorAvailable');
   Object.assign(Constants, androidDevice);
+  // Users with a single address must add a second factor first.
+  const accounts = [{ account_type: 'email' as const, account: 'ann@example.com', account_info_tag: '' }];
+  dispatch(AccountAction.signIn, { userId: '1', accounts, otpState: OtpState.UNBOUND });
   render(<SheetsForTests />);
   const user = await open('BiometricsAuth');
   const visibilityState = vi.spyOn(document, 'visibilityState', 'get');
@@ -148,11 +154,11 @@ test('recognises a fingerprint that was added in the system settings when the ap
     });
   await setVisibility('hidden');
   Object.assign(sensor, { available: true, error: undefined });
+  checkSensor.mockClear();
   await setVisibility('visible');
-  // The sensor is available now, but binding also requires a second factor, which the account lacks. Taps have no effect until
-  // the page has checked the sensor again.
-  await vi.waitFor(async () => {
-    await user.click(screen.getByRole('switch'));
-    expect(screen.getByText(/^One step before/)).toBeTruthy();
-  });
+  // A tap before the new check would still explain how to add a fingerprint.
+  await vi.waitFor(() => expect(checkSensor).toHaveBeenCalled());
+  await act(async () => checkSensor.mock.results.at(-1)?.value);
+  await user.click(screen.getByRole('switch'));
+  expect(await screen.findByText('One step before Fingerprint')).toBeTruthy();
 });

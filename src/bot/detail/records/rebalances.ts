@@ -60,7 +60,7 @@ export const rebalances = (
             id: toOptionalText(recordId) ?? '',
             type: toOptionalText(type) ?? '',
             time: toTimestamp(timestamp),
-            moved: adjustInvestmentAmount,
+            investmentChange: adjustInvestmentAmount,
             trades: detail,
           })),
         })),
