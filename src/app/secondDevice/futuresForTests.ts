@@ -611,12 +611,18 @@ export const futuresTrials: AreaTrials<'futures'> = {
   'futures.redeemCoupon': undefined,
   'futures.reverse': undefined,
   'futures.reverseOneClick': oneClick({
-    values: sizeOf,
+    prepare: (order) => moveOneClickMargin(order, '50', true, silently),
+    values: (order) => ({ ...sizeOf(order), margin: addedMarginOf(order).toNumber() }),
     confirm: (order) =>
       reverseOneClick({ order, latestPrice: order.active_position_avg_price ?? '0' }, silently),
     // The old position is closed, and another one is opened.
-    expected: () => ({ size: '0' }),
-    reliedOn: { 'the size': reduce },
+    expected: (before) => ({ ...before, size: '0' }),
+    // The payout is invested again, and includes the margin.
+    reliedOn: {
+      'the size': reduce,
+      'added margin': (order) => moveOneClickMargin(order, '20', true, silently),
+      'withdrawn margin': (order) => moveOneClickMargin(order, '20', false, silently),
+    },
   }),
   'futures.reverseOneClickEnd': undefined,
   'futures.slippage': undefined,

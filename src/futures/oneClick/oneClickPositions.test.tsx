@@ -352,9 +352,9 @@ test('reversing a copied position invests the payout after the profit share of t
     sendChange(`${hosts().kolFApi}/trading_bot_order`, share, { authType: AuthType.Access }),
   );
   const copy = await open({ copy_from: leader.hm_order_id });
+  const order = await fetchOneClickPosition(copy.hm_order_id);
   // Selling after a rise is better than at the displayed price, so the reversal isn't rejected.
   await movePrice(1.05);
-  const order = await fetchOneClickPosition(copy.hm_order_id);
   const outcome = await reverseOneClick(
     { order, latestPrice: order.active_position_avg_price ?? '0' },
     silent,

@@ -79,6 +79,7 @@ test.each<[string, Observable<object>[], string[]]>([
 
 test.each([
   ['has become larger', of({ ...order, qty_short: '-5000' })],
+  ['has the same size, but a higher investment', of({ ...order, quote_invest: '0.02' })],
   ['can’t be loaded', throwError(() => ({ code: -1, message: 'Silence' }))],
 ])('does not reverse a position that %s', async (_, now) => {
   vi.spyOn(tickers, 'queryCurrentPrice').mockReturnValue(of(0.000_02));

@@ -33,6 +33,7 @@ import {
   isPropTradingOrder,
   openQuantityOf,
   payoutAtBalance,
+  totalInvestedIn,
 } from '@/futures/oneClick/figures';
 import { OneClickAPI, type OneClickRequest } from '@/futures/oneClick/OneClickAPI';
 import {
@@ -192,6 +193,12 @@ const openingOf = (
   return { ...requestFields, order, quote_invest, side: oppositeOf(order.side) };
 };
 
+/** Values that determine the payout, except for price, fees and funding, which change without the user. */
+const payoutBasisOf = (order: OneClickPosition) => ({
+  quantity: openQuantityOf(order).toFixed(),
+  invested: totalInvestedIn(order).toFixed(),
+});
+
 /** Runs when the request that opens the opposite position is found after a lost response. */
 export const openedOneClickFollowUp = defineFollowUp({
   kind: 'futures.openReversedOneClick',
@@ -274,10 +281,10 @@ export const reverseOneClick = async (
     lockKey: oneClickLockKey(reversal.order.hm_order_id),
     kind: 'futures.reverseOneClick',
     choice: reversal,
+    // The whole payout is invested again, including margin that another device has added since.
     precondition: expectUnchanged({
-      displayed: openQuantityOf(reversal.order),
-      load: () => OneClickAPI.getOrder(reversal.order).pipe(map(openQuantityOf)),
-      isStillAcceptable: (current, displayed) => current.equals(displayed),
+      displayed: payoutBasisOf(reversal.order),
+      load: () => OneClickAPI.getOrder(reversal.order).pipe(map(payoutBasisOf)),
     }),
     // All other values change with the price.
     dedupeBy: ({ order }) => order.hm_order_id,
