@@ -9,6 +9,7 @@ import { PricesUnavailableError } from '@/change/requireLivePrice';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { queries } from '@/network/query/queries';
+import { holdResponse } from '@/network/request/holdResponseForTests';
 import { Network } from '@/network/request/Network';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { signedIn } from '../../sandbox/core/signedIn';
@@ -67,6 +68,30 @@ const changes: Record<
       return sellCoins([{ coin: 'XRP', amount, worth }], pairs, delayedConfirmation, ignoreOutcome);
     },
   ],
+  'the second of two unsupported coins': [
+    'XRP',
+    async (delayedConfirmation) => {
+      const { available: amount = '', worth = '' } = (await balanceOf('XRP')) ?? {};
+      const pairs = new Map(
+        ['SOL/USDT', 'XRP/USDT'].map((symbol) => [symbol, pairForTests(symbol, { amount: 4 })]),
+      );
+      // With a displayed value of 0, any price of SOL is acceptable.
+      const sales = [
+        { coin: 'SOL', amount: '1', worth: '0' },
+        { coin: 'XRP', amount, worth },
+      ];
+      // The user confirms both sales at once. The price of XRP changes while SOL is being sold.
+      const releaseResponse = holdResponse('/velkorSpotApiHost/order/');
+      const selling = sellCoins(sales, pairs, of(true), ignoreOutcome);
+      await releaseResponse.held;
+      await firstValueFrom(delayedConfirmation);
+      releaseResponse();
+      const outcome = await selling;
+      const results = outcome.status === 'accepted' ? outcome.reply : [];
+      expect(results).toMatchObject([{ saleOutcome: { status: 'accepted' } }, { coin: 'XRP' }]);
+      return results[1]!.saleOutcome;
+    },
+  ],
   'a conversion': [
     'XRP',
     async (delayedConfirmation) => {
@@ -101,6 +126,7 @@ test.each(
 const priceEndpoints: Record<string, string> = {
   'small balances': '/balanceApiHostV2/convert/small_balances',
   'unsupported coins': '/balanceApiHostV2/balances_full',
+  'the second of two unsupported coins': '/balanceApiHostV2/balances_full',
   'a conversion': '/tickerHost/get_tickers_index',
 };
 

@@ -4,7 +4,7 @@ import type { Item } from '../../market/wire';
 import type { DualCycle } from './dualCycle';
 
 export const rejectWrongState = (): never => {
-  throw new RejectedRequestError(40300100, 'this investment is in another state by now');
+  throw new RejectedRequestError(-2011, 'this investment is in another state by now');
 };
 
 /** Invested amount, and what an early redemption would pay now. */

@@ -1,10 +1,12 @@
 import { screen, waitFor } from '@testing-library/react';
 import type { ComponentType } from 'react';
-import { of } from 'rxjs';
+import { EMPTY, of } from 'rxjs';
 import { beforeEach, expect, onTestFinished, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { changeCard } from '@/card/changeCard';
+import * as verification from '@/card/proof/verifyCardAction';
+import { OutdatedError } from '@/change/checks';
 import { simulateLostResponse } from '@/change/recovery/lostResponsesForTests';
 import { Network } from '@/network/request/Network';
 import PayCardAutoTransfer from './PayCardAutoTransfer';
@@ -93,6 +95,33 @@ test.each([
     }
   },
 );
+
+test.each([
+  ['sends a transfer from arbitrage at the displayed fee', '0.003', true],
+  ['rejects a transfer from arbitrage if the fee has changed since it was displayed', '0.01', false],
+])('%s', async (_, latestRate, isSent) => {
+  const setFee = (rate: string) => {
+    const redeem_fees = [{ before_invest_duration: 'P3D', rate }];
+    Object.assign(responses, { product_detail: { product_id: '303', coin: 'USDT', redeem_fees } });
+  };
+  setFee('0.003');
+  const actual = await vi.importActual<typeof import('@/card/changeCard')>('@/card/changeCard');
+  vi.mocked(changeCard).mockImplementationOnce(actual.changeCard);
+  const verify = vi.spyOn(verification, 'verifyCardAction').mockReturnValue(EMPTY);
+  const user = await open({ PayCardTransfer });
+  await user.click(await button(/Spot account/));
+  await user.click(await screen.findByText('Arbitrage-XRP/USDT'));
+  await user.type(await field('Amount'), '100');
+  await screen.findByText('0.30 USDT');
+  setFee(latestRate);
+  await user.click(await button('Transfer 100 USDT'));
+  const outcome = await vi.mocked(changeCard).mock.results[0]?.value;
+  // The request would follow the verification, which the user cancels here.
+  expect(verify).toHaveBeenCalledTimes(isSent ? 1 : 0);
+  expect(outcome).toMatchObject(
+    isSent ? { status: 'stopped' } : { status: 'rejected', error: new OutdatedError() },
+  );
+});
 
 test('allows a retry although a transfer with an unknown outcome may have used the balance', async () => {
   const user = await open({ PayCardTransfer });

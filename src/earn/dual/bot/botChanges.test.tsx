@@ -1,7 +1,10 @@
 import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
+import { ErrorManager } from '@/base/error/ErrorManager';
+import { loadRejectionTexts, registerRejections } from '@/base/error/rejectionTexts';
 import { OutdatedError } from '@/change/checks';
 import * as searches from '@/change/recovery/search';
+import { rejections } from '@/change/rejections/rejections';
 import * as asking from '@/component/alert/showQuestion';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualBots, dualOrders } from '@/earn/dual/dualForTests';
@@ -236,6 +239,18 @@ test.each([
   sandbox.clock.set(Number(bot.current_invest?.expire_time) + minute);
   expect(await act(bot)).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   expect(await latest(bot)).toMatchObject({ sub_state: 'running' });
+});
+
+test('closing a bot that another device has closed says that it has changed', async () => {
+  registerRejections(async () => ({ rejections }));
+  await loadRejectionTexts();
+  const bot = await running();
+  expect(await closeDualBot(bot)).toMatchObject({ status: 'accepted' });
+  const outcome = await closeDualBot(bot);
+  const error = outcome.status === 'rejected' ? outcome.error : undefined;
+  expect(ErrorManager.localizeError(error).message).toBe(
+    'This has changed or ended in the meantime. Please look at it again.',
+  );
 });
 
 test('asks again with the new end date if the next investment starts before the user confirms', async () => {
