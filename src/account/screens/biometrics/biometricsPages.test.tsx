@@ -142,8 +142,10 @@ test('recognises a fingerprint that was added in the system settings when the ap
   const checkSensor = vi.spyOn(biometrics, 'isSensorAvailable');
   Object.assign(Constants, androidDevice);
   // Users with a single address must add a second factor first.
-  const accounts = [{ account_type: 'email' as const, account: 'ann@example.com', account_info_tag: '' }];
-  dispatch(AccountAction.signIn, { userId: '1', accounts, otpState: OtpState.UNBOUND });
+  const accounts = [
+    { account_type: 'email', account: 'ann@example.com', account_info_tag: 'master' },
+  ] as const;
+  dispatch(AccountAction.signIn, { userId: '1', accounts: [...accounts], otpState: OtpState.UNBOUND });
   render(<SheetsForTests />);
   const user = await open('BiometricsAuth');
   const visibilityState = vi.spyOn(document, 'visibilityState', 'get');
