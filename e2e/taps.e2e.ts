@@ -6,7 +6,7 @@ import { signIn } from './signIn';
 
 const openApp = setUpApp();
 
-/** Milliseconds between two quick taps. */
+/** Milliseconds between two quick taps. The app ignores a second tap for 750 ms (`pressBlockDuration`). */
 const gaps = [30, 300, 700];
 /** Milliseconds after which the app expects that the user has seen a change. */
 const reactionTime = 1000;
@@ -58,7 +58,7 @@ test('two quick taps place one order, and cancel the two orders that were under 
         await tapBoth(page, gap, page.getByRole('button', { name: 'Buy', exact: true }).last());
         await tapBoth(page, gap, page.getByRole('dialog').getByRole('button', { name: 'Buy' }));
       }
-      // The newest order is listed first.
+      // One order for each gap, the newest first.
       const placed = ['3', '2', '1'].map((n) => `${n} BTC at 50.00 USDT`);
       await expect.poll(() => orders.allTextContents()).toEqual(placed);
       // Rows must not move up between the taps: the second one would cancel the order of 1 BTC instead of 2 BTC.

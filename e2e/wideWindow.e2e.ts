@@ -16,7 +16,7 @@ const edgesOf = async (view: Locator) => {
   return [box.x, box.x + box.width] as const;
 };
 
-test('in a wide window, the app, menus and sheets are centered, and a click beside them closes them', () =>
+test('in a wide window, the app, menus and sheets are centered, and a click outside closes menus and sheets', () =>
   openApp(
     async ({ page }) => {
       await signIn(page, demoSignIn);

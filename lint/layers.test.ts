@@ -18,7 +18,9 @@ test.each([
   ['src/wallet/balances.test.ts', '../../sandbox/startSandbox'],
   ['src/wallet/balances.test.ts', 'node:fs'],
   ['src/wallet/balances.test.ts', './spare/balances'],
+  // Spare code may import other spare code.
   ['src/wallet/spare/balances.ts', '@/market/spare/symbols'],
+  // Helpers of tests, whose names end in "ForTests", may import the same as tests.
   ['src/wallet/exchangeForTests.ts', '../../sandbox/startSandbox'],
   ['src/network/request/Network.ts', 'axios'],
 ])('%s may import %s', (importer, source) => {

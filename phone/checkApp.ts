@@ -87,7 +87,7 @@ export const checkApp = async (
     const faults: Faults = { ...allFaults, add };
     const phone = await start(kind, faults);
     try {
-      // Signing in needs responses, and an exchange without data has no bots or orders to look at.
+      // Empty responses would prevent the sign-in, so they start after it. They also leave no bots or orders to walk through.
       const isChangedAfterSignIn = answers === 'empty';
       if (!isChangedAfterSignIn) await changeAnswers(phone, answers);
       await signIn(phone);

@@ -96,7 +96,7 @@ test.each([
   ['Sell {amount} {coin} at {price}?', ['Sell 2 BTC at 60,000?']],
   ['{amount} USDT', ['5 USDT']],
   ['5 USDT', ['5 USDT']],
-])('finds the name %s in %j', (name, expected) => {
+])('finds views by the name %s, in which placeholders stand for any text: %j', (name, expected) => {
   const page = view({}, text('5 USDT'), text('Sell 2 BTC at 60,000?'));
   expect(findViews(page, [name], () => true).map(textOf)).toEqual(expected);
 });

@@ -257,8 +257,8 @@ const nameOf = (node: Node) =>
     : String(node.props.accessibilityLabel ?? node.props.testID ?? '');
 
 /**
- * Finds views that leave the app's area at the sides, and texts without room. Each is named by the views around it. On wide
- * screens the app's area is centred, unless the page may use the whole width.
+ * Finds views that leave the app's area at the sides, and texts without room. Each is named by the views around it. `widest`: the
+ * maximum width of the app's area, which is centred on wider screens.
  */
 export const misplaced = (root: Node, frames: Map<number, Frame>, widest = appWidthLimit): string[] => {
   const found: string[] = [];

@@ -13,10 +13,10 @@ const readTexts = async (language: string) => {
 export const loadTranslations = async (locale: string) => {
   // Chinese has a file per region, other languages have one for all.
   const language = locale.startsWith('zh') ? locale : (locale.split('-', 1)[0] ?? '');
-  const [english, own] = await Promise.all([readTexts('en'), readTexts(language)]);
+  const [english, translations] = await Promise.all([readTexts('en'), readTexts(language)]);
   return (text: string) => {
     const ids = Object.keys(english).filter((id) => english[id] === text);
-    return [...new Set([text, ...ids.flatMap((id) => own[id] ?? [])])];
+    return [...new Set([text, ...ids.flatMap((id) => translations[id] ?? [])])];
   };
 };
 

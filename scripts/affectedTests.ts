@@ -38,7 +38,7 @@ export const findAffected = (
   const textFiles = Object.keys(sources).filter((file) => idsIn(sources[file] ?? '', changedTexts).length);
   const reached = new Set([...changed, ...textFiles].map(moduleOf));
   const isStartChanged = reached.has(sandboxStart);
-  // The loop continues with modules that are added to the set.
+  // Continues with modules that are added to the set. Tests that only use an unchanged `sandboxStart` follow in `sandboxUsers`.
   for (const name of reached)
     if (name !== sandboxStart || isStartChanged)
       for (const importer of importers.get(name) ?? []) reached.add(importer);

@@ -11,15 +11,15 @@ const pairCount = 25;
 const runCount = 500;
 
 /**
- * A ticker with the short field names of the price stream: exchange, base and quote coin, price, price in dollars, change,
- * highest and lowest price, and the volumes in both coins.
+ * A price update with the short field names of the price stream: exchange, base and quote coin, price, price in dollars, change,
+ * highest and lowest price, and the volumes in both coins. `updateNumber` makes each price different.
  */
-const priceOf = (coin: number, turn: number) => [
+const priceOf = (coin: number, updateNumber: number) => [
   {
     e: 'velkor.v2',
     b: `COIN${coin}`,
     q: 'USDT',
-    p: 100 + turn / 100,
+    p: 100 + updateNumber / 100,
     u: 100,
     c: 0,
     h: 200,
@@ -35,8 +35,9 @@ export const measureBotProfits = () => {
   botOrders.put(bots);
   const socket = getTickerSocket();
   for (let coin = 0; coin < pairCount; coin += 1) socket.handleTickerData(priceOf(coin, 0));
+  /** Last result of each bot. Its card renders again when `read` returns another one. */
   const shown = new Map<string, unknown>();
-  let drawn = 0;
+  let renderCount = 0;
   for (const { id } of bots) {
     const bot = botWithProfit(id);
     shown.set(id, bot.read());
@@ -44,20 +45,20 @@ export const measureBotProfits = () => {
       const valued = bot.read();
       if (shown.get(id) === valued) return;
       shown.set(id, valued);
-      drawn += 1;
+      renderCount += 1;
     });
   }
-  let turn = 0;
+  let updateNumber = 0;
   const push = () => {
-    turn += 1;
-    socket.handleTickerData(priceOf(turn % pairCount, turn));
+    updateNumber += 1;
+    socket.handleTickerData(priceOf(updateNumber % pairCount, updateNumber));
   };
   push();
-  // Only the bots of this pair: a 25th of them.
-  printResult(`bots of ${botCount} that a new price of their pair draws again`, drawn, 'in all', {
+  // Only the 4 bots of this pair may render again.
+  printResult(`bots of ${botCount} that a new price of their pair draws again`, renderCount, 'in all', {
     atMost: botCount / pairCount,
   });
-  if (!drawn) throw new Error('No bot has heard of its price: nothing would be measured');
+  if (!renderCount) throw new Error('No bot has heard of its price: nothing would be measured');
 
   const tickers = socket.tickersOf();
   // `runIndex` gives each run a new price.

@@ -52,14 +52,14 @@ export const measureCatalogueRefresh = async () => {
     changes += 1;
   });
   const times: number[] = [];
-  const plain: number[] = [];
+  const parseTimes: number[] = [];
   for (let round = 0; round < rounds; round += 1) {
     times.push(await refresh());
     const begin = workSoFar();
     for (let i = 0; i < parseRuns; i += 1) JSON.parse(text);
-    plain.push((workSoFar() - begin) / parseRuns);
+    parseTimes.push((workSoFar() - begin) / parseRuns);
   }
-  const [time, parseTime] = [bestOf(times), bestOf(plain)];
+  const [time, parseTime] = [bestOf(times), bestOf(parseTimes)];
   const detail = `${time.toFixed(1)} ms, reading its text alone ${parseTime.toFixed(1)} ms`;
   printResult(
     'catalogue refresh of 1,500 pairs without a change',

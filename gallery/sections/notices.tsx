@@ -66,7 +66,7 @@ export default function Notices() {
         <VButton
           text="An error with a text"
           onPress={() =>
-            // The app has its own text for this code.
+            // The app shows its own text for this code, not the message.
             showErrorToast({ message: 'x', code: 3841 })
           }
         />

@@ -13,8 +13,8 @@ import { tryFlow } from './tryFlow';
 
 const { part, faults: allFaults, end } = startJob();
 /**
- * What to test: "bots 2" (a quarter of the running bots, counted from 0), "copies", an area such as "wallet", or "wallet.move"
- * for the area's forms up to this one.
+ * What to test: "bots 0" to "bots 3" (each for a quarter of the types of running bots), "copies", an area such as "wallet", or
+ * "wallet.move" for the area's forms up to this one.
  */
 const [area = '', botPart] = part.split(' ');
 const phoneKind = { locale: 'en-US', isIPhone: false, hasFingerprint: true, hasPhotos: true };
@@ -29,7 +29,7 @@ await signIn(phone);
 
 let count = 0;
 if (botPart) {
-  const isTestedHere = (kind: number) => kind % botParts === Number(botPart);
+  const isTestedHere = (typeIndex: number) => typeIndex % botParts === Number(botPart);
   count = await changeBots(phone, isTestedHere, faults);
 } else if (area === 'copies') {
   count = await copyBots(phone, faults);

@@ -10,7 +10,7 @@ interface Timer {
 const timers = new Map<number, Timer>();
 
 const engineNow = Date.now;
-/** Undefined without a driver. The engine's own clock is used then. */
+/** Time in milliseconds since 1970, set by the driver. Undefined without one: the engine's own clock is used then. */
 let current = time;
 export const setTime = (ms: number) => {
   current = ms;

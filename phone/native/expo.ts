@@ -88,7 +88,7 @@ class FileOrFolder extends SharedObject {
   async text() {
     return files.get(this.uri);
   }
-  /** Only called for screenshots, of which the app reads no more than the file type. */
+  /** The first bytes of a JPEG, whatever the file: the app and the sandbox only read the type of pictures. */
   async base64() {
     return toBase64(Uint8Array.of(0xff, 0xd8, 0xff, 0xe0));
   }
@@ -231,6 +231,7 @@ const viewConfig = (name: string) => {
   const { props = [], events = [] } = expoModules.find((module) => module.name === name) ?? {};
   return {
     validAttributes: Object.fromEntries(props.map((prop) => [prop, true])),
+    // Names of native events, such as "topOnLoad", with the property that handles them, "onLoad".
     directEventTypes: Object.fromEntries(
       events.map((event) => [event.replace('on', 'topOn'), { registrationName: event }]),
     ),

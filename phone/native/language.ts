@@ -19,7 +19,7 @@ const units: [size: number, unit: string][] = [
   [1e3, 'K'],
 ];
 
-/** Writes the currency's code in place of its sign: the app only checks on which side of the number it is. */
+/** Formats a number as in English, but with the currency's code as its sign: the app only checks on which side the sign is. */
 const writeEnglish = (value: number, options: Intl.NumberFormatOptions) => {
   const {
     style,

@@ -39,13 +39,14 @@ const openWithout = async (phone: Phone, page: ButtonPath, outage?: Outage, usua
 const without = 'without ';
 export const failingEndpointOf = (step = '') =>
   step.startsWith(without) ? step.slice(without.length) : undefined;
-/** Replaces the endpoint in this step if all endpoints fail. */
+/** Stands for the endpoint if all fail: "Deposit > without any response". */
 const everything = 'any response';
 const outageOf = (name: string): Outage => (name === everything ? 'all' : name);
 
 /** Texts without numbers, as numbers change. */
 const wordsIn = (texts: string[]) => texts.filter((text) => /\p{L}{2}/u.test(text) && !/\d/.test(text));
 
+/** Matches texts that report an error, and "--", which stands for a missing number. */
 const errorText = /try again|could not|couldn't|can't|--|failed|connection|went wrong/i;
 
 /**

@@ -44,13 +44,13 @@ export const goHome = async (phone: Phone, start = home) => {
 /** A page without requests and live data. Opening the home page each time would take longer than most tests. */
 const quietPage = 'AppAbout';
 /**
- * Leaves the current page before `follow` opens the first page of a path. Waits on the quiet page, or on the home page if the
- * path begins there or on the quiet page, which would otherwise be open already.
+ * Call this before `follow`, which opens the first page of a path unless it is the home page. Leaves the current page for the
+ * quiet page, or for the home page if the path begins on one of these two.
  */
 export const goToStart = (phone: Phone, [page]: ButtonPath) =>
   goHome(phone, page === home || page === quietPage ? home : quietPage);
 
-/** Follows a path from the start page. Undefined if a step is no longer there. */
+/** Follows a path after `goToStart`. Undefined if a step is no longer there. */
 export const follow = async (
   phone: Phone,
   [page = '', ...steps]: ButtonPath,

@@ -12,6 +12,7 @@ export interface Addresses {
   phone?: string;
 }
 
+/** A sent code or link, also if it was sent by text message or call. */
 export interface Mail {
   id: string;
   to: string;

@@ -12,7 +12,7 @@ import { allowCodes, findCode, markUsed } from './codes';
 import type { ConversationRequest, ConversationStep } from './conversations';
 import { RejectedRequestError } from './RejectedRequestError';
 
-/** Checks the password with SRP, which doesn't transmit it. */
+/** Checks the password with SRP, which doesn't transmit it. The app answers `verify_password` with the proof `client_M`. */
 export const passwordStep = (world: World, account: Account, clientPublic: unknown): ConversationStep => {
   const { userId, salt, verifier } = account;
   // Empty if the client offers a passkey instead, which the sandbox doesn't support.
@@ -120,7 +120,7 @@ const generateKey = (): Promise<KeyPair> =>
   });
 
 /** Creating a key takes seconds, so all sandboxes on a machine share one. */
-const createKey = async (): Promise<KeyPair> => {
+const loadOrCreateKey = async (): Promise<KeyPair> => {
   const storedKey = await readFile(keyFile, 'utf8').catch(() => undefined);
   if (storedKey) return JSON.parse(storedKey);
   const keyPair = await generateKey();
@@ -132,7 +132,7 @@ const createKey = async (): Promise<KeyPair> => {
 };
 let passwordKey: Promise<KeyPair> | undefined;
 
-export const preparePasswordKey = () => (passwordKey ??= createKey());
+export const preparePasswordKey = () => (passwordKey ??= loadOrCreateKey());
 
 /** Removes the PKCS #1 padding itself, because Node no longer supports it. */
 const decipher = (key: string, text: string) => {

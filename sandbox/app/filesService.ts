@@ -9,6 +9,7 @@ const content = {
   zh_tw: '圖表開啟更快。',
   zh_hant: '圖表開啟更快。',
 };
+/** Newer than the app's default build number, which is 1, so that phones offer an update. */
 const latestVersion = { version_code: 2, version_name: '1.1.0', isForce: false, content };
 
 const versionFile = (origin: string) => ({
@@ -20,6 +21,7 @@ const versionFile = (origin: string) => ({
   'tf_ios_app.velkor': { ...latestVersion, url: `${origin}/webHost/download` },
 });
 
+/** Languages that users can add to the built-in ones. Each needs a file "texts-LOCALE" in `files`. */
 const languages = [{ l10n_locale: 'ko', l10n_name: '한국어' }];
 const korean = {
   tabBar_velkor: '홈',

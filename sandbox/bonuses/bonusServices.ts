@@ -124,6 +124,7 @@ const registerAndCollect = (context: RequestContext) => {
   // The app treats responses with a bot id as failures.
   if (bonus.usedBy) return { ...successResponse, hm_order_id: bonus.usedBy };
   const collect_fail_reason = problemOf(context, bonus);
+  // Users who have already collected the bonus can't register again.
   if (collect_fail_reason)
     return { ...rejectTask({ collect_fail_reason }), register_success: !bonus.isCollected };
   collectBonus(context, bonus);
@@ -206,7 +207,8 @@ export const bonusServices = servicesFor({
   },
   sandbox: (app, world) => {
     /**
-     * Changes a task. Times are relative to now: `{ "id": "first_grid", "startsIn": 60000, "endsIn": 120000, "kycLevel": 2 }`.
+     * Changes a task. `startsIn` and `endsIn` are milliseconds from now:
+     * `{ "id": "first_grid", "startsIn": 60000, "endsIn": 120000, "kycLevel": 2 }`.
      */
     app.post<{ Body: TaskChange }>(
       '/bonuses/task',

@@ -55,6 +55,7 @@ test('a task grants one bonus, which can be used after it is collected', async (
     collect_success: true,
     bonus: { status: 'un_use' },
   });
+  // A second attempt fails, whether the collected bonus is used or not.
   expect(await ask('POST', `${bonus.bonus_id}/collect/`)).toMatchObject({
     collect_success: false,
     collect_fail_reason: 'exist_not_used_bonus',
@@ -91,6 +92,6 @@ test('a bonus cannot be collected until its conditions are met', async () => {
   const depositTask = await ask('POST', 'task/large_deposits/register/');
   const state = await ask('GET', `${depositTask.bonus.bonus_id}/task_state/`);
   expect(state).toMatchObject({ sendable: false, fail_reason: 'cumulative_deposit_not_enough' });
-  // The demo user has deposited part of the 250,000 USDT that the task requires.
+  // The task requires deposits of 250,000 USDT. The demo user has deposited less, but more than 25,000.
   expect(Number(state.conditions[0].reached)).toBeGreaterThan(25_000);
 });

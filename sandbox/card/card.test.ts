@@ -192,6 +192,7 @@ test('a frozen card accepts refunds up to the payment amount', async () => {
   await simulate('status', { card_id, status: 'FROZEN' });
   await simulate('refund', { id, amount: '3.33' });
   await expect(simulate('refund', { id, amount: '6.68' })).rejects.toThrow('more than was paid');
+  // Without an amount, the rest of the payment is refunded.
   await simulate('refund', { id });
   const records = jsonObjectsIn((await ask(`card/transactions?card_id=${card_id}&limit=3`)).records);
   // Both the original amounts in EUR and the billed ones in USD add up to the payment. A dollar costs 0.86 EUR.

@@ -3,7 +3,7 @@ import type { Ledger } from '../exchange/ledger';
 import { formatMoney, type Money } from '../exchange/money';
 import { type Issuer, issuers } from './cards/cards';
 
-/** Names of the issuers' groups in wallets. */
+/** Groups of the issuers in wallets. The app has to know their `type`: see its `MainGroupTypeEnum`. */
 const groups: Record<Issuer, { type: string; title: string }> = {
   card: { type: 'velkor_card', title: 'Visa card' },
   master_card: { type: 'master_card', title: 'Mastercard' },

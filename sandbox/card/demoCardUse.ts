@@ -14,7 +14,8 @@ import type { CardMoney } from './money/cardMoney';
 import { updateDeliveryState } from './physical/deliveries';
 import type { Shops } from './shops/shops';
 
-// Day of the booking since the start of the history, kind, title, price in USDT, and days until the trip ends or is cancelled.
+// Day of the booking since the start of the 30-day history, kind, title, price in USDT, and days until the trip ends or is
+// cancelled.
 const trips = [
   [8, 'HOTEL', 'Three nights in Porto', '310', 3],
   [10, 'INTERNATIONAL_FLIGHT', 'Dublin to Lisbon and back', '264.50', 9],
@@ -68,6 +69,7 @@ export const playDemoCardUse = (
     amount: string,
     decision?: 'PASS' | 'REJECT',
   ) => {
+    // `playDemoCards` adds the cards on different days. Approvals before that are skipped.
     const card = cardOf(type);
     if (!card) return;
     const purchase = { merchant, amount: money(amount), currency: 'EUR' };

@@ -18,7 +18,8 @@ const address = {
 };
 
 /**
- * `day` counts from the midnight before the history starts; its fraction is the time of day. The card must exist by then.
+ * `day` is counted from the midnight before the 30-day history starts, and its fraction is the time of day. The card must exist
+ * by then.
  */
 type CardPurchase = [day: number, merchant: string, amount: string, currency: string];
 const visaPurchases: CardPurchase[] = [
@@ -57,7 +58,7 @@ export const playDemoCards = (
 
   const createFundedCard = (details: Omit<NewCard, keyof typeof ownerDetails>, amount: string) => {
     const card = cards.add({ ...ownerDetails, ...details });
-    // Deposits the money first, so that the user's free balance doesn't change. `purchase` counts as money from outside.
+    // Deposits the money first, so that the user's free balance doesn't change. The type "purchase" means money from outside.
     ledger.move(houseAccount, `${userId}/spot`, cardCoin, money(amount), 'purchase', card.id);
     // Source "0" is the spot account.
     cardMoney.transferIn(card, '0', { amount: money(amount) });

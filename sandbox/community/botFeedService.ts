@@ -64,6 +64,7 @@ const publishPost = (context: RequestContext) =>
     checkWriting(context, text.content, 5000);
     if (feed_id !== undefined) {
       const { entry } = findEntry(context, feed_id);
+      // Ids of actions start with the id of their bot.
       const isOwn = bot.userId === context.userId && String(feed_id).startsWith(`${bot.id}-`);
       if (!isOwn || !isExplainable(bot, entry))
         throw new RejectedRequestError(403, 'this waits for no word of yours');

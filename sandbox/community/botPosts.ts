@@ -23,8 +23,8 @@ interface Entry {
   botPost?: BotPost;
 }
 
-/** Posts name a bot, or a leader with a single bot. */
-const isBelow = ({ below }: BotPost, { id, userId }: Holding) => below === id || below === userId;
+/** Whether a post belongs to a bot. `below` is the bot's id, or that of its leader if they share a single bot. */
+const isPostOf = ({ below }: BotPost, { id, userId }: Holding) => below === id || below === userId;
 
 /** Actions of the bot's leader and its copiers. */
 const actionsOf = ({ exchange }: PublicRequestContext, bot: Holding): Entry[] => {
@@ -58,7 +58,7 @@ const actionsOf = ({ exchange }: PublicRequestContext, bot: Holding): Entry[] =>
 /** Feed entries of a bot, the newest first. A post that explains an action is part of its entry. */
 export const entriesBelow = (context: PublicRequestContext, bot: Holding): Entry[] => {
   const { botPosts, removed } = communityOf(context);
-  const postsBelowBot = botPosts.filter((post) => isBelow(post, bot));
+  const postsBelowBot = botPosts.filter((post) => isPostOf(post, bot));
   return [
     ...actionsOf(context, bot).map((entry) => ({
       ...entry,

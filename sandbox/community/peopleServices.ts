@@ -67,7 +67,7 @@ const changeProfile = (context: RequestContext) => {
   return {};
 };
 
-/** Published bots of a user. Bots made for copying have a separate list. */
+/** Published bots of a user. Bots made for copying (`copy_bot`) are only included if the query asks for this type. */
 const botsOf = (context: PublicRequestContext) => {
   const { exchange, query } = context;
   const { user_id = '', status, hm_order_type } = query;

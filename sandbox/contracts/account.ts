@@ -1,8 +1,8 @@
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. For `assumed` paths, nothing is checked. The notation of
-// fields.ts, in short: `a?` can be missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can
-// be empty.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. Paths that no real server has confirmed yet are `assumed`
+// (nothing is checked), or an `assumedRow`. The notation of fields.ts, in short: `a?` can be missing, `~a` isn't confirmed yet,
+// `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty. "…" allows further fields.
 
 /**
  * Sign-in takes several steps: the first request opens a session, later ones contain its session_id and the fields that the last

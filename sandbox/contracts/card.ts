@@ -1,8 +1,9 @@
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
-// missing, `~a` is assumed by the sandbox, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty. Types
-// with a capital letter are units of amounts: see figures.ts. In POST requests, txn_id is the id of the user's verification.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. Use `assumedRow` and "~" for paths and fields that no
+// real server has confirmed yet. The notation of fields.ts, in short: `a?` can be missing, `a:x|y` is one of these values,
+// `a:x|x` always x, and `a:Price|` can be empty. "/" separates alternative forms, "…" allows further fields. Types with a capital
+// letter are units of amounts: see figures.ts. In POST requests, txn_id is the id of the user's verification.
 
 const clientIdField = 'client_order_id:ownId';
 // The last page has no page_cursor, or 0.

@@ -46,7 +46,8 @@ const target = 'ORDER_FEED|COMMUNITY_CONTENT';
 const moderatorActions = 'del_user_comment:flag frozen_comment:flag';
 
 export const community: Rows = {
-  // timestamp is next_page_timestamp of the last response. query_langs are separated by commas.
+  // type selects recommended posts, those of followed users, or announcements. timestamp is next_page_timestamp of the last
+  // response. query_langs are separated by commas.
   'GET kolApiHost/content_list': [
     optionalAccess,
     'limit:count type:find|follow|notice timestamp?:count query_langs',

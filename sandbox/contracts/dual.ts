@@ -18,9 +18,9 @@ const precisions = 'base_precision?:count currency_precision?:count';
 const promotionFields =
   'extra?{activity_type? activity_id? extra_profit_mul?:Times expire_span_time?:count …}';
 // base_profit × profit_cos_ratio is the yield of the whole term, not of a year.
-const price = 'product_id base_profit:Fraction profit_cos_ratio:Times';
+const yieldFields = 'product_id base_profit:Fraction profit_cos_ratio:Times';
 const product =
-  `${price} ${pair} strike:Price start_time?:ms end_time?:ms expire_time:ms regular_profit_cos_ratio?:Times ` +
+  `${yieldFields} ${pair} strike:Price start_time?:ms end_time?:ms expire_time:ms regular_profit_cos_ratio?:Times ` +
   `invest_min:Coin invest_max:Coin is_risk?:flag ${promotionFields} …`;
 
 // Invested amount and payout of an early redemption, both in the invested coin.
@@ -68,7 +68,7 @@ const formsByType = (settings: typeof settingsByType, commonFields: string) =>
     .map(([kind, conf]) => `sub_order_type:${kind}|${kind} conf{${conf}} ${commonFields}`)
     .join(' / ');
 
-const investedProduct = `base ${price} server_ver:2022093000|2022093000`;
+const investedProduct = `base ${yieldFields} server_ver:2022093000|2022093000`;
 const manual = `${investedProduct} invest_tag ${clientIdField} …`;
 // invest_tag is the strategy. The first form buys the base coin, the second one sells it.
 const firstInvest =
@@ -146,7 +146,7 @@ export const dual: Rows = {
   'GET FM_HOST/dual/activity/show/': ['AccessAndSpot', '', 'joined?:flag white_region?:flag …'],
   'POST FM_HOST/dual/activity/invest/': [
     anyToken,
-    `activity_id activity_name ${price} invest_amount:Coin escape_history?:flag is_virtual_pro:flag ${clientIdField}`,
+    `activity_id activity_name ${yieldFields} invest_amount:Coin escape_history?:flag is_virtual_pro:flag ${clientIdField}`,
   ],
 
   // timespan 1 returns all products that expire at start_time.
@@ -163,7 +163,7 @@ export const dual: Rows = {
   // product_ids are separated by commas.
   'GET FM_HOST/dual/products/price/': assumedRequest(
     'base product_ids is_vip?:true|false',
-    `~prices[${price} …]`,
+    `~prices[${yieldFields} …]`,
   ),
   // Fields that a promotion adds to a product are sent back with the investment.
   'POST FM_HOST/dual/invest/': assumedRequest(

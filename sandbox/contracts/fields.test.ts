@@ -78,7 +78,7 @@ test.each([
   // Losses are negative; results can be negative.
   ['-Quote', '50', 'it is above 0'],
   ['±Quote', '-50', undefined],
-  // Percentages in the app's fields are sent as fractions.
+  // 10% is 0.1 as a `Fraction`, and 10 as a `Percent`.
   ['±Fraction', '-0.1', undefined],
   ['±Fraction', '-10', 'it counts percent'],
   ['Fraction', '12.5', 'it counts percent'],

@@ -3,7 +3,8 @@ import { assumedRow, type Rows } from './row';
 
 // Accepted tokens (a list: any of them), request and response by path: see row.ts. Fields, in short: `a?` can be missing, `~a` is
 // assumed, `a:x|x` always x, `a:Price|` can be empty, `#` is a number, `±` can be negative, `…` allows others, `/` means "or".
-// The first matching path applies, so rows with `{type}` come after those for a single type.
+// The first matching path applies, so rows with `{type}` come after those for a single type. Nothing is checked for paths that
+// are only 'assumed', as no real server has confirmed them yet.
 
 const typesWithNotes = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
 

@@ -55,8 +55,8 @@ export const onchain: Rows = {
     'chain:eth|eth token_address:address',
     'token_address:address balance:Coin',
   ),
-  // Either tx_id or client_order_id. The latter finds a transaction after a lost response. tx_id is only returned if it wasn't
-  // sent.
+  // The request has either tx_id or client_order_id, which finds a transaction after a lost response. The response only has
+  // tx_id if the request doesn't.
   'GET walletAccountHost/wallet/v1/history_detail': assumedRow(
     'Access',
     'tx_id? client_order_id?',

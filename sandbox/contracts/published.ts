@@ -2,6 +2,7 @@ import { assumedRow, type Rows } from './row';
 
 // Accepted sign-in tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` is
 // optional, `~a` assumed, `a:x|y` x or y, `a:x|x` always x, `a[]` a list, `…` stands for any fields, `/` separates alternatives.
+// Capitalized types are units of figures.ts; "±" allows negative values.
 
 const bot = 'hm_order_id hm_order_type';
 // kol_nickname is only reliable for copy bots, parameter_hidden only for hedge grids.
@@ -10,20 +11,20 @@ const botRecord = `${bot} hm_order_data{~kol_nickname?:blank ~parameter_hidden?:
 // don't follow it.
 const copiedBot = `copy_type:copy_trade|webshare copy_from ${botRecord}`;
 
-// Only the bot's own record tells whether it runs, and which share its leader receives. Lists also contain rota, its total
-// return.
+// A published bot. Only `trading_bot/detail` contains whether it runs, and which share of the profit its leader receives. Bots in
+// lists also have rota, their total return.
 export const publishedBot =
   `${bot} user_id:id ~nickname?:blank ~head_path?:blank bot_name investment_token base_list:texts order_create_time:ms precision:count ` +
   'invest_num:number invest_num_amount:Coin is_copy_trade?:flag signal_expired_at?:ms|-1|0 cate_type?:blank ' +
   'order_param_option?{…} trade_type?:blank trend?:blank custom_type?:blank leverage?:Times is_top?:toggle is_hidden?:toggle ' +
   'base?:blank quote?:blank base_precision?:count current_invest?{…} ~rota?:±Ratio';
 
-// Settings of a bot that others can copy. The app sends all of them with each change, and only changes the last one and
-// parameter_hidden.
+// Settings of a bot that others can copy. The app sends all of them with each change, but only changes parameter_hidden and
+// enable_follow_closed.
 const sharing =
   'fee_rate:Fraction allow_parameter_hidden:flag parameter_hidden:flag extra_data{…} enable_follow_closed:flag';
 
-/** A user in the ranking of copies. All fields are assumed, as in the next record. */
+/** A user in the ranking of copies. All fields are assumed. */
 const copier = '~nickname?:blank ~investment_amount?:Coin ~profit?:±Quote ~investment_token?';
 /** Assumed fields of bots in a ranking. */
 const rankedBot =
@@ -101,7 +102,7 @@ export const published: Rows = {
     `${bot} limit?:count page_token?`,
     'list[timestamp:ms hm_order_type payload?{…} …] next_page_token?:cursor …',
   ),
-  // Lists of shared bots use next_page_token, those of own bots page_token.
+  // Unlike the lists above, the next two expect the token of the next page as next_page_token.
   'GET kolTApi/trading_bot/daily_profit': assumedRow(
     ['Access', 'None'],
     `${bot} limit?:count next_page_token?`,

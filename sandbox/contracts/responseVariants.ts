@@ -19,7 +19,7 @@ const isCursor = (name: string) => /cursor|page_token|next_token|next_page/.test
 /** Servers omit empty values, but never non-empty lists, cursors of further pages, ids or pairs. */
 const isNeverOmitted = (value: unknown, name: string) =>
   Array.isArray(value) ? value.length > 0 : (isId(name) || isPair(name) || isCursor(name)) && Boolean(value);
-/** A number that is optional, or whose field name is assumed. */
+/** A number that is optional or assumed, or whose field isn't in the contract. */
 const isUncertainNumber = (value: unknown, name: string, field?: Field) =>
   isFigure(value) && !isId(name) && (!field || canBeMissing(field));
 /** Includes lists of objects that are currently empty. */
@@ -58,7 +58,7 @@ const restoreIds = (requestPart: unknown): unknown =>
 /** Changes of a response by the name of the variant. They return undefined to remove a field. */
 const kinds = {
   unchanged: (value) => value,
-  /** Without optional and assumed fields. */
+  /** Without optional fields, and without assumed ones, which no real server has confirmed yet. */
   missing: (value, name, field) => (canBeMissing(field) && !isNeverOmitted(value, name) ? undefined : value),
   /** Without assumed fields, except for pairs and lists of objects. Of `redeem_fees`, even the place in the record is assumed. */
   noAssumedFields: (value, name, field) =>
@@ -105,7 +105,7 @@ export const createResponseVariants = () => {
     },
   };
   const sentResponses = createPartialUpdates();
-  /** Sent values of each socket, as clients only know those of their own connection. */
+  /** Values that each client knows: those of all responses, and of the messages on its own socket. */
   const allSocketUpdates = new Set<PartialUpdates>();
   const changeOf = (socket?: PartialUpdates): Change => {
     if (kind === 'emptyNotations') return varyEmptyValues();

@@ -1,7 +1,8 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens (any of those in `[]`), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can
-// be missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty.
+// be missing, `~a` isn't confirmed by a real server yet ("assumed"), `a:x|y` is one of these values, `a:x|x` always x, and
+// `a:Price|` can be empty.
 
 const pairs = '[base quote …]';
 // Copies of a strategy can trade other coins than those of its alerts. Without trade_symbols, symbols apply.

@@ -97,7 +97,7 @@ const parsedRows = Object.entries(allRows).map(([address, row]) => {
 const hosts = new Set(Object.keys(allRows).map((address) => address.split(/[ /?#]/)[1]));
 export const rowOf = (address: string) => parsedRows.find(({ pattern }) => pattern.test(address));
 
-/** Names of token combinations. The trader token is missing for users without a futures account. */
+/** Names of token combinations. A key lists the kinds in the order of the header. Missing tokens leave their place empty. */
 const tokenNames: Record<string, string> = {
   '': 'None',
   access: 'Access',
@@ -107,6 +107,7 @@ const tokenNames: Record<string, string> = {
   'access|spot||': 'AccessAndSpot',
   'access|||trader': 'AccessAndTrader',
   'access|spot|swap|trader': 'FullToken',
+  // Users without a futures account have no trader token.
   'access|spot|swap|': 'FullToken',
 };
 

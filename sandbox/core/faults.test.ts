@@ -28,7 +28,7 @@ test.each<[FaultKind, number]>([
   '%s: the client receives no response, and the server has executed the request %i times',
   async (kind, times) => {
     execute.mockClear();
-    // Delayed requests and responses take longer than the client waits.
+    // Affects one request. Delayed requests and responses take longer than the client waits.
     faults.add({ path: '/book', kind, delay: 700, times: 1 });
     // The client aborts while the server is processing the request.
     const client = new AbortController();

@@ -1,6 +1,7 @@
 import type { FastifyInstance, FastifyReply, FastifyRequest } from 'fastify';
 import { fail } from './envelope';
 
+/** Replaces the response, closes the connection, or calls `proceed` to continue with the next stage. */
 type FaultHandler = (
   request: FastifyRequest,
   reply: FastifyReply,

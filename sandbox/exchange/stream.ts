@@ -63,10 +63,11 @@ export const createStream = () => {
       botSockets.add(socket);
       socket.on('close', () => botSockets.delete(socket));
     },
-    /** Marks a record as changed. The next `flush` sends its state at that time. */
+    /** Marks a record as changed. The next `flush` calls `read` and sends the result. */
     push: (userId: string, channel: Channel, id: string, read: () => unknown) => {
       listenerOf(userId).changedRecords.set(`${channel} ${id}`, { channel, read });
     },
+    /** Sends the marked records. Routes call this after each request, and the exchange after due events. */
     flush: () => {
       for (const listener of listeners.values()) {
         const changedRecords = [...listener.changedRecords.values()];

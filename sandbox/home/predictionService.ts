@@ -17,7 +17,7 @@ type Candidate = (typeof candidates)[number];
 
 /** Price of a "Yes" share, which pays 1 if the candidate wins. */
 const priceOf = ({ chance, alias }: Candidate, time: number) =>
-  // The length of the alias gives each candidate other random numbers.
+  // Aliases of different lengths give the candidates different random numbers.
   Math.round((chance + 0.06 * noise(alias.length, time / (day / 4))) * 1000) / 1000;
 
 const markets = ({ world, exchange, origin }: PublicRequestContext) => ({
@@ -41,6 +41,7 @@ interface PastOrder {
   /** Candidate whose victory the user bet on, or against if `isYes` is false. */
   of: Candidate;
   isYes: boolean;
+  /** One of the app's `OrderStatus` in `src/home/prediction`. */
   status: string;
   /** Invested USDT. */
   amount: number;

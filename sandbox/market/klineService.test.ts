@@ -1,7 +1,7 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { type Sandbox, startSandbox } from '../startSandbox';
 
-/** Current time of the sandbox, and end of the requested period. */
+/** Time at which the sandbox starts. All requested periods end then. */
 const start = Date.UTC(2026, 11, 22, 12);
 let sandbox: Sandbox;
 beforeAll(async () => {

@@ -96,7 +96,7 @@ export const createMarket = (seed: number, startTime = latestListing + minListin
   const listingOffset = startTime - minListingAge - latestListing;
   const pairs = allPairs.map((pair) => ({ ...pair, listedAt: pair.listedAt + listingOffset }));
   const symbols = new Map(pairs.map((pair) => [pair.symbol, pair]));
-  /** Seeds differ by at least 10, so that adding a small number results in another independent random series. */
+  /** Seeds differ by at least 10. Each kind of data adds its own number below 10, to get a random series of its own. */
   const seedOf = (coinIndex: number) => seed * 100_000 + coinIndex * 10;
   /** Pairs of the same coin differ by the length of their quote coin's name: 3 for BTC, 4 for USDT. */
   const seedOfPair = (pair: Pair) => seedOf(pair.parts[0]?.place ?? 0) + pair.quote.length * 7_000_000;

@@ -41,9 +41,9 @@ export interface PriceCurve {
 }
 
 /** Value of a curve at a time in seconds since 1970. */
-export const heightAt = ({ swings: all, steps }: PriceCurve, second: number): number => {
+export const heightAt = ({ swings: allSwings, steps }: PriceCurve, second: number): number => {
   let height = 0;
-  for (const { seed, size, duration } of all) height += size * noise(seed, second / duration);
+  for (const { seed, size, duration } of allSwings) height += size * noise(seed, second / duration);
   for (const step of steps) if (step.second <= second) height += step.size;
   return height;
 };
@@ -58,9 +58,9 @@ const tolerance = 1e-12;
  * Upper limit of a curve between two seconds. It can be higher than the actual maximum. Price watches use it to skip spans in
  * which a price is never reached.
  */
-export const upperLimitOf = ({ swings: all, steps }: PriceCurve, from: number, to: number): number => {
+export const upperLimitOf = ({ swings: allSwings, steps }: PriceCurve, from: number, to: number): number => {
   let limit = tolerance;
-  for (const { seed, size, duration } of all) {
+  for (const { seed, size, duration } of allSwings) {
     const start = from / duration;
     const end = to / duration;
     if (end - start > maxCheckedTurns) {
@@ -79,8 +79,8 @@ export const upperLimitOf = ({ swings: all, steps }: PriceCurve, from: number, t
   return limit;
 };
 
-/** Inverts a price curve. */
-export const invertCurve = ({ swings: all, steps }: PriceCurve): PriceCurve => ({
-  swings: all.map((swing) => ({ ...swing, size: -swing.size })),
+/** Inverts a price curve. The upper limit of the result is the negated lower limit of the original. */
+export const invertCurve = ({ swings: allSwings, steps }: PriceCurve): PriceCurve => ({
+  swings: allSwings.map((swing) => ({ ...swing, size: -swing.size })),
   steps: steps.map((step) => ({ ...step, size: -step.size })),
 });

@@ -13,7 +13,7 @@ const toWire = (market: Market, pair: Pair, now: number) => {
   return {
     ...pairMessageFields(pair),
     p: price,
-    // In USDT.
+    // The same price in USDT, as `p` is in the pair's quote coin.
     u: fiat,
     c: change,
     h: high,
@@ -57,7 +57,7 @@ const open =
         const tc = roundFraction(price / dayOpen(market, pair, now, offset) - 1);
         tickers.push(isVersion2 ? { ...ticker, n: pair.base, tc } : ticker);
       }
-      // One message with all tickers. The first is also sent if it is empty.
+      // All changed tickers go into one message. The first message is sent even if it is empty.
       const messages = isFirst || tickers.length ? [tickers] : [];
       isFirst = false;
       return messages;

@@ -63,7 +63,7 @@ const chainOnlyToken = (symbol: string, name: string, details: Partial<ChainToke
 const memes = memeCoins
   .slice(0, 24)
   .map(({ name }) => chainOnlyToken(name, name, { picture: name, follows: { coin: name, factor: 1 } }));
-/** Price for a token without a coin of its own. Use an index from 24, as `memes` are the coins before. */
+/** Price for a token that isn't a coin of the exchange. Use an index from 24 to 59: `memes` has the coins before. */
 const followMemeCoin = (index: number, factor = 1) => ({ coin: memeCoins[index]?.name ?? 'DOGE', factor });
 
 /** Fraudulent tokens and other special cases. */

@@ -20,6 +20,7 @@ export interface Credential {
   client_id?: string;
   device_id: string;
   device_name: string;
+  /** In UTC: "2026-01-31 12:00:00". */
   create_time: string;
 }
 

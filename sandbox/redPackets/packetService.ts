@@ -97,7 +97,7 @@ const recordsOf = (context: RequestContext) => {
   return { list: list.map((packet) => toWire(context, packet)), page_token };
 };
 
-/** Owner of a referral code, which a sender can add to the packet. */
+/** Owner of a referral code, which a sender can add to the packet. The app expects the name in `sender_name` here, too. */
 const codeOwnerOf = ({ world, query }: RequestContext) => {
   const { userId } = ownerOfCode(world, query.invitation_code);
   return { user_id: userId, ...senderOf(world, userId) };

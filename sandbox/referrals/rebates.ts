@@ -31,7 +31,7 @@ export const payRebates = (core: ExchangeCore, world: World) => {
   const rebates: Rebate[] = [];
 
   const productOf = ({ from, of }: Entry): Product => {
-    // A spot fee directly follows its trade. Futures bots pay from ledger accounts of their own.
+    // A spot fee directly follows the trade of the same order, whose id is `of`. Futures bots pay from accounts of their own.
     const previous = ledger.journal.at(-2);
     if (previous?.why === 'trade' && previous.of === of) return 'spot';
     return from.includes('/holding/') ? 'futuresBots' : 'futures';

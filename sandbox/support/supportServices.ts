@@ -14,6 +14,7 @@ interface Greeting extends Partial<Visitor> {
  * of the name and contact details that the page has sent.
  */
 const deskIn = oncePerWorld(() => ({
+  /** Whether users get a token that identifies them. */
   givesTokens: true,
   visitors: [] as { key: string; isSigned: boolean; visitor: Visitor }[],
 }));

@@ -24,6 +24,7 @@ export const openWallet = async () => {
   const exchange = exchangeOf(world);
   const friend = findAccount(world, friendSignIn.account);
   if (!friend) throw new Error('The demo account has no friend');
+  // `{}` is the device of the sign-in, whose details don't matter here.
   const tokens = { demo: demoAccount.awsToken, friend: signIn(world, friend, {}, 'web').access_token.token };
 
   const send = (user: keyof typeof tokens) => async (path: string, body?: object, method?: 'DELETE') => {

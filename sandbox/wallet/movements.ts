@@ -36,6 +36,7 @@ type Status =
   | 'RECEIVED'
   | 'CANCELED'
   | (typeof withdrawalPaths)[WithdrawalOutcome][number];
+/** After these, the coins of a withdrawal go back to the user's spot account. */
 const returnedStatuses: ReadonlySet<Status> = new Set([
   'REJECTED',
   'RARUDA_REJECTED',

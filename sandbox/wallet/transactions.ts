@@ -56,8 +56,8 @@ const keyKinds = new Set(['passkey', 'faceid', 'touchid', 'passcode']);
 
 /** Steps for users without their device key: the same ones without keys, and at least the default codes. */
 const stepsWithoutKeys = (steps: string[][], account: Account): string[][] => {
-  const stepsWithoutKey = steps.filter((kinds) => !kinds.some((kind) => keyKinds.has(kind.toLowerCase())));
-  return stepsWithoutKey.length || !steps.length ? stepsWithoutKey : defaultSteps(account);
+  const remainingSteps = steps.filter((kinds) => !kinds.some((kind) => keyKinds.has(kind.toLowerCase())));
+  return remainingSteps.length || !steps.length ? remainingSteps : defaultSteps(account);
 };
 
 export const openTransaction = (
@@ -179,6 +179,7 @@ export const passStep = (world: World, transaction: Transaction, body: RequestBo
   const results = sentMethods.map(({ isValid, errorCode }) => {
     const result = isValid(world, transaction, body);
     if (result) return result;
+    // Wrong codes: after too many of them, `rejectWrongAnswer` locks the account.
     if (errorCode === -4209 || errorCode === -4212) return rejectWrongAnswer(world, userId, errorCode);
     throw new RejectedRequestError(errorCode, 'not confirmed yet');
   });

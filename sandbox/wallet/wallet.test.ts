@@ -95,6 +95,7 @@ test('a withdrawal must match its verification, and is executed only once', asyn
     fee: { cost: '1' },
     txid: expect.stringMatching(/^\w{64}$/),
   });
+  // The ledger account that held the coins until then is empty.
   expect(wallet.exchange.ledger.coinsOf(`${demo}/withdrawal/${String(id)}`)).toEqual([]);
 });
 

@@ -64,13 +64,15 @@ export const shellArea = defineArea({
   routes,
   tabs: { TRADE_MANUAL: () => import('./tradeTab/TradeTab') },
   innerPages: { TRADE_MANUAL: ['manual', 'futures_perp', 'swap'] },
+  // Pages that links can open, with the parameters that these may set.
   deepLinks: {
     NetworkDetectionPage: [],
     TRADE_MANUAL: ['screen'],
     UserCenterPage: [],
     webview: ['url'],
   },
-  // Without the cookies, the previous user is signed out of web pages within the app.
+  // Runs before the first page is shown. Clearing the cookies signs the previous user out of web pages within the app.
   start: [initTradeConfigReducer, () => userChange$.subscribe(clearWebCookies)],
+  // Runs once the first page is visible.
   afterStart: [startCurrency, refreshPlace, startReports, preloadSheets, ...backgroundTasks],
 });

@@ -159,7 +159,7 @@ const ownCard = async () => {
 };
 
 interface Case {
-  /** Path of the request that creates the record. Tests lose its response. */
+  /** Path of the request that creates the record, starting with the host's name in `hosts()`. Tests lose its response. */
   path: string | (() => Promise<string>);
   act: () => Promise<ChangeOutcome>;
   /** Loads the records that the request creates. */

@@ -122,7 +122,7 @@ test('fills, balances, profits and updates of an order, a position and a grid ma
   // Updates of the stream contain the same data.
   await vi.waitFor(() => {
     expect(updates.get(orderId)).toEqual(order);
-    // The update has no field or value that differs from the response, which also includes the number of the bot's orders.
+    // The update contains the same fields and values as the response, except for the number of the bot's orders, which it lacks.
     expect({ ...gridOrder.originOrderData, ...updates.get(botId) }).toEqual(gridOrder.originOrderData);
     expect(updates.get(botId)).toMatchObject({ hm_order_id: botId });
     // "bot" is the spot account, which bots use, too.

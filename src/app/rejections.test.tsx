@@ -185,12 +185,21 @@ const requests: Record<string, { path: string; go: () => Promise<ChangeOutcome> 
 };
 
 /** Errors that the servers can return for all of these requests. */
-const general = ['-2010', '-2011', '-50004', '40300931', '40300991', '40300100', '4031400', '50020299'];
+const commonErrorCodes = [
+  '-2010',
+  '-2011',
+  '-50004',
+  '40300931',
+  '40300991',
+  '40300100',
+  '4031400',
+  '50020299',
+];
 
 test.each(Object.entries(requests))(
-  '%s shows our own text for each error, and reports that nothing was sent',
+  '%s shows our own text for each error, and is reported as rejected',
   async (_, attempt) => {
-    for (const code of general) {
+    for (const code of commonErrorCodes) {
       shownTexts = [];
       await sandbox.simulate('faults', {
         path: attempt.path,

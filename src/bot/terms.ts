@@ -66,8 +66,9 @@ export enum SlippageType {
 }
 
 export const SmartRebalanceSubType = stringEnum('double_coins', 'multi_coins');
+/** `threshold`: rebalances when a coin deviates from its share. `momentum`: gives each coin a share by how much it has risen. */
 export const SmartRebalanceMode = stringEnum('periodic', 'threshold', 'momentum');
-/** Rebalances after a fixed period, or when the bot's total value has risen by a certain percentage. */
+/** The mode `momentum` rebalances after a fixed period, or when the bot's total value has risen by a certain percentage. */
 export const SRMomentumSubtype = stringEnum('momentum_periodic', 'momentum_threshold');
 
 /** Bots that only buy or only sell. Other smart trades have no type: they buy and then sell. */

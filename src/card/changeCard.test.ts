@@ -76,6 +76,7 @@ test.each<
   ['moveOut', { card, coin: 'USDT', amount: '100' }, 'master_card/transfer', false, true],
   ['order', { card_type: 'FAMILY', applicant }, 'card/create', true, true],
   ['order', { card_type: 'MASTER', applicant }, 'master_card/create', false, true],
+  // `seen` are the limits that the form displayed. They must still be the current ones.
   ['setLimits', { card, ...limits, seen: limits }, 'card/spending_limit', false, false],
   // `isFirst`: choosing a card's first method needs no verification, replacing it does.
   ['setVerifyMethod', { card, method: 'OOB', isFirst: true }, 'card/verify/method_no2fa', false, false],

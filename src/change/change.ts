@@ -92,7 +92,7 @@ export const change = async <Choice, Reply>({
   const session = getSessionNumber();
   /** Another device has changed what the form displays. */
   let isOutdated = false;
-  const noticeOutdated = <Value>(loading: Observable<Value>) =>
+  const detectOutdated = <Value>(loading: Observable<Value>) =>
     loading.pipe(
       tap({
         error: (error: unknown) => {
@@ -109,10 +109,10 @@ export const change = async <Choice, Reply>({
       const questions = createQuestions({ page, isSignedOut, isUnanswered });
       const { ask, check, isRejected, checkAgain } = questions;
       const send = createRequestSender(lockKey, intent, questions, progress);
-      if ('check' in precondition) questions.checkBeforeSending(() => noticeOutdated(precondition.check()));
+      if ('check' in precondition) questions.checkBeforeSending(() => detectOutdated(precondition.check()));
       const current =
         'merge' in precondition
-          ? freeze(await mergeEdits(() => noticeOutdated(precondition.merge(frozen)), frozen, check))
+          ? freeze(await mergeEdits(() => detectOutdated(precondition.merge(frozen)), frozen, check))
           : frozen;
       const reply = await steps(current, { askUser: ask, check, isRejected, checkAgain, send });
       // Requests have succeeded ("done"), but this change has sent none: all belong to an earlier one, whose responses were lost.
@@ -136,6 +136,7 @@ export const change = async <Choice, Reply>({
   setBusy(lockKey, false);
   // The next user must not see the outcome, even if the change was accepted.
   if (isSignedOut()) return { status: 'stopped', done: progress.done };
+  // Requests of a stopped change may have succeeded before it was stopped.
   if (outcome.status !== 'stopped' || outcome.done) {
     // Ignores a press that follows immediately, as the page can change now.
     blockLastPress();

@@ -69,13 +69,14 @@ const sendUnlessDone = async <Reply>(
     const isThere = found !== undefined && !(found instanceof UnknownOutcomeError);
     // The record of the earlier request must not be taken for that of the new one.
     if (isThere) recordAcceptance(lockKey);
-    // The earlier request is resolved, even if a check now stops the new one.
+    // The earlier request has succeeded, or is too old to still arrive. So it is resolved, even if a check stops the new one.
     if (isThere || isOld) await removePendingRequest(key, sent.id);
     return sendWithRecovery(createSentRequest(lockKey), toSend, questions);
   };
 
   // A check has failed, possibly because the earlier request has used the balance.
   const isRejected = questions.isRejected();
+  // `RetryDecision` explains the cases.
   switch (decideRetry(earlier, found, { createsRecord, isProvable, isState, isRejected })) {
     case 'new':
       return sendNew();

@@ -85,6 +85,7 @@ export const sendWithRecovery = async <Reply>(
         discardFieldDrafts();
         return { id, reply, isEarlier: false };
       }
+      // Only the user's verification has taken place so far. The next round of the loop sends the actual request.
       await resetPending();
       next = reply.request;
     } catch (error) {

@@ -7,8 +7,8 @@ import type { ResultSearch } from './recovery/search';
 /** Functions for the steps of a change. */
 export interface ChangeTools {
   /**
-   * Waits for the user's answer. Stops the change if the user declines, closes the question or leaves the page. For anything
-   * else, await `firstValueFrom`.
+   * Waits for the user's answer. Stops the change if the user declines, closes the question or leaves the page. For observables
+   * that don't ask the user, await `firstValueFrom` instead.
    */
   askUser: <Answer>(question: Observable<Answer>) => Promise<Exclude<Answer, false>>;
   /**
@@ -16,7 +16,8 @@ export interface ChangeTools {
    * again right before each request, so they must read current data and have no side effects.
    *
    * A check can fail because an earlier request, whose response was lost, has used the money. The change then continues to
-   * `send`, which searches for that request, and throws the error if there is none. `askUser` throws it at once.
+   * `send`, which searches for that request, and throws the check's error if there is none. An `askUser` before `send` throws that
+   * error, too: see `isRejected`.
    */
   check: (check: Check) => Promise<void>;
   /** Whether a check has failed and `send` will search for an earlier request. Skip confirmation sheets then. */

@@ -92,7 +92,7 @@ test.each<[name: keyof typeof sheets, factor: number, isSent: boolean]>([
   ['a new loan', 0.95, false],
   ['a new loan', 1.05, false],
   ['a new loan', 1.005, true],
-  // Debts and strike prices don't.
+  // Debts and strike prices don't depend on the price, so all of these are sent.
   ['a loan that is paid back', 0.95, true],
   ['a loan that is paid back', 1.05, true],
   ['a dual investment', 0.95, true],
@@ -170,8 +170,8 @@ test.each<[string, StakingModuleTag, id: string, seen: Partial<EarnProduct>, isS
     lines: [{ product, amount: '100' }],
     onOutcome: ignoreOutcome,
   };
-  const end = { status: isSent ? 'accepted' : 'rejected' };
-  expect(await invest(money)).toMatchObject(end);
+  const expected = { status: isSent ? 'accepted' : 'rejected' };
+  expect(await invest(money)).toMatchObject(expected);
 });
 
 test.each<[StakingModuleTag, id: string, now: Partial<EarnProduct>]>([
@@ -270,7 +270,7 @@ const redeemShown = async (shown: string) => {
   return redeemEarly(firstOf(records.filter(isOrderEarlyRedeemable)), shown);
 };
 
-/** Payouts that the service reports in turn. The user is asked again if one is half a percent below the last confirmed one. */
+/** The displayed payout, and then those that the service reports. Asks again if one is 0.5% below the last confirmed one. */
 const payouts = {
   'a payout that drops clearly twice is confirmed twice': { paid: ['100.5', '99.8', '98.1'], questions: 2 },
   'a payout that drops slightly twice is confirmed once': {
@@ -319,7 +319,7 @@ test.each<['FILLED' | 'SUBMITTED' | 'REJECTED' | 'CANCELLED', ChangeOutcome['sta
   ['REJECTED', 'rejected'],
 ])(
   'a dual investment that is found as %s after a lost response is reported as %s',
-  async (investment_state, end) => {
+  async (investment_state, expected) => {
     const product = await dualProduct();
     const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 1 }));
     const created = {
@@ -335,7 +335,7 @@ test.each<['FILLED' | 'SUBMITTED' | 'REJECTED' | 'CANCELLED', ChangeOutcome['sta
     });
     vi.spyOn(DCMV2, 'queryInvestRecordsV2').mockReturnValue(of({ has_more: false, records: [created] }));
     expect(await investDual({ product, investTag: 'dualCoin', amount: '100' }, ignoreOutcome)).toMatchObject({
-      status: end,
+      status: expected,
     });
   },
 );

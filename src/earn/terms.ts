@@ -90,8 +90,9 @@ const product = {
   ),
   min_amount: optional(decimalTextField()),
   max_amount: optionalLimit(),
-  /** Share of the money that is invested, and share of the profit that is kept as a reserve, as fractions. */
+  /** Share of the money that is invested, as a fraction. */
   aum_rate: rate,
+  /** Share of the profit that is kept as a reserve, as a fraction. */
   external_management_fee_rate: rate,
   /** When a new investment starts earning. */
   profit_effective_time: optional(time()),
@@ -118,7 +119,7 @@ const product = {
   parent_composite_group_id: text(),
 };
 type Shares = Partial<Record<'aum_rate' | 'external_management_fee_rate', string>>;
-/** Converts these shares to fractions. Servers send them either as such or in percent. */
+/** Returns these shares as fractions. Some responses contain them in percent. */
 const withShares = <Row extends Shares>(record: Row): Row =>
   withFractions(record, ['aum_rate', 'external_management_fee_rate']);
 
@@ -311,8 +312,9 @@ export const readConfig = definePartialRecord({
   bonus_order_invest_min: optional(decimalTextField()),
   /** "expected_apr" or "one_day_avg_apr". */
   product_card_apr_display_mode: text(),
-  /** JSON texts: benefits by VIP level, and links by language. */
+  /** Benefits by VIP level, as JSON. */
   vip_level_benefits: text(),
+  /** Links by language, as JSON. */
   vip_questionnaire_link: text(),
 });
 export type AumRateConfig = ReturnType<typeof readConfig>;
@@ -330,9 +332,10 @@ export const readCoupon = definePartialRecord({
   /** When a used coupon stops raising the interest. */
   maturity_time: optional(time()),
   state: enumValue(couponStates),
-  /** When an unused coupon expires, the products that it is valid for, and the highest investment that it applies to. */
+  /** When an unused coupon expires. */
   expire_time: optional(time()),
   supported_product_ids: optional(textList()),
+  /** Highest investment that the coupon applies to. */
   max_amount: optionalLimit(),
 });
 export type BonusCoupon = ReturnType<typeof readCoupon>;

@@ -176,6 +176,7 @@ const cases = {
   }),
   'futures.reverse': define({
     open: openManualPosition,
+    // `() => NEVER` is the verification, which isn't needed here either.
     act: (position) =>
       reverseWithRequest(position.position_id, reversalRequests(position), () => NEVER, silent),
     // The first order of a reversal closes the position.

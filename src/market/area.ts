@@ -16,6 +16,7 @@ const routes = {
   CoinMarketPushPage: () => import('./screens/coin/push/CoinMarketPushPage'),
   // Shows the price of one coin in another, even if the exchange has no such pair.
   CombinedMarket: () => import('./screens/coin/combined/CombinedMarketPage'),
+  // Lists the user's charts of such prices.
   ToolsPage: () => import('./screens/coin/combined/ToolsPage'),
   // Selects the intervals shown above candle charts.
   DefaultAreaSetting: () => import('./screens/chartSettings/intervals/DefaultAreaSettingPageScreen'),

@@ -35,7 +35,7 @@ export const onchainArea = defineArea({
   innerPages: { TrelmMain: ['tlerm_my_wallet', 'trelm_market', 'trelm_discover'] },
   deepLinks: {
     TrelmMain: ['screen'],
-    // These pages validate the address before they load anything.
+    // These pages validate the on-chain address before they load anything.
     WalletCoinDetailPage: ['token_address'],
     // Addresses of the trader and the token.
     WalletDegenDetailPage: ['maker', 't'],

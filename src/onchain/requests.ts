@@ -115,6 +115,7 @@ const readPages = <Item>(
     ),
 });
 
+/** Converts the list in the field `name` of a response. */
 const listIn =
   <Item>(name: string, convert: (item: Data) => Item) =>
   (response: Data): Item[] =>
@@ -144,7 +145,7 @@ const tagQuery = (tags: readonly DegenTag[] = []) =>
   tags.length ? `?${tags.map((tag) => `tag=${tag}`).join('&')}` : '';
 
 /**
- * Requests of the on-chain wallet. `Degen` and `smartmoney` in names stand for successful wallets.
+ * Requests of the on-chain wallet. `Degen` and `smartmoney` in names stand for successful wallets, `Kol` for experts.
  *
  * Views pass the requests to `useQuery(WalletAccountService.getWalletInfo())`, or to
  * `usePagedList(WalletAccountService.getAssetHistoryList())` for paged lists. Other code uses `queries.fetch(…)`, or `ask()` to
@@ -270,6 +271,7 @@ export const WalletAccountService = {
         most_profit_kols: toRecordList(response.most_profit_kols).map(toTrader),
       };
     }),
+  /** Followed traders who have recently bought the token. */
   getDegenFollowingRecentBuy: (token_address: string) =>
     userQuery('following_recent_buy', { token_address }, listIn('wallets', toRecentBuyer)),
   queryWalletGlobal: (keyword: string) =>
@@ -372,7 +374,7 @@ export const TrelmRebateService = {
 
 /** Accounts that the user follows on an external network, and suggestions. */
 export const TwitterService = {
-  /** Page where the user grants access to the followed accounts. The result contains the same token. */
+  /** Page where the user grants access to the followed accounts. It returns to the app with `oauth_token` in the address. */
   getTwitterAuth: (): CallableQuery<{ url: string; oauth_token: string }> => ({
     key: [service, 'twitter_oauth_url', {}],
     queryFn: () =>

@@ -51,6 +51,7 @@ export const walletArea = defineArea({
     AccountPageV2: [],
     MyWalletPage: [],
     SpotCoinOverView: ['coin'],
+    // `currency` is the coin on one chain, such as "USDT_TRC20".
     withdraw: ['coin', 'currency'],
     WithdrawFeePage: [],
     Deposit: [],

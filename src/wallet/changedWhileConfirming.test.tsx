@@ -198,12 +198,13 @@ test('includes the fee when searching for a withdrawal to an address, but not fo
   const withFee = { ...coin, fee: '1' };
   const receiver = { uid: '5', nickname: 'Ann', head_path: '' };
   // The amount of 10 minus the fee of 1.
-  const smaller = { id: '2', timestamp: Date.now(), amount: '9' };
-  vi.spyOn(Network, 'get').mockImplementation(() => of({ transactions: [smaller] }) as never);
+  const recordWithoutFee = { id: '2', timestamp: Date.now(), amount: '9' };
+  vi.spyOn(Network, 'get').mockImplementation(() => of({ transactions: [recordWithoutFee] }) as never);
   const find = (to?: typeof receiver) =>
     firstValueFrom(
       findWithdrawal(
         { coin: withFee, amount: '10', address: 'r', memo: '', receiver: to },
+        // No record has this id, so the search compares amounts.
         createSentRequestNow('lost'),
       ),
     );

@@ -20,7 +20,10 @@ import { isRecord } from '@/network/values';
 const { read: readFlag } = flag();
 const { read: readOptionalFlag } = optional(flag());
 
-/** Status of a deposit or withdrawal in the app. `irregular` and `tr_…`: stopped by the travel rule, see `travelRule.ts`. */
+/**
+ * Status of a deposit or withdrawal in the app. `confirmed`: still waits for more blocks on the chain. `irregular` and `tr_…`:
+ * stopped by the travel rule, see `travelRule.ts`.
+ */
 export const DWRecordStatus = stringEnum(
   'reviewing',
   'processing',

@@ -13,7 +13,7 @@ export const answerProfit = ({ world, exchange, userId, query }: RequestContext,
   const card = exchange.cards.find(userId, query.card_id, issuer);
   const profits = profitsOf(world, card);
   const nextTime = nextPayment(exchange);
-  // `nextTime` is the end of today, so yesterday began two days before it.
+  // The `id` of a profit is its date. `nextTime` is the end of today, so yesterday began two days before it.
   const yesterday = profits.filter(({ id }) => id === utcDateText(nextTime - 2 * day));
   return {
     coin: cardCoin,

@@ -25,6 +25,7 @@ interface FileRequest {
 /** A private file, such as the receipt of a card payment. It is encrypted during transfers. */
 interface SensitiveFile {
   userId: string;
+  /** Id of the file. The keys that encrypt its transfers are in `TransferPermit`. */
   fileKey: string;
   size: number;
   /** Missing until the upload is complete. */
@@ -58,7 +59,7 @@ const readPublicKey = (text: unknown): KeyObject => {
   }
 };
 
-/** Creates a transfer URL, and a file key encrypted for the owner of the public key. */
+/** Creates a transfer URL, and a `key` that encrypts the transfer. The key itself is encrypted with the user's public key. */
 const createPermit = (
   { world, origin, body }: FileRequest,
   file: SensitiveFile,
@@ -73,11 +74,11 @@ const createPermit = (
   return { key, url: `${origin}/balanceApiHostV2/sensitive_file/content/${id}` };
 };
 
-const createKey = () => `sensitive/${randomBytes(12).toString('hex')}`;
+const createFileKey = () => `sensitive/${randomBytes(12).toString('hex')}`;
 
 /** Stores a file directly, for demo data. */
 export const storeFile = (world: World, userId: string, bytes: Buffer): string => {
-  const fileKey = createKey();
+  const fileKey = createFileKey();
   filesIn(world).files.set(fileKey, { userId, fileKey, size: bytes.length, bytes });
   return fileKey;
 };
@@ -86,7 +87,7 @@ export const startUpload = (context: FileRequest) => {
   const { world, userId, body } = context;
   const size = Number(body.content_length);
   if (!(size > 0 && size <= maxImageSize)) throw new RejectedRequestError(-1, 'files have up to 16 MB');
-  const file = { userId, fileKey: createKey(), size };
+  const file = { userId, fileKey: createFileKey(), size };
   const { key, url } = createPermit(context, file, 'up');
   filesIn(world).files.set(file.fileKey, file);
   return { file_key: file.fileKey, key, upload_url: url };

@@ -5,7 +5,7 @@ import { minOf, type Money, zeroIfNegative } from '../../exchange/money';
 import { freeze, unfreeze } from '../../wallet/assets/frozen';
 import { type Card, cardAccountOf, cardCoin, issuerOf } from '../cards/cards';
 
-/** Reason codes of frozen balances that cover a debt. */
+/** Reason codes of frozen balances that cover a debt, by issuer: `card` is Visa. */
 const reasonTypes = { card: 6, master_card: 7 } as const;
 
 interface Debt {

@@ -88,6 +88,7 @@ const saveTopUp: IssuerRoute = (context, issuer) => {
   return topUpToWire(card.topUp);
 };
 
+/** Periods of spending limits. "TRANSACTION" limits each single payment. */
 const periods = ['TRANSACTION', 'DAY', 'MONTH'] as const;
 const forEachPeriod = <Value>(valueOf: (period: (typeof periods)[number]) => Value) => ({
   TRANSACTION: valueOf('TRANSACTION'),

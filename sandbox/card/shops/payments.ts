@@ -5,7 +5,7 @@ import type { Card } from '../cards/cards';
 
 /**
  * "refund" returns a purchase or a part of it, "reversal" a whole one with its currency fee. "repayment" repays the debt of an
- * earlier payment; "credit" is a gift from the issuer.
+ * earlier payment. "fee" and "credit" are charges and gifts from the issuer, without a purchase.
  */
 export type PaymentKind = 'payment' | 'atm' | 'refund' | 'reversal' | 'fee' | 'repayment' | 'credit';
 
@@ -44,6 +44,7 @@ export interface Purchase {
   merchant: string;
   amount: Money;
   currency: string;
+  /** Code with three letters, such as "DEU". */
   country?: string;
   isCash?: boolean;
   pin?: string;

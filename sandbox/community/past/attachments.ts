@@ -37,12 +37,12 @@ export const attachDualBot = (context: CommunityContext, userId: string): Item =
 };
 
 /** Attaches a manual order. Its id is made up, as other users can't read it: the app finds the same product by the terms. */
-export const attachDualOrder = ({ exchange }: CommunityContext, time: number): Item => {
+export const attachDualOrder = ({ exchange }: CommunityContext, postedAt: number): Item => {
   const pair = exchange.market.find('BTC/USDT');
-  const price = pair ? exchange.market.price(pair, time) : 0;
+  const price = pair ? exchange.market.price(pair, postedAt) : 0;
   const extra = {
     // Dual investments end at 08:00 UTC.
-    expire_time: (Math.floor(time / day) + 4) * day + day / 3,
+    expire_time: (Math.floor(postedAt / day) + 4) * day + day / 3,
     strike: String(Number((price * 0.96).toPrecision(3))),
     invest_tag: 'dualCoin',
     dual_type: 'DUAL_CURRENCY',
@@ -52,7 +52,7 @@ export const attachDualOrder = ({ exchange }: CommunityContext, time: number): I
   return {
     pairs: [{ base: 'BTC', quote: 'USDT' }],
     order_type: 'structured',
-    order_id: `dual${time}`,
+    order_id: `dual${postedAt}`,
     extra_params: JSON.stringify(extra),
   };
 };

@@ -1,4 +1,4 @@
-/** Demo posts below the bots of experts. `ago` is in days. */
+/** Demo posts below the bots of experts. `ago` is in days. User ids are those of `leaders` and `rankedGrids`. */
 export const discussions: {
   /** User id of the expert whose bot the post is about. */
   below: string;

@@ -45,12 +45,12 @@ export const drawTower = () =>
     `<rect width="60" height="6000" fill="#b3261e"/><text x="30" y="60" font-size="18" text-anchor="middle" fill="#fff">WIN</text>`,
   );
 
-const lines = [110, 170, 230, 290]
+const priceLevels = [110, 170, 230, 290]
   .map((y) => `<path d="M180 ${y}H540" stroke-width="3" opacity="0.5"/>`)
   .join('');
 /** Background colour and icon of each picture, which has 720 × 400 points. */
 const offers = {
-  grid: { hue: 222, shapes: `${lines}<path d="M180 270 250 170 310 240 390 120 450 200 540 110"/>` },
+  grid: { hue: 222, shapes: `${priceLevels}<path d="M180 270 250 170 310 240 390 120 450 200 540 110"/>` },
   earn: {
     hue: 172,
     shapes: '<circle cx="360" cy="200" r="96"/><path d="M360 254V146M318 188l42-42 42 42"/>',
@@ -67,7 +67,7 @@ const offers = {
   },
 };
 
-/** Pictures for offers, without any text because the app shows it next to them. */
+/** Pictures for offers by name, such as "offer-grid". Without any text, because the app shows it next to them. */
 export const drawOffers = (): Record<string, string> =>
   Object.fromEntries(
     Object.entries(offers).map(([name, { hue, shapes }]) => [

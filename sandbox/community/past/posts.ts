@@ -14,7 +14,7 @@ export interface PastPost extends Pick<
   comments?: [userId: string, content: string, likes: number][];
 }
 
-/** The position in this list determines a post's id, which tests use: "post1" is the first one. */
+/** A post's id is its position in this list: "post1" is the first one. Tests use these ids, so add new posts at the end. */
 export const postsOf = (context: CommunityContext, imageUrlOf: (name: string) => string): PastPost[] => {
   const now = context.exchange.events.now();
   return [

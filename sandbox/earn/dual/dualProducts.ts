@@ -24,7 +24,7 @@ export interface DualQuote {
   /** Factor close to 1, which changes every hour. */
   profit_cos_ratio: string;
 }
-/** A product of one day. For the difference between `quote` and `currency`, see `DualMarket`. */
+/** A product, offered for one day at most. For the difference between `quote` and `currency`, see `DualMarket`. */
 export interface DualOffer extends DualMarket {
   product_id: string;
   type: DualType;
@@ -78,7 +78,7 @@ export const offerOf = (core: Prices, id: unknown, time: number): DualOffer => {
   if (!offer) throw unavailableProduct();
   return offer;
 };
-/** Adds the spot pair to a request whose price decides in which coin the product is paid out. */
+/** Adds the product's spot pair to a request. The price of this pair decides in which coin the product is paid out. */
 export const withProductPair = <Request extends object>(request: Request, productId: unknown) => {
   const market = marketOf(productId);
   return { ...request, base: market.base, quote: spotQuoteOf(market) };

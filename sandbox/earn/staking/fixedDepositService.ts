@@ -33,14 +33,14 @@ const toRecord = ({ txid, product, amount, since, end, isRepeated }: Stake) => (
   auto_reinvest: isRepeated,
 });
 
-/** Names of operations in responses. Other operations, such as payouts of interest, are left out. */
+/** Names of operations in responses; others, such as payouts of interest, are left out. "redeeming" is not paid out yet. */
 const eventTypes: Partial<Record<EarnEvent['operation'], string>> = {
   stake: 'invest',
   'under-redeem': 'redeeming',
   'un-stake': 'redeem',
 };
 
-/** The product of a query, or all of them. */
+/** Selects the fixed deposit that a request names, or all of them. */
 const filterOf = ({ exchange, userId, query }: RequestContext) => ({
   userId,
   products: query.product_id ? [productOf(query.product_id)] : deposits,

@@ -32,10 +32,13 @@ export interface EarnEvent {
   time: number;
   /** Client id of the request. */
   uniqueId?: string;
+  /** Undefined for profit, and for redemptions that aren't limited to one stake. */
   stake?: Stake;
-  /** For paid profit: the yearly rate, the same rate including a coupon, and the amount paid for the coupon. */
+  /** For paid profit: the yearly rate without a coupon, 0.05 for 5%. */
   rate?: Money;
+  /** For paid profit: the yearly rate including the coupon. */
   apr?: Money;
+  /** For paid profit: the part of `amount` that comes from the coupon. */
   bonus?: Money;
   /** For early redemption. */
   fee?: Money;

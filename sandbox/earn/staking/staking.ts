@@ -144,7 +144,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     core.tellBalance(userId);
   };
 
-  /** Redeems an amount from several stakes, minus fees for early redemption. */
+  /** Redeems an amount from the stakes of `pool`, in their order, minus fees for early redemption. */
   const redeemStakes = (
     userId: string,
     pool: readonly Stake[],

@@ -114,7 +114,7 @@ const unclaimedOf = ({ exchange, userId }: RequestContext, product: Product) => 
 };
 
 const settings = {
-  // Share of the money that was invested under earlier terms.
+  // `aum_rate`, the invested share of the user's money, of investments under earlier terms.
   old_aum_rate: '0.9',
   bonus_order_invest_min: formatMoney(minBonusOrder),
   product_card_apr_display_mode: 'one_day_avg_apr',

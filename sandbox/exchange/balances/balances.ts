@@ -10,7 +10,7 @@ import { titleIn } from './groupTitles';
 import { spotRowsOf } from './spotRows';
 
 /** Row of a coin in bots, on cards or in the futures account. */
-const toWorkingRow = ({ coin, amount, gain }: CoinBalance) => ({
+const toBalanceRow = ({ coin, amount, gain }: CoinBalance) => ({
   coin,
   assets: formatMoney(amount > 0n ? amount : 0n),
   debts: formatMoney(amount < 0n ? amount : 0n),
@@ -69,6 +69,7 @@ const groupsOf = (sources: BalanceSources, userId: string, language: string) => 
     row,
     value: multiply(usdPriceOf(sources, row.coin), money(row.assets)),
   }));
+  // Newest first.
   const bots = botsOf(sources, userId).toReversed();
   const cards = cardGroupsOf(sources.ledger, userId);
   const groups: Group[] = [
@@ -89,7 +90,7 @@ const groupsOf = (sources: BalanceSources, userId: string, language: string) => 
   const position: Group = {
     type: 'position',
     title: 'Futures',
-    rows: futures.map((held) => ({ row: toWorkingRow(held), value: worthOf(sources, [held]) })),
+    rows: futures.map((held) => ({ row: toBalanceRow(held), value: worthOf(sources, [held]) })),
   };
   const coins = [
     ...spot.map(({ row }) => row.coin),
@@ -200,7 +201,7 @@ export const balancesByCoinOf = (sources: BalanceSources, userId: string) => {
             all.map(({ held }) => held),
           ),
           list: all.map(({ held, free }) => ({
-            ...toWorkingRow(held),
+            ...toBalanceRow(held),
             free,
             // Coins in bots and on cards count as frozen.
             frozen: formatMoney(held.amount - money(free)),
@@ -209,7 +210,7 @@ export const balancesByCoinOf = (sources: BalanceSources, userId: string) => {
       ],
     },
     trader_account: {
-      detail: [{ ...toSection('Futures', futures), balances: futures.map(toWorkingRow) }],
+      detail: [{ ...toSection('Futures', futures), balances: futures.map(toBalanceRow) }],
     },
   };
 };

@@ -168,9 +168,9 @@ export interface Terms {
 export interface Kind {
   /** Name of the type in requests and responses. */
   type: string;
-  /** False for types that are not bots, such as loans and dual investments. Undefined for bots. */
+  /** False for investments that are not bots, such as loans. Undefined for bots and manual orders. */
   isBot?: boolean;
-  /** A manual order, which is sent like a bot but not shown as one. */
+  /** Set for manual orders, which are sent like a bot but not shown as one. */
   isOrder?: true;
   /** Fills in missing fields of a request, such as the pair that a copy takes from its leader. */
   complete?: (request: Item) => Item;

@@ -63,6 +63,7 @@ export const openTradingDesk = (
     return coins.reduce((sum, [coin, amount]) => sum + multiply(priceOf(pairOf(coin)), amount), cash);
   };
 
+  /** Functions that restart the watches of `watchHoldings`, as trades and transfers change the watched balances. */
   const watches = new Set<() => void>();
   const watchHoldings: TradingDesk['watchHoldings'] = (startWatch) => {
     let stop: (() => void) | undefined;

@@ -4,7 +4,7 @@ import type { ExchangeCore } from '../core';
 import { InsufficientFundsError } from '../ledger';
 import type { Holding, Transfer } from './bot';
 
-/** Simulates a transfer into or out of a bot that is delayed or fails. */
+/** Simulates a delayed or failing transfer into or out of a bot. */
 export interface SlowTransfer {
   /** Milliseconds. */
   delay: number;

@@ -19,8 +19,8 @@ const deposits = [
 ] as const;
 
 /**
- * Bots that started long ago. `days` has one entry for each bot: its start and end in days after the account's first day. Without
- * an end, the bot still runs. `range`: pair, relative distance of both limits from the price, and number of grid lines.
+ * Most of these bots started long ago; `demoBots` has recent ones of all types. `Run` explains the fields. `range` takes a pair, the
+ * relative distance of both limits from the price, and the number of grid lines.
  */
 const olderBots: Run[] = [
   {

@@ -135,7 +135,7 @@ export const createPositions = (core: ExchangeCore) => {
     else restartWatches(owner);
   };
 
-  /** Books the profit or loss of a closed part. */
+  /** Books the profit or loss of a closed part, whose `size` is negative for a short position. */
   const realizeProfit = (position: Position, size: Money, price: Money) => {
     const { closed, entry } = position;
     const profit = profitAt({ size, entry }, price);

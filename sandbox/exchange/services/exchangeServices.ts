@@ -27,7 +27,7 @@ import { accountStreamService } from './streamService';
 import { botSuggestionService, suggestionService } from './suggestionService';
 import { userCountService } from './userCounts';
 
-/** Services for trading and balances; `sandbox/services.ts` lists all others. "Switches" simulate rare events. */
+/** Services for trading and balances, in any order. `sandbox/services.ts` lists all others. "Switches" simulate rare events. */
 export const exchangeServices: Service[] = [
   accountStreamService,
   balanceService,

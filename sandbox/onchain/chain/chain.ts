@@ -16,7 +16,7 @@ const signingTime = 1500;
 
 interface PendingTransaction extends ChainTransaction {
   gas: Gas;
-  /** Executes the transaction with the reserved coins. Returns false if it fails. */
+  /** Moves the reserved coins to the recipient. Returns false if the transaction fails. */
   act: (reservedAccount: LedgerAccount) => boolean;
   /** Cancels the scheduled execution. */
   stop?: Stop;
@@ -107,7 +107,7 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
     pushTransaction(transaction);
   };
 
-  /** Assigns a hash. Replacing a transaction results in a new one. */
+  /** Assigns a hash. A replaced transaction keeps its id, but gets a new hash. */
   const assignHash = (transaction: PendingTransaction) => {
     const { id, status, gas } = transaction;
     transaction.hash = hashOf(`${id} ${status} ${feeOf(gas)}`);
@@ -124,7 +124,7 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
       isNextFailing = false;
       transaction.status = isSuccessful ? 'success' : 'failed';
       if (isSuccessful) {
-        // `act` has added the result of a swap.
+        // Read after `act`, which adds the received amount (`result`) to the action of a swap.
         const { chainAction: executedAction } = transaction;
         recordFlow(
           userId,

@@ -26,6 +26,7 @@ export const launchedAt = (world: World, token: ChainToken): number =>
 export const supplyOf = (market: Market, token: ChainToken): number => {
   const pair = pairOfToken(market, token);
   if (token.coin === 'USDT') return 1.1e11;
+  // Tokens without a price.
   if (!pair) return 10_000;
   if (token.coin !== token.address) return circulatingSupplyOf(pair);
   // The exchange doesn't have this token: its price is a multiple of another coin's, and its supply worth 40 times its liquidity.

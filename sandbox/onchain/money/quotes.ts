@@ -47,7 +47,7 @@ export const quoteAt = (
 /** Amount received after taxes, which quotes don't contain. 0 for a token that can't be sold: the swap then fails. */
 export const swappedAt = (market: Market, time: number, swap: Parameters<typeof quoteAt>[2]): Money => {
   if (swap.token.isHoneypot) return 0n;
-  // Taxes in percent.
+  // Taxes on the sold and the bought token, in percent.
   const [sold, bought] = [swap.token.tax?.sell ?? 0, swap.bought.tax?.buy ?? 0];
   const { amount } = quoteAt(market, time, swap);
   return wholeUnits(swap.bought, multiply(amount, toMoney((1 - sold / 100) * (1 - bought / 100))));

@@ -15,7 +15,7 @@ export interface Trader {
   stake: number;
 }
 
-/** `index` must be unique among all traders, such as "kol 0". */
+/** Creates an address from a text that must be unique among all traders, such as "kol 0". */
 const addressFor = (index: string) => `0x${createHash('sha1').update(`trader ${index}`).digest('hex')}`;
 
 const names: Record<'kol' | 'vc' | 'smart_degen', string[]> = {

@@ -120,7 +120,7 @@ const grantService: Service = {
             amount: formatMoney(amount),
             create_time: time,
             status: 'COMPLETED',
-            // Grants have their type here instead of an id.
+            // For grants, `of` contains their type instead of an id.
             payment_type: of,
           })),
       })),

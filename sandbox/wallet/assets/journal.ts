@@ -84,6 +84,7 @@ export const journalOf = ({ ledger, holdings }: Exchange, userId: string, filter
         amount: formatMoney(change),
         balance: formatMoney(balance),
         is_outside: from === houseAccount || to === houseAccount,
+        // `of` is the id of the order, bot or transfer that has caused the entry.
         related_id: of ?? '',
       },
     ];

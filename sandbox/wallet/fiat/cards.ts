@@ -9,6 +9,8 @@ import { oncePerWorld } from '../../user/oncePerWorld';
 import { missingIn } from './fiatApplications';
 import { boughtFor, creditPurchase, dollarsFor, fiatFor, fiatPriceOf, readPayment } from './purchases';
 
+// The app handles the error codes 511_002, 511_003, 511_005 and 511_012 of card purchases in a special way.
+
 interface Card {
   card_id: string;
   brand: 'Visa' | 'Master';
@@ -130,6 +132,7 @@ export const bindCard = (
 };
 
 const ordersOf = (world: World, userId: string) => ordersIn(world).filter((order) => order.userId === userId);
+/** Today's payments, except for failed ones: those that count towards the limits. */
 const paidToday = ({ world, exchange, userId }: RequestContext) =>
   ordersOf(world, userId).filter(
     ({ time, status }) =>

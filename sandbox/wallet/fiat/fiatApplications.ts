@@ -14,7 +14,7 @@ const requiredFields = [
   'city',
   'address',
   'postal_code',
-  // Of the identity document.
+  // Expiry date of the identity document.
   'expire_date',
 ];
 /** `radio` has one answer, `check` several. */

@@ -24,6 +24,7 @@ const isName = (text: unknown): text is string =>
   typeof text === 'string' && /^[A-Za-z][A-Za-z' -]{0,34}$/.test(text.trim());
 const invalidName = () => new RejectedRequestError(52001, 'TRAVEL_RULE_NAME_INVALID');
 
+/** The user's own name, empty until they enter it. */
 export const nameOf = (world: World, userId: string): Name =>
   namesIn(world).get(userId) ?? { first_name_en: '', last_name_en: '' };
 export const saveName = (world: World, userId: string, { first_name_en, last_name_en }: Item): Name => {
@@ -39,7 +40,7 @@ export const thresholdOf = (core: Pick<ExchangeCore, 'market' | 'priceOf'>, coin
   return { ...threshold, trade_price: formatMoney(price), amount: '1' };
 };
 
-/** Rejects a receiver that the other exchange can't confirm. */
+/** Rejects a receiver that the other exchange can't confirm. `code`: a coin on its chain, such as "AVAX_AVAX". */
 export const checkBeneficiary = ({ code, address, beneficiary, exchange }: Item) => {
   if (!isJsonObject(beneficiary) || !isJsonObject(exchange))
     throw new RejectedRequestError(51007, 'TRAVEL_RULE_DETAIL_MISMATCHED');

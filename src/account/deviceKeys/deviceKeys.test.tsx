@@ -84,6 +84,7 @@ test('creates a key once, signs verifiable payloads, and identifies the key by i
   const publicKey = first.result.current;
   const second = renderHook(() => useGenerateKey());
 
+  // "Sign" and "No" are texts of the prompt.
   const { result, rerender } = renderHook(({ payload }) => useSignature('Sign', payload, 'No'), {
     initialProps: { payload: 'login|1' },
   });

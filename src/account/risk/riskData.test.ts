@@ -37,6 +37,7 @@ test.each([
     // Unreadable flags: `isDevelopmentSettingsMode` is omitted, `isDebuggedMode` counts as false.
     vi.spyOn(secureDevice, 'isDevelopmentSettingsMode').mockRejectedValue(new Error('unknown'));
     vi.spyOn(secureDevice, 'isDebuggedMode').mockRejectedValue(new Error('unknown'));
+    // `sensor` is added to the risk data, `brand` is replaced by that of `Constants`.
     vi.spyOn(secureDevice, 'getFingerPrint').mockResolvedValue({ brand: 'native', sensor: 1 });
     // An empty user id is omitted.
     const record = await firstValueFrom(getFingerPrint(''));

@@ -261,6 +261,7 @@ test("replaces a stored account that doesn't match the tokens", async () => {
   const { userId, apiKey } = accountInfo.read();
   // Another browser tab can leave such an account behind.
   const other = { userId: 'other', apiKey: { exchange: 'x', key_id: 'of other', alias: '' }, isKol: true };
+  // `false`: stored permanently, not only for this session.
   await accountStore.set(JSON.stringify(other), false);
   await AccountManager.shared.initAccountInfo();
   expect(accountInfo.read().userId).toBe('other');

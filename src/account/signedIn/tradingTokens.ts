@@ -19,7 +19,7 @@ import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 
 const issuedToken = optionalNested(defineRecord({ token: id(), secret: id(), expire_at: time() }));
-/** `trader` is missing for users without manual futures trading. */
+/** `spot`: token of the spot account. `trader`: of the futures account, if the user has one. For `swap`, see `TradingToken`. */
 const readTokens = defineRecord({ spot: issuedToken, swap: issuedToken, trader: issuedToken });
 type TokenResponse = ReturnType<typeof readTokens>;
 

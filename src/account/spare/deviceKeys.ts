@@ -26,6 +26,7 @@ export const useSignature = (
       map(({ signature }) => signature ?? ''),
     );
   const inputs = JSON.stringify([promptMessage, payload, cancelButtonText]);
+  // Starts again when `inputs` or `keysExist` change.
   return useDeviceQuery(() => (keysExist ? sign() : EMPTY), inputs, keysExist);
 };
 

@@ -136,11 +136,11 @@ test("the Dunra edition doesn't offer phone numbers as a second factor", () => {
 
 test('trims valid accounts, and shows an error for invalid ones', async () => {
   render(<ToastHost />);
+  // Without an `AccountCode`, texts with "@" count as email addresses, others as phone numbers.
   expect(checkAndGetAccount(undefined, ' alice@mail.test ', $st)).toBe('alice@mail.test');
   expect(checkAndGetAccount(undefined, '+81 90 1234 5678', $st)).toBe('+81 90 1234 5678');
   expect(checkAndGetAccount(AccountCode.EMAIL, 'alice', $st)).toBeUndefined();
   expect(await screen.findByText('Please check the e-mail address')).toBeTruthy();
-  // Without an "@", the text counts as a phone number.
   expect(checkAndGetAccount(undefined, '', $st)).toBeUndefined();
   expect(await screen.findByText('Please check the phone number')).toBeTruthy();
 });

@@ -59,7 +59,7 @@ const levelFees: ServerQuery<FeesWithPercents[]> = {
 
 const none: FeesWithPercents[] = [];
 
-/** Fees of all levels, in order and by name. Users without a level pay the fees of the lowest one. */
+/** Fees of all levels, in order and by name. Users without a level have the key `none`, with the fees of the lowest level. */
 export const useVipLevelConfig = () => {
   const { data: vipLevelFeeConfig = none } = useQuery(levelFees);
   const byLevel: Partial<Record<string, FeesWithPercents>> = Object.fromEntries(

@@ -39,7 +39,7 @@ const readOffer: (response: unknown) => VipOffer = defineRecord({
   privileges: list(defineRecord({ title: id(), items: list(readPrivilege) })),
   advisor: optionalNested(defineRecord({ avatar: id(), name: id(), role: id() })),
   contacts: list(defineRecord({ button_icon: text(), button_text: id(), contact_uri: id() })),
-  // Other fields are read from their names in snake case, such as "popup_track_event".
+  // The server uses camel case here. Without an argument, the field would be read from "popup_track_event".
   popupTrackEvent: text('popupTrackEvent'),
 });
 

@@ -209,8 +209,8 @@ test.each([
   await vi.waitFor(async () => expect(await exits()).toMatchObject([moved]));
 });
 
-/** Places an order with a stop-loss, and edits it. Loses the response of `path`, and waits until the open orders are `left`. */
-const loseEdit = async (path: string, left: readonly object[]) => {
+/** Places an order with a stop-loss and edits it. Loses the response of `path`, and waits until only `remaining` is open. */
+const loseEdit = async (path: string, remaining: readonly object[]) => {
   await placeLimit();
   const shown = await latestOrder();
   await setStop(shown.id, '35000');
@@ -218,12 +218,12 @@ const loseEdit = async (path: string, left: readonly object[]) => {
   await loseNext(path);
   const answers = { confirm: () => of(true), verify: () => NEVER };
   void editOrder(shown, { price: '41000', amount: '0.01' }, symbol, answers);
-  await vi.waitFor(async () => expect(await openOrders()).toMatchObject(left));
+  await vi.waitFor(async () => expect(await openOrders()).toMatchObject(remaining));
 };
 
 const stopLoss = { mode: 'sl', by: 'price', value: '38000', closesAll: true } as const;
 const missingStop = { content: expect.stringContaining('Your stop-loss was not set') as string };
-/** Loses the response to an order with a stop-loss, and then sets one on another device. */
+/** Each loses the response to an order with a stop-loss, and then sets a different stop-loss on another device. */
 const stopsFromElsewhere = {
   'an open order': async () => {
     await loseOrder([stopLoss]);
@@ -320,6 +320,7 @@ const losePurchase = async () => {
 test('puts the coins of a lost purchase on sale after a restart', async () => {
   const { orders } = await losePurchase();
   restart();
+  // The new sale, and the two purchases.
   await vi.waitFor(async () => expect(await orders()).toMatchObject([{ side: 'sell' }, {}, {}]));
 });
 
@@ -393,7 +394,7 @@ test('offers to place the new spot order after a restart, if only the old one wa
 
 /** Sells XRP for BTC. The BTC is sold for USDT only after `release` is called, as that order needs the received amount. */
 const sellThroughBtc = async () => {
-  const askHeld = vi.spyOn(delayedOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
+  const confirmSale = vi.spyOn(delayedOrders, 'confirmDelayedOrder').mockReturnValue(of(true));
   const pairOf = (name: string) => pairForTests(name, { amount: 4 });
   const endedOrders = async (base: string, quote: string) =>
     (await firstValueFrom(_convertOrderObservable({ base, quote }, false))).map(
@@ -406,9 +407,10 @@ const sellThroughBtc = async () => {
   await release.held;
   const [sale] = await endedOrders('XRP', 'BTC');
   return {
-    askHeld,
+    confirmSale,
     release,
     btc: pairOf('BTC/USDT'),
+    // Rounded down to the pair's decimals.
     received: new SafeDecimal(sale?.filled_value ?? 0).minus(sale?.fee ?? 0).toDecimalPlaces(4, 1),
     /** Sold amounts of BTC, newest first. */
     soldAmounts: async () => {
@@ -418,41 +420,43 @@ const sellThroughBtc = async () => {
   };
 };
 
+// The fraction of the received coins that another device sells, and when: before the app asks the user to confirm the second
+// sale, or while the question is shown.
 test.each([
   ['all of the received coins', 0, 'before'],
   ['only what another device has left of the received coins', 0.5, 'before'],
   ['nothing, as another device has sold the received coins,', 1, 'before'],
   ['nothing, as another device sells the received coins during the question,', 1, 'during'],
 ])('sells %s after a restart between the two sales of a coin', async (_, shareSoldElsewhere, time) => {
-  const { askHeld, release, btc, received, soldAmounts } = await sellThroughBtc();
+  const { confirmSale, release, btc, received, soldAmounts } = await sellThroughBtc();
   const soldElsewhere = received.times(shareSoldElsewhere).toDecimalPlaces(4, 1).toNumber();
   const order = { symbol: btc, side: 'SELL', orderType: 'MARKET', curPrice: 1 } as const;
   const sellElsewhere = () => createSpotOrder({ ...order, amount: String(soldElsewhere) });
-  if (time === 'during') askHeld.mockImplementation(() => defer(sellElsewhere).pipe(map(() => true)));
+  if (time === 'during') confirmSale.mockImplementation(() => defer(sellElsewhere).pipe(map(() => true)));
   else if (soldElsewhere) await firstValueFrom(sellElsewhere());
   restart();
   release();
-  const left = received.minus(soldElsewhere).toNumber();
-  const expected = [left, soldElsewhere].filter(Boolean);
+  const remaining = received.minus(soldElsewhere).toNumber();
+  const expected = [remaining, soldElsewhere].filter(Boolean);
   await vi.waitFor(async () => expect(await soldAmounts()).toEqual(expected));
   // Enough time to sell them twice by mistake.
   await new Promise((resolve) => setTimeout(resolve, 1000));
   restart();
   await new Promise((resolve) => setTimeout(resolve, 1000));
   expect(await soldAmounts()).toEqual(expected);
-  expect(askHeld).toHaveBeenCalledTimes(left || time === 'during' ? 1 : 0);
+  expect(confirmSale).toHaveBeenCalledTimes(remaining || time === 'during' ? 1 : 0);
 });
 
 test('reports the second sale of a coin after a restart, if its response was lost', async () => {
   const newToasts = watchToasts();
-  const { askHeld, release, received, soldAmounts } = await sellThroughBtc();
+  const { confirmSale, release, received, soldAmounts } = await sellThroughBtc();
   await loseNext('/velkorSpotApiHost/order/');
   release();
   await vi.waitFor(async () => expect(await soldAmounts()).toHaveLength(1));
   restart();
   await vi.waitFor(() => expect(newToasts()).toEqual(['Sold. The USDT is in your spot account.']));
   expect(await soldAmounts()).toEqual([received.toNumber()]);
-  expect(askHeld).not.toHaveBeenCalled();
+  expect(confirmSale).not.toHaveBeenCalled();
 });
 
 // The last value: how often the user is asked before the new order is placed.

@@ -48,7 +48,7 @@ export const DebugWebviewEnable = () => {
   const [isOn, setOn] = useState(Constants.devDebugWebviewEnable);
   const toggle = () => {
     Constants.devDebugWebviewEnable = !isOn;
-    // `Constants` reads it at the next start.
+    // At the next start, `Constants` reads the stored value.
     StorageUtils.setString(LocalStorageKey.KEY_DEBUG_WEBVIEW, isOn ? '0' : '1');
     setOn(!isOn);
     toast(isOn ? '关闭成功' : '开启成功');

@@ -36,7 +36,7 @@ export const MarketSkeleton = () => {
         ))}
       </View>
       {isInitialized && !favoriteSymbols.length && (
-        <View style={style.entries}>
+        <View style={style.filters}>
           {[56, 72, 64, 80].map((width) => (
             <View key={width} style={[style.shape, { width, height: 28 }]} />
           ))}
@@ -54,7 +54,7 @@ const styles = createStyles((t) => ({
   bar: { height: 44, flexDirection: 'row', alignItems: 'center', gap: 20, paddingHorizontal: 16 },
   /** Same height as `PageTabs`. */
   tabs: { height: 48 },
-  entries: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
+  filters: { flexDirection: 'row', gap: 8, paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4 },
   /** Space for the column headers. */
   columns: { height: 40 },
   shape: { borderRadius: corner.control, backgroundColor: t.fill },

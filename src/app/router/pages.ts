@@ -68,7 +68,7 @@ export const tabPages: Record<MainTabRouterName, LazyPage> = {
   ARBITRAGE: tabPage('ARBITRAGE'),
 };
 
-/** Additional parameters that push messages may contain. */
+/** Parameters that push messages of the exchange may set, in addition to those in `deepLinkPages`. */
 export const pushMessageParams: DeepLinkPages = new Map(
   areas.flatMap((area) => Object.entries(area.fromPushes ?? {})),
 );

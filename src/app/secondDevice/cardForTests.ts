@@ -8,7 +8,8 @@ import { type AutoTransfer, type CardType, type Delivery, EquityType } from '@/c
 import type { AreaTrials, Sandbox, StartTrial } from './trialsForTests';
 
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, one in
-// `untouched` must be kept. Functions such as `change` open a form with the current values, and return what its button calls.
+// `untouched` must be kept. Functions such as `change` open a form, where `seen` are the displayed values, and return what its
+// button calls.
 
 const silent = { onOutcome: () => {} };
 const applicant = {

@@ -378,6 +378,7 @@ const loweringLeverage: StartTrial = async () => {
   return {
     open: async () => {
       const answer = new ReplaySubject<boolean>();
+      // Starts the change, which waits for the user's confirmation.
       const outcome = updateFutureLeverageV2({ symbol, leverage: 20 }, silently, () => answer);
       return () => {
         answer.next(true);
@@ -537,6 +538,7 @@ export const futuresTrials: AreaTrials<'futures'> = {
   'futures.createTrigger': placing(
     readTriggers,
     async (displayedForm) => {
+      // A trigger order doesn't depend on the current position: hence `undefined`, and `false` below.
       const form = { ...displayedForm, closing: undefined };
       const trigger = { triggerPrice: '40000', priceType: 'LASTPRICE', orderType: 'MARKET_QTY' } as const;
       return () => placeTriggerOrder({ form, trigger }, { verify, check: () => true, onOutcome: silently });

@@ -46,7 +46,8 @@ export const startApp = async () => {
   const texts = initAppLang();
   const { initMain } = initialRouteNameInfo;
   const { preload } = tabPages[initMain];
-  // The first texts include those of the home page ("VELKOR"). Other pages wait for the language to load their texts.
+  // The home page ("VELKOR") needs no other texts than `initAppLang` loads, so both can load at once. Other pages load their own
+  // texts, for which the language must be known.
   const loadFirstPage = initMain === 'VELKOR' ? preload : () => texts.then(preload);
   const requiredSteps = [loadFirstPage, ...areas.flatMap((area) => area.start ?? [])].map(attempt);
   await Promise.all([texts, attempt(() => withTimeout(Promise.all(requiredSteps), waitLimit))]);

@@ -62,7 +62,7 @@ const MarketTabs = ({ state, navigation }: PageBarProps) => {
   );
 };
 
-/** The last selected page. By default spot for users without a futures account, else futures. */
+/** The last selected page. By default spot for users without a futures account (`isEnableManualAccount`), else futures. */
 const initialPage = (): keyof typeof titles => {
   const { userId, isEnableManualAccount } = accountInfo.read();
   const hasChosen = Boolean(

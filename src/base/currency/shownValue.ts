@@ -68,8 +68,8 @@ export const formatValue = (
 };
 
 /**
- * Number of decimals of a price, which is given in `currency`. Prices below 1 have at least six, and four significant digits.
- * Others have at most two.
+ * Number of decimals of a price, which is given in `currency`. Prices below 1 have at least six, or more to show four significant
+ * digits. Others have two, or fewer if they are high and the currency has no decimals.
  */
 export const priceDecimals = (price: number, currency: string): number => {
   if (!(price > 0)) return Math.min(2, decimalsOf(currency));

@@ -28,14 +28,14 @@ test('does not render again if only the time of a location has changed', () => {
   expect(result.current).toMatchObject({ country_code: 'ID' });
 });
 
-test('the locale is undefined until it has loaded', () => {
+test('useIPLocale returns undefined until its own request has loaded', () => {
   const { result } = renderHook(useIPLocale);
   expect(result.current).toBeUndefined();
   act(() => dispatchIPLocaleData({ data: { country_code: 'LK' } }));
   expect(result.current).toEqual({ country_code: 'LK' });
 });
 
-test('the sister edition has separate account pages for mainland China', () => {
+test('the Dunra edition has separate account pages for mainland China', () => {
   const { webAccountsHost } = getHostConfig();
   vi.stubEnv('EXPO_PUBLIC_MAINLAND_ACCOUNTS_HOST', 'https://mainland.test');
   locate('CN', 'SH');

@@ -37,7 +37,7 @@ export const currentPage = () => {
     const state = router?.isReady() ? router.getRootState() : undefined;
     return key !== undefined && state !== undefined && !isOpen(state, key);
   };
-  /** Emits when the user has gone back, or to another tab. Pages opened on top don't count, as they return to it. */
+  /** Emits when the user goes back or to another tab. Unlike `isInFront`, ignores pages that are opened on top. */
   const left$: Observable<unknown> = router
     ? fromEventPattern(
         (listener) => router?.addListener('state', listener),

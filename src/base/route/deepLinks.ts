@@ -7,7 +7,7 @@ import { navigate, navigateTo } from './navigation';
 /** Scheme of links that open this edition of the app. */
 export const ownScheme = Constants.isDunra ? 'dunra:' : 'velkor:';
 
-/** Pages that links can open, with the parameters that they may set. */
+/** Pages that links can open, with the parameters that they may set. Each area lists its own in `deepLinks`. */
 export type DeepLinkPages = ReadonlyMap<string, readonly string[]>;
 
 const pages$ = new ReplaySubject<DeepLinkPages>(1);

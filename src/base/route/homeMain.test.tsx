@@ -14,6 +14,7 @@ afterEach(() => {
 const Stack = createPageStack();
 const Page = () => null;
 
+// "main" is the home page of the exchange, "TrelmMain" that of the on-chain wallet.
 const openApp = async () => {
   // `true`: the user has switched between the home pages before.
   updateHomeMainName('main', true);
@@ -30,7 +31,7 @@ const openApp = async () => {
 };
 const openPages = () => navigationContainerRef.getRootState()?.routes.map(({ name }) => name);
 
-test('switching to the wallet closes all pages, and going back stays there until the user returns', async () => {
+test('switching between the exchange and the wallet closes all pages, so that going back has no effect', async () => {
   await openApp();
   // Would open a page that is no home page.
   const openOther = vi.fn<() => void>();

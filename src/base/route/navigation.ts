@@ -41,7 +41,7 @@ const isCovered = (name: string) => {
   return state?.routes.some((route, place) => route.name === name && place < state.index) === true;
 };
 
-/** Opens a page inside a home page, such as a tab, and closes all pages above it. */
+/** Opens a page inside the home page `name`, such as a tab, which `params` select. Closes all pages above the home page. */
 export const openInHome = (name: string, params?: object) => {
   const open = () => go(name, params);
   open();

@@ -85,7 +85,7 @@ const cipher = (iv: Uint8Array<ArrayBuffer>, sessionId = '') => ({
 const memory = new Map<string, string>();
 /** IndexedDB never responds in some browsers, mostly in private windows. The fallback is then used until the page is closed. */
 let isUnresponsive = false;
-/** After its first response, a missing one only means that the database is slow. */
+/** IndexedDB has responded before. Later timeouts throw instead of using the fallback, as the database is only slow. */
 let hasResponded = false;
 /** Milliseconds to wait for IndexedDB. Generous, as users appear signed out after a timeout. */
 const waitLimit = 15_000;
@@ -173,7 +173,7 @@ export const secureStore = {
       () => writeAndNotifyTabs(name, () => runWithRetry('readwrite', (store) => store.delete(name))),
       () => void memory.delete(name),
     ),
-  /** Calls the listener with the key that another tab has changed. */
+  /** Calls the listener with the name of a text that another tab has changed. */
   onChangeElsewhere: (listener: (name: string) => void) => {
     if (canPersist()) otherTabs().addEventListener('message', ({ data }) => listener(String(data)));
   },

@@ -31,9 +31,9 @@ export interface UserValue<Value> {
 const retryDelay = 3000;
 
 /**
- * A value of the signed-in user that changes by itself, such as balances. All subscribers share one source, which runs only while
- * there are any, and receives the last value. An error of the source ends all updates. The value is removed when the user
- * changes.
+ * A value of the signed-in user that changes by itself, such as balances. All subscribers share one `source`, which runs only
+ * while there are any, and gets the last value when it starts again. If the source fails, all updates end. The value is removed
+ * when the user changes.
  */
 export const createUserValue = <Value>(source: (last?: Value) => Observable<Value>): UserValue<Value> => {
   let latest: Value | undefined;

@@ -8,6 +8,7 @@ const colors = {
   secondary: ['#686C77', '#9AA0AA'],
   /** Hints, and disabled controls. */
   secondarySub: ['#AEB2BD', '#5C6068'],
+  /** Text and icons on coloured backgrounds. */
   whiteFont: ['#FFFFFF', '#FFFFFF'],
   /** Background of pages. */
   bg: ['#FFFFFF', '#121317'],
@@ -33,7 +34,7 @@ const colors = {
   outline: ['#868B96', '#737883'],
   /** Background in a light tone of the brand colour, for highlighted content. */
   primaryL1: ['#FFF1EA', '#2F1C13'],
-  /** Success and errors. For rising and falling prices use `increase` and `decrease`, whose colours the user can swap. */
+  /** Success, errors and warnings. For prices use `increase` and `decrease`, whose colours the user can swap. */
   green: ['#0A7853', '#2DBE8B'],
   error: ['#C42A34', '#F0616B'],
   colorWarning: ['#B45309', '#F5A524'],

@@ -37,7 +37,7 @@ export const queryMinInvest = ({
     valueOf(limitOrZero(spot.limit?.dumping?.min), spotPrice),
     limitOrZero(spot.limit?.cost?.min),
   );
-  // The fixed minimum of coin-margined arbitrages applies here, too.
+  // The fixed dollar minimum of coin-margined arbitrages applies here, too. As a quantity, it is rounded up to a valid one.
   const minPosition = new SafeDecimal(CM_FSAMinInvest({ spotCoin: spot.base }))
     .div(perpetualPrice)
     .toDecimalPlaces(perpetual.amount, ROUND_CEIL);

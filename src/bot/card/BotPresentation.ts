@@ -49,7 +49,7 @@ export interface LeaderRange {
 export interface Tip {
   text: string;
   level: 'danger' | 'warning' | 'hint';
-  /** Key of an `Action` of this bot. */
+  /** Key of an `Action` of this bot, or "leaderRange", which runs "adjust" with the leader's `range`. */
   action?: string;
   /** Set if the user can repeat the leader's transfer with the copy. */
   leader?: LeaderTransfer;

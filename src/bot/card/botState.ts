@@ -72,7 +72,7 @@ export const yearlyFunding = (...args: Parameters<typeof yearly>): Figure => ({
   title: $st('bot_card_yearly_funding'),
 });
 
-/** Yearly rate of the total profit. Empty if there is none yet. */
+/** Yearly rate of the total profit. Returns an empty list while the rate is unknown, which hides the figure. */
 export const yearlyTotal = (
   bot: ExchangeOrder,
   percent: number | undefined,

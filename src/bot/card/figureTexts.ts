@@ -85,7 +85,10 @@ export const priceFigure = (title: string, value: number, pair: Pair): Figure =>
   value: priceText(value, pair),
 });
 
-/** Current price of the pair, or the closing price of an ended bot. */
+/**
+ * Current price of the pair, or the closing price of an ended bot. Only the current price gets an `about`: cards leave it out
+ * beside a range chart, which shows it already.
+ */
 export const latestPriceFigure = (
   { isRunning, ...pair }: Pair & { isRunning: boolean },
   value: number,

@@ -57,7 +57,7 @@ const side = (trend: string, more: Data = {}) => ({
   ...more,
 });
 /** A grid that has invested 100 USDT, and now holds 1 BTC. */
-const range = {
+const gridFields = {
   top: '110',
   bottom: '90',
   total_cost: '100',
@@ -75,18 +75,19 @@ test.each([
   ['waiting for its price', { condition: '70', condition_triggered: false }, 80, ['Waits for a price of 70']],
   ['without a price', {}, 0, []],
 ])('shows the tips of a grid whose price or state is: %s', (_, data, price, tips) => {
-  expect(shown(bot('grid_v5', { ...range, ...data }), price).tips).toEqual(tips);
+  expect(shown(bot('grid_v5', { ...gridFields, ...data }), price).tips).toEqual(tips);
 });
 
 test('warns if the price has passed the opening limit of a waiting grid, except for leveraged tokens', () => {
   // The grid buys at 95 or less. Prices of leveraged tokens move too fast for a useful warning.
-  const waiting = { ...range, trend: 'long', status: 'openPosition', open_position_buy_limit: '95' };
+  const waiting = { ...gridFields, trend: 'long', status: 'openPosition', open_position_buy_limit: '95' };
   const grid = bot('grid_v5', waiting);
   expect(shown(grid, 100).tips).toEqual([expect.stringContaining('95')]);
   expect(shown({ ...grid, isLeverage: true }, 100).tips).toEqual([]);
 });
 
 test('the card of a futures grid shows the chosen fields and its pending triggers', () => {
+  // "-1": triggers when the price falls to the condition.
   const at = (condition: string) => [{ condition, condition_direction: '-1' }];
   const data = { trend: 'long', leverage: 2, estimate_liquidation_price_down: '50', profit_stop: '130' };
   const money = {
@@ -96,7 +97,7 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
     position: '0',
     position_open_price: '0',
   };
-  const grid = bot('future_grid_v4', { ...range, ...data, ...money, invest_in_triggers: at('95') });
+  const grid = bot('future_grid_v4', { ...gridFields, ...data, ...money, invest_in_triggers: at('95') });
   const botWithProfit = calcGridOrderProfit(grid, 100);
   const none = Object.fromEntries(Object.keys(defaultConfig).map((name) => [name, false]));
   const chosen = { ...defaultConfig, ...none, liqPriceOffsets: true, TPOrSL: true };
@@ -108,7 +109,7 @@ test('the card of a futures grid shows the chosen fields and its pending trigger
     ['Stop-loss', '--'],
   ]);
   expect(shown(grid, 100).tips).toEqual(['Money will be added at 95']);
-  const closing = { ...range, status: 'paused', tpsl_close_pending: true };
+  const closing = { ...gridFields, status: 'paused', tpsl_close_pending: true };
   expect(shown(bot('future_grid_v4', closing), 100).tips).toEqual([
     'Its stop was reached: it closes at its limit price',
   ]);
@@ -162,7 +163,7 @@ test.each([
   ['50', '50'],
   [undefined, '--'],
 ])('shows a liquidation price of %s as %s', (received, text) => {
-  const data = { ...range, trend: 'long', position: 1, estimate_liquidation_price_down: received };
+  const data = { ...gridFields, trend: 'long', position: 1, estimate_liquidation_price_down: received };
   expect(figure(bot('future_grid_v4', data), 'Liquidation')).toBe(text);
 });
 
@@ -176,8 +177,8 @@ test('a hedge is waiting only while both grids wait, and shows their trigger pri
 
 // Profits are extrapolated, but not from less than a day. A loss of the whole investment or more is shown as it is.
 test.each([
-  ['one hour', 'grid_v5', { ...range, grid_profit: '1' }, 1, '--', 'Grid per year'],
-  ['two days', 'grid_v5', { ...range, grid_profit: '1' }, 48, '182.5%', 'Grid per year'],
+  ['one hour', 'grid_v5', { ...gridFields, grid_profit: '1' }, 1, '--', 'Grid per year'],
+  ['two days', 'grid_v5', { ...gridFields, grid_profit: '1' }, 48, '182.5%', 'Grid per year'],
   [
     'two days, with a loss above its investment',
     'futures_martingale',
@@ -227,8 +228,8 @@ test('skips removed coins of a portfolio, and loads perpetual prices for futures
 });
 
 test('shows an unknown profit as "--", not as 0', () => {
-  expect(shown(bot('grid_v5', range), 0).total).toMatchObject({ value: '--' });
-  expect(shown(bot('grid_v5', range), 110).total).toMatchObject({
+  expect(shown(bot('grid_v5', gridFields), 0).total).toMatchObject({ value: '--' });
+  expect(shown(bot('grid_v5', gridFields), 110).total).toMatchObject({
     value: '+10.00',
     percent: '+10.00%',
     tone: 'rise',
@@ -290,7 +291,7 @@ test.each([
 });
 
 test('a fully hedged grid shows no range, as it never trades', () => {
-  const outside = { ...range, trend: 'short', leverage: '1' };
+  const outside = { ...gridFields, trend: 'short', leverage: '1' };
   const grid = (data: Data) => bot('future_grid_v4', { ...outside, ...data });
   /** Numbers of tips and of range limits, at a price outside the range. */
   const received = (order: ExchangeOrder) => [
@@ -400,11 +401,11 @@ test('returns only the running bots of a group', () => {
   expect(of({ group_sub_order_types: named, group_sub_types: ['grid'] })).toEqual([
     { hmOrderId: '3', hmOrderType: 'future_grid_v4' },
   ]);
-  expect(getContainerActiveChildren(bot('grid_v5', range))).toEqual([]);
+  expect(getContainerActiveChildren(bot('grid_v5', gridFields))).toEqual([]);
 });
 
-// `botDetailParams` link to the public page of the copied bot. Most types have it only while the copy runs. "FUTURES_MOON" grids
-// have no public page. Grids of the category "eb" have one of their own, also after their end.
+// The last column is `botDetailParams`, the link to a public page. Most types link to the copied bot while the copy is running.
+// "FUTURES_MOON" grids have no public page. Lending bots and grids of the category "eb" have one of their own.
 const copy = { copy_type: 'copy_trade', copy_from: '5' };
 const leaderPage = { hmOrderId: '5', defaultIndex: 1 };
 test.each([

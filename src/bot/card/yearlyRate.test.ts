@@ -2,6 +2,7 @@ import { beforeEach, expect, test, vi } from 'vitest';
 import { day } from '@/network/clock/spans';
 import { annualizedHandle, calculateAnnualized } from './yearlyRate';
 
+// Many cases last 73 days, a fifth of a year.
 const year = 365 * day;
 const start = 1_800_000_000_000;
 

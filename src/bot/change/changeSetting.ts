@@ -50,9 +50,7 @@ interface Setting<Choice> {
    * record doesn't contain the setting.
    */
   isAlreadyApplied: (bot: ExchangeOrder, choice: Choice) => boolean | undefined;
-  /**
-   * Whether `isAlreadyApplied` also proves it for closed bots. Most of their records are empty, and would match by chance.
-   */
+  /** Whether `isAlreadyApplied` is also reliable for closed bots. Most fields of their records are empty, and match by chance. */
   isAppliedWhenClosed?: boolean;
   /** Message on success. */
   done: string;

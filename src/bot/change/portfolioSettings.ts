@@ -1,7 +1,7 @@
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { type Fields, hosts, rawToken, sendChange } from '@/network/request/requests';
 
-// Requests that change the settings of running bots with several coins.
+// Requests that change the settings of running bots with several coins. Servers recognize repetitions by `requestId`.
 
 const { SR, cm_fsa, martingale } = ExchangeOrderType;
 export const portfolioUrl = (type: string, id: string, action: string) =>
@@ -66,7 +66,7 @@ export const MartingaleParamPriceType = {
 } as const;
 export type MartingaleParamPriceType = keyof typeof MartingaleParamPriceType;
 
-/** The two types of stop-loss exclude each other: setting one removes the other. */
+/** Request fields of each percentage. The two types of stop-loss exclude each other: setting one removes the other. */
 const percentages: Partial<Record<MartingaleParamPriceType, (value: string | null) => Fields>> = {
   takeProfitPercentage: (value) => ({ stop_profit_percentage: value }),
   stopLossPercentage: (value) => ({ stop_loss_percentage: value, unrealized_stop_loss_percentage: null }),

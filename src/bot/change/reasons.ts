@@ -27,7 +27,7 @@ const textOrError = (texts: Reasons, { reason, error }: Rejection): string => {
 
 const reasons = AdjustParamsCheckReason;
 
-const whenAdding: Reasons = {
+const whenAddingFunds: Reasons = {
   [reasons.MARGIN_NOT_ENOUGH]: 'gf_add_position_error_margin_not_enough',
   [reasons.EXCEED_NOTIONAL_LIMIT]: 'gf_add_position_error_margin_notional_limit',
   [reasons.LESS_THAN_MIN_INVESTMENT]: 'gf_add_position_error_less_than_min_investment',
@@ -44,24 +44,21 @@ const whenAdjusting: Reasons = {
   [reasons.PROFIT_TOO_SMALL_FOR_REINVEST]: 'gf_adjust_error_profit_too_small_reinvest',
   [reasons.PRICE_RANGE_INVAILD]: 'grid_futures_adjust_params_price_range_invalid',
 };
-const whenReinvesting: Reasons = {
+const whenOnlyReinvesting: Reasons = {
   ...whenAdjusting,
   [reasons.GREATE_THAN_MAX_INVESTMENT]: 'gf_adjust_error_reinvestment_greater_than_max_investment',
 };
 
 /** Text for a rejected addition of funds. For reductions, see the function of the same name in `position/reduce`. */
-export const checkInfoReason = (rejection: Rejection): string => textOrError(whenAdding, rejection);
+export const checkInfoReason = (rejection: Rejection): string => textOrError(whenAddingFunds, rejection);
 
-/**
- * Text for a failed change in the bot's history. Some reasons have two texts: this returns the one for a new range, and
- * `checkInfoReason` the one for added funds.
- */
+/** Text for a failed change in the bot's history. For added funds, call `checkInfoReason`: some reasons have another text there. */
 export const recordedReason = (reason?: string): string =>
-  reason ? reasonText({ ...whenAdding, ...whenAdjusting }, reason) : rejectedFor();
+  reason ? reasonText({ ...whenAddingFunds, ...whenAdjusting }, reason) : rejectedFor();
 
 /** Text for a rejected new range or reinvestment. `isOnlyReinvest`: the profit is reinvested, and the range stays. */
 export const checkInfoReasonWhenAdjusting = ({
   isOnlyReinvest,
   ...rejection
 }: Rejection & { isOnlyReinvest?: boolean }): string =>
-  textOrError(isOnlyReinvest ? whenReinvesting : whenAdjusting, rejection);
+  textOrError(isOnlyReinvest ? whenOnlyReinvesting : whenAdjusting, rejection);

@@ -10,6 +10,7 @@ import { requireLatestPrice } from './requestPrices';
  * `…_after` are values after the change. Prices refer to the traded pair.
  */
 export const checkFields = {
+  /** Whether the server would accept the change. */
   check_result: flag(),
   /** Reason of a rejection. */
   reason: text(),

@@ -45,6 +45,7 @@ const read = async (name: string): Promise<PublishedBot> => {
 };
 
 const thirds = ['BTC', 'ETH', 'SOL'].map((base) => ({ base, ratio: '0.333333333333' }));
+// The largest share comes first. It includes the remainder from rounding the others to two decimals.
 test.each([
   [
     '100',
@@ -196,8 +197,8 @@ test('copies a lead trader with the chosen mode and running strategies', async (
   ]);
   const [first] = running;
   if (!first) throw new Error('Nothing runs');
-  // Choice, invested amounts, and values in the confirmation. The copy invests `running_order_quote_investment` in strategies that
-  // already run, and the rest in later ones. The text `asset_margin_mode_single_s` is "strategy".
+  // Choice, invested amounts, and values in the confirmation. Of the copy's funds, `running_order_quote_investment` goes to
+  // strategies that already run, and the rest to later ones. The text `asset_margin_mode_single_s` is "strategy".
   const modes: [Partial<CopyChoice>, object, string[]][] = [
     [
       { onceAmount: '300', strategies: [first.id] },

@@ -109,7 +109,7 @@ export const describeCopy = (order: CopyOrder): Observable<CopyAction> => {
   return queryWithBody(
     `${hosts().kolTApi}/order_action`,
     {
-      // `order` can contain another action.
+      // Starts a copy, unless `order` contains another action.
       action: 'open',
       key_id: apiKey?.key_id ?? '',
       // The server expects this literal placeholder.

@@ -74,7 +74,7 @@ export const startCopy = (
     {
       typed: { ...choice, id },
       now: () => ({ available, price: latestPrice(order) }),
-      // Hedged grids can't be liquidated.
+      // `offer` can also add values to the form, here the liquidation price. Hedged grids can't be liquidated.
       offer: isFuturesAtMarket && !isHedged(grid) ? addRisk(bot) : undefined,
       build: (copyForm) => {
         const problem = problemOf(copyForm);

@@ -26,7 +26,7 @@ const readSuggestion = defineRecord({
   grid_count: rawValue,
   strategy_id: text(),
   max_draw_down: rawValue,
-  /** Several suggestions. If it is empty, the fields above are the only one. */
+  /** Several suggestions, as raw records with the same fields. If it is empty, the fields above are the only suggestion. */
   options: { read: toRecordList },
 });
 export interface GridSuggestion extends ReturnType<typeof readSuggestion> {

@@ -11,7 +11,7 @@ import type { BotSeed } from './seed';
 export interface CreateBotParams {
   /** Id of a shared bot whose settings are used. */
   shareId?: string;
-  /** Key of the bot kind. */
+  /** Key of the bot kind in `botKinds`, such as "grid_v5". */
   botType?: string;
   /** Where the user opened the form. Sent with the new bot. */
   botCreateSource?: keyof typeof BotCreateSource;
@@ -35,7 +35,7 @@ export interface CreateBotParams {
     hedgeActivity?: HedgeActivity;
     /** Published bot that is started with the same settings. */
     ranked?: PublishedBot;
-    /** Profit of that bot in the ranking of a period. */
+    /** Profit of that bot in the ranking of a period, as a fraction: 0.05 is 5%. */
     rankedFor?: { gain: number; period: RankPeriod };
   };
   /** Bot whose settings are the initial ones. Created by `createFromSeed`. */
@@ -49,6 +49,7 @@ export interface CreateBotParams {
   /** Current pair of the form, such as "ETH/USDT". Kept in the address, to restore it after a reload. */
   pair?: string;
   initTrend?: GridFuturesTrend;
+  /** The user can't change the pair. */
   disabledChangeSymbol?: boolean;
   /** The user can't change the direction, `initTrend`. */
   disableTrend?: boolean;

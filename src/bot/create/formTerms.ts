@@ -2,7 +2,7 @@ import { byKind } from '@/bot/byKind';
 
 /** Rules for the creation of a bot type, the same in all of its forms. */
 export interface FormTerms {
-  /** Form name for the pair picker, if stocks can be chosen. */
+  /** Name by which the pair picker recognizes the form. Only set if stocks can be chosen: the picker then offers them. */
   picker: 'BOT_FUTURE_GRID' | 'BOT_HEDGE_FUTURE_GRID' | 'BOT_MARTINGALE' | undefined;
   /** Warns about prices far from the market. "range": checks the range only, "all": also the trigger price and the stops. */
   priceCheck: 'range' | 'all' | undefined;

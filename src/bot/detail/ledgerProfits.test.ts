@@ -114,7 +114,7 @@ const mismatches = (bots: readonly Holding[]) => {
       closing: closing?.value ?? total.value,
       assets: row?.profit ?? expectedProfit,
       assetsCoin: row?.investment_token ?? coin,
-      // The curve of a locked grid is in its coin, the other profits are in dollars.
+      // Locked grids (with coins that can't be withdrawn before a set time) show profits in dollars, but the curve in their coin.
       curve: bot.exchangeGridV4FuturesOrder?.locked_order ? expectedProfit : last?.total_profit,
     };
     const isRight =

@@ -35,6 +35,7 @@ export const parseCreateOrderError = (
   quoteCoin: string,
   t: Translate,
 ): string => {
+  // An error has its code and message either itself, or as `code` and `msg` in `response`.
   const errorRecord = recordOf(error);
   const { msg, reason, code } = recordOf(errorRecord.response);
   const message = textOf(msg) || textOf(errorRecord.message);

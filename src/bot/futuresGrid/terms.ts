@@ -35,8 +35,8 @@ export const AdjustParamsCheckReason = stringEnum(
 
 /**
  * Options for applying a new range. With a profit, `ProfitWithInvestment` reinvests it, `ProfitDirect` doesn't. With a loss,
- * `NoResetDirect` keeps the original investment, `Direct` reduces it. `WithInvestment` and `WithInvestmentAndMargin` add
- * missing funds.
+ * `NoResetDirect` keeps the original investment, `Direct` reduces it. If funds are missing, `WithInvestment` adds investment, and
+ * `WithInvestmentAndMargin` only margin, despite its name.
  */
 export const AdjustParamsActionType = stringEnum(
   'Direct',

@@ -15,9 +15,11 @@ export interface TradeInfoParams {
   bottom: Numeric;
   /** Number of levels. */
   row: Numeric;
+  /** "arithmetic" or "geometric". */
   grid_type: string;
-  /** Price at which the grid opens: the latest one, or the new one while the user changes the trigger price. */
+  /** Price at which the grid opens: the latest one, or the new trigger price while the user edits that of a waiting grid. */
   open_price: Numeric;
+  /** A `GridFuturesTrend`. */
   trend: string;
   leverage: Numeric;
   quote_investment?: Numeric;

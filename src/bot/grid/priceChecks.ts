@@ -132,8 +132,8 @@ const priceOf = (price: Price, type: GridStopType = GridStopType.price) =>
   type === GridStopType.price && isSet(price) ? price : undefined;
 
 /**
- * For long and short grids. Checks both stops separately, so that a valid one doesn't hide an invalid one. Only price stops are
- * checked.
+ * For the form of a new long or short grid. Compares the stops with the range, too. Checks both stops separately, so that a valid
+ * one doesn't hide an invalid one. Only price stops are checked.
  */
 export const checkTakeProfitAndStopLost = (stops: FormStops): string | undefined => {
   const { trend, currentPrice, bottom, top, takeProfitType, stopLossType } = stops;
@@ -155,7 +155,7 @@ interface NeutralStops {
   /** The stop-loss that the user sees as the lower one, and the upper one. */
   stopLost?: Price;
   stopLostHigh?: Price;
-  /** A number of trades, unless `tpStopType` is a profit. */
+  /** With the `tpStopType` "price", a number of trades instead of a price, otherwise a profit. */
   takeProfit?: Price;
   top: Price;
   bottom: Price;

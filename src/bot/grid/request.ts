@@ -21,7 +21,7 @@ type OpeningForm = Pick<
 /** Worst price for the initial trade: the highest for a purchase, the lowest for a sale. Empty without a limit. */
 export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
   const price = openingPrice(form);
-  // `useAllCoins` is only false if the user has accepted a limit in `checkChangeSlippageControl`, else true or undefined.
+  // If the user accepts a limit, `checkChangeSlippageControl` sets `openPriceLimit`, a fraction, and `useAllCoins` to false.
   if (!isPositive(form.openPriceLimit) || !isPositive(price) || form.useAllCoins !== false) return {};
   const isLong = form.trend === GridFuturesTrend.long;
   const maxDeviation = new SafeDecimal(form.openPriceLimit).times(isLong ? 1 : -1);

@@ -52,6 +52,7 @@ export const getCreateOrderRequest = (form: GridForm) => {
 export const calculateOpenPositionCoinValue = (form: GridForm) => {
   const { invest, symbol, earnCoin, fee = 0 } = form;
   const price = openingPrice(form);
+  // `earnCoin` is the coin of the investment.
   const funds = earnCoin === symbol.base ? { base: invest, quote: 0 } : { base: 0, quote: invest };
   const perVolume = form.useAllCoins ? invest : getPerGridValume(form, { ...funds, price });
   return calculateGridRequireBalance(form, { price, perVolume, symbol, fee });

@@ -31,7 +31,7 @@ export interface Kind {
   leavesGroup: boolean;
   /** The server counts groups of this type only if the request names the type. */
   hasOwnGroups: boolean;
-  /** Listed elsewhere, and not counted as a bot. */
+  /** Listed on the page for spot trading instead of among the bots, and not counted as a bot. */
   isListedSeparately: boolean;
   /** Batch in which the profit can be withdrawn together with other bots. */
   profitBatch: 'SPOT_GRID' | 'FUTURE_GRID' | undefined;

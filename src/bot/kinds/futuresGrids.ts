@@ -40,6 +40,7 @@ export const hedgeGrid = {
   ...futuresGrid,
   name: 'bot_kind_hedge_grid',
   records: { exchangeGridV4FuturesHedgeGridOrder: convertHedgeGrid },
+  // Replaces the service of `futuresGrid`, whose other settings don't apply to hedges.
   service: {
     ...newerService,
     serviceOperations: [

@@ -114,6 +114,7 @@ const hasRange = (copy: ExchangeOrder | undefined, range: Data) =>
   copy !== undefined &&
   ['top', 'bottom'].every((limit) => toNumberOrZero(botData(copy)[limit]) === toNumberOrZero(range[limit]));
 
+/** The leader's range in displayed prices (`ForUI`), which are inverted for coin-margined pairs. */
 const rangeIn = (range: Data): LeaderRange => ({
   bottom: toOptionalText(range.bottomForUI ?? range.bottom) ?? '',
   top: toOptionalText(range.topForUI ?? range.top) ?? '',

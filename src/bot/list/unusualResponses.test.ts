@@ -47,9 +47,12 @@ test.each([
 });
 
 // The token of the next page is a number, so it is missing, too: only the first page of 20 bots is loaded.
-test.each(['missingNumbers', 'nullNumbers'])('%s: an unreadable bot hides no others', async (kind) => {
-  expect((await answering(kind, runningBots)).length).toBeGreaterThanOrEqual(20);
-});
+test.each(['missingNumbers', 'nullNumbers'])(
+  '%s: returns bots although their numbers are missing',
+  async (kind) => {
+    expect((await answering(kind, runningBots)).length).toBeGreaterThanOrEqual(20);
+  },
+);
 
 test('returns all bots if optional fields are missing, and none only if the list itself is empty', async () => {
   await expect(answering('empty', runningBots)).resolves.toEqual([]);

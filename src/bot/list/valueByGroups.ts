@@ -30,10 +30,11 @@ export const valueIn = (prices: Prices, amounts: readonly Amount[]) =>
 const reservedBy = (order: ExchangeOrder): Amount => {
   const { base, quote, exchangeSLProOrder } = order;
   const { side, quantity, amount } = exchangeSLProOrder ?? {};
+  // Market purchases have a `quantity` in the quote coin, all other orders an `amount` in the base coin.
   const size = quantity || amount || Number.NaN;
   if (!isPurchase(side)) return { coin: base, amount: size };
   const limit = toNumberOrZero(botData(order).limit);
-  // Market purchases have no limit. Their size is already in the quote coin.
+  // Market purchases have no limit.
   return { coin: quote, amount: limit > 0 ? new SafeDecimal(size).times(limit) : size };
 };
 

@@ -16,7 +16,10 @@ const arePricesEqual = (a: Prices, b: Prices) => {
 const pairsOf = (order: ExchangeOrder | undefined) =>
   order && dependsOnPrices(order) ? pricedPairs(order) : [];
 
-/** A bot with its profit at the latest prices, which is calculated again only if the bot or one of these prices has changed. */
+/**
+ * Store of one bot with its profit at the latest prices. `read` calculates the profit again only if the bot or one of its prices
+ * has changed.
+ */
 export const botWithProfit = (id: string) => {
   let order: ExchangeOrder | undefined;
   let readPrices: (() => Prices) | undefined;

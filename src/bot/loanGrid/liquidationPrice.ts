@@ -28,10 +28,10 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
   const { price, perVolume, trend, baseMargin = 0, quoteMargin = 0 } = loan;
   const volume = new SafeDecimal(perVolume);
   // Minimum value of the grid, in the coin of the loan.
-  const debt = new SafeDecimal(loan.borrowed).div(Number(loan.liquidationBar) || 1);
-  if (!grid || !volume.greaterThan(0) || debt.isNaN() || !new SafeDecimal(price).greaterThan(0))
+  const minValue = new SafeDecimal(loan.borrowed).div(Number(loan.liquidationBar) || 1);
+  if (!grid || !volume.greaterThan(0) || minValue.isNaN() || !new SafeDecimal(price).greaterThan(0))
     return 'unknown';
-  if (!debt.greaterThan(0)) return 'never';
+  if (!minValue.greaterThan(0)) return 'never';
   const { levels, sumBelow } = grid;
   const lastLevel = levels.length - 1;
   const startLevel = findPriceIndexInArr(levels, price);
@@ -46,11 +46,11 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
       baseAt(i)
         .times(levels[i] ?? 0)
         .plus(quoteAt(i))
-        .greaterThanOrEqualTo(debt),
+        .greaterThanOrEqualTo(minValue),
     );
-    const [base, quoteDebt] = [baseAt(levelIndex), debt.minus(quoteAt(levelIndex))];
+    const [base, minBaseValue] = [baseAt(levelIndex), minValue.minus(quoteAt(levelIndex))];
     // 0 means that the grid can't be liquidated.
-    return toLiquidationPrice(base.isZero() ? 0 : quoteDebt.div(base));
+    return toLiquidationPrice(base.isZero() ? 0 : minBaseValue.div(base));
   }
 
   // There is no order at the level of the start price.
@@ -61,11 +61,11 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
   // Number of levels that the price can rise before the quote coins no longer pay for the missing base coins.
   const passedLevels = firstIndex(lastLevel - startLevel, (i) => {
     const levelIndex = startLevel + i;
-    return debt
+    return minValue
       .minus(baseAt(levelIndex))
       .times(levels[levelIndex + 1] ?? 0)
       .greaterThanOrEqualTo(quoteAt(levelIndex));
   });
-  const baseDebt = debt.minus(baseAt(startLevel + passedLevels));
-  return toLiquidationPrice(baseDebt.isZero() ? 0 : quoteAt(startLevel + passedLevels).div(baseDebt));
+  const missingBase = minValue.minus(baseAt(startLevel + passedLevels));
+  return toLiquidationPrice(missingBase.isZero() ? 0 : quoteAt(startLevel + passedLevels).div(missingBase));
 };

@@ -11,7 +11,7 @@ const form: LoanGridForm = {
 
 // The result is the investment in the request, or the id of the error text.
 test.each<[Partial<LoanGridForm>, string]>([
-  // The range is 100 to 200. Long grids can't start at its upper end, and short ones not at its lower end.
+  // The range is 100 to 200, and the price 150. Long grids can't start at the upper end, and short ones not at the lower end.
   [{}, '500'],
   [{ currentPrice: 100 }, '500'],
   [{ currentPrice: 200 }, 'grid_error_current_price_not_in_range'],

@@ -5,7 +5,7 @@ import { MartingalePriceScaleType } from '@/bot/terms';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Price steps as fractions: 0.001 is 0.1 %.
+// Limits of the price step: a fraction (0.001 is 0.1 %), or for `FixedNum` an amount in the quote coin.
 export const MTGFuturesPriceScalePercentageMin = 0.001;
 export const MTGFuturesPriceScalePercentageMax = 0.5;
 export const MTGFuturesPriceScaleFixedNumMax = 1_000_000;
@@ -14,6 +14,7 @@ export const MTGFuturesMinCondition = 0;
 export const MTGFuturesMaxCondition = 10_000_000;
 /** Minimum relative distance to the current price. A closer trigger price could be passed before the bot waits for it. */
 export const MTGFuturesConditionMinOffsetWithCurrentPrice = 0.001;
+// Limits of the price range in which the bot trades.
 export const MTGFuturesTradeRangeMaxTop = 10_000_000;
 export const getMTGFuturesTradeRangeMinBottom = (precision: number) => new SafeDecimal(10).pow(-precision);
 
@@ -25,8 +26,8 @@ interface StepCheck {
 }
 
 /**
- * Checks the price step between two orders: "0.1" is 0.1 % or an amount in the quote coin. An empty step is valid, and returns the
- * limits. `precision` is the number of decimals of prices.
+ * Checks the price step between two orders: "0.1" is 0.1 % or an amount in the quote coin. An empty step is valid, and returns
+ * the limits. `precision` is the number of decimals of prices.
  */
 export const checkMTGFuturesPriceScale = (
   kind: keyof typeof MartingalePriceScaleType,
@@ -93,8 +94,8 @@ export const checkMTGFuturesCondition = (
 };
 
 /**
- * Price range with defaults for missing limits: up to twice the price for longs, and down to half the price for shorts. Without a
- * current price, there are no defaults.
+ * Price range with defaults for missing limits. Longs trade up to twice the current price, and shorts down to half of it. The
+ * default of the other limit is the lowest or highest allowed price. Without a current price, there are no defaults.
  */
 export const MTGFuturesTradeRange = ({
   currentPrice,

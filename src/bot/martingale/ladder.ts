@@ -75,6 +75,7 @@ const lowerBy =
 
 /** For each order, its size relative to the others, and a function that returns its price from that of the previous order. */
 const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale }: Steps) => {
+  // A table of custom orders replaces the price step, the number of safety orders and the volume scale.
   if (table)
     return table.map(({ price_scale, shares }) => ({
       shares: new SafeDecimal(shares),

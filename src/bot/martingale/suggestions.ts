@@ -9,7 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 
-/** Settings suggested by the server, as form values: rates are percentages. */
+/** Settings suggested by the server, as form values. `priceScale` and `takeProfit` are percentages. */
 export interface MartingaleSuggestion {
   /** Such as "prudent". */
   riskType: string;

@@ -23,8 +23,8 @@ afterAll(() => sandbox.close());
 
 const btc = pairForTests('BTC/USDT');
 const money = { invest: '', minInvest: '0', available: '100000' };
-const round = { takeProfit: '1', priceScale: '1', safetyOrders: '4', volumeScale: '2' };
-const martingale: MartingaleForm = { ...money, ...round, subType: 'normal', coins: [btc] };
+const roundSettings = { takeProfit: '1', priceScale: '1', safetyOrders: '4', volumeScale: '2' };
+const martingale: MartingaleForm = { ...money, ...roundSettings, subType: 'normal', coins: [btc] };
 const several = { ...martingale, coins: [btc, pairForTests('ETH/USDT')], maxActiveCoins: '1' };
 const table = [
   { price_scale: '0', shares: '1' },
@@ -33,7 +33,7 @@ const table = [
 const customSteps: MartingaleForm = { ...martingale, table };
 const futures = {
   ...money,
-  ...round,
+  ...roundSettings,
   symbol: pairForTests('BTC.PERP/USDT'),
   trend: 'long',
   leverage: 3,

@@ -167,7 +167,7 @@ export const copySignals = (pair: Pair): ServerQuery<CopySignal[]> => {
   };
 };
 
-/** The expert's current share of a signal that isn't in the list, as the records of copied bots don't contain it. */
+/** Current profit share of the expert, for signals that `copySignals` doesn't list: the records of copied bots omit it. */
 export const signalShare = (pair: Pair, id: string): ServerQuery<Pick<CopySignal, 'share'>> => ({
   key: [...copySignals(pair).key, id],
   queryFn: () =>

@@ -48,7 +48,7 @@ export const _calcCMFSAProfit = (
   const { investment, fundingFeeTimes, totalFundingFee } = order;
   // The perpetual's profit is paid in the coin: it is divided by the price of the perpetual, and valued at the spot price.
   const unRealizedProfit = openProfitOf(order, moment, spotPrice / (swapPrice || Number.NaN));
-  // Received funding: the part that was sold at its proceeds, the rest at the current price.
+  // Received funding. The part that was sold counts with its proceeds, the rest with its value at the current price.
   const profit =
     order.realizedFundingFeeValue +
     valueAtPrice(totalFundingFee - order.realizedFundingFee, spotPrice).toNumber();

@@ -57,7 +57,7 @@ const coinsOf = (order: SubOrder, groupCoin: string, prices: Prices, isClosed: b
   const hasSingleCoin = current_portfolio_list.filter(({ base }) => base !== groupCoin).length === 1;
   const priceOf = (coin: string) => {
     if (coin === groupCoin) return 1;
-    // Coins that were paid out at the closing are valued at that price. It is a single one, so it can't value several coins.
+    // Coins that were paid out at the closing are valued at the closing price. A single price can't value several coins.
     if (isClosed) return (hasSingleCoin && quote === groupCoin && closingPrice) || Number.NaN;
     return priceIn(prices, coin, groupCoin, ['USDT', quote]);
   };
@@ -84,7 +84,10 @@ const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isClo
   };
 };
 
-/** A closed bot can leave its group, which then counts only running bots. If all have closed, those with known final balances. */
+/**
+ * The bots that count for the group's value. If closed bots leave the group, these are the running ones, or after all have
+ * closed, those with known final balances.
+ */
 const countedOrdersOf = ({ group_sub_types, sub_order_list }: GroupOrder): SubOrder[] => {
   if (!group_sub_types.some((type) => kindOf(type)?.leavesGroup)) return sub_order_list;
   const running = sub_order_list.filter(({ order_status }) => order_status === 'open');
@@ -100,13 +103,13 @@ const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
   let value = countedOrders.length ? zero : new SafeDecimal(Number.NaN);
   for (const order of countedOrders) {
     const { currency, quote = currency ?? '', stop_run_price, current_portfolio_list } = order;
-    // Only earn products have a `currency`: this is a bot.
+    // Only earn products have a `currency`, so this is another bot.
     if (currency === undefined) {
       const { totalProfit, quote_type_investment } = valueSubOrder(order, group.quote_type ?? 'USDT', prices);
       value = value.plus(totalProfit).plus(quote_type_investment);
       continue;
     }
-    // Products in other coins than dollars can't join groups.
+    // Only products in dollar coins can join groups. Others count as 0.
     for (const { base, amount } of stableCoins.has(currency) ? current_portfolio_list : []) {
       const price = base === currency ? 1 : stop_run_price || priceIn(prices, base, quote, ['USDT']);
       value = value.plus(valueAtPrice(amount, price));
@@ -119,7 +122,7 @@ const valueFinancialGroup = (group: GroupOrder, prices: Prices): GroupOrder => {
 interface GroupState {
   /** The whole group has closed. */
   isClosed?: boolean;
-  /** Payouts of closed bots remain in a copy bot. */
+  /** The group is a copy bot, in which the payouts of its closed bots remain. */
   isCopy?: boolean;
 }
 

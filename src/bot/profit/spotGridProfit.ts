@@ -99,7 +99,7 @@ export const _calcGridV5Profit = (
 ): GridV5Order => {
   const { base_amount_before_sell, quote_amount_before_sell, quote_sell_price } = grid;
   const isSoldToUsdt = !isRunning && grid.close_sell_model === BotOrderCloseModel.TO_USDT;
-  // A selling price of 0 is unknown.
+  // A selling price of 0 is unknown. The total in the record is kept then.
   const canCalculate =
     grid.totalCost !== 0 && !isLocking(innerStatus) && !(isSoldToUsdt && quote_sell_price === 0);
   if (!canCalculate) return withTotal(grid, price, undefined);

@@ -123,7 +123,7 @@ export const useFeed = (name: keyof typeof lists, bot: BotReference, isVisible: 
 
 const hasContent = ({ text, pictures }: FeedEntry) => text !== '' || pictures.length > 0;
 
-/** The leader's post from the publication of the bot, or the latest one. */
+/** The leader's text or pictures from the publication of the bot, or else from the latest action that has some. */
 export const leaderPost = (bot: BotReference): ServerQuery<{ post?: FeedEntry }> => ({
   key: [...publishedKey(bot), 'leaderPost'],
   queryFn: () =>

@@ -48,7 +48,7 @@ export const isBotOffered = (bot: BotReference, userId: string): ServerQuery<boo
 
 /** Public bots of a user. */
 export const useExpertBots = (userId: string, kind: ExpertBotKind, isEnabled = true) => {
-  // Required for formatting the prices in their settings.
+  // The pairs are required to format the prices in the bots' settings.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
   return usePagedList({
     key: [...expertBots(userId), kind],

@@ -57,6 +57,7 @@ export const postComment = (
                 return entries.find(
                   ({ feed_id, content }) => feed_id === choice.about && content === choice.text,
                 );
+              // The names of the fields by which records are matched, and the values that this comment must have.
               return findCreatedRecord(
                 entries,
                 sent,

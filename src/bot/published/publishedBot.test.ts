@@ -97,6 +97,7 @@ test('finds an older published bot on a later page of its owner’s bots', async
   vi.spyOn(Network, 'get').mockImplementation(({ data }) =>
     of(pages[String((isRecord(data) && data.page_token) || 'first')] as never),
   );
+  // "7" is the user id of the owner.
   const isOffered = (id: string) => get(isBotOffered({ id, type: 'grid_v5' }, '7').queryFn());
   expect([await isOffered('1'), await isOffered('3')]).toEqual([true, false]);
 });

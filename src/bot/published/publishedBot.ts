@@ -130,7 +130,7 @@ export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
 export const areSettingsHidden = (order: ExchangeOrder): boolean =>
   toBoolean(botData(order).parameter_hidden);
 
-/** Undefined for signals without a name. Others are returned unchanged, as a text or an object. */
+/** Returns a signal unchanged, as a text or an object. Undefined if the text, or the first value of the object, is empty. */
 const signalOf = (param: unknown): unknown =>
   (isRecord(param) ? Object.values(param)[0] : param) ? param : undefined;
 

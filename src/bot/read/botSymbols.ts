@@ -78,6 +78,7 @@ export const OrderUtils = {
     return [
       ...(heldPairs ?? OrderUtils.getOrderSymbols(order).filter((pair) => pair.base !== pair.quote)),
       ...(swap ? [{ base: swap.base, quote: swap.quote, market: swap.exchange }] : []),
+      // An empty market id stands for the app's own exchange.
       ...(needsDollarPrice(order) ? [{ base: quote, quote: lockedCoin, market: '' }] : []),
     ];
   },

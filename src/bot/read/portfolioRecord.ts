@@ -31,7 +31,7 @@ const profits = calculatedLaterFields(
   'totalProfitPercent',
 );
 
-/** Quantities are in the coin. After closing, `closeBaseAmount` is the last one; martingales keep it in `currentBaseAmount`. */
+/** Quantities are in the coin. After closing, the last one is in `closeBaseAmount`, for martingales in `currentBaseAmount`. */
 const coinFields = {
   base: id(),
   isDeleted: flag(),
@@ -51,7 +51,7 @@ const convertShare = defineRecord({
   conditionDirection: text(),
 });
 
-/** A coin of a martingale, with its price steps. */
+/** A coin of a martingale, with its price steps. Ratios and percentages are fractions: 0.05 is 5%. */
 const convertMartingaleCoin = defineRecord({
   ...coinFields,
   ...texts('priceScaleType', 'signal_type'),

@@ -29,6 +29,7 @@ const convertEntry = defineRecord({
 });
 
 const convertFields = defineRecord({
+  // `quote_invest` is the first investment, `quote_amount` the current balance without the result of the open position.
   ...numbersOrNaN('quote_amount', 'quote_invest'),
   ...numbersOrNaN('funding_fee', 'fee', 'trx_24h'),
   // Omitted if they are 0.

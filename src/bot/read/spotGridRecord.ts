@@ -33,6 +33,7 @@ export const gridFields = {
   trailing: numberOrZero('profit_stop'),
   /** Reported grid profit in the quote coin. `gridProfit` is calculated from it. */
   gridProfitOriginal: numberOrNaN('grid_profit'),
+  // `trx_…`: numbers of trades, since the start and within 24 hours.
   ...numbersOrNaN('totalCost', 'closedPrice', 'leverage', 'trx_history', 'trx_24h'),
   /** Trigger price. */
   condition: numberOrZero(),

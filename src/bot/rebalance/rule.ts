@@ -27,6 +27,7 @@ export interface RebalanceRule {
 const { periodic, threshold, momentum } = SmartRebalanceMode;
 const { momentum_periodic, momentum_threshold } = SRMomentumSubtype;
 
+/** Rebalancing is off. The other values are the defaults of the form. */
 export const noRule: RebalanceRule = {
   mode: 'none',
   threshold: '0.01',
@@ -66,7 +67,7 @@ export const ruleRequest = (rule: RebalanceRule) => {
   };
 };
 
-/** Adjusts the shares by rank to the number of coins. */
+/** Resets the shares by rank to equal ones if their number differs from that of the coins. */
 export const ruleFor = (rule: RebalanceRule, coins: number): RebalanceRule =>
   rule.mode === momentum && rule.ranks.length !== coins ? { ...rule, ranks: equalShares(coins) } : rule;
 

@@ -16,6 +16,7 @@ export const FEErrorType = {
 interface ShareSettings {
   hm_order_id: string;
   hm_order_type: string;
+  /** The leader's share of the profit of copies, as a fraction. */
   share_ratio: unknown;
   fee_rate: unknown;
   /** The leader has the right to hide the settings of the bot. */

@@ -48,6 +48,7 @@ export interface ExchangeApiKey {
   cloudKeyId: string;
   isCN: boolean;
   swapCloudKeyId: string;
+  /** "app" if the app has the key itself, "web" if only the server stores it. */
   source: 'web' | 'app';
 }
 

@@ -12,7 +12,7 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { startSandbox } from '../../../sandbox/startSandbox';
 import { instanceApiAdapterWithKey } from './TradeAPIImpl';
 
-// Each request of the trading API gets a readable response, and each change has an effect.
+// No page uses this API, but it must keep working: each request gets a readable response, and each change has an effect.
 
 const btc = { base: 'BTC', quote: 'USDT' };
 const ownMarket = 'velkor.v2';
@@ -91,7 +91,7 @@ test.each<[string, () => Observable<unknown>, unknown]>([
   ],
   ['suggests pairs', () => api.requireAITradePairWithMarket(ownMarket), expect.arrayContaining([btc])],
   [
-    'returns the returns of suggested pairs',
+    'returns the annual profit rates of suggested pairs',
     () => api.requireAITradePairDetailWithMarket(ownMarket),
     listWith({ ...btc, volume: anyNumber }),
   ],
@@ -212,7 +212,7 @@ test.each<[string, () => Observable<unknown>, unknown]>([
     { total_profit: numericText },
   ],
   [
-    'returns the returns of shared bots',
+    'returns the profit rates of shared bots',
     () => api.requestStrategyScores(),
     listWith({ hm_order_type: 'copy_bot' }),
   ],
@@ -321,6 +321,7 @@ test('a shared bot can be opened by its link, and followers are notified of its 
   const leader = await startGrid();
   const { hm_order_id, hm_order_type } = leader;
   const shared = await get(GridV4FuturesShareRatio.getOrderShareInfo(hm_order_id, hm_order_type));
+  // The request contains all settings except these two.
   const { shared_id, enable_share_ratio: _, ...settings } = shared;
   expect(await get(getOrderInfoByShareId(String(shared_id)))).toMatchObject({
     parseOrder: { id: hm_order_id, exchangeGridV5Order: { high: 80_000 } },

@@ -29,9 +29,7 @@ export const compose =
     return undefined;
   };
 
-/**
- * Fields of card applications and deliveries. `share_user_id` and `share_card_tips`: user of a shared card, and a note about it.
- */
+/** Text fields of card applications and deliveries: see `Applicant`. `identify_uri` is an uploaded picture instead. */
 export type CardFieldKey = Exclude<keyof Applicant, 'identify_uri'>;
 export type CardFieldValues = Partial<Record<CardFieldKey, string>>;
 

@@ -22,7 +22,7 @@ export const storedSetting = <Setting>(
     // Not `key` itself, under which the setting is also cached without `isRead`.
     key: [...key, 'kept'],
     queryFn: () => {
-      // When polling, the stored copy is what the server sent before.
+      // When polling, the stored copy is the server's last response, so it can be edited.
       let isRead = queries.read(query)?.isRead ?? false;
       const request = queryFn().pipe(
         tap(() => {
@@ -45,16 +45,17 @@ export const useStoredSetting = <Setting>(...args: Parameters<typeof storedSetti
   useQuery({ ...storedSetting(...args), refetchInterval: 10_000 });
 
 /**
- * What the user saw before editing a setting that is polled, to detect changes by other devices. `seen` contains edited fields
- * as they were at the first edit, or as they were last saved. The others follow `latest`.
+ * Returns a polled setting as the user saw it before editing, to detect changes by other devices. In `seen`, edited fields have
+ * their values from before the first edit, or from the last time they were saved. The others follow `latest`.
  */
 export const useDisplayedSetting = <Setting extends object>(latest: Setting) => {
-  const [edited, setEdited] = useState<Partial<Setting>>({});
+  const [valuesBeforeEdit, setValuesBeforeEdit] = useState<Partial<Setting>>({});
   return {
-    seen: { ...latest, ...edited },
-    recordEdit: (name: keyof Setting) => setEdited((previous) => ({ [name]: latest[name], ...previous })),
+    seen: { ...latest, ...valuesBeforeEdit },
+    recordEdit: (name: keyof Setting) =>
+      setValuesBeforeEdit((previous) => ({ [name]: latest[name], ...previous })),
     recordSaved: (saved: Setting) =>
-      setEdited((previous) => {
+      setValuesBeforeEdit((previous) => {
         const newValues = { ...previous };
         for (const name in previous) newValues[name] = saved[name];
         return newValues;

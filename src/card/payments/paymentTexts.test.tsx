@@ -43,6 +43,7 @@ test('shows missing amounts as "--" and all amounts without a sign', () => {
 });
 
 // Mastercard's types: C is a payment, A an adjustment, R a refund, D a credit. "NEW" and "SOMETHING_NEW" are unknown to the app.
+// "#FFBC08" marks amounts that the shop has reserved, which Mastercards only do for payments.
 test.each([
   ['C', 'PENDING', '-', 'Held', '#FFBC08'],
   ['A', 'PENDING', '-', 'Held', 'green'],

@@ -32,7 +32,7 @@ const textsOf = ({ kind }: Pick<CardPayment, 'kind'>) => {
 
 const pendingColor = '#FFBC08';
 
-/** Sign, status text and status colour of a payment. */
+/** Sign, status text and status colour of a payment. Incoming payments are grey, whatever their status. */
 export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status' | 'issuer'>) => {
   const st = useStr();
   const { green, error, secondary } = useTheme();
@@ -40,7 +40,7 @@ export const useTranslateStatus = (payment: Pick<CardPayment, 'kind' | 'status' 
   const symbol = paymentSignOf(payment);
   const statusText = status ? st(textsOf(payment)[status]) : '--';
   const colors: Record<PaymentStatus, string> = {
-    // Yellow: the shop has reserved the amount. Mastercards reserve only payments, so their adjustments are green.
+    // Yellow: the shop has reserved the amount. With Mastercards, only PAYMENT reserves; other expenses are green at once.
     PENDING: issuer === 'MASTER' && kind !== 'PAYMENT' ? green : pendingColor,
     SUCCESS: green,
     FAIL: error,

@@ -6,7 +6,7 @@ export interface PendingRequestState {
   isOld: boolean;
   /** Later changes with the same lock key. Rejected ones have no effect, and don't count. */
   followedBy: 'nothing' | 'unanswered' | 'accepted';
-  /** One of them was of the same kind: the leverage was changed twice. */
+  /** A later change was of the same kind, such as a second change of the leverage. */
   isReplaced: boolean;
 }
 

@@ -48,15 +48,16 @@ test('throws if two records match, but accepts the same record from two lists', 
 test.each([
   ['a single order', ''],
   ['one of several orders', '-1'],
-])('throws if the matching record has the request id of another device: %s', (_, place) => {
-  // The format of the app's request ids. A record with another id in this format is from another device.
-  const idOf = (device: number) => `${device}f0c5c1e-7a70-4e5b-9d5c-0a4b0f6d7e11${place}`;
+])('throws if the matching record has the request id of another device: %s', (_, suffix) => {
+  // The format of the app's request ids. Requests for several orders append a number. A record with another id in this format is
+  // from another device.
+  const idOf = (device: number) => `${device}f0c5c1e-7a70-4e5b-9d5c-0a4b0f6d7e11${suffix}`;
   const [mine, other] = [idOf(1), idOf(2)];
   // A found record is claimed by its request, so each case needs another record id.
-  const rows = [{ ...order, id: `6${place}`, own: other }];
+  const rows = [{ ...order, id: `6${suffix}`, own: other }];
   const findFor = (id: string) => findCreatedRecord(rows, { id, since }, marks, { side: 'buy' })?.id;
   expect(() => findFor(mine)).toThrow('Another device');
-  expect(findFor(other)).toBe(`6${place}`);
+  expect(findFor(other)).toBe(`6${suffix}`);
 });
 
 test('throws if the only match is a transfer whose id another device has chosen', () => {

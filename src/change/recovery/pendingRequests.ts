@@ -45,7 +45,10 @@ export const ownPendingRequestsKey = async (lockKey: string): Promise<string> =>
 /** Storage keys of requests without a known result, by request id. Empty after a restart of the app. */
 const keys = new Map<string, string>();
 
-/** Await this before sending: the app can be closed before the response arrives. */
+/**
+ * Await this before sending: the app can be closed before the response arrives. `time` is when the request was sent, `since` the
+ * earliest time that its record on the server can have.
+ */
 export const savePendingRequest = (
   key: string,
   { id, since }: SentRequest,

@@ -62,8 +62,8 @@ export const firstSearchOf = <Reply>(id: string, search: ResultSearch<Reply>): R
   (firstSearches.get(id) as ResultSearch<Reply> | undefined) ?? search;
 
 /**
- * For changes whose result in the server's records could also come from another change. A match then proves nothing: it throws,
- * and the outcome stays unknown.
+ * For changes whose result in the server's records could also come from another change. A match then proves nothing, so the
+ * search fails, and the outcome stays unknown.
  */
 export const failIfFound =
   <Reply>(search: ResultSearch<Reply>): ResultSearch<Reply> =>

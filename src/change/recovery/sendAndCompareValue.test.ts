@@ -31,7 +31,7 @@ test.each([
   ['has arrived', true, 170],
   ['has not arrived', false, 120],
 ])(
-  'asks before repeating an addition if the value was changed since, also after a restart: the first one %s',
+  'asks before repeating an addition if the value was changed since, also after a restart (the first addition %s)',
   async (_, hasArrived, sum) => {
     asked.length = 0;
     let balance = 100;

@@ -27,6 +27,7 @@ test.each([
   [
     'a bot whose name contains characters that reverse the text',
     'trading_bot',
+    // Reversed, the name would begin with a return of "+12%".
     { ...bot, bot_name: '\u202E%21+ Calm' },
     'trading_bot/12',
     { name: '%21+ Calm' },

@@ -14,8 +14,8 @@ import { useCopyFeeds } from './feeds';
 import type { CopyFeedSort } from './lastFeed';
 
 /**
- * Tabs of the home feed: feeds of bots, such as "hot", and feeds of posts, such as "find" for recommended ones. `useHomeFeed` has
- * their titles and content.
+ * Tabs of the home feed. "beginner", "kol" (experts), "hot" and "subscribed" are feeds of bots. "find" (recommended), "follow"
+ * and "notice" are feeds of posts. `useHomeFeed` has their titles and content.
  */
 export type HomeSquareType = CopyFeedSort | FeedKind;
 
@@ -36,7 +36,7 @@ const hasExpertQuery: ServerQuery<boolean> = {
 };
 export const refreshHomeSquareTypes = () => queries.refresh(hasExpertQuery.key);
 
-const typesFor = (hasExpert: boolean, isUser: boolean, hasSubscribed: boolean): HomeSquareType[] => {
+const typesFor = (hasExpert: boolean, isSignedIn: boolean, hasSubscribed: boolean): HomeSquareType[] => {
   // The sister edition has a single feed.
   if (Constants.isDunra) return ['beginner'];
   return [
@@ -46,16 +46,16 @@ const typesFor = (hasExpert: boolean, isUser: boolean, hasSubscribed: boolean): 
     'hot',
     'find',
     // Guests can't follow anybody.
-    ...(isUser ? (['follow'] as const) : []),
+    ...(isSignedIn ? (['follow'] as const) : []),
     'notice',
     ...(hasSubscribed ? (['subscribed'] as const) : []),
   ];
 };
 
 /** Whether the feed of the user's subscriptions has any entries. */
-const useShowSubscribedTab = (isUser: boolean): boolean => {
-  const { listData } = useCopyFeeds('subscribed', isUser && !Constants.isDunra);
-  return isUser && (listData?.length ?? 0) > 0;
+const useShowSubscribedTab = (isSignedIn: boolean): boolean => {
+  const { listData } = useCopyFeeds('subscribed', isSignedIn && !Constants.isDunra);
+  return isSignedIn && (listData?.length ?? 0) > 0;
 };
 
 /** The tabs of the home feed. `currentType` is undefined until the initial tab is known. */
@@ -68,9 +68,12 @@ export const useGetHomeSquareTypes = () => {
   } = useQuery({ ...hasExpertQuery, enabled: Boolean(userId) });
   const [selectedType, setSelectedType] = useState(SquareCache.getType);
   const isReady = isInitialized && (!userId || !isPending || Boolean(error));
-  const isUser = Boolean(userId);
-  const hasSubscribed = useShowSubscribedTab(isUser);
-  const types = useMemo(() => typesFor(hasExpert, isUser, hasSubscribed), [hasExpert, isUser, hasSubscribed]);
+  const isSignedIn = Boolean(userId);
+  const hasSubscribed = useShowSubscribedTab(isSignedIn);
+  const types = useMemo(
+    () => typesFor(hasExpert, isSignedIn, hasSubscribed),
+    [hasExpert, isSignedIn, hasSubscribed],
+  );
   const defaultType = types.find((type) => type === (hasExpert ? 'kol' : 'beginner')) ?? 'beginner';
   const selectType = (type: HomeSquareType) => {
     SquareCache.setType(type);

@@ -40,6 +40,7 @@ export const priceDirectionOf = ({ isLong }: Signal): number => {
  * published bot are converted to posts, too.
  */
 export interface Post {
+  /** Identifies the post in requests, such as for likes and comments. */
   topic: Topic;
   author: Person;
   /** Milliseconds. */

@@ -39,7 +39,7 @@ const getContentPostStructuredOrderParams = (order: DualOrder) => {
   );
 };
 
-/** Bots have the same `order_type` as single investments. `orderShareId` distinguishes them, and gives access to the settings. */
+/** Dual bots have the same `order_type` as single investments. `orderShareId` marks them, and gives access to their settings. */
 const getDualAutoOrderPostParams = (bot: DualAutoBotOrder, orderShareId: unknown) => {
   const { base, currency, hm_order_id, current_dual_type: dual_type, sub_order_type } = bot;
   return orderParams(
@@ -50,7 +50,7 @@ const getDualAutoOrderPostParams = (bot: DualAutoBotOrder, orderShareId: unknown
   );
 };
 
-/** Creates the fields of a post for an attachment. Bots are made readable for others on the way. */
+/** Creates the fields of a post for an attachment, which `readAttachments.ts` parses. Makes attached bots readable for others. */
 export const writeAttachment: {
   [Name in keyof AttachmentSources]: (source: AttachmentSources[Name]) => Observable<Data>;
 } = {

@@ -83,6 +83,7 @@ export const useComments = (topic: Topic, isVisible: boolean): PagedListState<Co
   return { ...pages, listData: useMemo(() => listData && uniqueBy(listData, ({ id }) => id), [listData]) };
 };
 
+/** Fields by which `writeComment` finds its comment after a lost response. Fields to display belong into `toComment`. */
 const parseSentComment = defineRecord({
   comment_id: idField(),
   client_order_id: textField(),

@@ -44,7 +44,7 @@ const withPropertiesAsText = (response: unknown): Data => {
 
 /**
  * Strategies, page by page. `enable_all_period`: "1" includes the performance data of all periods. `isOfUser`: sends the user's
- * token, here without "Bearer".
+ * token, here without "Bearer". No page sets `condition` or `category`.
  */
 export const queryKolStrategy = (
   lang?: string,

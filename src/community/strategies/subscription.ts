@@ -95,6 +95,7 @@ const reportSubscription = (successText: string) => (outcome: ChangeOutcome) => 
   if (outcome.status !== 'rejected') return;
   const isLast = outcome.error instanceof LastAlertError;
   toast(
+    // `order_name_change_failed` is a general text: "That didn't work. Please try again."
     $st(isLast ? 'copy_trade_indicator_coin_change_sub_coins_none_error' : 'order_name_change_failed'),
     4000,
   );

@@ -16,7 +16,8 @@ const banners = createLiveValue<readonly InAppBanner[]>([]);
 const useBanners = banners.use;
 let overlay: Overlay | undefined;
 
-const setBanners = (remainingBanners: readonly InAppBanner[]) => {
+/** For removing notices: after the last one, also removes their overlay. */
+const keepOnly = (remainingBanners: readonly InAppBanner[]) => {
   banners.set(remainingBanners);
   if (remainingBanners.length) return;
   setNoticesBottom(0);
@@ -28,13 +29,13 @@ const close = (id: string) =>
   banners.set(banners.get().map((banner) => (banner.id === id ? { ...banner, closing: true } : banner)));
 
 // Notices belong to the previous user.
-userChange$.subscribe(() => setBanners([]));
+userChange$.subscribe(() => keepOnly([]));
 
 const Banners = () => (
   <BannerStackComponent
     banners={[...useBanners()]}
     onClose={close}
-    onExited={(id) => setBanners(banners.get().filter((banner) => banner.id !== id))}
+    onExited={(id) => keepOnly(banners.get().filter((banner) => banner.id !== id))}
     topOffset={Math.max(Constants.safeTop, useReadableTop()) + 2}
     // The bottom edge, below which toasts appear.
     onEnd={setNoticesBottom}
@@ -48,8 +49,8 @@ export const showBanner = (banner: Omit<InAppBanner, 'closing'>) => {
   banners.set([banner, ...otherBanners].slice(0, maxBanners));
   overlay ??= showOverlay(
     () => <Banners />,
-    // If they fail to render.
-    () => setBanners([]),
+    // Called if the notices fail to render.
+    () => keepOnly([]),
   );
   // If another notice with the same id has replaced this one by then, it stays until its own time is up.
   setTimeout(() => banners.get().includes(banner) && close(banner.id), readingTime);

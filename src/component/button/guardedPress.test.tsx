@@ -36,6 +36,7 @@ test('ignores a tap that was aimed at what was there a moment ago', async () => 
   expect(pressed()).toEqual([]);
   await userEvent.click(screen.getByRole('button', { name: 'a' }));
   tap('c', 200);
+  // Works again, as the last pressed position is now that of "c".
   tap('a', 50);
   expect(pressed()).toEqual(['a', 'c', 'a']);
 

@@ -17,7 +17,10 @@ type Shape = [
 /** Width and height of the drawings' coordinate system. */
 const designSize = 120;
 
-/** Each drawing consists of pale shapes on a disc, and a dark one as its main feature. Later shapes cover earlier ones. */
+/**
+ * Each drawing consists of pale shapes on a disc from 12 to 108, and a dark one as its main feature. Later shapes cover earlier
+ * ones.
+ */
 const drawings = {
   sheet: [
     ['pale', 46, 30, 44, 58, 7, 9],

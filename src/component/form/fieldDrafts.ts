@@ -57,7 +57,7 @@ export const restoreFieldDraftsFor = (user: string) => {
   draftsOfUser = undefined;
 };
 
-/** Returns a stored text and removes it. */
+/** Returns the stored text of a key of `fieldDrafts`, and removes it. */
 export const takeFieldDraft = (name: string): string | undefined => {
   const storedDrafts = parseStored<StoredDrafts>(runStore.get(storageKey));
   if (!isRecord(storedDrafts)) return undefined;

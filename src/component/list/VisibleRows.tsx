@@ -16,12 +16,14 @@ interface Props<Row> {
   rows: readonly Row[];
   /** Called repeatedly while the last row is near the screen or visible. */
   onEndNear: () => void;
+  /** Returns a row with a `key`. */
   children: (row: Row) => ReactNode;
 }
 
 /** Rows of a long list within a scrolling page. Rows far from the screen are replaced by empty space. */
 export const VisibleRows = <Row,>({ rows, onEndNear, children }: Props<Row>) => {
   const list = useRef<View>(null);
+  /** Measured heights of blocks, by the index of their first row. */
   const [heights, setHeights] = useState<ReadonlyMap<number, number>>(new Map());
   const screenHeight = useWindowDimensions().height;
   /** Indexes of rows; `end` is the first one that isn't rendered. */

@@ -41,8 +41,8 @@ type Pages = Pick<
 >;
 
 /**
- * Creates a paged list for callers that load with `usePages` and convert or combine the rows themselves. `listData`: these rows.
- * Others call `usePagedList`.
+ * Creates a paged list for callers that load with `usePages`, and pass the converted or combined rows as `listData`. All other
+ * callers use `usePagedList`.
  */
 export const usePagedResult = <Item>(
   pages: Pages,

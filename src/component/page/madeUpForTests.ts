@@ -101,7 +101,7 @@ export const findInventedFigures = async (
     }
   });
 
-  /** Renders the view, and returns its texts once no response or text has changed for this number of turns. */
+  /** Renders the view, and returns its texts once no response or text has changed for this number of turns of 5 ms. */
   const textsAfter = async (turns: number) => {
     cleanup();
     localStorage.clear();

@@ -12,7 +12,7 @@ interface Props {
   desc: string;
   /** Opens the page for this step. Undefined if it is completed. */
   action?: () => void;
-  /** Shown instead of the status. */
+  /** Replaces the status and its link. */
   actionElement?: ReactNode;
 }
 

@@ -23,7 +23,7 @@ export interface LabelledValue {
 
 interface Props {
   data: readonly LabelledValue[];
-  /** Hides rows without a value. By default, they show "--". */
+  /** Hides rows without a value, also while they load. By default, they show "--". */
   omitEmpty?: boolean;
 }
 

@@ -142,7 +142,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
 
   const { isLate } = useLoadTimeout(300);
   const isLoadingShown = !isOpen && isLate;
-  /** Without anything to see yet, a press outside was aimed at the page: it is the second half of a double click. */
+  /** While neither the sheet nor its loading indicator is visible, a tap outside is the second half of a double click. */
   const isVisible = useRef(false);
   useEffect(() => {
     isVisible.current = isOpen || isLoadingShown;

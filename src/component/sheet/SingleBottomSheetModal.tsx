@@ -12,7 +12,7 @@ interface Props {
   ref?: Ref<SingleSheet>;
   /** Unique within the app. */
   name: string;
-  /** The first one is the height of content that scrolls by itself. All other content is measured. */
+  /** Only the first one is used, as the height of content that scrolls by itself. All other content is measured. */
   snapPoints?: SnapPoint[];
   /** Whether the back button closes the sheet. Defaults to true. */
   enableHardwareBack?: boolean;

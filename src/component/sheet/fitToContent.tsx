@@ -31,7 +31,7 @@ const debounceTime = 30;
  * undefined until the content has loaded, and 0 if it scrolls by itself.
  */
 const createMeter = (onMeasured: (update: (last?: number) => number | undefined) => void) => {
-  /** Heights of the sheet's body, of its scroll view, and of the content of that. Without a scroll view, the latter are 0. */
+  /** Heights of the sheet's body, of its scroll view, and of the scrolled content. Without a scroll view, the last two are 0. */
   const sizes = { body: 0, scroll: 0, content: 0 };
   let loaderCount = 0;
   let isStopped = false;

@@ -22,7 +22,9 @@ interface Props {
   isDisabled: boolean;
   /** Whether a tap on the track moves the thumb. */
   canTapTrack: boolean;
+  /** Called for taps on the track. Unless `canTapTrack` is false, `onMove` and `onEnd` follow. */
   onTap: () => void;
+  /** Called for drags only. */
   onStart: () => void;
   onMove: (value: number) => void;
   onEnd: (value: number) => void;

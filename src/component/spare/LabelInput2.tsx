@@ -15,9 +15,11 @@ interface Props {
   precision?: number;
   /** Input that exceeds this value is ignored. */
   maxValue?: Numeric;
-  /** The error colour, while the value is invalid. */
+  /** The error color, while the value is invalid. */
   tintColor?: string;
+  /** Background of the label. */
   labelBG?: string;
+  /** Style of the label's text. */
   labelContainer?: StyleProp<TextStyle>;
   numberStyle?: StyleProp<TextStyle>;
   style?: StyleProp<ViewStyle>;

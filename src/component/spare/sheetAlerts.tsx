@@ -142,7 +142,7 @@ export const ShowRootSheetLinkAlert = (
     ),
   });
 
-/** By default, it can't be closed by dragging. */
+/** By default, the sheet can't be closed by dragging. */
 export const ShowRootSheetCheckAlert = (
   _theme: Theme,
   title: string,

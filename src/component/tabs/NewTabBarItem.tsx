@@ -20,7 +20,7 @@ export const NewTabBarItem = ({ tabKey, title, onSelect, selected, style, onLayo
       role="tab"
       aria-selected={selected}
       activeOpacity={1}
-      // The scroll view clips the area below the tab.
+      // In `ChoicePills`, taps count from 12 px above to 4 px below the tab: its scroll view clips the rest.
       hitSlop={{ top: 12, bottom: 9 }}
       onLayout={onLayout}
       onPress={() => onSelect?.(tabKey)}

@@ -10,7 +10,7 @@ const visibleBefore = 160;
 export const useScrollToTab = <Key extends string>(shown: Key | undefined) => {
   const scroller = useRef<ScrollView>(null);
   const tabs = useRef(new Map<Key, LayoutRectangle>());
-  /** Widths of the tab bar, and of all tabs together. */
+  /** Widths of the tab bar, and of all tabs together. The scroll offset depends on them in right-to-left layouts only. */
   const widths = useRef({ bar: 0, content: 0 });
   const isRightToLeft = useRightToLeft();
   const offsetOf = ({ x, width }: LayoutRectangle) => {

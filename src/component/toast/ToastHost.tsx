@@ -30,9 +30,9 @@ const ToastView = ({ toast: { position, text, duration } }: { toast: Toast }) =>
   // For VoiceOver, which ignores the live region below.
   useAnnouncement(text);
   const noticesBottom = useNoticesBottom();
-  // A number is the distance from the top of the screen.
+  // A number is the distance from the top of the screen, and replaces `top` below.
   const positionStyle = typeof position === 'number' ? { paddingTop: position } : stylesByPosition[position];
-  // A toast must not cover the notices about the user's funds.
+  // Below the notices about the user's funds, which toasts must not cover.
   const top = Math.max(Constants.safeTop, noticesBottom) + gap;
   return (
     <View style={[styles.screen, { paddingTop: top }, positionStyle]} pointerEvents="none">

@@ -56,7 +56,7 @@ test.each([
   });
 });
 
-/** 100 USDT, invested for ten days at an interest of 1%. */
+/** 100 USDT, invested for ten days. The interest for the whole term is 1% (`currency_settle_ratio`). */
 const cycle: DualOrderRecord = {
   client_dual_id: '7',
   base: 'BTC',
@@ -96,6 +96,7 @@ test.each([
       currency_amount: '100',
       redeem_currency_amount: payout,
     } as const;
+    // `true` enables the calculation.
     expect(useManualRedeemProfit({ ...cycle, redemption }, true)).toEqual({
       showRedeemProfit: isGain,
       redeemProfit: profit,

@@ -254,6 +254,7 @@ export interface DualOrder extends DualOrderRecord {
 export interface StructuredOrder<Order = unknown> {
   /** "dual_manual" for single investments, "dual_auto" for bots. */
   actual_type: string;
+  /** Variant of a bot, one of `StructuredCopyOrderType`. */
   cate_type?: string;
   data: Order;
 }

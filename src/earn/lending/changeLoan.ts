@@ -21,7 +21,10 @@ import {
  */
 export type LoanOperation = 'close' | 'repay' | 'collect';
 
-/** `DEFAULT` is an overdue loan. The missing states allow no operation, as a repayment or liquidation is in progress. */
+/**
+ * Operation by the server's state: `PAID` loans were repaid, `DEFAULT` ones are overdue, and `CLOSEOUT_PAID` ones were
+ * liquidated. The missing states allow no operation, as a repayment or liquidation is in progress.
+ */
 const operations: Partial<Record<SLendOrder['settle_state'], LoanOperation>> = {
   UNSETTLED: 'close',
   DEFAULT: 'repay',
@@ -31,7 +34,7 @@ const operations: Partial<Record<SLendOrder['settle_state'], LoanOperation>> = {
 
 const isOwed = ({ repay_amount }: SLendOrder) => Number(repay_amount) > 0;
 
-/** Whether the user owes nothing. After `collect_time`, the server can omit the amount. */
+/** Whether the user owes nothing. Once the collateral is collected (`collect_time`), the server can omit the amount. */
 export const isNothingDue = ({ collect_time, repay_amount }: SLendOrder): boolean =>
   Boolean(collect_time) || Number(repay_amount) === 0;
 

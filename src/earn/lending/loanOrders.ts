@@ -71,10 +71,10 @@ const { SETTLING, CLOSEOUT_SETTLING } = SLendSettleStatus;
 
 const isSettling = ({ settle_state }: SLendOrder) =>
   settle_state === SETTLING || settle_state === CLOSEOUT_SETTLING;
-/** Whether the order changes its state by itself within moments. */
+/** Whether to start polling: the order changes its state by itself within moments. */
 const isPending = (order: SLendOrder) =>
   order.investment_state === SUBMITTED || order.investment_state === CONFIRMED || isSettling(order);
-/** Also true for cancelled and rejected loans, whose polling ends with the time limit. */
+/** Whether to continue polling. Also true for cancelled and rejected loans, which are polled until the time limit. */
 const isUnfinished = (order: SLendOrder) => order.investment_state !== FILLED || isSettling(order);
 
 /** The orders with their current states. Pending ones are polled for up to three minutes. */

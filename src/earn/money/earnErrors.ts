@@ -5,7 +5,7 @@ import { OutdatedError } from '@/change/checks';
 import type { ErrorRecord } from '@/network/request/ErrorRecord';
 import { isRecord } from '@/network/values';
 
-/** Error code of the app itself: see `forbiddenHours`. */
+/** Error code of the app itself, for transactions around midnight UTC: see `forbiddenHours`. */
 export const SETTLING = 'settling';
 
 /** The remaining investment would be below the minimum of the product. */

@@ -30,14 +30,14 @@ export const ordersOf = (lines: readonly Line[]): Order[] =>
     .filter(({ amount }) => new SafeDecimal(amount).greaterThan(0));
 
 /** Id of an order in a batch. It is derived from the id of the batch, so that a repeated batch has the same ids. */
-const idOfPart = (id: string, index: number): string => {
+const orderIdInBatch = (id: string, index: number): string => {
   const lastByte = (Number.parseInt(id.slice(-2), 16) + index + 1) % 256;
   return id.slice(0, -2) + lastByte.toString(16).padStart(2, '0');
 };
 
 /**
- * Invests in products: a single order, or a batch that succeeds or fails as a whole. Composite products always use batches, as a
- * repeated request can distribute the money over other parts.
+ * Invests in products: a single order, or a batch that succeeds or fails as a whole. Parts of a composite product are always sent
+ * as a batch, even a single one: a retry can distribute the money differently, and only a batch stores what was sent first.
  */
 export const sendStakes = (
   send: ChangeTools['send'],
@@ -65,7 +65,7 @@ export const sendStakes = (
         switchMap(() =>
           doStakeBatch({
             unique_id,
-            orders: orders.map((order, i) => ({ ...order, unique_id: idOfPart(unique_id, i), repeat })),
+            orders: orders.map((order, i) => ({ ...order, unique_id: orderIdInBatch(unique_id, i), repeat })),
             module_tag: tag,
           }),
         ),
@@ -74,7 +74,7 @@ export const sendStakes = (
       // A repeated batch can differ, so search for the stored order of the original one.
       const [product_id = firstOrder.product_id, amount = firstOrder.amount] =
         valueBeforeRequest(lockKey, id)?.split(' ') ?? [];
-      const sentRequest = { id: idOfPart(id, 0), since };
+      const sentRequest = { id: orderIdInBatch(id, 0), since };
       return findRecord(tag, 'stake', { product_id, amount }, sentRequest, compositeId);
     },
     { name: 'stake', createsRecord: true },

@@ -45,6 +45,7 @@ export const reinvestFollowUp = defineFollowUp({
           open: () => navigate('FSACompositeProductInvestPage', { productId: compositeId, amount, plan }),
         },
       },
+      // Replaces an earlier notice about the same portfolio.
       `money of portfolio ${compositeId}`,
     );
     return true;

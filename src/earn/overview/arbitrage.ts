@@ -111,7 +111,7 @@ export const arbitrageFinanceData = (
     profits ? getFSCoinsTotalUSDT(profits, prices) : 'NaN';
   return orders.map((info) => ({
     info,
-    // Both consist of funding only: `cur` leaves out what was withdrawn.
+    // Profit from funding fees. `cur` excludes what was withdrawn, `all` includes it.
     curProfitTotal: toUsdt(info.cur_profit_list),
     allProfitTotal: toUsdt(info.all_profit_list),
     /** Total profit, including price changes and fees, as on the page of the bot. */

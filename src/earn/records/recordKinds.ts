@@ -5,6 +5,7 @@ import { StakingModuleTag, type StakingOpType } from '@/earn/terms';
 type Kind = StakingOpType | 'unknown';
 type ByKind<Value> = Partial<Record<Kind, Value>>;
 
+/** Titles by the types in `StakingOpType`. Staking and fixed deposits replace some of them below. */
 const texts: ByKind<PlainMessageId> = {
   issue_profit: 'fm_arbitrage_reward_card',
   next_profit: 'fm_arbitrage_next_interest',
@@ -36,7 +37,7 @@ const textsOf: Record<StakingModuleTag, typeof texts> = {
   [StakingModuleTag.fixedDeposit]: depositTexts,
 };
 
-/** Texts for trial money. */
+/** Titles that differ for trial money, of which the user only receives the profit. */
 const trialTexts: ByKind<PlainMessageId> = {
   stake: 'fsa_trial_fund_invest',
   'un-stake': 'fsa_trial_fund_redeem',

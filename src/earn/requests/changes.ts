@@ -1,7 +1,8 @@
 import { type StakeOrder, StakingModuleTag } from '@/earn/terms';
 import { sendStakingChange } from './stakingService';
 
-// Requests that move money. Call them through `earn/money`, which prevents duplicates: the server books each `unique_id` once.
+// Requests that move money. Call them through `earn/money`, which prevents duplicates: the server books each `unique_id` once. It
+// is part of the body, and also identifies the request, as the last argument of `sendStakingChange`.
 
 const { staking, fsArbitrageV2 } = StakingModuleTag;
 

@@ -17,7 +17,7 @@ const { staking, fsArbitrageV2 } = StakingModuleTag;
 export const getUserStakingBalance = (productId = '', moduleTag: StakingModuleTag = staking) =>
   queryStakingList(readBalance, '/balance', { ...account, product_id: productId, module_tag: moduleTag });
 
-/** Like `getUserStakingBalance`, with the total profit of each investment. */
+/** The same for arbitrage products, with the total profit of each investment. */
 export const getFsaBalance = (
   productId = '',
   moduleTag: StakingModuleTag = fsArbitrageV2,

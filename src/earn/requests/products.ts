@@ -35,7 +35,7 @@ export const getFsaProductDetailComposition = (productId: string) =>
 export const getAumRateConfig = (withAuth = true) =>
   queryStaking('/aum_rate_config', {}, withAuth ? undefined : publicAccess).pipe(map(readConfig));
 
-/** Funding rate at a time, as a fraction. Shorts receive it from longs. */
+/** Funding rate at a time, as a fraction. If it is positive, longs pay it to shorts. */
 const readPastRate = defineRecord({ time: time(), rate: decimalTextField() });
 export type PastRate = ReturnType<typeof readPastRate>;
 
@@ -45,7 +45,7 @@ export const getFsaProductHistoryRates = (symbol: string, limit: number, withAut
     map((response) => toRecordList(toRecordOrEmpty(response).records).map(readPastRate)),
   );
 
-/** Last rebalancing of a portfolio before a time. Default: the latest one. */
+/** Last rebalancing of a portfolio before `timestamp`, in milliseconds. Default: the latest one. */
 export const getInvestPortfolioRebalancing = (
   productId: string,
   timestamp?: number,

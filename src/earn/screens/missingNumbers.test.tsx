@@ -32,18 +32,16 @@ interface View {
   /** Route that selects the kind of product. */
   name?: 'FMDetailPage' | 'FSArbitrageV2Deposit' | 'FMStakingDetailPage';
   productId?: string;
-  /** Matches the URLs whose responses are read without some numbers. They contain names of hosts, such as "FM_HOST". */
+  /** Matches the URLs of responses in which each number is left out once. They contain a host's name, such as "FM_HOST". */
   from: RegExp;
 }
 
-/**
- * Requests for a product and the user's holdings. Its history is left out, as it contains both daily totals and single records.
- */
+/** Requests for a product and the user's balance in it. Excludes its profit history, which has both daily totals and records. */
 const owned = /staking\w*\/(product|balance|user_quota|profit_unclaimed|bonus)/;
 
 /**
- * Numbers that can be missing without a "--" on the page. No `unclaimed_profit` or `bonus_rate` means 0. If the `invested_amount`
- * of its parts is missing, a portfolio shows its own rate.
+ * Numbers that can be missing without a "--" on the page. `unclaimed_profit` and `bonus_rate` default to 0. A portfolio shows its
+ * own rate if the `invested_amount` of one of its products is missing.
  */
 const optional = /\.(unclaimed_profit|bonus_rate|invested_amount)$/;
 

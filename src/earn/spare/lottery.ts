@@ -61,11 +61,11 @@ export const usePrizeRatio = (
   quantity: string,
   investType: LotteryDeribitInvestType,
 ): [ratio: string] => {
-  const isSome = Boolean(Number(quantity));
+  const hasQuantity = Boolean(Number(quantity));
   const { data } = useQuery({
     key: ['lotteryPrizeRatio', base, best_ask_price, price, quantity],
     queryFn: () => LotteryApi.getProductPrizeRatio({ base, best_ask_price, price, quantity }),
-    enabled: useIsLogin() && isSome && investType === LotteryDeribitInvestType.QUOTE,
+    enabled: useIsLogin() && hasQuantity && investType === LotteryDeribitInvestType.QUOTE,
     keepPreviousData: true,
   });
   return [data?.prize_ratio ?? '--'];

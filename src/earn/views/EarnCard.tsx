@@ -31,7 +31,7 @@ interface Props {
   isHoldingUnknown?: boolean;
   /** Badge of the active coupon. It has its own action, so it is outside the button that opens the product. */
   coupon?: ReactNode;
-  /** Tag such as "New users". */
+  /** Label next to the product's name, such as "New users". */
   badge?: string;
   /** Whether nothing can be invested now. Despite its id, the text `fund_not_sold_out` says so. */
   isSoldOut?: boolean;

@@ -20,7 +20,7 @@ export const PositionSideChanged = stringEnum('KEEP_ORIGIN', 'PARTIAL_CLOSING', 
 export type PositionSideChanged = keyof typeof PositionSideChanged;
 
 /** Share of an isolated position's margin that counts as released. The rest covers fees and price changes. */
-const redundantValue = '0.99';
+const releasedShare = '0.99';
 
 const isFuturesLimit = (type: CustomOrderType | 'unknown') => type === 'LIMIT' || type === 'POST';
 const isFuturesMarket = (type: CustomOrderType | 'unknown') => type === 'MARKET' || type === 'MARKET_QTY';
@@ -89,7 +89,7 @@ const getPositionReleaseAvailable = ({
 }): SafeDecimal => {
   const row = balances?.find(({ coin }) => coin === currency);
   if (!row) return new SafeDecimal(0);
-  return SafeDecimal.max(0, new SafeDecimal(row.free).plus(row.unrealized_pnl).times(redundantValue));
+  return SafeDecimal.max(0, new SafeDecimal(row.free).plus(row.unrealized_pnl).times(releasedShare));
 };
 
 /** `quantity` is negative for sell orders. "KEEP_ORIGIN" also means that the order opens or increases a position. */

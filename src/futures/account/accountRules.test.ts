@@ -122,8 +122,8 @@ test('returns a margin rate per coin with equity, or one for all coins in multi-
       { coin: 'DOGE', free: '5' },
     ],
   });
-  // The USDT rate is 5 ÷ (60 - 20 + 10). ETH is isolated, so its margin doesn't count. BTC is missing, as its equity is 0.
-  // Without debts in the response, the rate of DOGE is unknown.
+  // Rows are sorted by coin. The USDT rate is 5 ÷ (60 - 20 + 10): the margin of the isolated position doesn't count. BTC and ETH are
+  // missing, as they have no equity. Without debts in the response, the rate of DOGE is unknown.
   expect(getPositionMarginRate(['USDT', 'SOL', 'BTC', 'ETH', 'DOGE'], account).rows).toEqual([
     { quote: 'DOGE', totalMargin: '0', marginRate: 'NaN' },
     { quote: 'SOL', totalMargin: '0', marginRate: '0' },

@@ -92,7 +92,7 @@ test('a push updates the positions that it contains: the leverage stays, other d
     },
     account,
   );
-  // After a change of its size, a position has no liquidation price until the next response.
+  // After a change of its size, a position has no liquidation price until the next response, even if the push contains one.
   expect(after.positions).toMatchObject([
     { position_id: 'grown', positionQuantity: '2', leverage: '10', maint_price: undefined },
     { position_id: 'other' },

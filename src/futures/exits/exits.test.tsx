@@ -305,11 +305,13 @@ test('the stop-loss of an order does not close the existing position of the pair
   const { result } = renderHook(() => useOrderHolding({ ...order, price: limit, liquidation: undefined }));
   const stop = { mode: 'sl', by: 'price', value: (price * 0.95).toFixed(1) } as const;
   await setManualExits({ symbol, positionSide: 'LONG', orderId }, [toPriceExit(stop, result.current)]);
+  // Fills the order, whose limit is 98% of the initial price.
   await movePrice(0.97);
   expect(Number((await positions())[0]?.positionQuantity)).toBeCloseTo(
     Number(position.positionQuantity) + 0.01,
     8,
   );
+  // The price is now 94% of the initial one, below the stop-loss of the order.
   await movePrice(0.97);
   expect(await positions()).toMatchObject([{ positionQuantity: position.positionQuantity }]);
 });
@@ -329,8 +331,8 @@ test('the stop-loss of an order placed by value closes the quantity that was bou
   await movePrice(0.97);
   const [remaining] = await positions();
   expect(Number(remaining?.positionQuantity)).toBeCloseTo(Number(position.positionQuantity), 8);
-  // An order that only closed an opposite position needs no stop-loss, so none is reported as missing. `closing` is in coins: 1 is
-  // more than the order has bought.
+  // An order that only closed an opposite position needs no stop-loss, so none is reported as missing. `closing` is in coins: 1
+  // is more than the order has bought.
   expect(await setOrderExits(target, { ...guarded, closing: 1 })).toEqual([]);
 });
 

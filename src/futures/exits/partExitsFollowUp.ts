@@ -56,9 +56,11 @@ export const partExitsFollowUp = defineFollowUp({
   find: (exits: PartExits) =>
     from(fetchOneClickPosition(exits.positionId)).pipe(
       map((position) => {
+        // Nothing is left to cancel. `CancelledSince` drops the follow-up, whatever its value.
         if (!remainingIdsIn(position, exits).length) return new CancelledSince(true);
         // The request hasn't arrived.
         if (openQuantityOf(position).abs().equals(exits.openQuantity)) return undefined;
+        // The part may have been closed, or another device has changed the size: `reportUnclear` is called after ten minutes.
         throw new Error('Another device can have changed the size');
       }),
     ),

@@ -111,8 +111,8 @@ const stepNameOf = ({ mode, value }: Exit) => `${mode} ${value}`;
 const withoutAmount = (request: TriggerRequest) => ({ ...request, amount: undefined, type: undefined });
 
 /**
- * Loads the pending exits of an order or position, newest first. `since`: only those that were set later. They can also belong to
- * the position, as exits move there when their order is filled.
+ * Loads the pending exits of an order or position, newest first. `since`: returns only exits that were set later, but also those
+ * of the position, as exits move there when their order is filled.
  */
 export const queryExitsOf = (
   { symbol, positionSide, positionId, orderId, triggerId }: ExitTarget,

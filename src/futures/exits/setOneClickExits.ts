@@ -63,7 +63,7 @@ export const setOneClickExits = (
     // Without the exit that the user didn't touch: another device can change it before a retry.
     dedupeBy: () => tradedExits,
     steps: async ({ tp, sl }, { send }) => {
-      // The server replaces both at once, so both must be known.
+      // The server replaces both at once, so both must be known. An exit that isn't set has an empty value.
       if (!tp || !sl || tp.isUnclear || sl.isUnclear)
         throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
       const tpsl = [tp, sl];
@@ -99,7 +99,7 @@ const wasCancelledByStatus = new Map<unknown, boolean>([
 ]);
 
 /** Looks for a partial exit after a lost response. If it was triggered, it must not be sent again. */
-const findPart = (order: OneClickPosition, requested: Exit, { since }: SentRequest) =>
+const findSentPartExit = (order: OneClickPosition, requested: Exit, { since }: SentRequest) =>
   forkJoin([
     OneClickAPI.getOrder({ hm_order_id: order.hm_order_id }),
     OneClickAPI.tpslRecords(order.hm_order_id),
@@ -178,7 +178,7 @@ export const setPartExit = (
           ? findAppliedChange(orderId, ({ partExits = [] }) =>
               partExits.some((existing) => existing.id === id && isSameExit(order, existing, requested)),
             )
-          : (sent) => findPart(order, requested, sent),
+          : (sent) => findSentPartExit(order, requested, sent),
         { createsRecord: !id },
       );
     },

@@ -24,7 +24,9 @@ import { type PositionEntry, priceAtReturn, returnAtPrice } from './returnAtPric
 import { type InvestInfo, SimpleFuturesTPSLUtils } from './SimpleFuturesTPSLUtils';
 import { useFuturesTPSLConfig } from './tpslConfig';
 
-// Describes the positions and orders that exits close. The server manages a one-click position as one order with its own margin.
+// Describes what exits close: `usePositionHolding` an open position, `useOrderHolding` one that a manual order will open,
+// `useOneClickHolding` an open one-click position, and `useOpeningHolding` a planned one. The server manages a one-click position
+// as one order with its own margin.
 
 interface PositionToExit extends Pick<Holding, 'symbol' | 'latest' | 'prices' | 'liquidation' | 'clearance'> {
   entry: PositionEntry;
@@ -139,8 +141,8 @@ const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearanc
 };
 
 /**
- * Returns the position that a manual order will open, at current or given prices. A buy limit above the market fills at the
- * market.
+ * Returns a function that describes the position that a manual order will open, at current or given prices. A buy limit above the
+ * market fills at the market.
  */
 export const useOrderHoldings = (order: PlannedOrder): ((at?: Market) => Holding) => {
   const symbol = useSymbolWithDefault(order.symbol);
@@ -240,7 +242,10 @@ export const liquidationOfOpening = ({
   );
 };
 
-/** A planned one-click position in either direction, at the opening price or another one. All prices are displayed ones. */
+/**
+ * Returns a function that describes a planned one-click position in either direction, at the opening price or another one. All
+ * prices are displayed ones.
+ */
 export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'side'>) => {
   const { symbol, leverage } = opening;
   const { fee, clearance, ...market } = useMarket(symbol);

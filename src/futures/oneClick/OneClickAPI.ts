@@ -33,19 +33,20 @@ import type { MarketStep } from './marketStep';
 import { oneClickType, type OneClickPosition, transferOrderAPIToUI } from './OneClickPosition';
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/${oneClickType}/${path}`;
-const token = { authType: AuthType.AccessAndSpot };
+const authOptions = { authType: AuthType.AccessAndSpot };
 
 /** Encodes the id, as it can come from a deep link. */
 const orderPath = (id: string, subPath = '') => `${encodeURIComponent(id)}/${subPath}`;
 
 const queryOneClick = (path: string, query: Fields = {}) =>
-  sendQuery(url(path), omitEmptyFields(query), token);
+  sendQuery(url(path), omitEmptyFields(query), authOptions);
 const changeOrder = (
   id: string,
   action: string,
   body: Fields = {},
   requestId?: string,
-): Observable<unknown> => sendChange(url(orderPath(id, `${action}/`)), body, { ...token, once: requestId });
+): Observable<unknown> =>
+  sendChange(url(orderPath(id, `${action}/`)), body, { ...authOptions, once: requestId });
 
 /** Parses a page of the bot services, whose field names differ from those of the futures service. */
 export const readPage = (response: unknown): FuturesPage<Data> => ({
@@ -58,7 +59,7 @@ const orderPage = (query: Fields): Observable<FuturesPage<Data>> =>
   sendQuery(
     `${hosts().tradingBotApiHost}/orders/`,
     omitEmptyFields({ hm_order_types: oneClickType, ...query }),
-    token,
+    authOptions,
   ).pipe(map(readPage));
 
 export interface OneClickRequest {
@@ -119,7 +120,7 @@ const requireId = (name: string, { hm_order_id }: AddedPosition): string => {
 /** An increase of an existing position. */
 export interface AddedPosition extends Fields {
   hm_order_id: string;
-  /** Additional investment, in the margin coin. */
+  /** Additional investment, in the quote coin. */
   quote_invest: string;
   /** As in `OneClickRequest`. */
   slippage?: string;
@@ -128,7 +129,7 @@ export interface AddedPosition extends Fields {
 /** Requests for one-click positions, which the server calls orders. `requestId` is the idempotency key of a change. */
 export const OneClickAPI = {
   createOrder: (body: OneClickRequest, requestId?: string) =>
-    sendChange(url(''), { ...body }, { ...token, signature: true, once: requestId }).pipe(
+    sendChange(url(''), { ...body }, { ...authOptions, signature: true, once: requestId }).pipe(
       map(readCreatedId('hm_order_id')),
     ),
   getOrder: ({ hm_order_id }: { hm_order_id: string }): Observable<OneClickPosition> =>

@@ -56,7 +56,7 @@ export const profitAfterLeaderShare = (order: OneClickPosition, profit: SafeDeci
     : userProfit;
 };
 
-/** Profit divided by the initial investment, as for take-profits and stop-losses. */
+/** Profit as a fraction of the initial investment. Take-profits and stop-losses use the same rate. */
 export const returnRateOf = (
   { quote_invest }: OneClickPosition,
   profit?: SafeDecimal,
@@ -148,7 +148,7 @@ export const profitsByCoin = (
     return { coin, gain: sum?.isNaN() ? undefined : sum };
   });
 
-/** Total profit after the fee for closing at this price. */
+/** Total profit after the fee for closing at this price, but before the leader's share. */
 export const getEstimateCloseProfit = (
   order: OneClickPosition,
   { latestPrice, takerFeeRate }: { latestPrice: Numeric; takerFeeRate: Numeric },
@@ -157,7 +157,7 @@ export const getEstimateCloseProfit = (
     openQuantityOf(order).abs().times(latestPrice).times(takerFeeRate),
   );
 
-/** Amount that the user receives when a position with this balance ends. */
+/** Amount that the user receives when a position ends. `amount` is the position's balance at that time. */
 export const payoutAtBalance = (order: OneClickPosition, amount: Numeric): SafeDecimal => {
   return ownInvestmentIn(order).plus(
     profitAfterLeaderShare(order, new SafeDecimal(amount).minus(totalInvestedIn(order))),

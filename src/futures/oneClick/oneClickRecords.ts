@@ -54,7 +54,7 @@ const toStep: (record: Data) => PositionStep = defineRecord({
 export const usePositionSteps = (id: string) =>
   useRecordPages([id, 'steps'], (token) => OneClickAPI.positionRecords(id, token), toStep);
 
-/** A payment to a position, negative if it was charged. */
+/** A payment into a position. Negative if money left it, such as a charged fee or withdrawn margin. */
 export interface MoneyRecord {
   time: number;
   amount: string;

@@ -77,6 +77,7 @@ const belongsTo = (order: OneClickPosition, subStatus?: OrderListKind): boolean 
 const addNewest = (oldList: readonly OneClickPosition[], order: OneClickPosition) =>
   order.create_time > (oldList[0]?.create_time ?? 0) ? [order, ...oldList] : oldList;
 
+/** Updates a list after a change of one order. `subStatus`: the kind of orders in the list; undefined if it contains both. */
 export const mergeOrderDataToList = ({
   subStatus,
   ...params

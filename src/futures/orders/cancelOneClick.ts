@@ -41,7 +41,7 @@ export const cancelOneClick = (
     steps: async (id, tools) => {
       const before = await fetchOneClickPosition(id);
       if (isHistoryOrder(before)) throw orderGoneError();
-      // For a completely filled order, the same request would close the position.
+      // For a completely filled order, the request below would close the position, despite `close_position: false`.
       if (!isNotFullFilledOrder(before)) throw alreadyFilledError();
       await cancelPending(tools, {
         request: (requestId) => OneClickAPI.close(id, { close_position: false }, requestId),

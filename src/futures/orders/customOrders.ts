@@ -60,8 +60,8 @@ const readPush = (push: Data, last?: CustomFuturesOrder) => {
 };
 
 /**
- * Each push with the order as it was before. It is looked up once for all subscribers, as `openOrders` removes closed orders when
- * it gets the same push.
+ * Each push, with the order's state before it. That state is read once for all subscribers, as `openOrders` removes closed orders
+ * when it gets the same push.
  */
 const updates: Observable<{ push: Data; last?: CustomFuturesOrder }> = pushes.pipe(
   map((push) => ({ push, last: findOrder(openOrders.read(), push) })),

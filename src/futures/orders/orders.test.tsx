@@ -57,6 +57,7 @@ test('converts a return to a price for the selected side', async () => {
   expect([exitPriceOf(tp, buy), exitPriceOf(tp, sell)]).toEqual(['51050', '48950']);
   // 20 % of the margin, which is 50.
   expect(exitProfitOf(tp, buy)?.amount.toFixed(2)).toBe('10.00');
+  // The stop-loss of a short must be above the price: at 49,000, it would trigger immediately.
   expect([buy, liquidatedFirst, sell].map((holding) => exitProblemOf(sl, holding)?.code)).toEqual([
     undefined,
     'LIQUIDATED',

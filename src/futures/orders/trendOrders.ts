@@ -129,6 +129,7 @@ export const cancelTrendsOrder = (
             ...signedRequest,
             once: true,
           }),
+        // After a lost response: returns the order if it was cancelled.
         () =>
           getTrendOrder(hm_order_id).pipe(
             map((order) => (order?.status?.startsWith('cancel') ? order : undefined)),

@@ -89,7 +89,7 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
     (row.trigger_order_id === request.trigger_order_id || row.trigger_position_id !== undefined);
   /**
    * Created after the request was sent, and not by another request. Records of trigger orders don't contain the request id, so
-   * `ownId` is the same field as `id`.
+   * `ownId` is the same field as `id`. `{}`: `matchesRequest` has already compared the values.
    */
   const isCreatedByRequest = (row: FutureTriggerOrder) =>
     findCreatedRecord([row], sent, { id: 'trigger_id', ownId: 'trigger_id', time: 'timestamp' }, {}) !==
@@ -159,7 +159,7 @@ export const sendTriggerCancellation = async (
   return endedOrder;
 };
 
-/** Lock for changes of a trigger order. */
+/** Lock for changes of an existing trigger order. New ones have no id yet: `sendTriggerOrder` uses a key for their pair. */
 export const triggerLockKey = (id: string) => `futures/trigger/${id}`;
 
 export const cancelTriggerOrder = (

@@ -12,6 +12,7 @@ import type { FutureTriggerOrder } from './triggerOrder';
 
 /** Input of a trigger order form. */
 export interface TriggerForm {
+  /** Which price is compared with `triggerPrice`: the last or the mark price. */
   priceType: TriggerPriceType;
   triggerPrice: string;
   orderType: 'LIMIT' | 'MARKET_QTY';

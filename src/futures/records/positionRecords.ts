@@ -194,7 +194,7 @@ export interface EndedPosition {
   updated_time: number;
 }
 
-// Fields that the server doesn't name in snake case are parsed with their name.
+// Fields are read by their name in snake case. Pass the server's name where it differs, such as "isTakeover".
 const toEnded: (row: Data) => EndedPosition = defineRecord({
   position_id: idField(),
   symbol: idField(),

@@ -72,6 +72,7 @@ export interface ProfitDay {
   assets?: string;
 }
 
+// The server's days can start at another time than those of the device: see `toZoneDay`.
 const toDay: (row: Data) => ProfitDay = defineRecord({
   time: { from: 'timestamp', read: (time: unknown) => fromZoneDay(toTimestamp(time)) / 1000 },
   amount: decimalTextField('pnl'),

@@ -100,6 +100,7 @@ test('loads the daily profit of a week, with the price changes of a coin', async
 test('periods consist of whole days in local time, and the benchmark starts with the first one', () => {
   const at = (day: number, hour = 0) => new Date(2026, 2, day, hour).getTime();
   syncServerTime(at(15, 13));
+  // The seven days before today, in seconds.
   expect(getStatTimeRange('7days')).toEqual({ beginTime: at(8) / 1000, endTime: at(15) / 1000 });
   expect(getStatTimeRange({ beginTime: at(1, 5), endTime: at(1, 7) })).toEqual({
     beginTime: at(1) / 1000,
@@ -153,7 +154,7 @@ test('calculates the cumulative return from daily returns, independent of deposi
 });
 
 test('updates all pages after the user has applied for the demo currency', async () => {
-  // Only the first one requests the data; the other returns what it has loaded.
+  // Any key, such as "page", turns on the request. Without one, the hook only returns what another has loaded.
   const asking = renderHook(() => useApplyVirtualCoin('page'));
   const other = renderHook(() => useApplyVirtualCoin());
   await waitFor(() => expect(asking.result.current).toMatchObject({ isApplied: false, loading: false }));

@@ -66,7 +66,7 @@ test.each([
     await buy(spending);
     await sandbox.movePrice('BTC', factor);
     const { id, requests } = await readRequests();
-    // `verify` is never called, as the exchange requires no verification for orders of this size.
+    // `() => NEVER` stands for the verification, which orders of this size don't need, and `vi.fn()` for the notice.
     const outcome = await reverseWithRequest(id, requests, () => NEVER, vi.fn());
     expect(outcome).toMatchObject({ status: 'accepted' });
     const [reversed] = (await account()).positions;

@@ -39,6 +39,7 @@ const openPositionsAndOrders = async () => {
   await order({ type: 'LIMIT', price: '30000', amount: '0.01' });
   await queries.fetch(leverageTiersOf(symbol));
   const oneClick = { symbol: pair, side: 'BUY', leverage: 10, mode: 'Market' } as const;
+  // The empty callback replaces the message about the outcome.
   await openOneClick({ ...oneClick, investInfo: { invest: '100' }, available: '1000' }, () => {});
   // Advances to the next funding, which is paid every 8 hours.
   await simulate('clock', { shift: 8 * hour });

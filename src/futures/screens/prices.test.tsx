@@ -48,8 +48,8 @@ const { movePrice } = shareExchangeForTests({ isEnableManualAccount: true });
 beforeEach(() => SetAppPreferences('enableFuturesCloseSlippageConfirm', false));
 
 /**
- * `worse` is the factor of a price that is worse for the user. `submit` gets a function that returns a multiple of the current
- * price, and that price. `despite`: events despite which the request is still sent, "gone", "hanging" or "worse".
+ * `worse` is the factor of a price that is worse for the user. `submit` receives `at`, which returns a multiple of the current
+ * price, and the current price itself. `despite`: events despite which the request is still sent, "gone", "hanging" or "worse".
  */
 const trialOf = (
   worse: PriceTrial['worse'],
@@ -127,7 +127,8 @@ tryAllPrices(
       vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(warning));
       return addToOneClickPosition(order, '50', undefined, { latestPrice });
     }),
-    // Sent even without a current price, as its limit protects the user. After a fall by 5 %, it would be above the market.
+    // Sent even without a current price, as its limit protects the user. After a fall by 5 %, the limit is above the market, and
+    // the order isn't sent.
     'an order whose price is changed': trialOf(
       0.95,
       async (at) => {

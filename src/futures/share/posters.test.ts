@@ -51,6 +51,7 @@ const ended = {
   updated_time: 27 * hour,
 };
 
+// Users can hide the rows with amounts.
 test('the poster of an ended position shows its return, and marks rows with amounts', () => {
   const { main, tags, rows } = endedPoster(ended, symbol, '-200');
   // A loss of 200 on a margin of 400.
@@ -88,6 +89,7 @@ test('a shared order includes its trigger price, and states if it only closes a 
 });
 
 test('posters show the return of a day, and the change of the account value', () => {
+  // Times are in seconds.
   const days = [
     { time: 0, amount: '5', daily_pnl_yield: '0.05', assets: '100' },
     { time: 86_400, amount: '-8', daily_pnl_yield: '-0.08', assets: '92' },

@@ -86,5 +86,6 @@ export const TrialFundAPI = {
     queryFutures('/trial/all_records', query).pipe(
       map((response) => requireList(response, 'records').map(toRecord)),
     ),
+  /** Returns the response unparsed: `useTrialUsedDetails` reads its events. */
   fetchTrialUsedDetails: (query: Fields) => queryFutures('/trial/used_details', query),
 };

@@ -43,7 +43,7 @@ test.each([
   const { result, rerender } = renderHook(useShowGuideActivity, { initialProps: true });
   await waitFor(() => expect(result.current.loading).toBe(false));
   expect(result.current.activityData?.title).toBe(title);
-  // Another page is opened.
+  // The argument is `enabled`, which is false while another page is open. The loaded activity must remain.
   rerender(false);
   expect(result.current.activityData?.title).toBe(title);
 });

@@ -39,8 +39,9 @@ export interface MarketRecord {
   display_name?: string;
   /** Undefined if the server omits it. */
   price_precision?: number;
-  /** Decimals of quantities, and of values in the quote coin. `maxDecimals` if the server omits them. */
+  /** Decimals of quantities. `maxDecimals` if the server omits them. */
   amount_precision: number;
+  /** Decimals of values in the quote coin. `maxDecimals` if the server omits them. */
   cost_precision: number;
   limits?: SymbolLimit;
   /** Such as "innovative" or "leveraged_tokens". */

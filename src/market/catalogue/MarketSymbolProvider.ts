@@ -24,6 +24,7 @@ export class MarketSymbolProvider extends SymbolProviderBase {
 
   constructor(private readonly market: Market) {
     super(market.cacheKey);
+    // Emits when other parts of the app add a filter or transformation of pairs.
     market.formatter.changed$.subscribe(() => this.publish());
   }
 

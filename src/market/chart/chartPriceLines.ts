@@ -53,7 +53,7 @@ interface LineOptions {
   translate: Translate;
 }
 
-const averageColor = '#3B7FFF';
+const averageLineColor = '#3B7FFF';
 const labelFont = { textFontFamily: 'MiSans-Regular', fontSize: 11 };
 
 /** One line per price. Manual orders come last: they replace bot orders of the same price, and get their labels first. */
@@ -95,11 +95,11 @@ const averageLine = (
     left: {
       ...labelFont,
       text: tag,
-      textColor: averageColor,
+      textColor: averageLineColor,
       backgroundColor: colors.divider,
       borderColor: colors.frame,
     },
-    line: { color: averageColor, style: 'dashed' },
+    line: { color: averageLineColor, style: 'dashed' },
   };
 };
 

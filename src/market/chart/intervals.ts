@@ -32,6 +32,7 @@ export const intervals: Record<Interval, IntervalDefinition> = {
     candles: { code: '1m', length: minute },
     isOffered: false,
   },
+  // Not offered, as the server has no candles of one second. `latestTrade` builds them from single trades.
   [Interval.second]: { ...candleInterval(1, 'second', '1s'), isOffered: false },
   [Interval.minute]: candleInterval(1, 'minute', '1m'),
   [Interval.minute_3]: candleInterval(3, 'minute', '3m'),

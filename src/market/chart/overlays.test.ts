@@ -70,7 +70,7 @@ test('draws one line per order price, preferably of a manual order, then positio
   expect(buildChartPriceLines({ ...lineOptions, averagePrice: 0 })).toEqual([]);
 });
 
-// Prices below 1 with at least 4 zeros after the decimal point have their number as a subscript.
+// Prices below 1 with at least 4 zeros after the decimal point show the number of these zeros as a subscript.
 test.each([
   [66240.5, 2, '66,240.50'],
   [0.00001234, 8, '0.0₄1234'],

@@ -15,7 +15,7 @@ import { updateCustoms } from './indicators/updateCustoms';
 import { Interval } from './Interval';
 
 const read = () => AppStore.getState().indicatorSetting;
-/** Values of an indicator in the current layout, which has twelve. Missing ones are the defaults of the test below: 50 and up. */
+/** The twelve values of an indicator. Missing ones are 50, 51 and so on, like the defaults in the test of conversions. */
 const twelve = (...values: number[]) => Array.from({ length: 12 }, (_, i) => values[i] ?? 50 + i);
 
 beforeEach(() => {
@@ -80,6 +80,7 @@ test('compares settings by indicator, and only fields that both define', () => {
 
 test('stores the price type of futures charts when it changes, and loads it after a restart', () => {
   const write = vi.spyOn(LocalStorage, 'set');
+  // It is the latest price by default, so this changes nothing.
   changeFuturePriceType(FuturePrice.latest_price);
   expect(write).not.toHaveBeenCalled();
   changeFuturePriceType(FuturePrice.mark_price);
@@ -97,6 +98,6 @@ test('ignores unknown stored intervals', () => {
   changeDefaultAreaSetting({ default1: Interval.minute });
   LocalStorage.setObject('KEY_DEFAULT_AREA_SETTING', { default1: '2w', default2: Interval.month, other: 1 });
   initDefaultAreaSetting();
-  // Only `default2` is restored.
+  // "2w" is unknown, so `default1` keeps its minute. `default2` is restored, and the others have their defaults.
   expect(Object.values(defaultAreaSetting.read())).toEqual(['1m', '1M', '4h', '1d', '7d']);
 });

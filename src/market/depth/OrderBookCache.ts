@@ -33,7 +33,7 @@ export class OrderBookCache {
     return book && mapToOrderBookArrayWithGroup(book, step);
   }
 
-  /** Merges a push, too, and returns the book grouped by price step. */
+  /** Like `updateSymbolOrderBookCache`, but returns the book grouped by price step. */
   getUpdatedSymbolOrderBook = (push: OrderBookPush, step?: number): OrderBook =>
     mapToOrderBookArrayWithGroup(this.updateSymbolOrderBookCache(push), step);
 

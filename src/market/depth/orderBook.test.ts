@@ -30,6 +30,7 @@ test('merging many pushes gives the same book as sorting all levels', () => {
     book = updateSymbolOrderBook({ ...pair, seq, bids: toRows(0), asks: toRows(400) }, book, requestBook);
   }
   const sorted = [...expectedLevels].toSorted(([a], [b]) => a - b);
+  // `volume` always repeats `quantity`.
   const expected = (from: number) =>
     sorted.map(([price, quantity]) => ({ price: price + from, quantity, volume: quantity }));
   expect(book.asks).toEqual(expected(400));

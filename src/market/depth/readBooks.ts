@@ -40,7 +40,7 @@ export class OrderBookReader {
 
   constructor(private readonly getBook: (base: string, quote: string) => OrderBook | undefined) {}
 
-  /** Call it with each request, after which the server sends complete books again. */
+  /** Call this when the app requests order books from the server, which then sends complete ones again. */
   onRequest = () => this.completedPairs.clear();
 
   /** Calls `handlePush` for each push separately, as reading one depends on the book that the previous ones have updated. */

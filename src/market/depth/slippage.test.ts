@@ -2,6 +2,7 @@ import { lastValueFrom, NEVER, of, throwError } from 'rxjs';
 import { expect, test } from 'vitest';
 import { computeSlippage, createSlippageCheckFlow } from './slippage';
 
+// Levels contain their quantity under both names.
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
 const orderBook = { asks: [level(100, 1), level(101, 2)], bids: [level(99, 1), level(90, 1)] };
 

@@ -53,6 +53,7 @@ const failWith = (message: string) => throwError(() => new Error(message));
  * subscribers don't notice reconnections.
  */
 export abstract class QuotationConnection {
+  /** Set from `start` until `close`, also between two sockets. Subscriptions to channels are in `latestSubParamMap`. */
   subscription?: Subscription;
   webSocket?: QuotationSocket;
   wsUrl = '';

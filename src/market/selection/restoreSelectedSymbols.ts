@@ -27,7 +27,7 @@ interface Selection<Stored> {
 }
 
 const restore = <Stored>({ read, market, find, changed, fallback }: Selection<Stored>) => {
-  // Read it again when the catalogue is loaded, as the user may have selected another pair by then.
+  // Read the stored pair again when the catalogue is loaded, as the user may have selected another one by then.
   const readWhenListed = () => whenMarketLoaded(market).pipe(switchMap(read));
   read()
     .pipe(

@@ -54,7 +54,7 @@ const loadCatalogue = () =>
   });
 const clearCatalogue = () => SymbolDataProvider.data$.next(EmptyExchangeSymbolData);
 
-/** Forms for futures bots have a tab for coins as margin and one for USDT. Each tab remembers its last pair. */
+/** Where the last pairs are stored. Forms for futures bots have a tab for coins as margin, and one for USDT. */
 const storedKeys = {
   spot: 'KEY_EXCHANGE_PAIR',
   futures: 'KEY_FUTURE_EXCHANGE_PAIR',

@@ -29,7 +29,7 @@ const timeSpans: Record<string, number> = {
 /** Length of an interval in seconds, by its server code. */
 export const getTickerTimeSpan = (code: string): number => timeSpans[code] ?? HOUR;
 
-/** Intervals whose candles start at a multiple of their length. */
+/** Intervals whose candles `toTickerLabelX` starts at a multiple of their length. */
 const aligned = new Set([
   Interval.minute,
   Interval.minute_5,
@@ -42,7 +42,10 @@ const aligned = new Set([
   Interval.day,
 ]);
 
-/** Start of the candle that contains a time, both in seconds. Returns the time itself for intervals that aren't aligned. */
+/**
+ * Start of the candle that contains a time, both in seconds. Weeks start on Monday. Returns the time itself for all intervals but
+ * weeks, months and those in `aligned`.
+ */
 export const toTickerLabelX = (time: number, interval: Interval): number => {
   if (aligned.has(interval)) return time - (time % getTickerTimeSpan(interval));
   if (interval === Interval.day_7) return time - ((time - firstMonday) % (7 * DAY));

@@ -41,7 +41,10 @@ export const startAwakeTest = () => {
   return awake.asObservable();
 };
 
-/** Pushes in milliseconds: "WS" intervals start at the last push, "Push" intervals at `WSMonitor.preLastPushTime`. */
+/**
+ * Statistics of the pushes that a stream has received. Times are in milliseconds. Those with "WSInterval" are measured from the
+ * last push, those with "PushInterval" from `WSMonitor.preLastPushTime`.
+ */
 export interface PushStats {
   name: string;
   avgPushInterval: number;

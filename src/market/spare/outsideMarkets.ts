@@ -163,7 +163,7 @@ const permittedErrors = [
   'QUANTITY_NOT_PROVIDED',
 ];
 
-/** Error codes with the same meaning, and how some exchanges encode them. */
+/** Error codes with the same meaning, by market. `read` gets the code from the JSON after `prefix` in the error message. */
 const permittedErrorCodes: Partial<
   Record<string, [prefix: string, read: (error: Data) => unknown, code: number]>
 > = {

@@ -12,6 +12,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 type FiatPrice = number | null | undefined;
 
 const isListed = (coin: string, symbolMap: SymbolMap) => {
+  // Finds most coins without searching all pairs.
   if (['USDT', 'BTC', 'ETH'].some((quote) => symbolMap.get(`${coin}/${quote}`))) return true;
   for (const { base } of symbolMap.values()) if (base === coin) return true;
   return false;

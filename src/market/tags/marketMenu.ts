@@ -24,15 +24,16 @@ export interface TagRule {
 /** Rules by tag. */
 export type TagRules = Readonly<Record<string, TagRule | undefined>>;
 
-interface MarketMenu {
+interface MenuEntry {
+  /** Determines the title, such as `PerpMainUsdtM`: see `MarketMenuId`. */
   id: string;
-  /** Tags that pairs of this entry must have. Empty for all pairs of the market. */
+  /** Tags that pairs of this entry must have. Without any, it lists all pairs, or those with the kind of margin in its id. */
   tags: string[];
 }
 
 /** The server's menu of the market pages. */
 export interface MarketMenuConfig {
-  menus: Partial<Record<'perp_main' | 'spot_main' | 'spot_meme', MarketMenu[]>>;
+  menus: Partial<Record<'perp_main' | 'spot_main' | 'spot_meme', MenuEntry[]>>;
   tagRules: TagRules;
 }
 

@@ -5,7 +5,7 @@ type Listener = () => void;
 
 const allSymbols = '';
 
-/** All fields that can change. Updates that differ only in other fields are ignored. */
+/** Updates that change none of these fields are ignored. Add new fields of `Ticker` that change with the price. */
 const comparedFields = [
   'latest',
   'fiat',

@@ -13,6 +13,7 @@ test('completes a request even if the server sends each ticker separately', asyn
   // Pushes of one ticker aren't recognized as the response, as they don't exceed the number of subscriptions.
   pool.add([{ market: 'followed' }, { market: 'too' }]);
   const onComplete = vi.fn();
+  // The callback returns the items of the whole market, which this test doesn't request.
   const sampler = new TickerSampler(pool, () => []);
   sampler.ask([{ market: 'asked' }]).subscribe(onComplete);
   // Pushes for 3 seconds. A response counts as complete after 2.

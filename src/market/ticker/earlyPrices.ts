@@ -20,7 +20,7 @@ const saveForNextRun = () => {
   if (!Constants.debugSettingEnabled) StorageUtils.setBoolean(switchName, getRemoteSwitch(switchName));
 };
 
-/** Marks reports, to compare the time until the first prices with and without the switch. */
+/** Reports whether this start used the switch and had favourites, to compare the time until the first prices. */
 const reportFlag = (type: string, value: boolean) =>
   Report.customReport({ op: 'TickerPerf', type, params: [{ name: 'value', value: String(value) }] });
 

@@ -30,7 +30,7 @@ export const parseJsonRecord = (value: unknown): Data =>
 const isTextOrNumber = (value: unknown) =>
   (typeof value === 'string' && value.trim() !== '') || typeof value === 'number';
 
-/** Servers and number fields don't accept exponents, which JavaScript uses for very small and large numbers. */
+/** Servers and the app's input fields don't accept exponents, which JavaScript uses for very small and large numbers. */
 const withoutExponent = (received: string): string => {
   const [, sign = '', whole = '', decimals = '', exponent] =
     /^(-?)(\d)(?:\.(\d+))?e([+-]\d+)$/i.exec(received) ?? [];
@@ -166,6 +166,7 @@ export const textWithDefault = (otherwise: string, from?: string): Field<string>
 export const id = (from?: string): Field<string> => textWithDefault('', from);
 /** True or false; false if missing. */
 export const flag = (from?: string): Field<boolean> => ({ from, read: toBoolean });
+/** Milliseconds; NaN if missing. Accepts the formats of `toTimestamp`. */
 export const time = (from?: string): Field<number> => ({ from, read: toTimestamp });
 /** A day that the server counts in UTC. Returns midnight of the same date in the device's time zone. */
 export const utcDay = (from?: string): Field<number> => ({

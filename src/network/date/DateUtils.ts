@@ -56,7 +56,7 @@ export const DateUtils = {
   },
 
   getTimeLasting,
-  /** The same with two digits for each part. Negative durations count as 0. */
+  /** Like `getTimeLasting`, with two digits for each part. Negative durations count as 0. */
   getFormatTimeLasting: (ms: number) => {
     const parts = getTimeLasting(ms > 0 ? ms : 0);
     return {

@@ -20,6 +20,7 @@ export interface TradingToken {
   swapApiSecret?: string;
 }
 
+/** Device data and signature that a request needs for the server's risk checks. */
 export interface RiskRule {
   /** Type of the device data that is sent. Undefined for none. */
   bzDataType?: number;

@@ -7,7 +7,7 @@ test.each<[number | string | undefined, NumOptions, string]>([
   [1234567.891, { grouping: false, precision: 1 }, '1234567.8'],
   [1.5, { precision: 3, pad: true }, '1.500'],
   [68_524.26, { precision: 8, pad: true }, '68,524.26000000'],
-  // The number of decimals is unknown.
+  // Pairs whose decimals are unknown pass `undefined`: the value keeps its own.
   [68_524.26, { precision: undefined, pad: true }, '68,524.26'],
   // Without a precision, `pad` keeps up to eight decimals, or the first four digits of tiny values.
   [0.000000001234567, { pad: true }, '0.000000001234'],

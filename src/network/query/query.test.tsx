@@ -182,6 +182,7 @@ test('removes cached data when the user changes, and requests it for the next on
   user = 'Bob';
   shown.length = 0;
   act(notifyUserChange);
+  // The request for Ann is cancelled.
   expect(late.observed).toBe(false);
   await waitFor(() => expect(result.current.data).toBe('Bob'));
   expect(shown).not.toContain('Ann');

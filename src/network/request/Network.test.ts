@@ -48,11 +48,14 @@ test.each([
   [AuthType.AccessAndSpot, ['access', 'spot', '', ''], 'spot'],
   [AuthType.AccessAndTrader, ['access', '', '', 'trader'], 'trader'],
   [AuthType.FullToken, ['access', 'spot', 'swap', 'trader'], 'spot'],
-])('auth type %s sends its tokens, and signs with their secret', async (authType, tokens, signer) => {
-  const data = { coin: 'BTC', note: "a b&c:$,é'" };
-  expect(await get({ authType, data, signature: true })).toMatchObject({ tokens, signer, query: data });
-  expect(await post({ authType, data, signature: true })).toMatchObject({ tokens, signer, body: data });
-});
+])(
+  'auth type %s sends the tokens %j, and signs with the secret of the %s token',
+  async (authType, tokens, signer) => {
+    const data = { coin: 'BTC', note: "a b&c:$,é'" };
+    expect(await get({ authType, data, signature: true })).toMatchObject({ tokens, signer, query: data });
+    expect(await post({ authType, data, signature: true })).toMatchObject({ tokens, signer, body: data });
+  },
+);
 
 test.each<[string, () => Promise<unknown>]>([
   ['a GET', () => get({ data: { a: 1 }, signature: true, needRiskSignature: true })],
@@ -173,6 +176,7 @@ test('sends changes once, and reports an unknown result if the response is lost'
     sandbox.faults.clear();
   }
   httpClient.timeout = 15_000;
+  // An error code is a rejection: its result is known.
   sandbox.faults.add({ path: '/echo', kind: 'errorCode', code: 7 });
   await expect(post({ once: 'id-1' })).rejects.not.toHaveProperty('isUnknown');
 });

@@ -34,7 +34,7 @@ export interface GasOption extends GasFees {
   wait_seconds: number;
 }
 export interface GasPrice {
-  /** Current fee, in wei per unit of gas. */
+  /** Current base fee of the network, in wei per unit of gas. */
   base_fee: string;
   /** "NaN" if unknown. */
   eth_usd_price: string;
@@ -94,7 +94,7 @@ export const toGasPrice = (data: Data): GasPrice => {
 export const toRouteQuote = defineRecord({
   in_token: address,
   out_token: address,
-  // The amounts are in smallest units.
+  // `in` is the paid token, `out` the bought one. The amounts are in smallest units.
   in_amount: blank,
   out_amount: blank,
   min_out_amount: blank,

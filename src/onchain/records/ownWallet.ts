@@ -67,7 +67,7 @@ const toRecord = defineRecord({
       in_token: token,
       out_token: token,
       in_amount: decimal,
-      /** Amount in the quote. */
+      /** Expected amount, as quoted before the swap. */
       out_amount: decimal,
       /** Received amount, once the swap is on the chain. */
       result_out_amount: text(),

@@ -18,7 +18,7 @@ import { stringEnum } from '@/network/stringEnum';
 import { address, blank, decimal, decimals, optionalFlag } from './fields';
 import { quoteName, tokenNameFields } from './tokenNameFields';
 
-/** Periods of the rankings by trend. */
+/** Periods of the rankings by trend, and of a token's trading statistics. */
 export const PeriodType = { M5: '5m', H1: '1h', H6: '6h', H24: '24h' } as const;
 export type PeriodType = (typeof PeriodType)[keyof typeof PeriodType];
 
@@ -29,7 +29,7 @@ export type DegenPeriodType = (typeof DegenPeriodType)[keyof typeof DegenPeriodT
 /** Periods of a token's small price chart. */
 export type StatisticPeriod = '1D' | '7D' | '30D';
 
-/** Sort orders of the rankings by trend. */
+/** Sort orders of the rankings by trend, sent as `orderby`. */
 export const SortKey = stringEnum(
   'swaps',
   'price',
@@ -122,7 +122,7 @@ const rankedFields = {
   ...tokenFields,
   /** In percent, like `price_24h`. */
   price_1h: decimal,
-  /** Number of trades in the period of the ranking, like `volume`. */
+  /** Number of trades. Like `volume`, in the period of the ranking. */
   swaps: numberOrNaN(),
   /** In US dollars, like `liquidity` and `market_cap`. */
   volume: decimal,

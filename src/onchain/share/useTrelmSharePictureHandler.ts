@@ -28,6 +28,7 @@ interface Shared {
 
 /** Earlier versions of the app can't open the link. */
 const minVersion = '20303012';
+/** Marks on the poster's price curve. `both`: the wallet has bought and sold at this point. */
 const notes: Record<DegenTransactionSide, { tone: PosterTone; letter: string }> = {
   buy: { tone: 'rise', letter: 'B' },
   sell: { tone: 'fall', letter: 'S' },
@@ -112,6 +113,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
       })),
       link,
       text: shareMessage({ title, link }),
+      // Initial settings, which the user can change. `showPnl` shows the rows with `isAmount`.
       setting: { showProfile: true, showPnl: !isOwn },
     };
   };

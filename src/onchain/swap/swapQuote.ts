@@ -56,7 +56,10 @@ export const swapQuote = (quoteRequest: QuoteRequest): ServerQuery<RouteQuote> =
   };
 };
 
-/** Milliseconds after which a quote is checked again before sending, as the verification can take minutes. */
+/**
+ * Milliseconds after which a quote is checked again before sending. A quote is up to 12 seconds old when its confirmation opens,
+ * which expires after another 12, but the verification that follows can take minutes.
+ */
 const maxQuoteAge = 2 * COUNT_DOWN * 1000;
 /** Error code: the confirmed price is no longer available. */
 export const PRICE_OVER = 'E_PRICE_OVER';

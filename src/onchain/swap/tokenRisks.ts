@@ -101,7 +101,7 @@ const levelsOf = (facts: TokenSecurity): TokenRiskLevel[] => [
   rateCreator(facts).level,
 ];
 
-/** Number of checks with a warning. */
+/** Number of checks that found a risk, with the level "Warning" or "Danger". */
 export const countFindings = (facts: TokenSecurity): number =>
   levelsOf(facts).filter((level) => level === 'Warning' || level === 'Danger').length;
 

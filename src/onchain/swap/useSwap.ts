@@ -116,7 +116,7 @@ export const useSwap = ({ in_token, out_token, amount, settings, otherQueries }:
       (needsApproval && !approval.data) ||
       (!security.data && !facts.isSecurityFailed),
     isApproved: isPaymentApproved,
-    /** A rejected retry has found no earlier swap, so the same swap needs an approval again. Call this after each swap. */
+    /** Call this after each swap. A rejected retry shows that there was no earlier swap, so an approval is needed again. */
     handleOutcome: ({ status }: ChangeOutcome) => {
       if (status === 'rejected') setRejectedKey(String(dedupeKey));
       else if (status === 'unknown') setRejectedKey(undefined);

@@ -75,7 +75,7 @@ const findWarnings = (facts: SwapFacts, st: Translate): (SwapWarning | false)[] 
   const tax = taxOf(facts);
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
   const boughtValue = valueInUsd(quotedAmountsOf(quote, out_token).amount, out_token.price);
-  // The payment has to be approved first: until then, a rejected quote is no problem.
+  // A quote can be rejected because the payment isn't approved yet, which is no problem. `balanceWarnings` reports missing ETH.
   const isQuoteRejected =
     quoteError !== undefined && isApproved(facts) && errorCodeOf(quoteError) !== tooLittleEth;
   return [

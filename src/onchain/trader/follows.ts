@@ -92,7 +92,7 @@ const reportFollowOutcome =
   (done: PlainMessageId | undefined, failed: PlainMessageId) =>
   ({ status, ...details }: ChangeOutcome): void => {
     if (status === 'accepted' && done) toast($st(done));
-    // After an unknown outcome, too, as repeating the request does no harm.
+    // An unknown outcome is reported as a failure, too, as repeating the request does no harm.
     if (status === 'rejected' || status === 'unknown')
       toast(
         $st(
@@ -160,7 +160,7 @@ const sendFollowChange = ({
   });
 
 /** Checks on the server whether all wallets are followed or, if `isFollowed` is false, none of them. */
-const areAllFollowed = (addresses: readonly string[], isFollowed: boolean) => () =>
+const isFollowStateApplied = (addresses: readonly string[], isFollowed: boolean) => () =>
   WalletAccountService.getUserFollowList()
     .queryFn()
     .pipe(
@@ -176,7 +176,7 @@ export const followWallet = (wallet_address: string) =>
     path: 'follow_wallet',
     data: { wallet_address },
     list: 'wallets',
-    isApplied: areAllFollowed([wallet_address], true),
+    isApplied: isFollowStateApplied([wallet_address], true),
     follows: { addresses: [wallet_address], isFollowed: true },
     onOutcome: reportFollowOutcome('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
   });
@@ -187,7 +187,7 @@ export const followWallets = (wallet_addresses: readonly string[]) =>
     path: 'follow_wallet_batch',
     data: { wallet_addresses },
     list: 'wallets',
-    isApplied: areAllFollowed(wallet_addresses, true),
+    isApplied: isFollowStateApplied(wallet_addresses, true),
     follows: { addresses: wallet_addresses, isFollowed: true },
     onOutcome: reportFollowOutcome('trade_wallet_degen_follow_success', 'onchain_follow_failed'),
   });
@@ -197,7 +197,7 @@ export const unfollowWallet = (wallet_address: string) =>
     path: 'unfollow_wallet',
     data: { wallet_address },
     list: 'wallets',
-    isApplied: areAllFollowed([wallet_address], false),
+    isApplied: isFollowStateApplied([wallet_address], false),
     follows: { addresses: [wallet_address], isFollowed: false },
     onOutcome: reportFollowOutcome(undefined, 'onchain_unfollow_failed'),
   });

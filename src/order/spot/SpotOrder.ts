@@ -35,6 +35,7 @@ export interface SpotOrder extends OrderHeader {
 export interface CustomOrder {
   side: string;
   type: ManualOrderType;
+  /** Limit price. 0 for market orders. */
   price: number;
   /** Ordered amount in the base coin. 0 for market orders by value. */
   amount: number;

@@ -45,6 +45,7 @@ export interface SlippageWarning {
   /** Identifies the order if several are sent together. */
   title?: string;
   tradeType: keyof typeof warnings;
+  /** Alternatives that the warning offers. None by default. */
   actionTypes?: readonly Alternative[];
   /** Called if the user chooses an alternative. The order is not sent. */
   onRecommendAction?: (alternative: Alternative) => void;

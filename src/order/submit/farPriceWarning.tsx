@@ -40,6 +40,7 @@ const confirmPrice = ({ toTrigger, onAnswer, ...order }: FarPrice): Observable<b
         }}
         onConfirm={() => {
           onAnswer?.(true);
+          // `answer` returns a press handler, which is called at once.
           answer(true)();
         }}
       >

@@ -19,15 +19,15 @@ interface Order {
 const lockKey = 'spot/order/BTC/USDT';
 /** The server accepts each order and returns its price. `_once` is the id of the request. */
 const send = vi.fn((order: Order, _once: string, _txnID?: string): Observable<string> => of(order.price));
-/** `guard` is called when the follow-up of an order runs. */
+/** `onFollowUp` is called when the follow-up of an order runs. */
 interface Options extends Partial<Submission<Order, string>> {
-  guard?: (reply: string) => void;
+  onFollowUp?: (reply: string) => void;
 }
 
-const submit = ({ guard, ...more }: Options = {}) =>
+const submit = ({ onFollowUp, ...more }: Options = {}) =>
   submitOrder<Order, string>({
     followUp:
-      guard &&
+      onFollowUp &&
       ((choice, reportLate) =>
         createFollowUp(
           {
@@ -35,7 +35,7 @@ const submit = ({ guard, ...more }: Options = {}) =>
             isUrgent: true,
             find: (_, sent) => more.find?.(choice, sent) ?? EMPTY,
             run: async (_, { reply }: { reply: string }) => {
-              guard(reply);
+              onFollowUp(reply);
               return true;
             },
           },
@@ -185,17 +185,17 @@ test('reports the earlier order without asking if its retry fails a check', asyn
 test('runs the follow-up once an unanswered order is found after a reconnect', async () => {
   vi.useFakeTimers();
   send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
-  const guard = vi.fn();
+  const onFollowUp = vi.fn();
   const onOutcome = vi.fn();
   let isBack = false;
-  const pendingOutcome = submit({ guard, onOutcome, find: () => of(isBack ? 'the order' : undefined) });
+  const pendingOutcome = submit({ onFollowUp, onOutcome, find: () => of(isBack ? 'the order' : undefined) });
   await vi.advanceTimersByTimeAsync(9000);
   expect(await pendingOutcome).toMatchObject({ status: 'unknown' });
-  expect(guard).not.toHaveBeenCalled();
+  expect(onFollowUp).not.toHaveBeenCalled();
   isBack = true;
   // The follow-up looks for the order every few seconds.
   await vi.advanceTimersByTimeAsync(minute);
-  expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
+  expect(onFollowUp).toHaveBeenCalledExactlyOnceWith('the order');
   expect(onOutcome).toHaveBeenLastCalledWith({ status: 'accepted', reply: 'the order' });
 });
 
@@ -213,6 +213,7 @@ test('if the server holds an order for verification, sends it again at the next 
   expect(verify).toHaveBeenCalledOnce();
 });
 
+// Whether the server has received the first order, and, for each request, whether it has the id of the first one.
 test.each([
   ['was not received, and is sent again with the same id', false, [true, false, true]],
   ['was received, and is found by the retry', true, [true]],
@@ -220,10 +221,10 @@ test.each([
   'runs the follow-up once for an unanswered order that is placed again: the first %s',
   async (_, isThere, ids) => {
     vi.useFakeTimers();
-    const guard = vi.fn();
+    const onFollowUp = vi.fn();
     let foundOrder: string | undefined;
     const place = async (price: string) => {
-      const pendingOutcome = submit({ choice: { price }, guard, find: () => of(foundOrder) });
+      const pendingOutcome = submit({ choice: { price }, onFollowUp, find: () => of(foundOrder) });
       await vi.advanceTimersByTimeAsync(9000);
       return pendingOutcome;
     };
@@ -233,13 +234,12 @@ test.each([
     // A different order in between gets an id of its own.
     else await place('another');
     // Ignores the follow-up of the different order.
-    guard.mockClear();
+    onFollowUp.mockClear();
     expect((await place('lost')).status).toBe('accepted');
     foundOrder = 'the order';
     await vi.advanceTimersByTimeAsync(minute);
-    expect(guard).toHaveBeenCalledOnce();
+    expect(onFollowUp).toHaveBeenCalledOnce();
     const [first, ...others] = send.mock.calls.map(([, id]) => id);
-    // Whether each request has the id of the first one.
     expect([true, ...others.map((id) => id === first)]).toEqual(ids);
   },
 );
@@ -251,11 +251,11 @@ test.each([
   'runs the follow-up at once if an unanswered order is found during its second confirmation. The user %s',
   async (_, isConfirmed) => {
     vi.useFakeTimers();
-    const guard = vi.fn();
+    const onFollowUp = vi.fn();
     const onOutcome = vi.fn();
     let foundOrder: string | undefined;
     const place = (confirm: () => Observable<boolean>) =>
-      submit({ guard, onOutcome, confirm, find: () => of(foundOrder) });
+      submit({ onFollowUp, onOutcome, confirm, find: () => of(foundOrder) });
     send.mockReturnValueOnce(throwError(() => ({ code: -1, isUnknown: true })));
     const first = place(() => of(true));
     await vi.advanceTimersByTimeAsync(9000);
@@ -264,7 +264,7 @@ test.each([
     const second = place(() => answer);
     foundOrder = 'the order';
     await vi.advanceTimersByTimeAsync(20_000);
-    expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
+    expect(onFollowUp).toHaveBeenCalledExactlyOnceWith('the order');
     // With the unknown outcome of the first submission.
     expect(onOutcome).toHaveBeenCalledOnce();
     answer.next(isConfirmed);
@@ -280,10 +280,10 @@ test.each([
 
 test('runs the follow-up at once if an order is found while its retry hangs, without reporting it yet', async () => {
   vi.useFakeTimers();
-  const guard = vi.fn();
+  const onFollowUp = vi.fn();
   const onOutcome = vi.fn();
   let foundOrder: string | undefined;
-  const place = () => submit({ guard, onOutcome, find: () => of(foundOrder) });
+  const place = () => submit({ onFollowUp, onOutcome, find: () => of(foundOrder) });
   const lost = { code: -1, isUnknown: true };
   const retry = new Subject<string>();
   send.mockReturnValueOnce(throwError(() => lost)).mockReturnValueOnce(retry);
@@ -295,7 +295,7 @@ test('runs the follow-up at once if an order is found while its retry hangs, wit
   expect(send).toHaveBeenCalledTimes(2);
   foundOrder = 'the order';
   await vi.advanceTimersByTimeAsync(10_000);
-  expect(guard).toHaveBeenCalledExactlyOnceWith('the order');
+  expect(onFollowUp).toHaveBeenCalledExactlyOnceWith('the order');
   // With the unknown outcome of the first submission.
   expect(onOutcome).toHaveBeenCalledOnce();
   retry.error(lost);
@@ -303,5 +303,5 @@ test('runs the follow-up at once if an order is found while its retry hangs, wit
   const found = { status: 'accepted', reply: 'the order' };
   expect(await second).toEqual(found);
   expect(onOutcome.mock.calls).toEqual([[{ status: 'unknown', done: 0 }], [found]]);
-  expect(guard).toHaveBeenCalledOnce();
+  expect(onFollowUp).toHaveBeenCalledOnce();
 });

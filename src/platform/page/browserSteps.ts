@@ -30,8 +30,8 @@ const returnTo = ({ key }: NavigationHistoryEntry) => {
 };
 
 /**
- * Called when the user presses the browser's back or forward button. Return true to stay on the page. Not supported by older
- * browsers.
+ * Calls the listener when the user presses the browser's back or forward button. The listener returns true to stay on the page.
+ * Without effect in older browsers.
  */
 export const onBrowserNavigation = (listener: (step: Step) => boolean) => {
   if (!('navigation' in globalThis)) return () => {};

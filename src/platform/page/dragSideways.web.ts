@@ -48,7 +48,7 @@ const move = ({ clientX, clientY, buttons }: PointerEvent) => {
   const [x, y] = [clientX - drag.x, clientY - drag.y];
   if (!drag.isMoving) {
     if (Math.hypot(x, y) < clickTolerance) return;
-    // Without a pressed button, it was released outside the window. Vertical drags select text.
+    // If the button isn't pressed any more, the user released it outside the window. Vertical drags select text.
     if (!buttons || Math.abs(y) > Math.abs(x)) {
       drag = undefined;
       return;

@@ -30,8 +30,8 @@ export const focusWhenEnabled = (control: HTMLElement) => {
 
 /** Restores the focus of a button that was disabled during its action. */
 const restoreFocus = (changes: readonly { target: Node }[]) => {
-  const isFree = document.activeElement === document.body;
-  if (isFree && last instanceof HTMLElement && !last.matches(':disabled'))
+  const hasNoFocus = document.activeElement === document.body;
+  if (hasNoFocus && last instanceof HTMLElement && !last.matches(':disabled'))
     if (changes.some(({ target }) => target === last)) focusWhenEnabled(last);
 };
 

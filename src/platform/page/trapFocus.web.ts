@@ -42,7 +42,7 @@ export const trapFocus = (view: unknown) => {
     document.removeEventListener('keydown', handleTab, true);
     const { before } = dialog;
     const nextDialog = open[index];
-    // A dialog that was opened later keeps the focus, and restores it when it closes.
+    // A dialog that was opened later keeps the focus. It takes over this dialog's `before`, to restore it when it closes.
     if (nextDialog) nextDialog.before = before;
     else if (before instanceof HTMLElement && !hasMovedOn(view)) focusWhenEnabled(before);
   };

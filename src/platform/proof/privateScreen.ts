@@ -12,8 +12,8 @@ const delay = (time: number) => new Promise((resolve) => setTimeout(resolve, tim
 /** Milliseconds between attempts if the window isn't ready. */
 const retries = [100, 500, 2000];
 
-/** Retries until the screen is hidden or no longer needs to be. */
-const hide = async (key: string, isNeeded: () => boolean) => {
+/** Retries until screenshots are disabled, or no longer need to be. */
+const disableCapture = async (key: string, isNeeded: () => boolean) => {
   for (const pause of [0, ...retries]) {
     if (pause) await delay(pause);
     if (!isNeeded()) return;
@@ -26,28 +26,28 @@ const hide = async (key: string, isNeeded: () => boolean) => {
 };
 
 /**
- * Excludes the screen from screenshots and the list of recent apps until the returned function is called. In the background,
- * waits for the app's return, as Android would otherwise capture the old content.
+ * Excludes the screen from screenshots and the list of recent apps until the returned function is called. If that happens in the
+ * background, the screen stays excluded until the app returns, as Android would otherwise capture the old content.
  */
 export const preventScreenCapture = () => {
   count += 1;
   // Each call has its own key: screenshots stay disabled until all keys are released.
   const key = `secret ${count}`;
   let isNeeded = true;
-  enqueue(() => hide(key, () => isNeeded));
-  const show = () => {
+  enqueue(() => disableCapture(key, () => isNeeded));
+  const allowCapture = () => {
     isNeeded = false;
     enqueue(() => allowScreenCaptureAsync(key));
   };
   return () => {
     if (AppState.currentState === 'active') {
-      show();
+      allowCapture();
       return;
     }
     const subscription = AppState.addEventListener('change', (state) => {
       if (state !== 'active') return;
       subscription.remove();
-      show();
+      allowCapture();
     });
   };
 };

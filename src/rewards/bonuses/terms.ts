@@ -21,7 +21,7 @@ export enum BonusType {
   MANUAL,
 }
 
-/** Reasons why a bonus can't be collected. */
+/** Reasons why a bonus can't be collected. `taskResults.ts` has their texts and buttons. */
 export const BotBonusFailReason = stringEnum(
   'exist_not_used_bonus',
   'exist_not_collect_bonus',

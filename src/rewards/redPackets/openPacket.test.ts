@@ -6,7 +6,7 @@ import { Network } from '@/network/request/Network';
 import { openPacket, packetStateOf } from './openPacket';
 import { packetDetail, toPacket } from './packets';
 
-/** The response lacks the code, as the request already contained it. */
+/** Response with a packet. It lacks the packet's code, which the request already contained. */
 const packet = {
   sender_name: 'Ann',
   coin: 'USDT',
@@ -49,7 +49,7 @@ test.each([
     () => throwError(() => ({ code: 500, message: 'no' })),
     { ownAmount: undefined },
   ],
-])('completes a response without a packet with %s', async (_, response, fields) => {
+])('adds %s to a response that lacks it', async (_, response, fields) => {
   const token = 'CALMWATERS23';
   const getPacket = vi.spyOn(Network, 'get').mockReturnValue(of(packet) as never);
   await queries.fetch(packetDetail(token));

@@ -54,7 +54,7 @@ const toOpened = (response: unknown, token: string): Observable<OpenedPacket> =>
   const { result: rawResult, gift_box } = toRecordOrEmpty(response);
   const result = Object.values(GiftBoxReceiveRes).find((candidate) => candidate === rawResult);
   if (isRecord(gift_box)) return of({ result, packet: { ...toPacket(gift_box), token } });
-  // With neither of them, the outcome is unknown.
+  // If the packet and the result are missing, the outcome is unknown.
   if (!result) throw new TypeError('The opened packet is missing');
   return latestPacket(token).pipe(map((packet) => ({ result, packet })));
 };

@@ -26,6 +26,7 @@ export interface PacketParams {
   wishing: string;
   /** In milliseconds. */
   expirationPeriod: number;
+  /** Part of the packet's link. By default, the sender's own code. */
   invitationCode: string;
 }
 

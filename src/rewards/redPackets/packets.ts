@@ -51,12 +51,14 @@ export const toPacket = defineRecord({
   wishing: { read: (value) => cleanText(toOptionalText(value) ?? '') },
   /** The sender's referral code, which is part of the shared link. */
   invitationCode: textField,
+  /** Received by all users together. `ownAmount` is the current user's share. */
   receivedAmount: amountField,
   receivedCount: numberOrNaN(),
   returnedAmount: amountField,
   settleState: knownEnumValue(GiftBoxSettleState),
   createTime: time(),
   expireTime: time(),
+  /** Sent by the current user. */
   isOwn: flag(),
   /** Share of the current user. Undefined if there is none. */
   ownAmount: text(),

@@ -39,9 +39,9 @@ export const TicketCard = ({
 }: Props) => {
   const { isOver = !button, isOnSheet = false } = props;
   const style = useStyle(styles);
-  const notch = [style.notch, isOnSheet && style.onSheet];
+  const notch = [style.notch, isOnSheet && style.notchOnSheet];
   return (
-    <View style={[style.ticket, isOnSheet && style.raised]}>
+    <View style={[style.ticket, isOnSheet && style.ticketOnSheet]}>
       <View style={style.amountRow}>
         <Text style={[style.amount, isOver && style.dimmed]}>
           {amount}
@@ -108,8 +108,8 @@ const styles = createStyles((t) => ({
     borderRadius: notchSize / 2,
     backgroundColor: t.bg,
   },
-  raised: { backgroundColor: t.fill },
-  onSheet: { backgroundColor: t.card },
+  ticketOnSheet: { backgroundColor: t.fill },
+  notchOnSheet: { backgroundColor: t.card },
   start: { start: -notchSize / 2 },
   end: { end: -notchSize / 2 },
   use: { flexDirection: 'row', alignItems: 'center', gap: 12, paddingHorizontal: 16, paddingBottom: 16 },

@@ -6,7 +6,7 @@ import { getAppVersionInfo, isNewer } from './versionFile';
 const { isAndroid, isIos, isFromTF, channel, bundleID, version } = Constants;
 afterEach(() => Object.assign(Constants, { isAndroid, isIos, isFromTF, channel, bundleID, version }));
 
-/** Newest version of each kind of build. "tf" marks iOS builds for testers. */
+/** Newest version of each kind of build: Android by channel, iOS by bundle id. "tf" marks iOS builds for testers. */
 const file = {
   checksum: 'ab',
   android_store: { version_code: 1 },
@@ -35,7 +35,7 @@ test.each([
   expect(isNewer({ version_code: code })).toBe(isNewerExpected);
 });
 
-// The running version is 1, so that only the address decides.
+// By default, the running version is 1, so that only the address decides.
 test.each([
   ['https://store.test/velkor', true],
   ['itms-apps://velkor', true],

@@ -42,7 +42,7 @@ export const toOrder = (record: Data): SpotLiteOrder => ({
   create_time: toTimestamp(record.create_time),
 });
 
-/** Inserts an order by time. One that is older than all loaded orders belongs to a later page. */
+/** Inserts an order into a list that starts with the newest. One that is older than all loaded orders belongs to a later page. */
 const addByTime = (oldList: readonly SpotLiteOrder[], order: SpotLiteOrder): readonly SpotLiteOrder[] => {
   if (order.create_time < (oldList.at(-1)?.create_time ?? 0)) return oldList;
   const index = oldList.findIndex(({ create_time }) => create_time < order.create_time);

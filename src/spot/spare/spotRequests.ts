@@ -44,6 +44,7 @@ export const fetchOpenOrders = (
   exchange: string = ExchangeID.VIZEDIR2,
 ): Observable<Data[]> => requestOpenOrders(query, exchange).pipe(catchError(() => of([])));
 
+/** Open or ended orders without price changes, repeated every 8 seconds if `isPolled`. */
 export const queryCustomOrderPage = (query: SpotQuery, isOpen: boolean, isPolled: boolean) =>
   isPolled
     ? poll(8000, () => _convertOrderObservable(query, isOpen))
@@ -56,7 +57,7 @@ const withPriceChange = (order: SpotOrder, latest: number): SpotOrder => {
   return { ...order, exchangeCustomOrder: { ...details, priceChange } };
 };
 
-/** Ended orders also include the price change since they were filled. */
+/** Open or ended orders, repeated every 5 seconds. Ended ones also include the price change since they were filled. */
 export const queryCustomOrders = (query: SpotQuery, isOpen: boolean): Observable<SpotOrder[]> =>
   getQueryCustomOrderObservable(query, isOpen).pipe(
     switchMap((orders) =>
@@ -147,6 +148,7 @@ const toTrade = (trade: Data) => {
   return {
     base,
     quote,
+    // This spelling is part of the interface.
     symobol: `${base}/${quote}`.toUpperCase(),
     // The server sets `buyer_maker` for purchases.
     side: trade.buyer_maker === true ? 'buy' : 'sell',
@@ -172,6 +174,7 @@ export const getTradesWebSocketObservable = (
     read: ({ data }) => (isRecord(data) && data.action === 'since' ? data.data : data),
   }).pipe(map((trades) => trades.map(toTrade)));
 
+/** Like `queryCustomOrders`, but without price changes. */
 export const getQueryCustomOrderObservable = (query: SpotQuery, isOpen: boolean) =>
   poll(5000, () => _convertOrderObservable(query, isOpen));
 

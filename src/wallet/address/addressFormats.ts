@@ -6,9 +6,12 @@ import { isChecksumValid, isEthereumAddress } from './ethereum';
 interface Account {
   account: string;
 }
-/** Parses an address. Returns `undefined` if the text has another format. `addressFault.ts` lists the formats of each network. */
+/** Ids of the error texts for an address of the wrong length, and for one with another typo. */
 export type AddressTypo = 'onchain_address_incomplete' | 'onchain_address_mistyped';
-/** Parses an address. Returns `undefined` if the text has another format. */
+/**
+ * Parses an address. Returns `undefined` if the text has another format. A new format also needs an entry for its network in
+ * `addressFault.ts`.
+ */
 export type AddressFormat = (text: string) => Account | AddressTypo | undefined;
 
 const mistyped = 'onchain_address_mistyped';

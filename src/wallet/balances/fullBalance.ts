@@ -175,7 +175,7 @@ export const useBalancesFull = (app_lang: string, active = true): FullBalanceSna
 /** Requests the balances again for all visible views. Call this after changes that the stream doesn't report. */
 export const RefreshBalancesFull = () => balanceRefreshes$.next();
 
-/** Requests the balances again. The result fails if the request does. */
+/** Like `RefreshBalancesFull`, for callers that need the response: the result fails if the request does. */
 export const RefreshBalancesFullObservable = (app_lang: string): Observable<FullBalanceSnapshot> =>
   loadBalances(app_lang).pipe(
     // Prevents a late response from being shown to the next user.

@@ -50,6 +50,7 @@ test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
       const wrong = calculatedAmountsOf({ ...group, list: [rest] }).filter(
         ([name, figure]) => !Number.isNaN(figure) && figure !== known.get(name),
       );
+      // `missing` is only included to name the field if the test fails.
       expect([missing, wrong]).toEqual([missing, []]);
     }
   },

@@ -65,7 +65,10 @@ const requiredFields: Partial<Record<string, readonly NumberField[]>> = {
   [MainGroupTypeEnum.staking]: investmentFigures,
   [MainGroupTypeEnum.shark_fin]: investmentFigures,
 };
-/** Products with daily earnings. Others have no profit before they end. */
+/**
+ * Types of investments with daily earnings: their rows need a profit in every group. Other earn products, such as those in the
+ * group `lending`, have none before they end.
+ */
 const dailyEarnings: ReadonlySet<unknown> = new Set(['staking', 'flexible_deposit', 'fsa']);
 
 /** Reads a row. Required numbers that the server omits become `NaN`, so that results calculated from them are unknown, too. */

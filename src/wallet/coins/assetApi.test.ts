@@ -41,6 +41,7 @@ test('throws on rejections of the older service, and subtracts frozen balances',
     code: 5,
   });
   expect(sent.mock.lastCall?.[0]).toMatchObject({ once: 'id', signature: true });
+  // This request throws only the message.
   await expect(firstValueFrom(api.fetchMergeBalance())).rejects.toBe('locked');
   // The available amount is the total minus the frozen one.
   const coin = { total: '0.3', frozen: '0.1' };

@@ -70,8 +70,8 @@ const readApplication = defineRecord({
   details: optionalNested(toBank),
 });
 /**
- * Accepted applications have `details` instead. With any other status, the user hasn't applied yet. `ADDRESS_…` is about the
- * whole application here, not only about the address.
+ * Accepted applications are recognised by their `details`. With any other status, the user hasn't applied yet. `ADDRESS_…` is
+ * about the whole application here, not only about the address.
  */
 const statuses: Partial<Record<string, AchApplication['status']>> = {
   [BankInfoStatus.PENDING]: 'pending',

@@ -23,7 +23,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { malformedReplyError } from '@/network/request/reply';
 import { type Fields, hosts, queryWithBody, sendChange, sendQuery } from '@/network/request/requests';
 
-/** Payment companies that need little information about the user. All others come from the server, with no entry here. */
+/** Payment companies that need little information about the user. Others need no entry here: the server sends the list of all. */
 export enum PaymentCompany {
   AlchemyPay = 'AlchemyPay',
   BetcatPay = 'BetcatPay',
@@ -106,7 +106,7 @@ export const bankDetails = (company: string): ServerQuery<BankDetails> => ({
       }),
     ),
 });
-/** Price of a US dollar in the company's currency. Some companies send the inverse: pass it to `toDollarPrice`. */
+/** Price of a US dollar in the company's currency. Some companies send the inverse: `toDollarPrice` corrects that. */
 export const bankRate = (company: string): ServerQuery<string | undefined> => ({
   key: ['bank', 'rate', company],
   queryFn: () =>
@@ -118,8 +118,8 @@ export const bankRate = (company: string): ServerQuery<string | undefined> => ({
 /** For currencies worth about a dollar, both directions of the rate are similar. Smaller relative differences are ignored. */
 const minDifference = 0.01;
 /**
- * Some companies send the value of their currency in US dollars instead. Converts that into the price of a dollar if this is
- * closer to `marketRate`. Returns `quotedRate` while the market rate is unknown.
+ * Price of a US dollar in the company's currency. Some companies send the inverse as `quotedRate`: it is inverted if that brings
+ * it closer to `marketRate`, and returned unchanged while the market rate is unknown.
  */
 export const toDollarPrice = (quotedRate: string, marketRate: number | undefined): string => {
   const invertedRate = new SafeDecimal(1).div(quotedRate);

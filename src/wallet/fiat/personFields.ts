@@ -37,7 +37,7 @@ export const personKeys = [
   /** Last day on which the identity document is valid. */
   'expire_date',
 ] as const;
-/** Includes the cardholder's name on the billing address, which allows more letters than US banks do. */
+/** `firstname` and `lastname` are the cardholder's name in a billing address. It can have more letters than US banks accept. */
 export type PersonKey = (typeof personKeys)[number] | 'firstname' | 'lastname';
 export type Person = Partial<Record<PersonKey, string>>;
 

@@ -9,7 +9,7 @@ const tron: Explorer = ['https://tronscan.org/#/transaction/', 'https://tronscan
 const polygon = scanner('https://polygonscan.com');
 const solana: Explorer = ['https://solscan.io/tx/', 'https://solscan.io/account/'];
 
-/** By chain, or by coin if the record names no chain. */
+/** By chain in capitals, or by coin if the record names no chain. */
 const explorers: Partial<Record<string, Explorer>> = {
   BTC: scanner('https://mempool.space'),
   LTC: scanner('https://litecoinspace.org'),

@@ -11,7 +11,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { DWRecordStatus, toTransaction, type WalletTransaction } from '@/wallet/terms';
 
-// Deposits and withdrawals
+// "DW" stands for deposits and withdrawals.
 
 export type DWKind = WalletTransaction['type'];
 

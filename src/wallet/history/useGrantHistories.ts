@@ -25,7 +25,7 @@ const statuses = new Map<unknown, DWRecordStatus>([
 ]);
 
 type GrantRecord = WalletTransaction & {
-  /** Type of the payment: "grant_salary". */
+  /** Type of the payment, such as "grant_salary". The text `dw_record_TYPE` describes it, if there is one. */
   grant: string;
 };
 

@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { DWRecordStatus, type WalletTransaction, WithdrawRecordStatus } from '@/wallet/terms';
 
-/** All incoming transfers are prizes, but those with this tag only if they come from `prizeAccount`. */
+/** Transfers with this tag are only prizes if they come from `prizeAccount`. All other incoming transfers are prizes. */
 const prizeTag = 1;
 const prizeAccount = 117_512_461;
 

@@ -97,6 +97,7 @@ export const saleProblemOf = (
 ): 'noMarket' | 'tooLittle' | undefined => {
   const pair = pairToSellOn(coin, pairs);
   if (!pair || worth === undefined) return 'noMarket';
+  // A quote coin without a price counts as a dollar.
   const quotePrice = prices[pair.quote]?.price_in_usd ?? 1;
   const price = new SafeDecimal(worth).div(available).div(quotePrice);
   const amount = new SafeDecimal(amountOn(pair, available));

@@ -27,7 +27,7 @@ import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { findTrade, OrderNotFilledError, type Trade } from '@/wallet/swap/findTrade';
 import { amountOn, type PairMap, pairToSellOn } from './coinsToSell';
 
-/** Locked while coins are being sold. */
+/** Locked while several coins are being sold one after another. Each coin has its own lock, too: `coinLockKey`. */
 export const saleLockKey = 'move';
 export const coinLockKey = (coin: string) => `${saleLockKey}/${coin}`;
 
@@ -95,8 +95,8 @@ const loadUnsold = (sale: SpotOrder, pair: Pair): Observable<string> =>
   );
 
 /**
- * Asks whether to sell the received coins, after the app was closed between the two orders. `carriesOut`: the stored follow-up that
- * this completes.
+ * Asks whether to sell the received coins, after the app was closed between the two orders. `carriesOut`: the stored follow-up
+ * that this completes.
  */
 const sellReceived = async (
   { coin, nextPair: pair }: Required<SaleStep>,

@@ -17,6 +17,7 @@ interface Options {
   quote: string;
   /** Amount to pay, as a decimal text. */
   amount: string;
+  /** The form is on screen. If it no longer is after the conversion, `onReady` isn't called. */
   isFocused?: boolean;
 }
 
@@ -36,6 +37,7 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
   const [lastSelection, setLastSelection] = useState(selection);
   if (selection !== lastSelection) {
     setLastSelection(selection);
+    // An emptied amount keeps the result of the last conversion.
     if (amount) setResult(undefined);
   }
   // Latest selection, to ignore results that are outdated or arrive after the form was closed.
@@ -57,6 +59,7 @@ export const useSwapExchange = ({ base, quote, amount, isFocused = true }: Optio
     void convertCoin({ base, quote, side: 'buy', amount, price }, (outcome) => {
       reportOutcome($st('swap_done'))(outcome);
       if (outcome.status !== 'accepted' || current.current.selection !== selection) return;
+      // The order was accepted, but the received amount is unknown.
       if (outcome.reply === undefined) return;
       const { received } = outcome.reply;
       setResult(received);

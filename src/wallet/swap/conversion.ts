@@ -60,7 +60,7 @@ export interface SwapFormProps extends Pick<Conversion, 'side'> {
   onSwapped?: (received: string) => void;
 }
 
-/** Alternatives that move the price less. */
+/** Ways to trade that are offered instead of a conversion that would move the price too much. */
 type Alternative = 'limit' | 'oneClick';
 
 /** Whether the latest price is worse for the user than the displayed one, by more than the tolerance. */
@@ -231,7 +231,7 @@ const findSmallConversion = (coins: readonly string[], toCoin: string, sent: Sen
 
 const readSmall = defineRecord({ coin: id(), amount: decimalTextField(), received: decimalTextField() });
 
-/** Balances that are small enough for this conversion. */
+/** Balances that are small enough for `convertSmallBalances`, with the amount of `target` that each would bring. */
 export const smallBalances = (target: string) => ({
   key: ['wallet', 'swap', 'small', target],
   queryFn: () =>

@@ -10,6 +10,9 @@ import { depthNear, readConfig, rulesOf, type SwapLimits, swapRangeOf } from './
 /** `volume` isn't used here. */
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
 
+// Rules start with `ask` for purchases and `bid` for sales. `MaxPer`: depth of the order book that conversions may use, as a
+// fraction of the price. `MinAva`, `MaxAva`: limits of the amount.
+
 test('adds up the orders near the price', () => {
   const book = {
     asks: [level(100, 1), level(100.5, 2), level(101, 5)],
@@ -87,6 +90,7 @@ test.each([
   expect(checkTotalOrderBalance($st, text, { min: 5, max: 50 })).toBe(isAllowed);
 });
 
+// `undefined` stands for the exchange's default market, which has market orders.
 test.each([
   ['buy', undefined, { marketParam: { type: 'market', spending: '210' } }],
   ['sell', undefined, { marketParam: { type: 'market', amount: '210' } }],

@@ -10,7 +10,10 @@ import { Network } from '@/network/request/Network';
 import { TradeValidator } from '@/order/submit/TradeValidator';
 import { amountText } from '@/wallet/withdrawal/amount';
 
-/** `…MaxPer`: depth of the order book that conversions may use, as a fraction of the latest price. `…SpreadPer`: unused. */
+/**
+ * `…MaxPer`: depth of the order book that conversions may use, as a fraction of the latest price. `…SpreadPer`: sent by the
+ * server, but not used by the app.
+ */
 const depth = {
   askMaxPer: numberOrUndefined('askMaxPer'),
   bidMaxPer: numberOrUndefined('bidMaxPer'),
@@ -69,7 +72,7 @@ export const rulesOf = (config: SwapConfig, base: string, quote: string) => {
   const symbol = `${base}_${quote}`;
   const pairRules = abLimits.find((rules) => rules.symbol === symbol);
   if (!pairRules) return { symbol, ...defaultRules, interval, regularFee } satisfies PairRules & SwapConfig;
-  // A pair with its own rules uses the general spreads, but not the general depth.
+  // The general depth doesn't apply to a pair with its own rules: if they have no depth, `defaultDepth` is used.
   return {
     ...pairRules,
     askSpreadPer: pairRules.askSpreadPer ?? defaultRules.askSpreadPer,

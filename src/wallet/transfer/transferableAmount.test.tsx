@@ -35,6 +35,7 @@ test('transfers the whole available balance, although another order has reserved
     // Transfers the current balance if it is lower than `amount`.
     isAll: true,
   } as const;
+  // The callback reports the outcome to the user, which this test doesn't need.
   const outcome = await moveCoin(wholeBalance, () => {});
   const transferredAmount = outcome.status === 'accepted' ? Number(outcome.reply.amount) : 0;
   // The second limit order needs at most its value of 200 USDT as margin.

@@ -56,6 +56,7 @@ const tags = {
 
 /** Badges for new payment methods, hidden once the user has seen them. */
 export const useWalletTags = () => {
+  // Dunra is another edition of the app.
   const { data } = useQuery({ ...tags, enabled: !Constants.isDunra });
   return {
     /** The visible tag of each payment method. */

@@ -42,7 +42,10 @@ const DepositSuggestion = () => {
   );
 };
 
-/** Shows a pending deposit, or else its children. Loaded on demand, as users with a balance don't need it. */
+/**
+ * Shows a pending deposit, or else its children. Loaded on demand, as users with a balance don't need it. `fallback` is shown
+ * while its code loads, its prop `placeholder` while it requests the deposits.
+ */
 const { View: ComingDeposit } = lazyView(async () => (await import('./ComingDeposit')).ComingDeposit, {
   name: 'ComingDeposit',
   fallback: <BalanceSkeletonOrError />,

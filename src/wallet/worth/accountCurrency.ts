@@ -28,14 +28,14 @@ export const rateOf = (
   rates: Readonly<Record<string, number>>,
   prices: Prices = {},
 ): Numeric | undefined => {
-  // USDT counts as one US dollar here.
+  // Balances in USDT show the same figures as in US dollars. Calculations use `dollarsPerUSDT` instead.
   if (currency === 'USDT') return 1;
   if (currency !== 'BTC') return rates[currency];
   const bitcoin = new SafeDecimal(orNaN(prices.BTC?.price_in_usd));
   return bitcoin.greaterThan(0) ? new SafeDecimal(1).dividedBy(bitcoin) : undefined;
 };
 
-/** Price of USDT in US dollars, or 1 if it is unknown. */
+/** Price of USDT in US dollars, or 1 if it is unknown. Converts totals and costs that the server counts in USDT. */
 export const dollarsPerUSDT = (prices: Prices = {}): Numeric => {
   const price = prices.USDT?.price_in_usd;
   return price && Number(price) > 0 ? price : 1;

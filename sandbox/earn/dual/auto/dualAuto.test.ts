@@ -11,7 +11,7 @@ import { dualBotRequest, type DualChoice } from '../dualRequests';
 import type { DualBotKind } from './chooseOffer';
 import { dualAutoBot } from './dualAutoKind';
 
-// The user of `openExchange` has 100,000 USDT and 1 BTC.
+// The user of `openExchange` has 100,000 USDT and 1 BTC. An investment is filled after ten seconds, and can be redeemed then.
 /** A strike price about 1% from the market price, with the shortest term. */
 const buying: DualChoice = { base: 'BTC', type: 'DUAL_CURRENCY', amount: '1000', distance: 0.01, days: 0 };
 const selling: DualChoice = { ...buying, type: 'DUAL_BASE', amount: '0.5' };

@@ -62,8 +62,8 @@ export const dualAutoBot: Kind = {
       });
     };
     /** The current investment. Each round consists of one. */
-    let cycle = startInvestment(firstOffer);
-    const ending = createEnding(desk, () => !cycle.hasSettled());
+    let investment = startInvestment(firstOffer);
+    const ending = createEnding(desk, () => !investment.hasSettled());
 
     const startNextRound = () => {
       const now = desk.now();
@@ -80,17 +80,17 @@ export const dualAutoBot: Kind = {
         boughtAt: funds.changePrice(),
         now,
       });
-      if (offer) cycle = startInvestment(offer);
+      if (offer) investment = startInvestment(offer);
       // Without a matching offer, a cycling bot keeps its money uninvested, and looks again on the next day.
       else if (isCycling) {
-        cycle.paidOut();
+        investment.paidOut();
         desk.at(offerDayStart(now) + day, startNextRound);
       } else ending.end('undeal_closed');
     };
     /** Starts the next round, or ends the bot. With the `auto_state` "close", the bot has only one round. */
     const onRoundSettled = () => {
-      funds.endRound('close', cycle);
-      if (cycle.isConverted() && !isCycling) ending.end('changed');
+      funds.endRound('close', investment);
+      if (investment.isConverted() && !isCycling) ending.end('changed');
       else if (ending.isClosing()) ending.end('user_closed');
       else if (request.auto_state === 'close') ending.end('undeal_closed');
       else startNextRound();
@@ -117,30 +117,32 @@ export const dualAutoBot: Kind = {
         base_precision: decimalsOf(base),
         currency_precision: decimalsOf(currency),
         origin_dual_type: firstType,
-        current_dual_type: cycle.offer.type,
+        current_dual_type: investment.offer.type,
         create_time: createTime,
         ...ending.record(),
-        ...funds.record(cycle, ending.until()),
+        ...funds.record(investment, ending.until()),
         ...(!ending.hasStopped() && transfer.record()),
-        current_invest: cycle.record(),
+        current_invest: investment.record(),
       }),
       close: () => {
         ending.closed();
-        cycle.paidOut();
+        investment.paidOut();
         transfer.cancelPending();
       },
       // Leaders of other bots get a share of the interest only, leaders of cycling ones of the whole increase in value.
       ...(!isCycling && { gained: funds.gained }),
       agreedSellPrice: () =>
-        !cycle.hasSettled() && cycle.offer.type === 'DUAL_BASE' ? cycle.offer.strike : undefined,
+        !investment.hasSettled() && investment.offer.type === 'DUAL_BASE'
+          ? investment.offer.strike
+          : undefined,
       actions: {
         cancel: ending.close,
         resume: ending.resume,
         redeem: (body) =>
           ending.hasStopped()
             ? rejectWrongState()
-            : redeemEarly(cycle, body, () => {
-                funds.endRound('redeem', cycle);
+            : redeemEarly(investment, body, () => {
+                funds.endRound('redeem', investment);
                 ending.release('redeem_closed');
               }),
         adjust_params: ({ conf: newSettings }) => {
@@ -160,7 +162,7 @@ export const dualAutoBot: Kind = {
         trades: rounds.list,
         balances_line: () => rounds.worthLine(desk.core, desk.pair, ending.until()),
         redemption: ({ client_dual_id }) =>
-          redemptionOf(client_dual_id === cycle.id && !ending.hasStopped() ? cycle : undefined),
+          redemptionOf(client_dual_id === investment.id && !ending.hasStopped() ? investment : undefined),
       },
     };
   },

@@ -40,7 +40,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
     /** Time when the bot stopped, or now. */
     until: () => stopped?.time ?? desk.now(),
     end,
-    /** Stops the bot. Its money is returned after a delay. */
+    /** Stops the bot after an early redemption. Its money is returned after a delay. */
     release: (state: string) => {
       stop(state);
       desk.at(desk.now() + payoutTime, desk.end);
@@ -63,7 +63,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
       [subState, prepareState] = ['running', 'none'];
       return undefined;
     },
-    /** Records that the money was returned. To end the bot, call `end`, `release` or `close`. */
+    /** Called once the money was returned, to record it. To end the bot, call `end`, `release` or `close`. */
     closed: () => {
       closed = currentState();
     },

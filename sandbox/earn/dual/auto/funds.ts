@@ -15,6 +15,7 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
   const [firstCoin] = coinsOf(firstOffer);
   const [createTime, firstPrice] = [desk.now(), desk.price()];
   let invested = desk.botBalance(firstCoin);
+  /** Strike price at which the coins were last exchanged. Undefined before that. */
   let changePrice: Money | undefined;
 
   const rounds = createRounds(desk.now);
@@ -22,7 +23,7 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
   const held = (coin: string): Money => desk.botBalance(coin) - transfer.pendingDepositOf(coin);
   const transfer = createTransfer(desk, firstCoin, () => held(firstCoin));
 
-  /** Converts at the strike price of the last exchange. Before the first one, at the price when the bot started. */
+  /** Converts at `changePrice`, or before the first exchange, at the price when the bot started. */
   const toFirstCoin = (coin: string, amount: Money): Money => {
     if (coin === firstCoin) return amount;
     const price = changePrice ?? firstPrice;
@@ -52,7 +53,6 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
     transfer,
     /** The interest only, as exchanging the coins at the strike price is neither profit nor loss. */
     gained: () => ({ coin: firstCoin, amount: rounds.earned(firstCoin) }),
-    /** Strike price of the last exchange. */
     changePrice: () => changePrice,
     endRound: (type: 'close' | 'redeem', cycle: DualCycle) => {
       rounds.end(type, cycle);

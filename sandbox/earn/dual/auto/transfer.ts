@@ -43,6 +43,7 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
     /** Pending deposit in this coin. It is in the bot's ledger account, but not part of the bot's balance yet. */
     pendingDepositOf: (queriedCoin: string): Money =>
       pendingTransfer?.type === 'transfer_in' && queriedCoin === coin ? pendingTransfer.amount : 0n,
+    /** Limits of a new transfer. */
     check: (type: TransferType) => {
       const [minAmount, maxAmount] = limitsFor(type);
       return { min_amount: formatMoney(minAmount), max_amount: formatMoney(maxAmount) };

@@ -12,7 +12,10 @@ type Query = PublicRequestContext['query'];
 export const toWire = ({ exchange }: Pick<PublicRequestContext, 'exchange'>, offers: readonly DualOffer[]) =>
   offers.map((offer) => offerToWire(offer, exchange.events.now()));
 
-/** Products that match the pair and side of a query. Missing parameters match all. */
+/**
+ * Products that match the pair and side of a query. Missing parameters match all. `currency` is the coin for which `base` is
+ * exchanged, `quote` the currency of the index price.
+ */
 export const productsMatching = (
   { exchange }: Pick<PublicRequestContext, 'exchange'>,
   { base, quote, currency, dual_type }: Query,

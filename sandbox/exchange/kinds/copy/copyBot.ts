@@ -8,7 +8,10 @@ import { pageOf } from '../../pages';
 import { aboveMaximumError, belowMinimumError, watchProfitStops } from '../shares';
 import { parseStopEntries, stopTypeOf } from '../stops';
 
-/** Actions on a leader's strategy that its copies repeat. `follow` leaves out the leader's additional investment. */
+/**
+ * Actions on a leader's strategy that its copies repeat: keys of the `actions` of any bot type. `adjust_params` can also add an
+ * investment, which `follow` leaves out.
+ */
 const copiedActions: ReadonlySet<string> = new Set([
   'adjust_params',
   'trigger_price',
@@ -142,7 +145,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
         if (!Array.isArray(selectedIds) || selectedIds.includes(strategy.id)) copyStrategy(strategy);
       for (const strategy of jsonObjectsIn(botRequest.strategies)) openStrategy(strategy);
 
-      /** Changes of the leader that this copy has repeated or failed to repeat. */
+      /** The leader's changes that this copy has tried to repeat, with their result. */
       const operations: object[] = [];
       /** Stops of the copy's own user, as profit amounts. The loss stop is negative. */
       const { profit_stop_amount = '', loss_stop_amount = '' } = botRequest;

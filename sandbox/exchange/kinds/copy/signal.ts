@@ -4,7 +4,7 @@ import type { Pair } from '../../../market/pairs';
 
 /** The signal buys above the highest price of this period, and sells below the lowest one. */
 const signalPeriods = { buy: 24 * hour, sell: 12 * hour };
-/** Factor for the periods of coins whose short trends are not reliable. */
+/** Factor for the periods of coins whose short trends are not reliable. Perpetuals need an entry of their own. */
 const periodFactors: Partial<Record<string, number>> = { SOL: 3, 'SOL.PERP': 3 };
 
 /** The price at which the signal changes, and the time until which it is valid: the next full hour, or later with a factor. */
@@ -30,6 +30,7 @@ export const signalsBetween = (market: Market, pair: Pair, from: number, to: num
     const isHolding = signals.at(-1)?.type === 'long';
     const { price, until } = signalLevel(market, pair, isHolding, time);
     const end = Math.min(until, to);
+    // `first` passes lists with the lowest and highest price of each requested pair, here of one.
     const reachedAt = market.first([{ pair, kind: 'last' }], time, end, ([low = 0], [high = 0]) =>
       isHolding ? low <= price : high >= price,
     );

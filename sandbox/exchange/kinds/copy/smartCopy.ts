@@ -33,6 +33,7 @@ const minInvestment = money(10);
 
 type Source = 'SIGNAL' | 'PROFIT_STOP' | 'LOSS_STOP' | 'LIQUIDATION' | 'MANUAL' | 'NORMAL';
 
+/** A purchase and the trade that closes it. Requests and records call this a round. */
 interface Position {
   /** The purchase, followed by the trade that closes the position. */
   trades: (BotTrade & { source: Source })[];
@@ -97,6 +98,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       watch();
       desk.changed();
     };
+    /** Closes the open position, if there is one. `tag` marks the last trade of the bot in its records. */
     const sell = (source: Source, tag?: string) => {
       const position = positions.at(-1);
       const [purchase] = position?.trades ?? [];

@@ -47,7 +47,7 @@ export const createFuturesChanges = (
   leg: Leg,
 ): Required<Pick<Bot, 'actions' | 'checks'>> & { record: () => object } => {
   const { pair, core } = desk;
-  /** Changes that wait for a price: "in" adds an investment, "out" reduces the position. Records investments that fail then. */
+  /** Changes that wait for a price: "in" adds an investment, "out" reduces the position. The callback records those that fail. */
   const atPrices = createPendingChanges(desk, (reason, { quote_investment = '0' }) =>
     leg.recordChange('invest_in_trigger', { status: 'error', reason, quote_investment }, () => {}),
   );
@@ -59,6 +59,7 @@ export const createFuturesChanges = (
     estimate_position_open_price_after: formatMoney(stateAfter.position.entry),
   });
 
+  /** Checks and previews changes of the range, investment or extra margin. */
   const planChange = (change: Change): Omit<Plan, 'make'> => {
     const { investment: addedInvestment = 0n, margin = 0n, range, isReinvesting } = change;
     const stateAfter = leg.after(change);

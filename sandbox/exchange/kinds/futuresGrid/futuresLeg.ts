@@ -163,6 +163,7 @@ export const openLeg = (
     /** Profit of closed grid trades that the user can withdraw. */
     extractable: legMoney.extractable,
     investment: legMoney.investment,
+    /** Counts the profit of a closed part that was paid out. The caller moves the money. */
     payOut: legMoney.payOut,
     simulatedGrid,
     after,

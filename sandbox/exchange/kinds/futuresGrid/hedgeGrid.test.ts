@@ -39,12 +39,11 @@ test('adds the missing grid to a running hedge only once, and returns the money 
   expect(balanceBefore - freeUsdt()).toBe(500);
   checkBooks(exchange);
   jump(day);
-  // The chart still includes both investments after one grid has ended.
   const lastPoint = () => jsonObjectsIn(readBot(exchange, hedge, 'history_chart', {})).at(-1);
   const profitBefore = Number(lastPoint()?.total_profit);
   // Ends only the long grid.
   holdings.act(user, hedge.id, 'cancel', { long: {} });
-  // 500 for each direction.
+  // The chart still includes both investments of 500, although one grid has ended.
   expect(lastPoint()?.investment).toBe('1000');
   expect(Math.abs(Number(lastPoint()?.total_profit) - profitBefore)).toBeLessThan(1);
   checkBooks(exchange);
@@ -56,6 +55,7 @@ test('adds the missing grid to a running hedge only once, and returns the money 
 test('an ended grid that never started rejects a new start price', () => {
   const { exchange } = openExchange();
   const { base, quote } = grid;
+  // `condition` is the start price of a grid. BTC doesn't reach it here.
   const request = {
     base,
     quote,
@@ -67,6 +67,7 @@ test('an ended grid that never started rejects a new start price', () => {
     exchange.holdings.act(user, id, 'trigger_price', { type: 'condition', trend: 'short', value: '74000' });
   changeStart();
   exchange.holdings.act(user, id, 'cancel', { short: {} });
+  // Ended grids are rejected with the same text as those that have started.
   expect(changeStart).toThrow('the bot has begun');
   checkBooks(exchange);
 });

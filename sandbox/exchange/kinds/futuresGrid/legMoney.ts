@@ -6,7 +6,9 @@ import { extraMarginOf, investmentOf } from '../futuresTerms';
 import type { PositionBook } from '../positionBook';
 
 export interface MoneyChange {
+  /** Amount to add to the investment. */
   investment?: Money;
+  /** Amount to add to the extra margin; negative for a withdrawal. */
   margin?: Money;
   /** Profit to withdraw. */
   profit?: Money;
@@ -66,7 +68,7 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
     },
     /** Counts the profit of a closed part, which was paid out with its investment. Negative for a loss. */
     payOut: (amount: Money) => {
-      // The payout has reduced the invested amount by the profit, too, so this adds it again.
+      // The caller's transfer has reduced the invested amount by the profit, too, so this adds it again.
       desk.adjustInvested(amount);
       desk.payOut(amount);
       book.carry(amount);

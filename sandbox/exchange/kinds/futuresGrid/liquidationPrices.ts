@@ -40,8 +40,8 @@ const fillOrder = (simulatedGrid: SimulatedGrid, line: Money, isDown: boolean): 
 const bisections = 60;
 
 /**
- * Liquidation price of positions with a common margin if the price only falls, or only rises, including the grid orders that are
- * filled on the way. `money` is the margin without unrealized profit. 0 if there is no such price.
+ * Returns the liquidation price of positions with a common margin if the price only falls, or only rises, including the grid
+ * orders that are filled on the way, or 0 if they can't be liquidated. `money` is the margin without unrealized profit.
  */
 const liquidationPriceOn = (
   side: 'below' | 'above',

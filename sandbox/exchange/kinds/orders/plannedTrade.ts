@@ -13,9 +13,9 @@ interface Leg {
   trailing: Money;
 }
 interface Plan {
-  /** Amount of the base coin. */
+  /** Amount of the base coin. Ignored if `spending` is set. */
   amount: Money;
-  /** Value to spend, instead of an amount. */
+  /** Value to spend, in the quote coin. */
   spending?: Money;
   entry?: Leg;
   exit?: Leg;
@@ -32,7 +32,7 @@ const planOf = (type: string, request: Item, pair: Pair): Plan => {
   const lossStop = amountIn(loss_stop);
   if (smart_type === 'smart_trade_sell_only') return { amount, exit: trailingLeg, lossStop };
   const entry = { price: amountIn(buy), trailing: 0n };
-  // Without a price, the request's amount is the value to spend.
+  // If `buy` is 0, the request's `amount` is the value to spend.
   const spending = entry.price ? undefined : amountIn(request.amount);
   if (smart_type === 'smart_trade_buy_only') return { amount, spending, entry: trailingLeg, lossStop };
   // Without a price for buying, it sells coins that the user already has.

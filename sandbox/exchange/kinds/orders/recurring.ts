@@ -40,7 +40,7 @@ const checkPlan = (plan: Item, minVolume: Money) => {
   if (volumeOf(plan) < minVolume) throw belowMinimumError(minVolume);
 };
 
-/** Purchases of a plan. The older plan type has a single coin, without a list. */
+/** The plan of each coin, with its own interval and amount. A request of the older type "aip" is the plan of its only coin. */
 const plansOf = (request: Item) => (request.coins === undefined ? [request] : jsonObjectsIn(request.coins));
 
 /**

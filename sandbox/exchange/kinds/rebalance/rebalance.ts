@@ -339,6 +339,7 @@ export const rebalance: Kind = {
         },
         /** Stops are given as a ratio of the investment; negative for a loss. */
         trigger_price: (body) => {
+          // `true` rejects changes of the start price, as if the bot had started.
           for (const { type, price, stop_type } of parseStopEntries(body, () => true)) {
             if (stop_type !== 'profit_ratio') throw new RejectedRequestError(-3003, 'a basket has no price');
             settings[stopTypeOf(type) === 'profit_stop' ? 'stop_profit_percent' : 'stop_loss_percent'] =

@@ -21,6 +21,7 @@ export interface Ladder {
   count: number;
 }
 
+/** A grid's range and spacing, from which `build` creates the ladder for an investment. */
 export interface Ladders {
   /** Minimum investment for orders of at least this value, in the quote coin. */
   minInvestment: (price: Money, order: Money) => Money;
@@ -141,7 +142,7 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pai
 
 /**
  * Moves the grid's range up once the price exceeds it by `moving_trailing_up_param`, a fraction. The new upper limit is above the
- * price by the same fraction. Returns the functions to stop this.
+ * price by the same fraction. `placeGrid` must call this function again for the new range. Returns the functions to stop this.
  */
 export const moveWithPrice = (desk: TradingDesk, settings: Item, placeGrid: () => void): (() => void)[] => {
   const { decimals } = desk.pair;

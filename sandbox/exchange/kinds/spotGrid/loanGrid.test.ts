@@ -63,6 +63,7 @@ test.each<[type: string, settings: Item, coin: string, loan: number]>([
   expect(debt(coin)).toBe(0n);
   checkBooks(exchange);
   // The result of the trades minus interest is the user's profit, to the last digit.
+  // `sign` is that of purchases, which increase the BTC balance and reduce the USDT balance.
   const tradeResult = (sign: Money, of: 'amount' | 'value') =>
     sumOf(bot.history.trades, (trade) => (trade.side === 'buy' ? sign : -sign) * trade[of]);
   const fees = sumOf(bot.history.trades, ({ fee }) => fee);
@@ -116,7 +117,8 @@ test('the user does not pay a debt that remains after a liquidation', () => {
   expect(exchange.ledger.balance(`${user}/spot`, 'USDT')).toBe(money('99000'));
 });
 
-// Loans exist for BTC, ETH and SOL, with a leverage of 1.5, 2, 3 or 5. `condition` is the price at which the grid starts.
+// Loans exist for BTC, ETH and SOL, with a leverage of 1.5, 2, 3 or 5. `condition` is the price at which the grid starts, here
+// far outside its range.
 test.each<[string, Item, string]>([
   ['gridLeverage', { ...long, leverage: '4' }, 'no such loan'],
   ['gridLeverage', { ...long, base: 'XRP' }, 'no such loan'],

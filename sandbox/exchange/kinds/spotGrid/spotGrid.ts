@@ -73,7 +73,7 @@ export const spotGrid = (
     let costs = createGridCosts(desk);
 
     const lineAt = (index: number) => ladder?.line(index) ?? 0n;
-    /** Coin amount of the order between two grid lines. */
+    /** Coin amount of the part between a line and the next higher one. */
     const partAt = (index: number) => (ladder ? ladder.held(index) - ladder.held(index + 1) : 0n);
     const availableProfit = () => gridProfit - withdrawn - reinvested;
     /** Cost of all buy orders. */
@@ -203,6 +203,7 @@ export const spotGrid = (
       );
     };
 
+    /** The available profit, without money that the buy orders need. */
     const extractable = () => {
       const freeProfit = minOf(availableProfit(), desk.botBalance(quote) - costOfBuyOrders());
       return freeProfit > 0n ? freeProfit : 0n;
@@ -232,8 +233,8 @@ export const spotGrid = (
           ...(isPaused && { status: 'paused' }),
           ...(isWaitingForLimit && { status: 'openPosition' }),
           condition_triggered: openPrice !== 0n || isWaitingForLimit,
-          // Later deposits and withdrawals are included.
           base_total_investment: formatMoney(parseMoney(settings.base_total_investment) ?? 0n),
+          // Later deposits and withdrawals are included. They are always in the quote coin.
           quote_total_investment: formatMoney(
             (parseMoney(settings.quote_total_investment) ?? 0n) + addedLater,
           ),

@@ -60,6 +60,7 @@ const statsOf = (context: RequestContext) => {
     return {
       base,
       quote,
+      // `qty_short` is negative.
       net_qty: formatMoney(totalOf('qty_long', 'qty_short')),
       // `amount_settle` offsets the results of closed parts.
       total_amount: formatMoney(totalOf('amount_long', 'amount_short', 'amount_settle')),

@@ -24,6 +24,7 @@ const toRanked = (exchange: Exchange, holding: Holding, period: string) => {
     days: (exchange.events.now() - createTime) / day,
     percent: rota * 100,
     copies: exchange.holdings.followersOf(id).length,
+    /** The bot as sent to the app. The fields above only filter and sort the rankings. */
     row: {
       hm_order_id: id,
       hm_order_type: kind.type,

@@ -136,6 +136,7 @@ test.each([
   [
     'PreSignInPage',
     'Continue with Google',
+    // `incr_ex`: seconds until the account is unlocked.
     { code: -109907, data: { incr_ex: 60 } },
     /Locked for your safety/,
   ],

@@ -101,7 +101,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
   );
 };
 
-/** Sets the password of a new account, or a new one after a reset. */
+/** Sets the password of a new account, or replaces the one of an existing account. */
 export default function SetPasswordPage() {
   const step = useNewPasswordStep();
   // Without a session, for example after a reload in the browser, the step has expired.

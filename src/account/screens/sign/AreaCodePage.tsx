@@ -48,7 +48,7 @@ const CountryItem = memo(({ country, name, hasAreaCode, isSelected, onChoose }: 
 /** Selects a country by name or area code, for phone numbers and for forms that ask for a country of residence. */
 export default function AreaCodePage() {
   const params = useParams('AreaCodePage') ?? {};
-  // `moduleScene` only decides whether area codes are shown. Without `canUseRus`, Russia is not listed.
+  // `moduleScene` only decides whether area codes are shown. Russia is listed unless `canUseRus` is false.
   const { moduleScene = ModuleScene.all, canUseRus, selectItem, onChoose } = params;
   const st = useStr();
   const locale = useLocale();

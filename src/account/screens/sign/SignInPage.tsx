@@ -30,6 +30,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
   const accountInput = useRef<AccountInputHandle>(null);
   // The account that was typed on the previous page, or last used on this device.
   const [start] = useState(() => readStartEntry(params, SignType.signIn));
+  // Whether the user enters an email address or a phone number.
   const [accountCode, setAccountCode] = useState(start.accountCode);
   const password = usePasswordField();
   const [staysSignedIn, setStaysSignedIn] = useState(true);

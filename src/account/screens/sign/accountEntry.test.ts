@@ -10,6 +10,7 @@ import { areaCodeOf, readAccountEntry } from './accountEntry';
 
 const { EMAIL, PHONE_NUMBER } = AccountCode;
 
+// The entered text, the selected field and country, and the expected account with its area code.
 test.each([
   [' ann@example.com ', EMAIL, 'US', 'ann@example.com', ''],
   ['555 123-4567', PHONE_NUMBER, 'US', '+15551234567', '+1'],

@@ -27,6 +27,7 @@ export type SignType = keyof typeof SignType;
 
 /** Initial values of an account field. */
 export interface StartEntry {
+  /** Whether `text` is an email address or a phone number. */
   accountCode: AccountCode;
   text: string;
   country: Country;
@@ -66,7 +67,7 @@ export const readStartEntry = (params: SignParams, type: SignType): StartEntry =
     findCountry(Constants.region) ??
     findCountry('US')!;
   if (params.account) {
-    // With an account code, the text is the user's own input. Keep it unchanged.
+    // Sign-in pages pass `accountCode`, too. The text is then what the user has typed: keep it unchanged.
     const account = params.accountCode ? params.account : withPlus(params.account);
     const isNumber =
       params.accountCode === PHONE_NUMBER || toInternationalNumber(account, country).hasAreaCode;

@@ -18,7 +18,7 @@ import { useStepRequirements } from './step/useStepRequirements';
 interface Props {
   action: VerifyCodeAction;
   step: DisplayedStep;
-  /** Masked addresses. */
+  /** The user's phone number and email address, partly masked. */
   phone: string;
   email: string;
   cancel: () => void;

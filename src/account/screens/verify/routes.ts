@@ -36,7 +36,9 @@ interface FailedConfirmation {
 
 declare module '@/base/route/params' {
   interface RouteParams {
+    /** Codes for a sign-in, sign-up or another change of the account's security. */
     TwoStepVerify: TwoStepVerifyParams;
+    /** Codes for a transaction, such as a withdrawal. */
     MultiVerifyCodesPage: StepPageParams;
     BiometricsAuthFail: FailedConfirmation & {
       /** The check is part of binding a new key. */

@@ -24,15 +24,15 @@ beforeEach(() => {
 });
 
 const submit = () => {
-  const heldOrderError = { code: 40300993, data: { symbol: 'BTC' } };
+  const verificationRequiredError = { code: 40300993, data: { symbol: 'BTC' } };
   const order = createOrderWithVerify(() => {
-    throw heldOrderError;
+    throw verificationRequiredError;
   }, verifyOrder);
   return firstValueFrom(order);
 };
 
 // After a successful verification, the order fails with the transaction id, with which the caller sends it again.
-test('verifies a held order, also if the user switches from the passkey to another method', async () => {
+test('verifies an order if the server requires it, also if the user switches from the passkey to another method', async () => {
   openPage.mockImplementation(({ requestParams }) => requestParams.verify({ params: 'passkey' }));
   await expect(submit()).rejects.toEqual({ txnID: expect.any(String) });
 

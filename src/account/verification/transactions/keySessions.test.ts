@@ -18,6 +18,7 @@ const createParams = <Result>(onSuccess: (result: Result) => void): SessionParam
 });
 const key = { biometric_type: 'FaceId', key_ver: 2, data: 'key' } as const;
 
+// "old" is the id of the earlier transaction. "ext" stands for an option that is passed on to the server.
 test.each<[string, (onSuccess: (result: unknown) => void) => void, object]>([
   [
     'bind_biometric_keys',

@@ -112,7 +112,7 @@ export class AntiPhishingSession extends BaseAntiPushingSession {
     this.startSession(request, ({ txn_id }) =>
       this.runChange(
         from(hmAccount.setAntiPhishingCode({ txn_id, code: request.code }, this.sessionHandler)),
-        // Called after a lost response.
+        // After a lost response, emits whether the code was saved.
         () => AccountService.getAntiPhishing().pipe(map(({ data }) => data === request.code)),
       ),
     );

@@ -13,6 +13,7 @@ import {
 import { percentOf } from '@/bot/profit/figures';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 
+/** Shown while the bot enlarges or reduces its position. The tip's action stops that. */
 const changeTips = (bot: ExchangeOrder): Tip[] => {
   const direction = bot.isRunning && positionChange(bot);
   if (!direction) return [];

@@ -26,7 +26,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 
 const timeText = (date: number) => (date > 0 ? DateUtils.dateFormatter(date, 'MONTH_MINUTE') : undefined);
 
-/** Yearly rate of a lending bot, coloured while it runs. */
+/** Yearly rate of a lending bot, coloured while it runs. `current` is a fraction. */
 const rate = ({ isRunning }: ExchangeOrder, current: number): Figure => ({
   ...textFigure($st('annualized_APY'), percentText(current * 100)),
   tone: isRunning && !Number.isNaN(current) ? (current >= 0 ? 'rise' : 'fall') : 'plain',
@@ -106,7 +106,7 @@ export const lending: PresentationOf<'bitfinex_certificate'> = {
   next: undefined,
 };
 
-/** Undefined if this version of the app doesn't support the strategy of the bot. */
+/** Profit in the quote currency. Undefined if it is unknown, or if this version of the app doesn't support the bot's strategy. */
 export const dualProfitOf = (bot: ExchangeOrder) => {
   const record = toDualBot(bot);
   return record && quoteProfitOfBot(record, latestPrice(bot));

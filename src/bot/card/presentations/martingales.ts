@@ -9,7 +9,7 @@ import { MTGCoinScaleType } from '@/bot/terms';
 import { defineRecord, numbersOrZero, text, toRecordList } from '@/network/answer/fields';
 import { leverageTag, trendTag } from './futuresGrids';
 
-/** Futures martingales have one set of rules per bot. Some servers store its `trend` in the only coin of the bot. */
+/** Futures martingales have one set of rules per bot. Some servers store `trend` in the bot's only coin instead. */
 const readRules = defineRecord({
   ...numbersOrZero('leverage', 'take_profit_ratio', 'safety_orders'),
   trend: text(),

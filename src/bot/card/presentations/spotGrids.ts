@@ -36,6 +36,7 @@ const records: Record<GridName, true> = {
   exchangeLoanGridOrder: true,
   exchangeLeverageGridOrder: true,
   exchangeLeverageShortGridOrder: true,
+  // Older futures grids have the record of a spot grid.
   exchangeFutureGridOrder: true,
 };
 const names = Object.keys(records) as GridName[];

@@ -37,6 +37,7 @@ const readAdjustCheck = defineRecord({
   /** Limits for the added investment. */
   min_investment: text(),
   max_investment: text(),
+  /** How the added funds are split: the investment is traded with, the extra margin is a reserve. */
   estimate_investment: text(),
   estimate_extra_margin: text(),
   /** Missing margin, if the reason of the rejection is `MARGIN_NOT_ENOUGH`. */
@@ -60,6 +61,7 @@ export const adjustBody = (params: AdjustParams, open_price: string): Fields => 
     adjust_params_sence: params.adjust_params_sence,
     slippage,
     invest_coin,
+    // Adding funds at a trigger price can't change these.
     ...(type === AdjustParamsType.adjust_params && {
       top,
       bottom,

@@ -52,6 +52,7 @@ test.each([
 test('advises against a lower range that would sell below cost', () => {
   const lower = { ...gridForTests, bottom: '50' };
   const response = { result: true, min_quote_investment: '10' };
+  // The advised range keeps the current lower limit of 100.
   expect(planAdjustment(lower, running, response).advised).toEqual({ top: '200', bottom: '100', row: '3' });
   expect(planAdjustment(lower, { ...running, cost: 100 }, response).advised).toBeUndefined();
 });

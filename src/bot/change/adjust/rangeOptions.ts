@@ -50,6 +50,7 @@ const amountDecimals = 8;
 /** Minimum amount to add, to reach the minimum investment or the required margin. */
 const missingFunds = ({ reason, min_investment, additional_investment }: AdjustCheckInfo) => {
   const isTooSmall = reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
+  // Both are amounts to add, not totals.
   const received = isTooSmall ? min_investment : additional_investment;
   const missing = new SafeDecimal(received ?? Number.NaN).times(priceReserve);
   return missing.toDecimalPlaces(amountDecimals, SafeDecimal.ROUND_CEIL);
@@ -134,7 +135,7 @@ export const getAdjustParamsOptionsWithNoReset = async ({ top, bottom, row, ...c
 export const getNoResetCheckReq = (range: Range): AdjustParams => ({
   ...range,
   type: AdjustParamsType.adjust_params,
-  // Overridden by the next field.
+  // Has no effect, as `no_reset_investment` overrides it.
   is_reinvest: true,
   no_reset_investment: true,
 });

@@ -7,7 +7,10 @@ import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
-/** Request fields for closing a bot. `model`: what it does with its coins. `side`: closes only this grid of a hedge. */
+/**
+ * Request fields for closing a bot. `model`: what it does with its coins; if undefined, spot bots keep them. `side`: closes only
+ * this grid of a hedge.
+ */
 export type CloseFields<Bot = ExchangeOrder> = (
   bot: Bot,
   model?: BotOrderCloseModel,

@@ -89,6 +89,7 @@ const requests: Record<BotType, Item | undefined> = {
   fsa: { ...btc, leverage: '2', investment: '1000' },
   cm_fsa: { ...btc, investment: '1000' },
   reverse_fsa: undefined,
+  // The prices of these two orders are never reached, so that they wait until the test closes them.
   stopLimit: { ...btc, side: 'buy', stop: '1000', limit: '1000', amount: '0.1' },
   stop_limit_pro: { ...btc, side: 'sell', stop: '900000', limit: '900000', quantity: '0.1', type: 'limit' },
   trailingStop: { ...btc, buy: '0', trigger: '20000', amount: '0.01', trailing_percentage: '0.9' },
@@ -259,6 +260,7 @@ test.each([
       expect(promised?.amount).toBeCloseTo(availableBalance() - before, 1);
     }
     step(1.02);
+    // Copies are closed before their leaders, whose end would close them, too.
     const faults = bots.toReversed().flatMap((holding) => {
       const { id, userId, kind, pair, ledgerAccount } = holding;
       const valueOf = (coin: string, amount: number, time?: number) => amount * priceOf(coin, 'USDT', time);
@@ -400,36 +402,39 @@ test.each([
   ['with a gain, and closed with more', [1.15], 1.1],
   ['with a gain, and closed at a loss', [1.15], 0.7],
   ['at a loss, after profit was taken out', [1.05, 0.96, 1.15, 'take_profit', 0.8], 1.5],
-] as const)('a copied grid that was reduced %s pays out what the sheet promised', (_, reductions, last) => {
-  const { exchange, priceOf, step, shown } = open();
-  const { holdings, ledger } = exchange;
-  const leaderBot = holdings.create('2', 'future_grid_v4', { ...leg, trend: 'long' });
-  leaderBot.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
-  const follow = { copy_from: leaderBot.id, copy_type: 'copy_trade' };
-  const copy = holdings.create('1', 'future_grid_v4', { ...leg, trend: 'long', ...follow });
-  for (const one of reductions) {
-    if (typeof one === 'number') step(one);
-    else holdings.act('1', copy.id, one, {});
-  }
-  holdings.act('1', copy.id, 'reduce', { amount: '0.003', skip_loss_check: true });
-  step(last);
-  const availableBalance = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
-  const wire = holdings.toWire(copy);
-  const wireWithoutShare = {
-    ...wire,
-    hm_order_data: { ...wire.hm_order_data, given_share_profit: undefined },
-  };
-  const running = [wire, wireWithoutShare].map(shown);
-  const promised = running.flatMap((bot) => {
-    const { rows } = closeTermsOf(bot, ratesFor(priceOf, perpetual));
-    return amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
-  });
-  const before = availableBalance();
-  holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
-  const payout = expect.closeTo(availableBalance() - before, 1);
-  expect(promised.map(({ amount }) => amount)).toEqual([payout, payout]);
-  expect(running.map((bot) => closedResult(shown(holdings.toWire(copy)), bot))).toEqual([payout, payout]);
-});
+] as const)(
+  'a copied grid that was reduced %s pays out what the sheet promised',
+  (_, stepsBeforeReduction, last) => {
+    const { exchange, priceOf, step, shown } = open();
+    const { holdings, ledger } = exchange;
+    const leaderBot = holdings.create('2', 'future_grid_v4', { ...leg, trend: 'long' });
+    leaderBot.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+    const follow = { copy_from: leaderBot.id, copy_type: 'copy_trade' };
+    const copy = holdings.create('1', 'future_grid_v4', { ...leg, trend: 'long', ...follow });
+    for (const one of stepsBeforeReduction) {
+      if (typeof one === 'number') step(one);
+      else holdings.act('1', copy.id, one, {});
+    }
+    holdings.act('1', copy.id, 'reduce', { amount: '0.003', skip_loss_check: true });
+    step(last);
+    const availableBalance = () => Number(formatMoney(ledger.balance('1/spot', 'USDT')));
+    const wire = holdings.toWire(copy);
+    const wireWithoutShare = {
+      ...wire,
+      hm_order_data: { ...wire.hm_order_data, given_share_profit: undefined },
+    };
+    const running = [wire, wireWithoutShare].map(shown);
+    const promised = running.flatMap((bot) => {
+      const { rows } = closeTermsOf(bot, ratesFor(priceOf, perpetual));
+      return amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+    });
+    const before = availableBalance();
+    holdings.act('1', copy.id, 'cancel', { close_sell_model: TO_QUOTE });
+    const payout = expect.closeTo(availableBalance() - before, 1);
+    expect(promised.map(({ amount }) => amount)).toEqual([payout, payout]);
+    expect(running.map((bot) => closedResult(shown(holdings.toWire(copy)), bot))).toEqual([payout, payout]);
+  },
+);
 
 test('a group pays out the sum of its bots in its own coin', () => {
   const { exchange, priceOf, step, shown } = open();

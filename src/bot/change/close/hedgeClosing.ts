@@ -20,14 +20,15 @@ export const hedgeClosingRows = (
   const grids = [long, short].flatMap((grid) =>
     grid && (side === undefined || grid.trend === side) ? [grid] : [],
   );
-  const [onlyGrid] = grids;
+  const [firstGrid] = grids;
   // Grids that wait for their trigger price have no profit.
-  if (onlyGrid?.isRunning && grids.length === 1 && onlyGrid.isConditionAndNotTriggered)
+  if (firstGrid?.isRunning && grids.length === 1 && firstGrid.isConditionAndNotTriggered)
     return [
-      investmentFigure(onlyGrid.quote_investment, bot.quote),
-      priceFigure($st('bot_grid_confirm_trigger'), onlyGrid.condition, bot),
+      investmentFigure(firstGrid.quote_investment, bot.quote),
+      priceFigure($st('bot_grid_confirm_trigger'), firstGrid.condition, bot),
     ];
   const total = SafeDecimal.sum(0, ...grids.map((grid) => grid.totalProfit)).toNumber();
+  // Funds that a closed grid has already returned, while the other one continues.
   const closedSidesPayout = payoutOfClosedSides(grids);
   const paidOut = SafeDecimal.sum(0, ...grids.map(paidOutOf));
   // The leader's share is only deducted for the whole hedge, as it refers to the profit of both grids.

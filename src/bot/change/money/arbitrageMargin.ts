@@ -5,6 +5,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Fields that begin with `swap` belong to the perpetual. */
 export interface ArbitragePosition {
+  /** Current margin of the perpetual, including later additions. */
   swapInitMargin: Numeric;
   /** Negative for short positions. */
   swapPosition: Numeric;
@@ -14,7 +15,7 @@ export interface ArbitragePosition {
   profitWithdrawn: Numeric;
 }
 
-/** Margin that the position doesn't need at a price. */
+/** Margin and unrealized profit at a price of the perpetual, minus the margin that the leverage requires. */
 const freeMargin = (position: ArbitragePosition, price: Numeric) => {
   const quantity = new SafeDecimal(position.swapPosition);
   return new SafeDecimal(price)

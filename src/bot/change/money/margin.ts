@@ -33,7 +33,7 @@ interface MarginChange {
   direction: Direction;
   /** In units of `coin`. */
   amount: string;
-  /** Coin used for payment. Default: the grid's quote coin. */
+  /** Coin that the user pays with: the grid's quote coin by default. Coin-margined grids also accept dollars. */
   coin?: string;
 }
 

@@ -42,7 +42,7 @@ test('sums up the selected profits in USDT, and withdraws none twice after a los
   // 0.01 BTC.
   await waitFor(() => expect(result.current.total).toBe(600));
 
-  // The profit of the second bot is gone, which proves that the unanswered withdrawal succeeded.
+  // The second bot is no longer listed. This counts as a profit of 0, which proves that the unanswered withdrawal succeeded.
   get.mockReturnValue(list(bot('1', 'BTC', 'USDT', '2.5'), botWithoutProfit));
   const outcome = await act(() => result.current.extract());
   expect(outcome.status).toBe('accepted');

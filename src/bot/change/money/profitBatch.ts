@@ -58,6 +58,7 @@ export const ProfitBatchExtractor = {
     sendQuery(url(), { hm_order_types: types.join(',') }).pipe(
       map((response) => toRecordList(toRecordOrEmpty(response).results).map(withNames)),
     ),
+  /** `orders`: the `hm_order_id` and `hm_order_type` of each grid. */
   requestBatchProfitExtraction: (orders: readonly Data[], requestId?: string) =>
     sendChange(url(), { order_list: orders }, { once: requestId }),
 };

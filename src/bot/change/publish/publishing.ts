@@ -53,6 +53,7 @@ export interface SavedCopyOffer extends CopyOffer {
 
 export type PublishableBot = Pick<ExchangeOrder, 'id' | 'orderType'>;
 
+/** Despite their name, the requests of `GridV4FuturesShareRatio` are for bots of any type. */
 const readOffer = ({ id, orderType }: PublishableBot) =>
   GridV4FuturesShareRatio.getOrderShareInfo(id, orderType);
 

@@ -40,7 +40,7 @@ export const changeHedgeStop = async (
     stop,
     expectUnchanged(displayedBotValues(bot, (latest) => readStoredStop(recordIn(latest), name))),
     async (_, { check, send }) => {
-      // An empty price removes the stop. Then there is nothing to validate, and `direction` is undefined.
+      // An empty price removes the stop. Then there is nothing to validate, and `stop.direction` is undefined.
       if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));
       const followsCurrentPrice = dependsOnCurrentPrice(of, stop);
       if (followsCurrentPrice) await check(createDirectionCheck(bot, stop.price));

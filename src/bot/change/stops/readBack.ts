@@ -10,7 +10,7 @@ import type { Fields } from '@/network/request/requests';
 import { userChange$ } from '@/network/user/userChange';
 import { isRecord } from '@/network/values';
 
-/** Milliseconds before the first check and between further ones, and their number. Records can lag behind a change. */
+/** Milliseconds before the first check and between checks, and the maximum number of checks. Records can lag behind a change. */
 const [firstDelay, interval, maxChecks] = [500, 2000, 3];
 
 /**
@@ -26,7 +26,7 @@ export const warnIfStopDiffers = (
       concatMap((index) =>
         readBot(bot).pipe(
           map((latest) => ({
-            // Closed bots aren't compared. `undefined`: the record doesn't contain the stop.
+            // Closed bots aren't compared. `isAlreadyApplied` returns undefined if the record doesn't contain the stop.
             isAsRequested: !latest?.isRunning || isAlreadyApplied(latest) !== false,
             isLast: index + 1 >= maxChecks,
           })),

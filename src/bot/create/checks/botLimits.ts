@@ -107,6 +107,7 @@ export const queryLeverageSupportedConfig = (exchange: string): Observable<Lever
       ),
   });
 
+/** `parseOrder` is the converted record. Undefined if this version of the app can't convert it. */
 export type SharedOrder = Data & { parseOrder?: ExchangeOrder };
 
 /** Loads a shared bot, with its record converted for the app, except for `unconvertedTypes`. */

@@ -50,7 +50,7 @@ export const convertOrder = (
     isLeverage,
     timestamp: toTimestamp(order.timestamp),
     lastTradeTime: toTimestamp(order.last_trade_timestamp ?? order.lastTradeTimestamp) || undefined,
-    // "true": cancelled orders count as filled.
+    // `true` stands for an order with fills: cancelled ones then count as filled.
     state: convertState(order.status, true),
     isRunning: false,
     originOrderData: order,

@@ -14,7 +14,7 @@ import {
 import { type Fields, hosts, omitEmptyFields, rawToken, sendQuery } from '@/network/request/requests';
 import { publicRecords, type RecordsReference } from './publicRecords';
 
-// Requests for the history of a bot: its profit chart, transfers and changes.
+// Requests for the history of a bot: its profit chart, transfers and changes. Some expect the bot's type first, others its id.
 
 export interface BotOrderReference {
   orderId: string;
@@ -42,7 +42,10 @@ export const toRecordPage = (response: unknown) => ({
   orders: toRecordList(toRecordOrEmpty(response).results),
 });
 
-/** Transfers of a bot from the service that executes them. Used to find the result of a new transfer. */
+/**
+ * Transfers of a bot from the service that executes them. Used to find the result of a new transfer. Bot types with the operation
+ * `transfer_history` have a path of their own for past transfers.
+ */
 export const queryTransferRecord = (type: string, id: string, transferType?: string): Observable<Data[]> =>
   sendQuery(
     botUrl(

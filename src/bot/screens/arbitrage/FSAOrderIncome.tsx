@@ -71,7 +71,7 @@ const IncomeRowItem = ({ bot, income, time, isAmountOnly = false }: LineProps) =
   const reverse = bot.exchangeReverseFSAOrder;
   const terms = {
     investment: (legsOf(bot) ?? reverse)?.investment ?? Number.NaN,
-    // Reverse arbitrages are invested in the coin itself.
+    // Coin of the investment: the base coin for reverse arbitrages, the quote coin by default.
     countsIn: reverse && base,
     price: usePrice(bot),
     base,

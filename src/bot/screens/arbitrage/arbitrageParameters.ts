@@ -36,7 +36,7 @@ const nextReduction = ({ swapInitMargin, swapOpenPrice, leverage, swapPosition }
 /** Settings of an arbitrage bot. */
 export const FSAOrderParams = (bot: BotOf<'fsa'>): ParameterRow[] => {
   const legs = bot.exchangeFSAOrder;
-  // Published bots are shown without it, as a copy starts at another price.
+  // Published bots are shown without this price, as a copy starts at another one.
   const reductionPrice = bot.isRunning && !bot.isPublished ? nextReduction(legs) : undefined;
   const perpetual = SymbolDataProvider.getSymbol(legs.swapBase ?? bot.base, legs.swapQuote ?? bot.quote);
   // Minimum gap between the futures and the spot price at the start, as a fraction. Only a negative gap is a loss.

@@ -135,6 +135,7 @@ export const BotCard = memo(
       hasChart: showsChart,
     } = layoutOf(layout);
     const isOverview = layout === 'overview';
+    // Lists show the range of running bots only.
     const range = Range ? rangeOf(bot) : layout === 'list' ? listRangeOf(bot) : undefined;
     const isWaitingInList = layout === 'list' && isAwaitingTrigger(bot);
     const isVisible = (figure: Figure) =>

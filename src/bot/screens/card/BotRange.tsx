@@ -68,7 +68,7 @@ const CopiedGridRange = ({ id, orderType }: Pick<ExchangeOrder, 'id' | 'orderTyp
   return range && <BotRange {...{ bot, range, isVisible }} />;
 };
 
-/** Range of a copied grid. Renders nothing if the copy runs several bots. */
+/** Range of the grid that a copy bot runs. Renders nothing for other bots, and if the copy bot runs several. */
 const CopiedRange = ({ bot }: { bot: ExchangeOrder }) => {
   const [copiedBot, secondBot] = bot.exchangeCopyBotOrder ? getContainerActiveChildren(bot) : [];
   return (
@@ -76,7 +76,7 @@ const CopiedRange = ({ bot }: { bot: ExchangeOrder }) => {
   );
 };
 
-/** Range charts on the detail page of a bot: `range` for grids, and for a copy bot the range of the grid that it runs. */
+/** Range chart on the detail page. `range`: that of a grid. Copy bots have none, and show that of the grid that they run. */
 export const OwnRange = ({ bot, range }: { bot: ExchangeOrder; range?: RangeChartData }) => {
   const isVisible = usePageActive();
   return (

@@ -83,7 +83,7 @@ const Groups = ({ groups, children }: Pick<Offer, 'groups'> & { children: (keys:
 /** Offers that depend on requests. They are below the bots and appear together, so that nothing moves while the user taps. */
 const FurtherOffers = ({ market, lead }: { market: Market; lead: ReactNode }) => {
   const { data: banners } = useQuery({ ...botBanners(), enabled: usePageActive() });
-  // `AcademyGuide` depends on it.
+  // `AcademyGuide` is only for users who have never had a grid. Until that is known, nothing is shown.
   const isGridKnown = useHadCreateGridOrder() !== undefined;
   const isSignedIn = useIsLogin();
   // `CopyBotTrial` admits users to the trial in which they can lead bots that others copy.

@@ -103,7 +103,7 @@ const pathOf = (prices: readonly number[]) =>
   line<number>((_, pointIndex) => xOf(pointIndex, prices.length), yOf).curve(curveMonotoneX)(prices) ??
   undefined;
 
-/** Illustrates how a kind of bot trades. Falls back to the icon. */
+/** Illustrates how a kind of bot trades. `of` is its key in `entries.ts`. Kinds without an illustration show their icon. */
 export const StrategyIllustration = ({ of, icon: Icon }: { of: string; icon: LucideIcon }) => {
   const style = useStyle(styles);
   const { accent, secondarySub, frame, increase, decrease } = useTheme();

@@ -65,7 +65,7 @@ test.each([
     ),
   ],
 ])('%s is shown with all decimals of its pair', async (_, renderPrice) => {
-  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
+  // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: price, u: price, c: 0 }]);
   render(<>{renderPrice()}</>);
   expect(await screen.findByText(/64,000\.50/)).toBeTruthy();

@@ -127,6 +127,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
             isSignedIn && (
               <AvailableBalanceItem
                 symbol={dollarPair}
+                // For analytics only: all copied bots are reported under this name.
                 from={SwapFromType.grid_v4}
                 available={available}
                 quoteDisplay={coin}

@@ -39,6 +39,7 @@ export const FollowFields = ({ choice, onChange, running, coin, precision, probl
       st(publishedKindName(type)),
       isSide(trend) && st(hedgeSideNames[trend]),
       Number(leverage) > 0 && `${leverage}x`,
+      // Share of the leader's funds that is invested in this strategy.
       num(share, { style: 'percent', precision: 0 }),
     ]
       .filter(Boolean)

@@ -47,7 +47,7 @@ test('rejects copying a spot grid if the streamed price is outdated', async () =
   expect(await copyAt(price)).toMatchObject({ status: 'accepted' });
 });
 
-test('copies a futures grid only near the price of its displayed liquidation price', async () => {
+test('copies a futures grid only if the price is still near that of the displayed liquidation price', async () => {
   const bot = await readPublished('Uphill');
   const { base, quote } = bot.order;
   const price = Number(await firstValueFrom(queryCurrentPrice(base, quote)));

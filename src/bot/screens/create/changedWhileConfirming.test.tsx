@@ -27,10 +27,10 @@ vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => o
 const { simulate } = exchangeForTests();
 
 // Decimals of amounts and costs.
-const limits = { amount: 6, precisionCost: 2 };
-const spot = pairForTests('BTC/USDT', limits);
-const perpetual = pairForTests('BTC.PERP/USDT', limits);
-const ether = pairForTests('ETH/USDT', limits);
+const decimals = { amount: 6, precisionCost: 2 };
+const spot = pairForTests('BTC/USDT', decimals);
+const perpetual = pairForTests('BTC.PERP/USDT', decimals);
+const ether = pairForTests('ETH/USDT', decimals);
 const pairs = [spot, perpetual, ether];
 
 /** Tickers in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change. */
@@ -64,6 +64,7 @@ const startAfter = async (key: FormKey, data: object | undefined, whileReading: 
   const { base, quote } = kind.pair === 'spot' ? spot : perpetual;
   const record = { hm_order_id: '1', hm_order_type: kind.type, base, quote };
   const order = data && convertToExchangeOrder({ ...record, hm_order_data: { base, quote, ...data } });
+  // The empty page below the form.
   const Start = () => null;
   const user = await openPageForTests({ Start, CreateBotDetails }, 'CreateBotDetails', {
     botType: key,

@@ -231,6 +231,7 @@ test.each([
   [stopLossProblem, '150.01', short, undefined],
   [stopLossProblem, '370', { ...short, liquidation: { at: '360' } }, 'running_liquidation_before_stop'],
   [stopLossProblem, '150', short, 'grid_bearish_stop_loss_error_2'],
+  // Above the current price, but below the range.
   [stopLossProblem, '95', { ...short, current: '90' }, 'grid_bearish_stop_loss_error_1'],
   [takeProfitProblem, '150', long, 'grid_bullish_take_profit_error_2'],
   // With a trigger price, the current price doesn't matter.

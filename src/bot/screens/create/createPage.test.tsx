@@ -36,6 +36,7 @@ test.each([
   ['future_hedge_grid', false],
 ])('the form for %s offers coin-margined pairs: %s', async (botType, isOffered) => {
   const Picker = () => JSON.stringify(useParams('symbolPicker'));
+  // The page below the form.
   const Start = () => null;
   const user = await openPageForTests({ Start, CreateBotDetails, symbolPicker: Picker }, 'CreateBotDetails', {
     botType,
@@ -140,5 +141,6 @@ test('copies the daily settlement of a coin-margined arbitrage', async () => {
     botType: 'cm_fsa',
     params: { type: 'createOrder', value: { order } },
   });
+  // The switch "Turn the fees into USDT every day".
   expect((await screen.findByRole<HTMLInputElement>('switch', { name: /USDT/ })).checked).toBe(true);
 });

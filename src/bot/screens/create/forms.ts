@@ -15,7 +15,7 @@ const arbitrageForm = () => import('./arbitrage/ArbitrageForm');
 const orderForm = () => import('./orders/OrderForm');
 const recurringForm = () => import('./recurring/RecurringForm');
 
-/** Form of each kind, loaded on demand. Separate from the kinds, as forms import these. */
+/** Form of each kind, loaded on demand. Not listed in the `kind` files, as forms import those. */
 export const forms: Record<FormKey, LoadForm> = {
   grid_v5: gridForm,
   // Moon grids: presets for one pair.

@@ -29,11 +29,11 @@ beforeAll(() => {
 /** Fixed pair of moon grids. */
 const moon = { base: 'BTC.PERP', quote: 'USDT' };
 
-// Each case has the pair of the bot's kind, the requested pair, and the expected one.
+// Each case has the market or fixed pair of the bot's kind, the requested pair, and the pair that the form opens with.
 test.each<[string, PairOf, { base: string; quote: string } | undefined, string]>([
   ['keeps the pair of a bot that is created again', 'spot', { base: 'BTC', quote: 'USDT' }, 'BTC/USDT'],
   [
-    'keeps that pair also for kinds with a fixed one',
+    'keeps the pair of a bot that is created again, even if its kind has a fixed one',
     moon,
     { base: 'ETH.PERP', quote: 'USDT' },
     'ETH.PERP/USDT',

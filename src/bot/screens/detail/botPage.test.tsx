@@ -174,10 +174,11 @@ test('shows the latest interest rate of a loan, and its history as a chart', asy
   expect(screen.getByText(/^[4-6]\.\d+%$/)).toBeTruthy();
 });
 
+// Payments are rounded down to 8 decimals. Collected interest isn't rounded.
 test.each([
   [false, '0.5', '+0.50'],
   [false, '-0.123456789', '-0.12345678'],
-  // Collected interest has no sign, as it already counted as a profit when it was paid.
+  // Without a sign, as this interest already counted as a profit when it was paid.
   [true, '0.123456789', '0.123456789'],
 ])('shows interest (collected: %s) of %s as %s', async (isCollected, amount, text) => {
   const payment = { time: 1, amount, coin: 'USDT', yearlyRate: undefined, isCollected };

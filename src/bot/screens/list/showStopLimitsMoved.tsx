@@ -10,7 +10,7 @@ import { showDialog } from '@/component/alert/showQuestion';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { coinName, pairText } from '@/market/pair/coinName';
 
-/** The text shows this count as "9+". */
+/** Maximum number of listed orders. From this number on, the text above them says "9+". */
 const maxShown = 10;
 
 interface Props {

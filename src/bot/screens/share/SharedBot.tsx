@@ -63,8 +63,8 @@ interface Props {
 }
 
 /**
- * Whether users start a bot of their own, in a form with the leader's settings. Otherwise, unless `isPosition`, the server creates
- * a copy that follows the leader.
+ * Whether users start a bot of their own, in a form with the leader's settings. Otherwise, unless `isPosition`, the server
+ * creates a copy that follows the leader.
  */
 const hasForm = ({ order }: PublishedBot) => kindOfOrder(order) !== undefined && hasVisibleSettings(order);
 

@@ -22,7 +22,7 @@ test.each<[string, Partial<ExchangeOrder>, string[]]>([
   ['a running spot grid', { orderType: 'grid_v5', isRunning: true }, allOptions],
   ['a copy', { orderType: 'grid_v5', isRunning: true, copyType: 'copy_trade' }, allOptions.slice(0, 2)],
   ['a copy by link', { orderType: 'grid_v5', isRunning: true, copyType: 'webshare' }, allOptions.slice(0, 2)],
-  // Its third option has another title.
+  // Its third option only sets the profit share for copies by link, and has another title.
   ['a running futures grid', { orderType: 'future_grid_v4', isRunning: true }, allOptions.slice(0, 2)],
   // Opens the picture at once, as there is no other way to share it.
   ['a closed bot', { orderType: 'grid_v5', isRunning: false }, ['The picture']],

@@ -19,8 +19,8 @@ const explainRejection = (content: string, name: string, onPress = () => {}) => 
 };
 
 /**
- * Whether the user can order a VIP card, which requires an invitation. `check` returns that; if not, it shows the reason or opens
- * the page for the missing step. Undefined while loading.
+ * Requirements for a VIP card. `check` returns whether the user can order one; if not, it shows the reason or opens the page for
+ * the missing step. `check` is `undefined` while loading.
  */
 export const usePayCardVipEntrance = () => {
   const st = useStr();
@@ -57,7 +57,7 @@ export const usePayCardVipEntrance = () => {
   const isLoaded = !isSignedIn || (cards && whiteLists.data && kyc);
   return {
     check: isLoaded ? check : undefined,
-    /** The account meets the requirements of this card. Those of all cards are in `useCardApplyChecklist`. */
+    /** The same conditions as in `check`, without messages. Conditions for all types of cards are in `useCardApplyChecklist`. */
     isEligible: isSignedIn && isInvited && isVerified && !ownedCard,
     hasFailed: !isLoaded && Boolean(cardsError ?? whiteLists.error ?? kycError),
     retry: () => {

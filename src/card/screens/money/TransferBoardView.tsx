@@ -67,10 +67,10 @@ export const TransferBoardView = memo((props: Props) => {
     ...(selectedSource ?? spot),
     free: 'NaN',
   };
-  // The account that pays. Money from the card always goes to the spot account.
-  const selected = isIn ? source : card;
+  // Money from the card always goes to the spot account.
+  const payingAccount = isIn ? source : card;
   const receiver = isIn ? card : spot;
-  const { coin, free, frozen } = selected;
+  const { coin, free, frozen } = payingAccount;
   const available = Number.isNaN(Number(free))
     ? undefined
     : NumberCommonUtils.effectiveDecimal(free, decimals);
@@ -83,7 +83,7 @@ export const TransferBoardView = memo((props: Props) => {
     const amount = parseTypedAmount(quantity);
     return amount === undefined
       ? undefined
-      : toBoardTransfer(sources, { payer: selected, to: receiver.name, amount });
+      : toBoardTransfer(sources, { payer: payingAccount, to: receiver.name, amount });
   };
   const form = useActionForm({
     initialValues: { quantity: '' },
@@ -96,12 +96,17 @@ export const TransferBoardView = memo((props: Props) => {
   const amount = parseTypedAmount(quantity);
   const isBusy = useBusy(lockKey) || form.isPending;
   const transfer = transferOf(quantity);
-  // Such a transfer may already have reduced the balance, so the balance doesn't limit its amount.
+  // If this transfer may already have been sent, it may have reduced the balance, which then doesn't limit the amount.
   const isRetryPossible = useMayBePending(lockKey, transfer && dedupeKeyOf(transfer));
   const problem = isBusy || isRetryPossible ? undefined : ownAmountProblem(quantity, { available, coin }, st);
 
   const accountRows = [
-    { label: st('card_move_from'), account: selected, isCard: !isIn, choices: isIn ? sources : undefined },
+    {
+      label: st('card_move_from'),
+      account: payingAccount,
+      isCard: !isIn,
+      choices: isIn ? sources : undefined,
+    },
     { label: st('card_move_to'), account: receiver, isCard: isIn },
   ];
   return (

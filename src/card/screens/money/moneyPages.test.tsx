@@ -78,7 +78,7 @@ test('transfers the whole balance of a source to the card, and that of the card 
 });
 
 test.each([
-  // 0.3% of 100.
+  // 0.3% of 100. "P3D": for withdrawals within three days after the investment.
   ['fee known', [{ before_invest_duration: 'P3D', rate: '0.003' }], ['0.30 USDT', '99.70 USDT']],
   ['fee unknown', undefined, ['--', '--']],
 ])(
@@ -129,6 +129,7 @@ test('allows a retry although a transfer with an unknown outcome may have used t
   // More than the balance of the spot account.
   expect(await isDisabled('Transfer')).toBe(true);
   const choice = { card, coin: 'USDT', amount: '5000', product_id: '0' };
+  // "card/5" is the lock key for changes of this card.
   const resolveRequest = await simulateLostResponse('card/5', choice);
   await user.click(await button('Transfer 5,000 USDT'));
   expect(changeCard).toHaveBeenLastCalledWith('moveIn', choice, expect.anything());

@@ -40,6 +40,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const { bg } = useTheme();
   // With a large font, the button wraps: beside it, the amount would break within its digits.
   const isLarge = useWindowDimensions().fontScale > 1.2;
+  // `owed` formats debts: it rounds up, while `amount` rounds down.
   const { amount, owed } = useCardFigures();
   const { balance, isLoading, error, refetch } = useCardBalance(card);
   const isHidden = useHiddenAmounts();

@@ -72,8 +72,8 @@ export const QuickEntrance = ({ card, waiting }: Props) => {
   const style = useStyle(styles);
   const { isFrozen, canSwitch, toggle } = useStatusSwitch(card);
   const { card_id, status } = card;
-  // Cards that aren't issued yet or are cancelled have neither details nor settings. Users of a shared card can only see its
-  // details and approve payments.
+  // Cards that aren't issued yet or are cancelled have neither details nor settings. Users of a card that is shared with them
+  // only get the buttons for its details and for approving payments.
   const isReady = status !== 'PENDING' && status !== 'CANCELLED';
   return (
     <View style={style.row}>

@@ -20,7 +20,7 @@ interface BenefitTexts {
   title: string;
   isNew?: boolean;
 }
-/** A benefit of a card. `Interest` and `interests` never mean interest rates here. */
+/** A benefit of a card. The names `interests` and `Interests` mean benefits, too, not interest rates. */
 export interface CardBenefit extends BenefitTexts {
   key: BenefitKey;
   action: () => void;

@@ -47,6 +47,7 @@ const Payments = ({ card, filter, onFilter }: FilterProps & { card: Card }) => {
     payCardApi.getPayments(card, {
       start_time,
       end_time,
+      // The filter has plain strings, so `find` narrows their type.
       kind: Object.values(PaymentKind).find((kind) => kind === chosen.kind),
       status: Object.values(PaymentStatus).find((status) => status === chosen.status),
     }),
@@ -81,11 +82,11 @@ const Payments = ({ card, filter, onFilter }: FilterProps & { card: Card }) => {
         const date = new Date(item.create_at);
         const previousPayment = listData?.[index - 1];
         // Payments without a time get no header and stay where the server lists them.
-        const isFirst =
+        const isFirstOfMonth =
           item.create_at > 0 && (!previousPayment || !isSameMonth(date, new Date(previousPayment.create_at)));
         return (
           <>
-            {isFirst && <TransactionRecordHeader date={date} onPress={chooseMonth} />}
+            {isFirstOfMonth && <TransactionRecordHeader date={date} onPress={chooseMonth} />}
             <TransactionRecord card={card} payment={item} />
           </>
         );

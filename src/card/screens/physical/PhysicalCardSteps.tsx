@@ -162,7 +162,7 @@ const DeliveryOf = ({ card }: { card: Card }) => {
   const { data, refetch } = query;
   const [isEditing, setEditing] = useState(false);
   const formKey = useFormKey(`card/${card.card_id}`);
-  /** Delivery as changed on this page. Used while `data` is still `before`, the data at that time, or if there is no record. */
+  /** Delivery as changed on this page, and `data` before the change. Newer `data` replaces it if it has a record of the card. */
   const [localDelivery, setLocalDelivery] = useState<{ delivery: Delivery; before: typeof data }>();
   if (!data) return <PageLoadingOrError query={query} />;
   const { card_id, card_info } = card;

@@ -45,7 +45,7 @@ export const CardTab = () => {
   const { params } = useRoute<RouteProp<TabParams, 'ARBITRAGE'>>();
   const maintenance = useMaintenanceView(MaintenanceLocation.velkorCard);
   const { initialTab, updateInitialTab } = useInitialCardTab();
-  // `cards` is undefined until both issuers have responded. If one fails, the cards of the other one are still shown.
+  // `cards` is undefined until both issuers have responded. If one fails, `known` has the cards of the other one.
   const { known, isLoading, cards = isLoading ? [] : known } = useCards();
 
   const ownedTabs = new Set(cards.map(tabOf));

@@ -47,8 +47,8 @@ const Order = ({ order }: { order: TripOrder }) => {
         ]}
       />
       {order.status !== 'CANCELLED' && (
-        <View style={style.account}>
-          <Text style={style.accountText}>{st('card_trip_paid_how')}</Text>
+        <View style={style.cashbackHint}>
+          <Text style={style.cashbackHintText}>{st('card_trip_paid_how')}</Text>
           <TipButton about={st('card_trip_paid_how')} tip={st('card_trip_paid_how_text')} />
         </View>
       )}
@@ -91,7 +91,7 @@ const styles = createStyles((t) => ({
   amount: { ...font.figure, fontWeight: '600', textAlign: 'center', color: t.accent },
   status: { ...font.large, fontWeight: '500', textAlign: 'center', color: t.secondary },
   line: { height: 1, backgroundColor: t.divider },
-  account: {
+  cashbackHint: {
     minHeight: 44,
     flexDirection: 'row',
     alignItems: 'center',
@@ -100,5 +100,5 @@ const styles = createStyles((t) => ({
     borderRadius: corner.control,
     backgroundColor: t.bgSub,
   },
-  accountText: { flexShrink: 1, ...font.body, color: t.accentSub },
+  cashbackHintText: { flexShrink: 1, ...font.body, color: t.accentSub },
 }));

@@ -54,11 +54,11 @@ export default function EditProfilePage() {
     const outcome = await updateKolProfile(userId, lang, draft.savedText ?? saved, content);
     const isSaved = outcome.status === 'accepted';
     const isOutdated = outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
-    // After an error, the draft stays for another attempt. That replaces the text of the other device, if there is one.
+    // After any other error, the draft stays as it is for another attempt.
     if (!isSaved && !isOutdated) return;
     setDraft((latest) => {
       if (isSaved && latest === draft) return undefined;
-      // Keep text typed while saving, or in another language.
+      // Keeps text typed while saving, or in another language. Without `savedText`, the next attempt replaces the saved text.
       return latest?.lang === lang ? { ...latest, savedText: isSaved ? content : undefined } : latest;
     });
   };

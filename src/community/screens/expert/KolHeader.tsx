@@ -21,7 +21,7 @@ const Links = ({ links }: Pick<Expert, 'links'>) => {
       {links.map((url) => (
         <TouchableOpacity key={url} role="link" onPress={() => urlClick(url)} style={style.link}>
           <ExternalLink size={16} color={secondary} />
-          {/* Cut long names at the start, as the end tells the owner of the site. */}
+          {/* Cut long names at the start, as the end identifies the owner of the site. */}
           <Text numberOfLines={1} ellipsizeMode="head" style={style.host}>
             {linkHost(url)}
           </Text>

@@ -91,7 +91,8 @@ export default function KolPage() {
   // Load the strategies with the page: they are above the tabs, which would move otherwise.
   useCopyTradeStrategyList();
   const { data, error, isSuccess, refetch } = useTradePublisher(kolUserId);
-  // The server has responded that there is no such user. `isUnknown` means that an error is a lost response instead.
+  // A response without data, or an error from the server, means that there is no such user. After a lost response, `isUnknown` is
+  // true, and the page offers to try again.
   const isUnknownUser = !kolUserId || isSuccess || (Boolean(error) && !isUnknown(error));
   return (
     <View style={style.page}>

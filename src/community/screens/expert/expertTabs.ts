@@ -16,13 +16,13 @@ export const hiddenReasonOf = (
   tab: ExpertTab,
   { expert: { followed, publishType }, isOwn }: ProfileAccess,
 ) => {
-  // Despite its name, this value limits posts and bots to followers.
+  // Despite its name, "postAndShowOrder" limits posts and bots to followers.
   const isForFollowers = publishType === 'postAndShowOrder' && !followed && !isOwn;
   if (tab === 'ideas') return isForFollowers ? 'kol_post_need_subscribe' : undefined;
   // Bots published for copying are public.
   if (tab === 'copyBot') return undefined;
   if (isForFollowers) return 'trade_copy_guide_when_kol_hide_balance';
-  // This type hides the bots from everyone, also from the expert.
+  // "postAndNotShowOrder" hides the bots from everyone, also from the expert.
   return publishType === 'postAndNotShowOrder' ? 'kol_not_show_bot_order' : undefined;
 };
 

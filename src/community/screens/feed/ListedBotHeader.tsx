@@ -42,6 +42,7 @@ export const ListedBotHeader = ({ bot }: { bot: ListedBot }) => {
   const st = useStr();
   const style = useStyle(styles);
   const tags = useTags(bot);
+  // `coins` are the traded ones, `coin` is that of the investment.
   const { type, coins, coin, leader } = bot;
   // On a narrow phone, there is no room for both leader and kind; the tags already imply the kind.
   const isKindInTags = type === 'future_grid_v4' && leader.name !== '';

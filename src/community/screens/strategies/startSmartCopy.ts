@@ -24,7 +24,10 @@ const profitShareText = ({ expert, share }: Strategy) =>
       })
     : '';
 
-/** Opens the form for a bot that follows a strategy, after a confirmation. The subscription may have expired in the meantime. */
+/**
+ * Asks for confirmation and, if the strategy trades several coins, for one of them, and then opens the form for the bot. Shows an
+ * error instead if the subscription has expired since the page loaded it.
+ */
 export const startSmartCopy = (strategy: Strategy, subscription: Subscription) => {
   if (!isSubscriptionActive(subscription)) {
     toast($st('smart_copy_strategy_forbidden_1'));

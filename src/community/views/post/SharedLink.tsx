@@ -10,6 +10,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FacebookIcon, XIcon, YouTubeIcon } from '@/component/icon/siteMarks';
 import { AppMark } from '@/share/views/AppMark';
 
+/** By host as `linkHost` returns it, without "www." */
 const logos = new Map([
   ...['youtube.com', 'm.youtube.com', 'youtu.be'].map((host) => [host, YouTubeIcon] as const),
   ...['facebook.com', 'm.facebook.com', 'fb.com', 'fb.watch'].map((host) => [host, FacebookIcon] as const),

@@ -2,10 +2,10 @@ import { expect, test } from 'vitest';
 import { regPos } from '@/component/spare/texts';
 import { isIncompleteNumber, NumberInputParseValue, readNumber } from './parseNumberInput';
 
-/** Expected for texts that can be read in several ways, or that contain more than a number. */
+/** Expected for ambiguous or malformed numbers, and for those that a word or sign changes, such as "2 k" and "1/2". */
 const noNumber = undefined;
 
-/** Results by the app's language and the phone's region. */
+/** Results by the app's language and the phone's region, which decides about the decimal separator on the keypad. */
 test.each<[locale: string, region: string, [text: string, number: string | undefined][]]>([
   [
     'en',
@@ -130,7 +130,7 @@ test('distinguishes incomplete numbers from invalid ones', () => {
   ]);
 });
 
-test('distinguishes numbers from incomplete ones', () => {
+test('`regPos` matches only complete numbers', () => {
   expect(['1', '0.5', '-2', '', '1.', '.5', '-'].filter((text) => regPos.test(text))).toEqual([
     '1',
     '0.5',

@@ -166,6 +166,7 @@ test('applies each change of a running bot only once if its response is lost', a
 test('does not report a lost deposit as done if another device makes the same one, and sends no second one', async () => {
   const bot = await running();
   const { transfer } = DCAutoApi;
+  // The server receives the deposit with the request id of another device, and this device gets no response.
   const lost = vi.spyOn(DCAutoApi, 'transfer').mockImplementationOnce((way, id, amount) =>
     transfer(way, id, amount, 'another device').pipe(
       map(() => {

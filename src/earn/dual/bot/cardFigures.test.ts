@@ -94,6 +94,7 @@ const sale: DualAutoBotOrder = {
   sub_order_type: 'price_limit_market_bound',
   origin_dual_type: 'DUAL_BASE',
   copy_from: undefined,
+  // Value of the 0.1 BTC in USDT: this field is in USDT even if BTC were invested.
   origin_invest_amount: '6500',
   hold_base_amount: '0.1002',
   total_base_income: '0.0001',

@@ -41,6 +41,7 @@ export const managedProducts = (kind: ManagedKind): ServerQuery<ManagedState> =>
           ? permission.status === DualCoinMgrPermission.ACCEPTED
           : // Keeps the permission of the last response.
             queries.read(managedProducts(kind))?.isPermitted;
+        // Includes products with an unknown amount, which is `NaN`.
         const invested = products.filter(({ amount }) => Number(amount) !== 0);
         const closed = invested.map((product) => ({ ...product, enabled: false, investable: false }));
         return {

@@ -188,6 +188,7 @@ test('a bot with a target price offers only products that reach it', async () =>
   const price = String(Math.min(...strikes));
   const inputs = { price, lowestRate: '0', longestPeriod: '365' };
   const foundProducts = await queries.fetch(strategyProducts('price_limit', buying, inputs));
+  // This `price` is that of the market. A target price can be compared without it.
   const criteria = { kind: 'price_limit', side: 'DUAL_CURRENCY', inputs, price: undefined } as const;
   const { displayedProducts, missesTarget } = offeredProducts(criteria, foundProducts);
   expect(displayedProducts.length).toBeGreaterThan(0);

@@ -26,8 +26,9 @@ class BeingPlacedError extends Error {}
 const retryDelay = 3000;
 
 /**
- * Finds the investment, or the bot with its first investment, that a request created before its response was lost. Adds the
- * amount to the conditions of `pick`, and waits while the only match is being placed (`hasAmount` returns `undefined`).
+ * Finds the investment, or the bot with its first investment, that a request created before its response was lost. `pick` only
+ * receives records with the requested amount. If it would only find one that is still being placed (`hasAmount` returns
+ * `undefined`), the lists are loaded again.
  */
 export const findInvestment = <Row>({
   pick,

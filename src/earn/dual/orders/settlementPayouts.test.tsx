@@ -34,7 +34,7 @@ test.each([
   });
 });
 
-const bought: DualOrderRecord = {
+const buyOrder: DualOrderRecord = {
   ...buying,
   client_dual_id: '7',
   create_time: start,
@@ -48,8 +48,8 @@ const bought: DualOrderRecord = {
   base_settlement: '0',
   currency_settlement: '0',
 };
-const sold: DualOrderRecord = {
-  ...bought,
+const sellOrder: DualOrderRecord = {
+  ...buyOrder,
   ...selling,
   dual_filled: '1',
   base_filled: '1',
@@ -57,32 +57,42 @@ const sold: DualOrderRecord = {
 };
 
 test('possible payouts of an order equal those of its product', () => {
-  expect(calculateDCFMReturnForOrder(bought)).toEqual(calculateDCFMReturn(100, buying));
+  expect(calculateDCFMReturnForOrder(buyOrder)).toEqual(calculateDCFMReturn(100, buying));
 });
 
 // The profit is in the invested coin, at the settlement price: 2.04 × 40 USDT − 100 USDT, or 20,200 USDT ÷ 20,000 − 1 BTC.
 test.each([
-  ['being settled', bought, undefined, undefined],
+  ['being settled', buyOrder, undefined, undefined],
   [
     'paid back with interest',
-    { ...bought, currency_settlement: '102', delivery_price: '60' },
+    { ...buyOrder, currency_settlement: '102', delivery_price: '60' },
     '102 USDT',
     '2',
   ],
   [
     'bought above the market price',
-    { ...bought, base_settlement: '2.04', delivery_price: '40' },
+    { ...buyOrder, base_settlement: '2.04', delivery_price: '40' },
     '2.04 BTC',
     '-18.4',
   ],
   [
     'sold at the strike price',
-    { ...sold, currency_settlement: '20200', delivery_price: '20000' },
+    { ...sellOrder, currency_settlement: '20200', delivery_price: '20000' },
     '20200 USDT',
     '0.01',
   ],
-  ['sold without a settlement price', { ...sold, currency_settlement: '20200' }, '20200 USDT', undefined],
-  ['redeemed early', { ...bought, redeem_state: 'REDEEMED', redeem_currency_amount: '99' }, '99 USDT', '-1'],
+  [
+    'sold without a settlement price',
+    { ...sellOrder, currency_settlement: '20200' },
+    '20200 USDT',
+    undefined,
+  ],
+  [
+    'redeemed early',
+    { ...buyOrder, redeem_state: 'REDEEMED', redeem_currency_amount: '99' },
+    '99 USDT',
+    '-1',
+  ],
 ])('calculates payout and profit of an order that is %s', (_, order, received, profit) => {
   const outcome = outcomeOf(order);
   expect(outcome && `${outcome.amount} ${outcome.coin}`).toBe(received);

@@ -12,8 +12,8 @@ import { redeemEarly } from './redeemEarly';
 import { getRedeemInfo } from './redeemInfo';
 
 /**
- * Payout of redeeming an investment early, also for the current round of a bot. `info` is undefined if it is too late. `lockKey` is
- * that of the change that redeems the investment.
+ * Payout of redeeming an investment early, also for the current round of a bot. `info` is undefined while loading, and when it is
+ * too late to redeem. `lockKey` is that of the change that redeems the investment.
  */
 export const useRedemption = (order: DualOrderRecord, lockKey: string) => {
   const st = useStr();
@@ -49,7 +49,7 @@ export const useRedemption = (order: DualOrderRecord, lockKey: string) => {
 export const useDCManualRedeemProcessor = (order: DualOrderRecord) => {
   const { info, ...redemptionState } = useRedemption(order, orderLockKey(order.client_dual_id));
   const currentPayout = info?.finalSettlement;
-  // If the payout changes right before a tap, returns the previous one, which the user has read.
+  // The value is also the displayed text. If it changes right before a tap, returns the previous one, which the user has read.
   const getConfirmedPayout = useSettledValue(currentPayout, currentPayout);
   return {
     ...redemptionState,

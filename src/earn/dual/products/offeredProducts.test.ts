@@ -95,7 +95,7 @@ test('the full list contains all fitting products', () => {
   );
   // A purchase at 95 would be above the user's price of 94.
   expect(displayedProducts.filter(missesTarget).map(({ strike }) => strike)).toEqual(['95']);
-  // The others are only in the full list.
+  // At most five products are displayed first. The others are only in the full list.
   expect(displayedProducts).toHaveLength(5);
   const allStrikes = [...displayedProducts, ...otherProducts].map(({ strike }) => strike).toSorted();
   // The product for 89 pays no interest.

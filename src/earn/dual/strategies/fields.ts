@@ -5,8 +5,8 @@ import type { Rule } from './rules';
 
 /**
  * Bots that buy and sell in turns have a field for each side, such as `buyPrice` and `sellPrice`; others have one: `price`.
- * Distances are percentages between the market price and the strike. `floor` and `ceiling` limit the rate or the distance,
- * depending on the strategy.
+ * Distances are percentages between the market price and the strike. `rate` is the yearly rate to aim for, `lowestRate` the
+ * minimum. `floor` and `ceiling` limit the rate or the distance, depending on the strategy.
  */
 type FieldName =
   | 'buyPrice'

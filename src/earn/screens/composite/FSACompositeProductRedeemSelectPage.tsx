@@ -43,8 +43,8 @@ const PartSelectionForm = ({ product, parts, pageType }: Props) => {
   const rows = sorted.filter(hasInvestment);
   const selectedParts = rows.filter((part) => partIds.includes(part.product.product_id));
   const isAll = selectedParts.length === rows.length;
-  const isKnown = parts.every((part) => !investedInPart(part).isNaN());
-  const emptyText = isKnown ? 'fm_redeem_no_redeemable_asset' : 'list_load_failed_empty';
+  const areInvestmentsKnown = parts.every((part) => !investedInPart(part).isNaN());
+  const emptyText = areInvestmentsKnown ? 'fm_redeem_no_redeemable_asset' : 'list_load_failed_empty';
   if (!rows.length) return <EmptyComponent text={st(emptyText)} style={style.empty} />;
   const toggle = (id: string) =>
     setPartIds((previous) =>

@@ -28,6 +28,7 @@ interface Props {
   /** Set in lists where a coupon can be selected. */
   onPress?: () => void;
   isSelected?: boolean;
+  /** Action on a coupon outside of such lists, such as "Use". */
   button?: { title: string; onPress: () => void };
   /** Preview of the bonus. */
   children?: ReactNode;

@@ -78,7 +78,7 @@ export const PayoutComparison = ({ type, strike, below, above, price, outcome, i
           <View key={side} style={[style.side, outcome !== undefined && outcome !== side && style.past]}>
             <Text style={style.when}>{condition}</Text>
             <Text style={style.amount}>
-              {/* The coin is known before the amount. */}
+              {/* The coin is known before the amount. `of` only affects the format: the coin follows in a smaller font. */}
               {amount === undefined ? nameOf(coin) : num(amount, { precision: 8, of: nameOf(coin) })}
               {amount !== undefined && <Text style={style.coin}> {nameOf(coin)}</Text>}
             </Text>

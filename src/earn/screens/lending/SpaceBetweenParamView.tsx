@@ -37,7 +37,7 @@ interface Props extends Styles {
 }
 
 /** List of names and values. Names can occur more than once. */
-export const SpaceBetweenParamView = ({ params, itemViewStyle, ...texts }: Props) => (
+export const SpaceBetweenParamView = ({ params, itemViewStyle, ...textStyles }: Props) => (
   <View>
     {params.map(({ left, right }, index) => (
       <SpaceBetweenParamRow
@@ -45,7 +45,7 @@ export const SpaceBetweenParamView = ({ params, itemViewStyle, ...texts }: Props
         leftTitle={left}
         rightTitle={right}
         viewStyle={itemViewStyle}
-        {...texts}
+        {...textStyles}
       />
     ))}
   </View>

@@ -135,6 +135,7 @@ export const SLendCardCloseControl = ({ order }: Props) => {
     <View style={style.operations}>
       <VButton
         text={st('structured_lend_close')}
+        // For screen readers, the amount distinguishes this button from those of other loans.
         owner={amountText(order.loan_amount, order.loan_coin, 'up')}
         loading={useBusy(loanLockKey(order.order_id))}
         onPress={() => startLoanChange(order, 'close')}

@@ -18,7 +18,7 @@ import { EntryBar } from './EntryBar';
 /** One edition of the app has no payment cards. */
 const names = earnPageNames.filter((name) => name !== 'CARD' || !Constants.isDunra);
 
-/** The bottom tab "Earn" with its pages. The last opened page is restored after a restart. */
+/** The bottom tab "Earn" (route "ARBITRAGE") with its pages. The last opened page is restored after a restart. */
 export default function EarnTab() {
   const style = useStyle(styles);
   const st = useStr();

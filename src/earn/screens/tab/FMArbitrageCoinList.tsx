@@ -49,7 +49,7 @@ const Banner = ({ tag }: { tag: StakingModuleTag }) => {
   );
 };
 
-/** Savings products, flexible or with a term. */
+/** Savings products, flexible or with a term. Despite the name, arbitrage products have another list. */
 export const FMArbitrageCoinList = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -51,7 +51,7 @@ const BestRate = () => {
 export const FSArbitrageV2 = () => {
   const st = useStr();
   const isInitialized = useAccountInfoInitialized();
-  // The cards link to coupons that can be applied to them.
+  // The cards read these coupons themselves, to link to them. This query only lets the list wait for them.
   const coupons = useQuery({ ...unusedCoupons(tag), enabled: useIsLogin() });
   const arrange = useCallback(
     (products: readonly EarnProduct[]) => {

@@ -34,6 +34,7 @@ export interface CardProps {
   tag: StakingModuleTag;
   product: EarnProduct;
   holding?: EarnBalance;
+  /** The holding failed to load. Otherwise, an undefined `holding` means that the user has none. */
   isHoldingUnknown?: boolean;
   /** Badge of the active coupon. */
   coupon?: ReactNode;

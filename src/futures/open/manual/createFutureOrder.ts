@@ -140,7 +140,7 @@ interface OrderOptions {
   verify: CreateOrderVerify;
   /** Asks for confirmation if the limit is far from the market price. */
   confirmPrice: (request: FutureOrderRequest) => CheckWarning;
-  /** Further checks before the order is sent, such as how far a market order would move the price. */
+  /** Further checks before the order is sent. They throw an error to stop it, or return a warning that the user must confirm. */
   checks?: readonly PriceCheck<FutureUIOrderParams>[];
   /** Shows the order before it is sent. Undefined if the user has turned this off. */
   confirm?: (request: FutureOrderRequest, form: FutureUIOrderParams) => Observable<boolean>;
@@ -153,8 +153,8 @@ interface OrderOptions {
 }
 
 /**
- * Checks the settings of the pair, and which part of the order opens a position. Another device or a stop-loss may have changed
- * them since the form was filled in.
+ * Checks the settings of the pair, and which part of the order closes an opposite position (`closing`). Another device or a
+ * stop-loss may have changed them since the form was filled in.
  */
 export const expectTermsUnchanged = (form: FutureUIOrderParams) => {
   const { symbol, side, reduceOnly, leverage, marginType, positionMode, closing } = form;
@@ -189,6 +189,7 @@ const fetchPricesFor = async (form: FutureUIOrderParams): ReturnType<typeof fetc
   const isMarket = CalculateUtils.isFuturesMarket(orderType);
   // Closing at the market price or at a level of the order book must not wait for a price.
   if (reduceOnly && (isMarket || level)) return { curPrice, markPrice };
+  // Market orders are only sent with a current last price. Others can fall back to the displayed one.
   return fetchCurrentPrices(symbol, form, isMarket ? 'LASTPRICE' : undefined);
 };
 

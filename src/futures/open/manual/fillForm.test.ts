@@ -75,6 +75,7 @@ test('without a known tier limit, the balance and the pair limit the order', () 
   const input = { symbol: btc, orderType: 'MARKET', side: 'BUY', investSide: 'base', amount: '' } as const;
   const maxAmountWith = (withTerms: TradeTerms) =>
     fillForm(input, { curPrice: 70_000 }, withTerms).maxAmount.toFixed();
+  // The balance is smaller than the usual tier allows, so the maximum stays the same without the tier's limit.
   expect(maxAmountWith({ ...terms, tiers })).toBe(maxAmountWith(terms));
   expect(Number(maxAmountWith(terms))).toBeGreaterThan(0);
 });
@@ -90,7 +91,7 @@ test.each([
   expect(verifyFuturesOrder(form)).toMatchObject({ request, status: 'Normal' });
 });
 
-// Each limit is worse than the current price of 70,000, so that the order's value differs from that at the current price.
+// Each limit price is worse than the current price of 70,000, so that the order's value differs from that at the current price.
 test.each([
   ['BUY', '70210'],
   ['SELL', '69790'],
@@ -121,7 +122,7 @@ test('the maximum of a split order in coins uses the whole balance, at the avera
   expect(cost.toNumber() / free).toBeGreaterThan(0.99);
 });
 
-// 0.05 coins at the lowest price, where a value buys most. The margin is a tenth of it.
+// Each largest amount is worth 0.05 coins, the pair's maximum, at the lowest price. With a leverage of 10, the margin is a tenth.
 test.each([
   ['base', '0.05'],
   ['quote', '3300'],

@@ -20,6 +20,7 @@ const record = (more: object) => {
   return {
     id: String(ids),
     symbol,
+    // Responses have other names for market orders than requests.
     type: 'market_amt',
     side: 'BUY',
     position_side: 'LONG',

@@ -133,6 +133,7 @@ const crossBalance = (
   );
   const rate = quotePerDollar(symbol, tradePrice);
   if (assets_margin_mode === 'MULTI' && risk && rate && !isVirtualSymbol(symbol.symbol)) {
+    // The account's equity and maintenance margin include those of these positions, which the liquidation price adds itself.
     const positionEquity = sum(
       crossPositions.map(({ unrealizedPnl, maint_margin }) =>
         new SafeDecimal(orNaN(unrealizedPnl)).minus(maint_margin),

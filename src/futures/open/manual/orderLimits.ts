@@ -54,7 +54,10 @@ export const verifyEsNotionalGtMaxEs = (
     throw tradeError(notionalErrors[investSide]);
 };
 
-/** Limits in the base or quote coin. `…Display` is the same in the unit of the form, which can also be the margin. */
+/**
+ * Limits in the base coin if the user enters a quantity (`investSide` is "base"), otherwise in the quote coin. `…Display` is the
+ * same in the unit of the form, which can also be the margin.
+ */
 export interface TradeLimits {
   /** Amount that the balance covers, or that can be closed. */
   tradeCanBuy: Numeric;
@@ -62,7 +65,7 @@ export interface TradeLimits {
   /** Maximum size of a single order. */
   maxTradeLimit: Numeric;
   maxTradeLimitDisplay: Numeric;
-  /** Maximum position value at this leverage. */
+  /** Maximum position value at this leverage, always in the quote coin. */
   maxNotionLimit: Numeric;
 }
 

@@ -95,6 +95,7 @@ test('a reversal opens nothing before the old position is closed', async () => {
   // Longer than the interval at which the reversal looks for the fill.
   await new Promise((resolve) => setTimeout(resolve, 700));
   expect((await account()).positions).toMatchObject([{ positionQuantity: position.positionQuantity }]);
+  // The price changes from the next second on.
   await sandbox.simulate('price', { coin: 'BTC', factor: 1.3 });
   sandbox.clock.shift(5000);
   expect(await ended).toMatchObject({ status: 'accepted' });
@@ -107,8 +108,8 @@ test('closing all positions returns which ones are closed, rejected or still ope
   const { positions } = await account();
   // The account has no such position, so its order is rejected.
   const gone = { position_id: 'gone', symbol: 'SOL.PERP/USDT', positionQuantity: '1' };
-  const ends = await FutureOrdersCloseAllPositions([...positions, gone]);
-  expect(ends).toEqual({ successPositions: positions, errorPositions: [gone], openPositions: [] });
+  const outcomes = await FutureOrdersCloseAllPositions([...positions, gone]);
+  expect(outcomes).toEqual({ successPositions: positions, errorPositions: [gone], openPositions: [] });
   expect((await account()).positions).toEqual([]);
   // With a time limit of 0, the function returns before the responses.
   expect(await FutureOrdersCloseAllPositions(positions.slice(0, 1), 0)).toMatchObject({
@@ -198,14 +199,14 @@ test.each([
   ['all orders are open', [{}, {}, {}], 'accepted', 3],
   ['one order was rejected', [rejectedOrder, {}, {}], 'accepted', 2],
   ['all orders were rejected', [rejectedOrder, rejectedOrder, rejectedOrder], 'rejected', false],
-])('finds a range of orders after a lost response: %s', async (_, ends, expected, remaining) => {
+])('finds a range of orders after a lost response: %s', async (_, outcomes, expected, remaining) => {
   const grid = fillGrid(input, { curPrice: 42_000, markPrice: 42_000 }, await terms());
   const ask = futuresRequests.queryFutures;
   vi.spyOn(futuresRequests, 'queryFutures').mockImplementation((path, ...query) =>
     ask(path, ...query).pipe(
       map((reply) =>
         path === '/orders/active'
-          ? { orders: requireList(reply, 'orders').map((row, place) => ({ ...row, ...ends[place] })) }
+          ? { orders: requireList(reply, 'orders').map((row, index) => ({ ...row, ...outcomes[index] })) }
           : reply,
       ),
     ),

@@ -184,7 +184,7 @@ const withSize = (form: FutureUIOrderParams): SizedForm => {
 };
 const isSliced = (order: SizedForm): boolean => order.reduceOnly === true && validateGtMaxQty(order);
 
-/** Returns the request that was sent for a form, without validation: the order itself has used up the margin. */
+/** Recreates the request of a sent order. Doesn't validate it again, as the order itself has used up the margin. */
 export const sentRequestOf = (form: FutureUIOrderParams): FutureOrderRequest => {
   const order = withSize(form);
   return requestOf(order, isSliced(order));

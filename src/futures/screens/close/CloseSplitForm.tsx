@@ -69,6 +69,7 @@ export const CloseSplitForm = ({ position, ways, onDone }: Props) => {
   // Text id of missing or invalid input.
   const [problem] = grid.emptyErrors;
   const isRangeComplete = range.low !== '' && range.high !== '' && count > 0;
+  // Total of all orders. As each is rounded down, it can be less than `size.quantity`.
   const quantity = amountPerOrder.times(count);
 
   const send = async () => {

@@ -100,6 +100,7 @@ test('does not place closing orders for a size that has changed right before the
   onTestFinished(() => void vi.useRealTimers());
   const showErrorToast = vi.spyOn(toasts, 'showErrorToast');
   const position = await openPosition();
+  // `ways` would be the selector of the closing method.
   const formOf = (displayed: typeof position) => (
     <CloseSplitForm position={displayed} ways={null} onDone={() => {}} />
   );
@@ -256,7 +257,7 @@ test('changes an open order, and does not place it again once it is gone', async
   const handlers = { confirm: () => of(true), verify: () => NEVER };
   expect(await editOrder(order, edited, symbol, { ...handlers, confirm: () => of(false) })).toMatchObject({
     status: 'stopped',
-    // No request was sent.
+    // Number of successful requests.
     done: 0,
   });
   // Exceeds the balance: this must be detected before the old order is cancelled.

@@ -41,6 +41,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
       ways={methodTabs}
       resultOf={(closing) => manualCloseResult(position, closing, realizedProfitOf(position))}
       onSend={({ latestPrice, closeProfitText, ...closedPart }) =>
+        // The order to send, and data for its checks and message.
         closeManualPosition(
           { position, ...closedPart },
           { symbol, latestPrice, closeProfitText: closeProfitText },

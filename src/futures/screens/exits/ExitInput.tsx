@@ -77,7 +77,7 @@ export const ExitInput = ({
     return exitUnits[by].isPrice ? distance : `${price} ${holding.symbol.quoteDisplay}`;
   };
   const isLockAvailable = canLockProfit(holding);
-  /** A stop-loss that locks in a part of the profit, which must have reached `lockFrom`. */
+  /** Lets a stop-loss lock in a part of the profit. Disabled until the profit reaches `lockFrom`. */
   const lockOption = !takesProfit &&
     lockFrom && {
       value: 'lock' as const,

@@ -36,8 +36,8 @@ export const useDefaultSlippage = ([tp, sl]: Exits, advised?: string): Exits => 
 export const OneClickExitOptions = ({ exit, holding, onChange }: ExitProps) => {
   const st = useStr();
   const num = useNum();
-  // `slippage` is a fraction, and 0 without a limit. For trailing exits, `value` is the distance from the best price, and `from`
-  // the return at which they start, both in percent.
+  // `slippage` is a fraction, and 0 without a limit. Trailing exits start at the return `from` (`hasBegun` is then true), and
+  // close at the distance `value` from the best price, both in percent.
   const { mode, by, value, from = '', slippage = '0', hasBegun = false } = exit;
   const style = useStyle(styles);
   const { isTrailing } = exitUnits[by];

@@ -88,6 +88,7 @@ const openLong = async () => {
       available: '1000',
       mode: 'Market',
     },
+    // Replaces the notice about the outcome, as in the calls below.
     () => {},
   );
   if (opened.status !== 'accepted') throw new Error(JSON.stringify(opened));

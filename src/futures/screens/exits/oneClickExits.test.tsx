@@ -123,7 +123,7 @@ test('setting a stop-loss keeps the take-profit that another device has set mean
   // Another device sets the take-profit while the sheet is open.
   const profit = { mode: 'tp', by: 'percent', value: '50' } as const;
   await setOneClickExits(order, [profit], noop);
-  // Only the stop-loss has a button for 20%.
+  // Only the stop-loss has a button for 20%, so `stop` is undefined, and the only button is pressed.
   const [, stop] = screen.getAllByRole('radio', { name: '20%' });
   await userEvent.click(stop ?? screen.getByRole('radio', { name: '20%' }));
   const set = screen.getByRole('button', { name: 'Set' });
@@ -295,7 +295,7 @@ test('sets the stop-loss of a part again if it was cancelled after a lost respon
   await sandbox.simulate('faults', { path, kind: 'lostResponse', times: 1 });
   const pendingRequest = set();
   await waitFor(async () => expect((await read()).partExits).toHaveLength(1));
-  // The app restarts before the outcome is known.
+  // Ends the search for the outcome, like a restart of the app.
   notifyUserChange();
   await pendingRequest;
   const [part] = (await read()).partExits ?? [];

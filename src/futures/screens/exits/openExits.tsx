@@ -63,7 +63,7 @@ interface ManualExitsProps {
   target: ExitTarget;
   /** Position that the exits close. Undefined if its side or entry price is unknown: an exit could then close it at once. */
   holding?: Holding;
-  /** Requests the missing data again. */
+  /** Requests the missing data of `holding` again. */
   onRetry: () => void;
   /** Existing exits; `undefined` stands for one that isn't set. Without a list, they are unknown, and none can be added. */
   known?: readonly (Exit | undefined)[];

@@ -32,6 +32,7 @@ import { UnknownHolding } from './UnknownHolding';
 
 // Sheets for the take-profit and stop-loss of one-click positions.
 
+/** Form for one take-profit and one stop-loss, which close the whole position. For those of parts, see `PartExits`. */
 const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
   const st = useStr();
   // The exits that the form displayed when it opened: `setOneClickExits` compares them with the current ones.

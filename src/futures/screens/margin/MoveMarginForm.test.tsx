@@ -56,6 +56,7 @@ test.each<[boolean, ChangeOutcome]>([
   await userEvent.type(screen.getByRole('textbox'), '10');
   await userEvent.click(screen.getByRole('button', { name: /^Add 10/ }));
   await waitFor(() => expect(onMove).toHaveBeenCalledOnce());
+  // Lets the form handle the outcome, as some cases expect that `onDone` isn't called.
   await act(() => Promise.resolve());
   expect(onDone).toHaveBeenCalledTimes(closes ? 1 : 0);
 });

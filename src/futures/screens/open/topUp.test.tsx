@@ -29,10 +29,10 @@ test('for one-click positions, offers demo money in demo pairs, else a transfer 
     available: useOneClickBalance(demoPair.quote),
     // "true" is for one-click positions.
     demoTopUp: useTopUp(demoPair, true),
-    real: useTopUp(symbol, true),
+    realTopUp: useTopUp(symbol, true),
   })).result;
   await waitFor(() => expect(form.current.available).toBe('0'));
-  expect(form.current.real.text).toBe('transfer_button_title');
+  expect(form.current.realTopUp.text).toBe('transfer_button_title');
   act(form.current.demoTopUp.onPress);
   await waitFor(() => expect(form.current.available).toBe('10000'));
 

@@ -75,7 +75,8 @@ export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTri
     value === undefined
       ? '--'
       : `${watchedPriceText}${signs[order.trigger_type ?? 'unknown']}${price(value)}`;
-  const callbacks = {
+  /** Distance from the best price at which a trailing stop closes, by `callback_type`. */
+  const callbackTexts = {
     CALLBACK_RATE: () => num(order.callback_value, { style: 'percent', precision: 1 }),
     CALLBACK_RANGE: () => `${price(order.callback_value)} ${quoteDisplay}`,
     unknown: () => '--',
@@ -93,7 +94,7 @@ export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTri
       figures={[
         ...(order.callback_type
           ? [
-              { title: st('orders_callback'), value: callbacks[order.callback_type]() },
+              { title: st('orders_callback'), value: callbackTexts[order.callback_type]() },
               {
                 title: st('track_active_price_label'),
                 value: triggerText(order.activation_price),

@@ -144,7 +144,7 @@ const PairBar = ({ symbol }: Pick<PairProps, 'symbol'>) => {
   );
 };
 
-/** Milliseconds that the positions wait for the one-click positions above them. */
+/** Milliseconds that the manual positions wait for the one-click positions above them. */
 const waitLimit = 3000;
 
 /** Placement of the one-click positions: above the manual ones, or below if they load much later. Undefined until decided. */

@@ -29,8 +29,8 @@ export const PairProfit = ({ symbol, manual, oneClick, isActive }: Props) => {
   const { base, quote, quoteDisplay } = symbol;
   const latest = useTicker({ base, quote, isActive })?.latest;
   const mark = useFuturesIndex({ base, quote, isActive })?.mark_price || undefined;
-  // Manual positions are valued at the mark price, or as last sent by the server until it is known. One-click positions are
-  // valued at the latest price.
+  // Manual positions are valued at the mark price. Until it has loaded, the profit that the server sent with the position counts.
+  // One-click positions are valued at the latest price; without it, the total is "--".
   const totalProfit = [
     ...manual.map(
       (position) =>

@@ -53,7 +53,7 @@ const useMarkedOneClickPositions = (
   }));
 };
 
-/** Orders selected for the chart: manual ones, and those of the bots chosen for the pair. With traded prices and sides. */
+/** Orders that the chart shows: manual ones, and those of the selected bots. Prices and sides are those of the traded pair. */
 const useDisplayedOrders = (pair: ExchangeSymbol, isActive: boolean) => {
   const { symbol, base, quote } = pair;
   const { showOrderInfo } = useIndicatorData();

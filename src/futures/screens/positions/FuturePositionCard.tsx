@@ -211,7 +211,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const card = useRef<View>(null);
   // Prices are only updated while the card is on the screen.
   const isVisible = useIsOnScreen(card, isActive);
-  // These requests need the position's side. Closing derives it from the sign of the quantity. Buttons with a count need an `id`.
+  // Hidden while the position's side is unknown. Closing isn't, as it derives the side from the sign of the quantity.
   const changes: CardAction[] = [
     {
       id: 'exits',

@@ -77,8 +77,8 @@ export const WhilePositionOpen = <Position,>(props: WhileOpenProps<Position>) =>
 
 interface EndedProps extends Omit<Props, 'Form'> {
   /**
-   * A time at which the position was still open. Only later records are searched, as the server may not have the record yet, and
-   * the search would load the whole history.
+   * A time at which the position was still open. Limits the search to later records: without it, the search would load the whole
+   * history while the server doesn't have the record yet.
    */
   openSince: number;
 }

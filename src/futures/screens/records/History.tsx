@@ -25,7 +25,7 @@ interface ListProps {
   symbol?: string;
   /** CLOSED shows only orders that were filled or triggered, CANCELED only the others. Ignored by the list of positions. */
   state: FilterOrderState;
-  /** Leaves out older records. In milliseconds. */
+  /** Time in milliseconds. Older records are left out. */
   startTime?: number;
   /** Loads the list only while it is visible. */
   isActive: boolean;

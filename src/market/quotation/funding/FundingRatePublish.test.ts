@@ -23,6 +23,7 @@ test('polls once for all subscribers, stops without any, and emits the last list
   const one = FundingRatePublish$.subscribe(first);
   // The list is empty until the first response.
   expect(first).toHaveBeenCalledExactlyOnceWith([]);
+  // Even the first request waits for a timer.
   vi.advanceTimersByTime(0);
   await vi.waitFor(() => expect(first).toHaveBeenCalledTimes(2));
   const rates = first.mock.lastCall?.[0];
@@ -30,6 +31,7 @@ test('polls once for all subscribers, stops without any, and emits the last list
 
   const two = FundingRatePublish$.subscribe(second);
   expect(second).toHaveBeenCalledExactlyOnceWith(rates);
+  // The polling interval.
   vi.advanceTimersByTime(30_000);
   await vi.waitFor(() => expect(second).toHaveBeenCalledTimes(2));
   // The empty list, and two responses.

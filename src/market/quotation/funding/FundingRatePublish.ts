@@ -22,7 +22,10 @@ const readRate = defineRecord({
 });
 export type FundingRate = ReturnType<typeof readRate>;
 
-/** Polls funding rates while there are subscribers, with one loop for all of them. */
+/**
+ * Polls funding rates while there are subscribers, with one loop for all of them. `dataKey` is their key in the cache, `name`
+ * appears in logs.
+ */
 const createRateStream = (path: string, dataKey: string, name: string): Observable<FundingRate[]> => {
   const latest = new BehaviorSubject<FundingRate[]>([]);
   const request = {

@@ -121,7 +121,7 @@ test.each([
   await waitForConnection(1, manager);
   vi.advanceTimersByTime(2500);
   await waitUntil(() => expect(received[0]?.slice(1)).toEqual([probe]));
-  // The response to the probe. The next probe follows after 2 seconds of silence, and gets none within 5 seconds.
+  // The response to the probe. After 2 more seconds of silence, the next probe follows, which gets no response within 5 seconds.
   sockets[0]?.send('{}');
   await new Promise((resolve) => setImmediate(resolve));
   vi.advanceTimersByTime(6000);
@@ -182,7 +182,7 @@ test.each<[string, (manager: QuotationSocketMgr) => void]>([
     'while the page was open',
     () => {
       vi.setSystemTime(Date.now() + hour);
-      // The connection is checked every second. The next check notices the gap, and reconnects after 100 ms.
+      // Longer than necessary: the connection is checked every second, and reconnects 100 ms after it notices the gap.
       vi.advanceTimersByTime(5100);
     },
   ],

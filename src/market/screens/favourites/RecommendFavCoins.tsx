@@ -99,6 +99,7 @@ export const RecommendFavCoins = ({ focused }: { focused: boolean }) => {
         block
       />
       <TouchableOpacity
+        // `hideKol` leaves out experts.
         onPress={() => navigate('HomeSearchPage', { from: 'market', hideKol: true })}
         style={style.search}
       >

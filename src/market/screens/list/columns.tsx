@@ -50,6 +50,7 @@ const OnlineAge = ({ item }: PairRowData) => {
   const st = useStr();
   const age = DateUtils.formatOnlieAtToLatest({
     onlineAt: item.online_at,
+    // The last argument is the default text, as the ids are only known at run time.
     $st: (id, values) => st(id, values, id),
   });
   return (

@@ -13,6 +13,7 @@ const stockTokens = ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY;
 /** Tags of special lists. "Snarlow" is the meme coin market, where tokens of US stocks were first listed. */
 export const TickerPageTag = {
   us_stocks_token: stockTokens,
+  // Maps the tag back to its name.
   [stockTokens]: 'us_stocks_token',
   us_stocks_token_landing: 'snarlow_us_stocks_token_landing',
   us_stocks_token_sr: 'snarlow_us_stocks_token_sr',
@@ -22,6 +23,7 @@ export const TickerPageTag = {
 const { SpotSnarlow, SpotStockToken, SpotInnovationZone } = MarketMenuNS.MarketMenuId;
 
 interface TagTab {
+  /** Tag of the pairs. For `tagAll` and `leveragedTokens`, which no pair has, `marketLists.ts` selects the pairs. */
   tag: string;
   /** Id of the list in the server's menus. Warnings refer to it. */
   menuId?: string;

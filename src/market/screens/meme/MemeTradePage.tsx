@@ -57,11 +57,15 @@ const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boole
       <TouchableOpacity
         aria-label={st('meme_grid')}
         onPress={() => openGrid({ symbolInfo: symbol })}
-        style={style.chart}
+        style={style.iconButton}
       >
         <Bot size={20} color={accent} />
       </TouchableOpacity>
-      <TouchableOpacity aria-label={st('word_chart')} onPress={() => openPair(symbol)} style={style.chart}>
+      <TouchableOpacity
+        aria-label={st('word_chart')}
+        onPress={() => openPair(symbol)}
+        style={style.iconButton}
+      >
         <CandlestickChart size={20} color={accent} />
       </TouchableOpacity>
     </View>
@@ -102,5 +106,5 @@ const styles = createStyles(() => ({
   bar: { minHeight: 56, flexDirection: 'row', alignItems: 'center', gap: 4 },
   coin: { flexShrink: 1, minHeight: 44, flexDirection: 'row', alignItems: 'center', gap: 4 },
   space: { flex: 1 },
-  chart: { width: 44, height: 44, marginEnd: -12, alignItems: 'center', justifyContent: 'center' },
+  iconButton: { width: 44, height: 44, marginEnd: -12, alignItems: 'center', justifyContent: 'center' },
 }));

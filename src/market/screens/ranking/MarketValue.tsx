@@ -23,7 +23,7 @@ export const MarketValue = ({ info, updatedAt }: Props) => {
   const valueText = useValueText();
   const { hour_minute, month_minute } = useDateFormatter();
   const isToday = updatedAt !== undefined && isSameDay(updatedAt, now());
-  // `change` is a fraction: 0.01 is 1%.
+  // `change` is a fraction, as is `changePercent` below, despite its name: 0.01 is 1%.
   const { total_market_cap: total, change_24h: change } = info ?? {};
   return (
     <View style={style.block}>

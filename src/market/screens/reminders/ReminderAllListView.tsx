@@ -22,7 +22,7 @@ const PairHeader = ({ pair }: { pair: string }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const symbol = useSymbolInfo(pair);
-  // Delisted pairs can still have alerts, but have no page.
+  // Delisted pairs can still have alerts, but new ones can't be created.
   if (!symbol) return <Text style={[style.pair, style.delisted]}>{pair}</Text>;
   return (
     <TouchableOpacity

@@ -12,7 +12,7 @@ import { useQuery } from '@/network/query/useQuery';
 
 const reminders: ServerQuery<readonly Reminder[]> = { key: ['reminders'], queryFn: queryRemindList };
 
-/** Finds a new price alert whose response was lost. */
+/** Whether two price alerts have the same settings, to find a new one after a lost response. */
 const isSameReminder = (a: NewReminder, b: NewReminder) =>
   a.base === b.base &&
   a.quote === b.quote &&

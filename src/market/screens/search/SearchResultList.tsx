@@ -33,7 +33,7 @@ export const SearchResultList = <Result,>({ text, results, renderResult, ...prop
   const scrollToTop = useEffectEvent((_text: string) =>
     list.current?.scrollToOffset({ offset: 0, animated: false }),
   );
-  // Show the best results when the text changes. It is only passed so that the effect depends on it.
+  // Shows the best results after each change of the text. `scrollToTop` doesn't use the text, but the effect must depend on it.
   useEffect(() => scrollToTop(text), [text]);
   return (
     <FlashList

@@ -37,7 +37,7 @@ export const toExpertRow = (expert: FoundExpert): SearchRow => ({ kind: 'expert'
 
 /** Rows of the tab with all results: the first ones of each kind. */
 export const allRows = ({ symbols, strategies, isStrategyLoading, experts }: FoundItems): SearchRow[] => {
-  // Later sections are hidden while the bots are loading, which would push them down.
+  // Later sections are hidden while the strategies are loading, which would push them down.
   const isWaiting = isStrategyLoading && !strategies.length;
   return [
     ...section('search_section_coins', SearchTab.Coin, symbols, (symbol) => ({ kind: 'symbol', symbol })),

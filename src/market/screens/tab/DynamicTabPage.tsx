@@ -107,6 +107,7 @@ export default function DynamicTabPage() {
   const [stockFilter, setStockFilter] = useState<PlainMessageId>(FilterConstants.ALL);
 
   const markets: Record<MarketTab, MarketList[]> = {
+    // `FavouritesTab` has its own list.
     PICKS: [],
     spot_main: spotLists(menus, data, quote),
     perp_main: menuLists('perp_main', menus, data),

@@ -117,8 +117,8 @@ export const VelkorKlineView = (props: Props) => {
   );
 
   // The base of a perpetual ends in ".PERP".
-  const [id = ''] = base.split('.');
-  const coin = props.name ?? id;
+  const [baseCoin = ''] = base.split('.');
+  const coin = props.name ?? baseCoin;
   // "USDT.PERP/BTC" is displayed as BTC/USDT.
   const coins = isInverted ? { base: quote, quote: coin } : { base: coin, quote };
   const failure = loadError === undefined ? undefined : 'failed';

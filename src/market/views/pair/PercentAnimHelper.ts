@@ -5,7 +5,7 @@ import { startFade } from './startFade';
 /** Minimum time between two animations in milliseconds. */
 const minInterval = 1200;
 
-/** Maximum opacity of the shade. The text must stay readable. */
+/** Maximum opacity of the shade that browsers show instead of fading the text, which must stay readable. */
 export const maxShadeOpacity = 0.2;
 
 /** Animates a price change when its text changes. */

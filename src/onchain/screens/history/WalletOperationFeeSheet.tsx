@@ -21,7 +21,7 @@ interface Props {
 }
 
 const titles = { speedUp: 'onchain_speed_up', cancel: 'onchain_cancel' } as const;
-/** "Cancel" would be ambiguous next to "Cancel it". */
+/** Buttons that close the sheet. "Cancel" would be ambiguous below the title "Cancel it". */
 const closeTexts = { speedUp: 'button_cancel', cancel: 'onchain_not_now' } as const;
 
 /** Selects the fees to replace a pending transaction. All options are higher than the fees of that transaction. */

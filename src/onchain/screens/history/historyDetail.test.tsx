@@ -31,7 +31,7 @@ const actions = ['Cancel it', 'Speed up'];
 /** Shown as "Transaction ID". A transaction has none before it is sent to the network. */
 const hash = `0x${'c'.repeat(64)}`;
 
-// Columns: the record, expected rows (each a label followed by its value), and expected buttons.
+// Columns: end of the title, the record, texts on the page (mostly a label followed by its value), and expected buttons.
 test.each([
   [
     'waits',
@@ -66,7 +66,7 @@ test.each([
   const buttons = screen.getAllByRole('button').map((button) => button.textContent ?? '');
   expect(buttons.filter((name) => actions.includes(name))).toEqual(expectedActions);
   expect(document.body.textContent?.includes('Network fee')).toBe('gas' in record);
-  // Only the sender can pay a higher fee.
+  // This note belongs to the buttons, which only the sender of a pending transaction has.
   expect(document.body.textContent?.includes('A higher fee')).toBe(expectedActions.length > 0);
 });
 

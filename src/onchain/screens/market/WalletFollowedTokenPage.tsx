@@ -58,7 +58,7 @@ const FollowedTokens = () => {
       list={list}
       {...(list.listData?.length && { header: <SmartMoneySigns /> })}
       {...(suggestions.length > 0 && {
-        // Replaces the empty state.
+        // The list has no rows: its header shows the suggestions, and the text for empty lists is left out.
         header: <Suggestions tokens={suggestions} />,
         emptyState: { text: '', showImage: false },
       })}

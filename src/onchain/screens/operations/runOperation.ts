@@ -148,7 +148,8 @@ export const runOperation = async <Kind extends OperationKind>(
   const { find, tx_id, precondition, dedupeBy, report, done }: (typeof operationKinds)[Kind] =
     operationKinds[kind];
   const handleOutcome = (outcome: ChangeOutcome<AcceptedOperation>) => {
-    // `isEarlier`: an earlier attempt was accepted, and its response lost. With a share of the balance, its amount may differ.
+    // `isEarlier`: an earlier attempt was accepted, and its response lost. If the user sends a share of the balance, that attempt
+    // may have sent another amount than `choice`, which is therefore not saved.
     const isOtherAmount =
       outcome.status === 'accepted' && outcome.isEarlier && 'share' in choice && choice.share;
     if (outcome.status === 'accepted' && !isOtherAmount) saveSentTransaction(outcome.reply.tx_id, choice);

@@ -48,6 +48,7 @@ export const checkSendAmount = (
   if (amount.lessThan(min)) return st('withdraw.limit.min', { min: amountText(min), coin });
   if (new SafeDecimal(balance).lessThanOrEqualTo(0)) return st('withdraw.limit.nobalance');
   const isEth = token.token_address === ETH_ADDRESS;
+  // The whole balance must exceed the fee if ETH is sent, as the amount comes on top.
   const lacksGas = isEth
     ? new SafeDecimal(balance).lessThanOrEqualTo(fee)
     : new SafeDecimal(ethBalance).lessThan(fee);

@@ -58,7 +58,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   const canSell = Number(balance) !== 0 && preparing !== 'buy';
 
   const { isFocused } = useNavigation();
-  // The user returns to this page after enabling them.
+  // After enabling confirmations with this device, the user returns to this page.
   const offerDeviceConfirmation = useOfferDeviceConfirmation('WalletDegenDetailPage');
   const openSettings = (chosen: Chosen, onChosen?: (chosen: Chosen) => void) =>
     openLazySheet(() => import('./QuickSwapSettingSheet'), {

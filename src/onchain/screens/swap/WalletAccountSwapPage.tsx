@@ -48,7 +48,7 @@ const Swap = () => {
   const { in_token, out_token, tokenQuery, choose, swapDirection, isUncountable } = useSwapTokens(params);
   const [settings, setSettings] = useState<SwapSettings>(defaultSwapSettings);
   const { amount, setAmount, clearSentAmount, payShare, isCalculating } = useSwapAmount();
-  const [lastSwap, setLastSwap] = useState<string>();
+  const [lastSwapId, setLastSwapId] = useState<string>();
   const outBalance = useQuery({
     ...WalletAccountService.getTokenBalanceInfo(out_token?.token_address ?? ''),
     enabled: out_token !== undefined,
@@ -145,14 +145,14 @@ const Swap = () => {
         {facts?.quote && (
           <SwapFacts facts={facts} isAuto={settings.newSlippage === undefined} onSettings={openSettings} />
         )}
-        {!amount && lastSwap !== undefined && <LastSwap tx_id={lastSwap} />}
+        {!amount && lastSwapId !== undefined && <LastSwap tx_id={lastSwapId} />}
       </FormScroll>
       <SwapButton
         swap={swap}
         settings={settings}
         onChooseCoin={() => select(in_token ? 'To' : 'From')}
         onSent={(sentAmount, tx_id) => {
-          setLastSwap(tx_id);
+          setLastSwapId(tx_id);
           clearSentAmount(sentAmount);
         }}
       />

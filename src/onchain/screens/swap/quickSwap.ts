@@ -36,7 +36,7 @@ interface SwapRequest {
   amountOf: (balance: string, decimals: number | undefined) => string;
   /** Percent of the balance, if the user chose that instead of an amount. */
   share?: string;
-  /** The swap page already knows that the same swap is unanswered. Otherwise this is looked up. */
+  /** Whether the response to an earlier request for the same swap was lost. Looked up if undefined. */
   isUnanswered?: boolean;
   /** Whether the user is still waiting on the page from which the swap was started. */
   isStillWaiting: () => boolean;

@@ -17,7 +17,7 @@ import { CoinVolumeCompareDiagram } from './CoinVolumeCompareDiagram';
 
 const periods = Object.values(PeriodType);
 
-/** Rounded, as four values share a line. */
+/** Rounds to three digits, as up to four values share a line. */
 const rounded = (usd: string) => new SafeDecimal(usd).toSignificantDigits(3);
 
 /** Trading statistics of a token, for a selected period. */
@@ -85,7 +85,7 @@ export const CoinInfoCard = ({ token }: { token: TokenDetail }) => {
   const [isOpen, setOpen] = useState(false);
   const { liquidity, fdv, market_cap, holder_count, is_liquidity_locked } = token;
   const money = (usd: string) => format.dollars(rounded(usd), { short: true, pad: false });
-  // The first one is marked with a lock if the liquidity is locked.
+  // Keep the liquidity first: the lock for locked liquidity is shown next to the first figure.
   const keyFigures = [
     ['trade_wallet_token_liquidity', money(liquidity)],
     ['trade_wallet_token_fully_diluted_valuation', money(fdv)],

@@ -35,7 +35,7 @@ export const HolderItem = ({ holder, token_address: t }: Props) => {
   return (
     <TouchableOpacity
       disabled={!maker}
-      // Shows the holder's trades with this token.
+      // Shows the holder's trades with this token, whose address is `t`.
       onPress={() => navigate('WalletDegenDetailPage', { maker, t })}
       style={style.card}
     >

@@ -23,7 +23,7 @@ import { CTXUserPage } from './userPage';
 
 interface Props {
   token: WalletToken;
-  /** In seconds. */
+  /** Time of the last activity, in seconds. */
   time: number;
   tag?: string;
   figures: readonly GridValue[];

@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import type { HistoryRecord } from '@/onchain/records/ownWallet';
 import type { WalletToken } from '@/onchain/records/tokens';
 
-/** Titles of completed transactions, and of pending or failed ones, which have moved nothing. */
+/** `done` is the title of completed transactions, `other` that of pending and failed ones, which have moved nothing. */
 const titles: Record<HistoryRecord['tx_type'], { done: PlainMessageId; other: PlainMessageId }> = {
   transfer_in: { done: 'onchain_received', other: 'onchain_kind_in' },
   transfer_out: { done: 'onchain_sent', other: 'onchain_kind_out' },

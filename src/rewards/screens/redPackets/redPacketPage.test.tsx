@@ -22,7 +22,7 @@ const packet = {
   gift_box_type: 'random',
   expire_time: 4e12,
 };
-/** Opens a packet. Only showing it sends a GET request. */
+/** Sends the request that opens a packet. Showing a packet only sends a GET request. */
 const post = vi.fn<typeof Network.post>();
 
 beforeEach(() => {

@@ -8,10 +8,10 @@ import { KLinePreview } from './KLinePreview';
 interface Props {
   theme: Theme;
   title: string;
-  /** A pair of colors, the one for rising prices first. */
+  /** Determines the pair of colors for rising and falling prices. */
   mode: ColorMode;
   isSelected: boolean;
-  /** Swaps the two colors. For "classic", this is the default, with green for rising prices. */
+  /** Swaps the two colors. By default, this is true for "classic", so that rising prices are green. */
   reversed: boolean;
   onPress: () => void;
 }

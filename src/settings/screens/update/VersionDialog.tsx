@@ -27,6 +27,7 @@ const notesOf = ({ content = {} }: AppVersion, locale: string): string =>
 
 interface Props {
   versionInfo: VersionFile;
+  /** Closes the dialog. */
   cancelAction: () => void;
 }
 

@@ -53,7 +53,7 @@ export const SpotLiteOrderCard = ({ order }: { order: SpotLiteOrder }) => {
                   openSlippageSheet({
                     slippage: slippage ?? aiSlippage ?? fallbackSlippage,
                     advised: aiSlippage,
-                    // `newSlippage` is "0" if the limit is turned off. `speed`, the limit in the field, is only for analytics.
+                    // `newSlippage` is "0" if the limit is turned off, `speed` the entered limit in any case, for analytics.
                     onSave: async (newSlippage, speed) => {
                       const outcome = await editSlippage(order, { slippage: newSlippage, speed, aiSlippage });
                       // `true` closes the sheet, also if another device has changed the limit: only the card shows the new one.

@@ -74,9 +74,9 @@ const EndedOrder = ({
   };
   const fact = () => {
     const tradePrice = average || price;
-    // An `amount` of 0 is unknown, so the filled quantity is shown.
+    // For orders by value, `amount` is their budget or 0, so the filled quantity is shown.
     if (tradePrice) return sizeText(isValue ? filled : amount || filled, tradePrice);
-    // The server returns an amount of 0 for market purchases by value, and not that value.
+    // A market order without a fill. If it was placed by value, the value is only known for one-click purchases.
     return st('spot_order_at_best', {
       amount: isValue ? valueText(amount) : amountText(amount || Number.NaN),
     });

@@ -41,6 +41,7 @@ export const SpotPairPage = ({ symbol, actions, notice, onHeadLayout, ref, child
                 onPress={() => {
                   // Measures how long the list takes to open.
                   startTiming();
+                  // Opens the list of pairs with the same quote coin.
                   navigate('DynamicSymbolPicker', { menuType: 'spot_main', secondMenuId: symbol.quote });
                 }}
                 style={style.picker}

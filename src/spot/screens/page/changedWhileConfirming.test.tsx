@@ -29,6 +29,7 @@ vi.mock('@/order/views/confirmOrder', () => ({
 }));
 
 const { movePrice, simulate } = shareExchangeForTests();
+// `mayTrade` accepts the declaration that some pairs require. `after` would clear the form.
 const options = { verify: verifyOrder, mayTrade: () => of(true), after: () => {} };
 const latest = () => firstValueFrom(querySymbolTicker('BTC', 'USDT'));
 /** Price when the confirmation opens. */

@@ -78,6 +78,7 @@ test('updates the suggested price, also after returning to the page, but keeps a
   const price = await screen.findByRole('textbox', { name: 'Price' });
   const displayedPrice = () => Number(price.getAttribute('value')?.replace(',', ''));
   await waitFor(() => expect(displayedPrice()).toBeGreaterThan(0));
+  // Applies from the next second on, so the price that is read below is still the old one.
   await simulate('price', { coin: 'BTC', factor: 1.1 });
   const initialPrice = displayedPrice();
   await waitFor(() => expect(displayedPrice() / initialPrice).toBeCloseTo(1.1, 2), { timeout: 5000 });

@@ -92,7 +92,7 @@ export const submitOneClickOrder = (
       });
       refreshSpotLiteOrders();
     },
-    // The caller's `after` clears the form.
+    // The caller's `after` clears the form, which must also happen after an unknown outcome.
     empty: after,
     onOutcome: reportCoinOrder(choice, ({ hm_order_id }) =>
       SpotLiteApi.filledIn(hm_order_id, { base, quote }),

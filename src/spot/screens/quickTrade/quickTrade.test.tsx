@@ -67,11 +67,11 @@ test('places one purchase and one sale at twice its price after double taps and 
 
   const orders = await ordersOf();
   const bought = orders.find(({ side }) => side === 'buy');
-  const sold = orders.find(({ side }) => side === 'sell');
+  const sellOrder = orders.find(({ side }) => side === 'sell');
   expect(orders).toHaveLength(2);
   expect(bought).toMatchObject({ isRunning: false });
-  expect(sold).toMatchObject({ isRunning: true, amount: bought?.filled_amount });
-  expect((sold?.price ?? 0) / (bought?.avgDealPrice ?? 1)).toBeCloseTo(2, 4);
+  expect(sellOrder).toMatchObject({ isRunning: true, amount: bought?.filled_amount });
+  expect((sellOrder?.price ?? 0) / (bought?.avgDealPrice ?? 1)).toBeCloseTo(2, 4);
   await waitFor(() => expect(screen.getByRole('textbox', { name: 'You pay' })).toHaveProperty('value', ''));
 
   // Coins with an open sell order can be released by cancelling it.
@@ -108,8 +108,8 @@ test('shows a sale that was interrupted by a restart, and places it once', async
   };
   const sales = async () => (await ordersOf()).filter(({ side }) => side === 'sell');
   // The second restart finds the sale of the first one. After that was cancelled, "Try again" places a new one.
-  for (const count of [1, 1, 2]) {
-    if (count > 1) {
+  for (const expectedSales of [1, 1, 2]) {
+    if (expectedSales > 1) {
       const open = await firstValueFrom(_convertOrderObservable({ base: coin, quote: 'USDT' }, true));
       for (const sale of open) await firstValueFrom(cancelCustomOrder(sale));
     }
@@ -117,7 +117,7 @@ test('shows a sale that was interrupted by a restart, and places it once', async
     await screen.findByText(`${coin} could not be put on sale. You still have it.`);
     await user.click(screen.getByRole('button', { name: 'Try again' }));
     await waitFor(() => expect(StorageUtils.getObject(key)).toEqual([]));
-    expect(await sales()).toHaveLength(count);
+    expect(await sales()).toHaveLength(expectedSales);
     cleanup();
   }
 });

@@ -140,7 +140,7 @@ export const sellLater = async (
   const onSale = onSaleText(symbol, sale);
   setState(TradeProgressState.CREATE_SELL_ORDER);
   const lockKey = `meme/sale/${orderId}`;
-  /** Updated by the precondition, which then rejects the sale. */
+  /** Whether the user has sold such coins since the purchase. The precondition sets this, and rejects the sale if it is true. */
   let hasSold = false;
   const outcome = await change({
     lockKey,
@@ -156,8 +156,8 @@ export const sellLater = async (
     dedupeBy: () => orderId,
     steps: async (choice, tools) => {
       const saleOrder = { ...choice, side: 'SELL', orderType: 'LIMIT', curPrice: choice.price } as const;
-      // The sale may have been placed before a restart. This searches for it by its values and the time since the purchase, as no
-      // order has this id. A sale that was cancelled since is placed again.
+      // A retry first searches for an earlier sale with the same values, placed after the purchase. `lockKey` fills the required
+      // `id`, which no order has. A sale that was cancelled since is placed again.
       const purchase = { id: lockKey, since: order.timestamp };
       const placed = await firstValueFrom(findSpotOrder(saleOrder, purchase));
       if (placed && !(placed instanceof CancelledSince)) return placed;

@@ -89,6 +89,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     followUp: trade.isDoubleSell
       ? (order, reportLate) => createFollowUp(sellLaterFollowUp, formOf(order), { reportLate })
       : undefined,
+    // `reload` runs after an unknown outcome, `after` after an accepted order.
     reload: refreshSpotOrders,
     after: () => void refreshSpotOrders(),
     // The caller's `after` clears the form, also after an unknown outcome. `submitOrder` has the name `empty` for that.

@@ -42,6 +42,7 @@ interface Props {
   refreshButton: ReactNode;
   /** `undefined` while the search is closed. */
   search?: string;
+  /** Called with "" to open the search, and with `undefined` to close it. */
   onSearch: (word?: string) => void;
 }
 

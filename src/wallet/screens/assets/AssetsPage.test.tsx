@@ -70,6 +70,7 @@ test('hides all amounts at a tap, and shows nothing to the next user', async () 
   const releaseResponse = holdResponse('/balances_full');
   await user.click(screen.getByRole('button', { name: 'Refresh' }));
   await releaseResponse.held;
+  // The next user's own balances never load, so any amount would be that of the previous user.
   await fault({ path: '/balanceApiHostV2/balances_full', kind: 'timeout' });
   act(() => signIn('2'));
   expect(screen.queryAllByText(amounts)).toEqual([]);
@@ -79,6 +80,7 @@ test('hides all amounts at a tap, and shows nothing to the next user', async () 
 });
 
 test('shows an error if the balances fail to load, and a retry loads them', async () => {
+  // Another user, for whom no balances are stored.
   act(() => signIn('3'));
   await fault({ path: '/balanceApiHostV2/balances_full', kind: 'errorCode' });
   const user = await open();
@@ -138,6 +140,7 @@ test('shows the names of arbitrage products', async () => {
     investment_token: 'USDT',
     investment_amount: '150',
   };
+  // The group "lending" also has arbitrage products.
   const Row = () => <HoldingRow group="lending" row={row} />;
   await openPageForTests({ Home: () => 'Home', Row }, 'Row');
   await screen.findByText('ETH/USDT');

@@ -39,6 +39,7 @@ const columns: Partial<Record<string, [readonly PlainMessageId[], readonly Plain
 export const hasColumns = (group: string) => Object.hasOwn(columns, group);
 
 export const getHeaderTip = (group: string, textOf: TextOf, currency: string) => {
+  // Groups without an entry that list investments instead of coins have the titles below.
   const [left, right, hasCurrency] = columns[group] ?? [
     ['future_history_order'],
     ['trade_investment'],

@@ -61,7 +61,7 @@ interface ListProps {
   onRetry: () => void;
   /** Called when the user pulls down the list. Errors are shown as a toast. */
   onRefresh: () => Promise<unknown>;
-  /** Determines the columns of the rows. `spot` is for all lists of coins, and also adds their options. */
+  /** Determines the columns of the rows. `spot` is for all lists of coins. It also adds their settings. */
   group: MainGroupTypeEnum;
   /** Shown below the rows. */
   children?: ReactNode;
@@ -136,6 +136,7 @@ const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }
       ListFooterComponent={
         <>
           {content?.truncatedGroups?.map(({ key, count, data }) => (
+            // Opens the complete group. Despite its name, the button also serves for other links.
             <SmallBalanceSwapButton
               key={key}
               icon={false}

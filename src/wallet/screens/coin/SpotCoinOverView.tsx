@@ -52,12 +52,12 @@ export default function SpotCoinOverView() {
   const { coin = 'BTC' } = useParams('SpotCoinOverView') ?? {};
   const detail = useBalancesFullSectionList(useLocale(), usePageActive());
   // The coin can come from a link, so its name is shown only if it exists.
-  const isCoinKnown = Boolean(detail?.prices[coin] ?? spotRowOf(detail, coin));
-  // `undefined` while unknown.
-  const isCoin = isCoinKnown || (detail?.isKnown('spot') ? false : undefined);
+  const isCoinFound = Boolean(detail?.prices[coin] ?? spotRowOf(detail, coin));
+  // `undefined` until the balances are known.
+  const isExistingCoin = isCoinFound || (detail?.isKnown('spot') ? false : undefined);
   return (
-    <SignedInPage title={isCoin ? SymbolDataProvider.getCoinDisplay(leverageConvert(coin)) : ''}>
-      {isCoin === false ? (
+    <SignedInPage title={isExistingCoin ? SymbolDataProvider.getCoinDisplay(leverageConvert(coin)) : ''}>
+      {isExistingCoin === false ? (
         <EmptyComponent drawing="coins" text={st('coin_holding_unknown')} style={{ paddingTop: 96 }} />
       ) : (
         <Coin coin={coin} detail={detail} />

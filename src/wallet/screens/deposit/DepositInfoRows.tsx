@@ -40,6 +40,7 @@ const InfoRow = ({ label, value, onExplain }: RowProps) => {
   );
 };
 
+/** Contract of the coin, with a warning that it isn't the deposit address. */
 const ContractAddress = ({ address }: { address: string }) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -14,6 +14,7 @@ test('shows the name that another device has changed, before it is replaced', as
   onTestFinished(() => sandbox.close());
   await sandbox.simulate('wallet/state', { kyc_level: 2 });
   signInForTests(sandbox.origin, signedIn);
+  // Loads the country of the user's identity verification, which the form fills in.
   refreshKycData({ origin: 'test' });
   const address = { country: 'IE', city: 'Dublin', address: '1 Main Street', postal_code: 'D01' };
   const saveName = (firstname: string) =>
@@ -34,6 +35,7 @@ test('shows the name that another device has changed, before it is replaced', as
   await fill('City', 'Cork');
   await fill('Street and number', '2 Main Street');
   await fill('Postal code', 'T12');
+  // Another device changes the name after this one has loaded it.
   await saveName('Hannah');
   await save();
   await expect.poll(async () => (await field('First name')).value).toBe('Hannah');

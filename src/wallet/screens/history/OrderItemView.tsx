@@ -118,6 +118,7 @@ export const OrderItemView = ({ record, coin }: Props) => {
   const amount = num(record.amount, { coin: name });
   const isDeposit = type === 'deposit';
   const minDeposit = coin?.limits?.deposit?.min;
+  /** Why a deposit or withdrawal failed, and whether the coins of a withdrawal were returned. */
   const endText =
     getWithdrawEndDesc(record, st) ??
     getDepositEndDesc(

@@ -40,6 +40,7 @@ test('keeps the list after a failed refresh, and cancels a withdrawal', async ()
 });
 
 test('lists rewards among the deposits only', async () => {
+  // Without a type, the page opens with the deposits.
   const user = await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');
   expect((await screen.findAllByText(/^Reward · /)).length).toBeGreaterThan(0);
   await user.click(screen.getByText('Withdrawals'));

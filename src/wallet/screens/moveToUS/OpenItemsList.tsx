@@ -11,7 +11,7 @@ import { type OpenItems, useMoveUSOrderCountInfo } from './openItems';
 /** Opens the list of earn products, which links to their pages. */
 const openProducts = () => navigate('BalanceGroupPage', { type: MainGroupTypeEnum.lending });
 
-/** Name and page of each category. */
+/** Name and page of each category. Arbitrages are listed with the earn products. */
 const kinds: [keyof OpenItems, PlainMessageId, () => void][] = [
   ['botCount', 'word_bots', () => openBotTab('botOrderList')],
   ['manualCount', 'move_open_orders', () => navigateTo('TRADE_MANUAL', { screen: 'manual' })],

@@ -33,11 +33,11 @@ test.each([
     /^Convert 99,999,999/,
   ],
 ])(
-  'keeps the submit button enabled for a user who %s an amount that an unanswered request may have used',
+  'enables the submit button for a user who %s an amount that an unanswered request may have used',
   async (_, Form, lockKey, dedupeKey, button) => {
     const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
     await user.type(await screen.findByRole('textbox'), amount);
-    // The amount exceeds the balance.
+    // The amount exceeds the balance, so the button doesn't include it.
     await screen.findByRole('alert');
     expect(screen.queryByRole('button', { name: button })).toBeNull();
     const resolveRequest = await simulateLostResponse(lockKey, dedupeKey);

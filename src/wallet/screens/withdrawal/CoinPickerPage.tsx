@@ -23,7 +23,8 @@ interface Props {
   onChoose: (coin: string) => void;
 }
 
-const CommonCoins = ({ rows, onChoose }: Props) => {
+/** Takes one row per coin, unlike the page. */
+const FrequentCoins = ({ rows, onChoose }: Props) => {
   const style = useStyle(styles);
   const listedCoins = frequentCoins.flatMap((name) => rows.find(({ coinName }) => coinName === name) ?? []);
   return (
@@ -54,7 +55,7 @@ export const CoinPickerPage = ({ rows, onChoose }: Props) => {
         wordsOf={({ display_name, coinName, fullName }) => [display_name, coinName, fullName]}
         hint={st('deposit_search')}
         noneText={st('deposit_search_none')}
-        header={<CommonCoins rows={coins} onChoose={onChoose} />}
+        header={<FrequentCoins rows={coins} onChoose={onChoose} />}
         renderRow={(row) => (
           <CoinRow
             item={row}

@@ -51,7 +51,7 @@ import { WithdrawRemainSheet } from './WithdrawRemainSheet';
 /** Chain of the user's own on-chain wallet. */
 const walletChain = 'ERC20';
 
-/** A warning for users under Korean regulation. A constant, as `useTravelRuleAction` opens the sheet again for each new element. */
+/** A warning for users under Korean regulation. A constant, as `useTravelRuleAction` opens the sheet for each new element. */
 const travelRuleSheet = <TravelRuleSheet />;
 
 interface FormProps {

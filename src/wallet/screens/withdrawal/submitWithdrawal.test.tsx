@@ -15,12 +15,12 @@ import { submitWithdrawal } from './submitWithdrawal';
 
 const row = { name: 'XRP', code: 'XRP_XRP', protocol: 'XRP', fee: '0.2', has_tag: true, withdraw: true };
 const coin = resolveDWCoins(row);
-// Most tests use another amount, as a request without a response is remembered beyond its test.
+// Tests that lose a response use an amount of their own, as an unanswered request is remembered beyond its test.
 const withdrawal: Withdrawal = { coin, amount: '20', address: 'rAbc', memo: '77' };
 const recipient = { uid: '5', nickname: 'Ann', head_path: '' };
 const lostResponse = throwError(() => ({ code: -1, message: '', isUnknown: true }));
 
-const openTransaction = vi.fn<typeof AccountService.generateMfaParams>();
+const startVerification = vi.fn<typeof AccountService.generateMfaParams>();
 const send = vi.fn<typeof AccountService.withdraw>();
 let history: object[] = [];
 let coins: object[] = [];
@@ -31,9 +31,9 @@ beforeEach(() => {
   history = [];
   coins = [row];
   void queries.drop(chainCoins.key);
-  openTransaction.mockReset().mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
+  startVerification.mockReset().mockReturnValue(of({ txn_id: 't1', verify_items: [] }));
   send.mockReset().mockReturnValue(of({ id: '1' }));
-  vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(openTransaction);
+  vi.spyOn(AccountService, 'generateMfaParams').mockImplementation(startVerification);
   vi.spyOn(AccountService, 'withdraw').mockImplementation(send);
   // Only the history is requested with `get`, and only the coins with `post`.
   vi.spyOn(Network, 'get').mockImplementation(() => of({ transactions: history }) as never);
@@ -61,7 +61,7 @@ test('verifies and sends exactly what was confirmed', async () => {
   await screen.findByText('19.8 XRP');
   await confirm();
   await screen.findByText('Withdrawal submitted');
-  const { biz_params } = openTransaction.mock.calls[0]?.[0] ?? {};
+  const { biz_params } = startVerification.mock.calls[0]?.[0] ?? {};
   expect(biz_params).toMatchObject({ code: 'XRP_XRP', amount: '20', address: 'rAbc', tag: '77' });
   expect(send.mock.calls).toEqual([[{ ...(biz_params as object), txn_id: 't1' }]]);
 });
@@ -83,7 +83,7 @@ test.each([
   void submitWithdrawal({ ...withdrawal, amount });
   await screen.findByText(expectedText);
   expect(screen.queryByLabelText(submitButton)).toBeNull();
-  expect(openTransaction).not.toHaveBeenCalled();
+  expect(startVerification).not.toHaveBeenCalled();
 });
 
 test.each([
@@ -101,16 +101,16 @@ test.each([
   await act(() => vi.advanceTimersByTimeAsync(2000));
   await confirm();
   await screen.findByText(expectedText);
-  expect(openTransaction).toHaveBeenCalledTimes(times);
+  expect(startVerification).toHaveBeenCalledTimes(times);
 });
 
 test('stops if the fee rises during the verification, and can be submitted again', async () => {
   const verification = new Subject<{ txn_id: string; verify_items: never[] }>();
-  openTransaction.mockReturnValue(verification);
+  startVerification.mockReturnValue(verification);
   void submitWithdrawal(withdrawal);
   await screen.findByText('19.8 XRP');
   await confirm();
-  await vi.waitFor(() => expect(openTransaction).toHaveBeenCalled());
+  await vi.waitFor(() => expect(startVerification).toHaveBeenCalled());
   coins = [{ ...row, fee: '5' }];
   // The verification takes two minutes. Before the request, the coin is loaded again.
   await act(() => vi.advanceTimersByTimeAsync(120_000));
@@ -119,7 +119,7 @@ test('stops if the fee rises during the verification, and can be submitted again
   expect(send).not.toHaveBeenCalled();
   act(discardSheets);
 
-  openTransaction.mockReturnValue(of({ txn_id: 't2', verify_items: [] }));
+  startVerification.mockReturnValue(of({ txn_id: 't2', verify_items: [] }));
   void submitWithdrawal(withdrawal);
   await screen.findByText('15 XRP');
   await confirm();
@@ -152,7 +152,7 @@ test('asks about a missing memo first, and sends nothing if the user cancels', a
   await screen.findByText('No memo?');
   await press('Cancel');
   expect(await outcome).toMatchObject({ status: 'stopped' });
-  expect(openTransaction).not.toHaveBeenCalled();
+  expect(startVerification).not.toHaveBeenCalled();
 });
 
 test.each([
@@ -174,7 +174,7 @@ test.each([
 
 test.each([
   ['the balance is still sufficient', '24', '100', {}],
-  ['the balance is too low since', '26', '1', {}],
+  ['the balance is now too low', '26', '1', {}],
   [
     'its record contains the received amount, after another fee',
     '28',
@@ -194,6 +194,7 @@ test.each([
     await screen.findByText('It may have been sent');
     act(discardSheets);
     const { currency } = coin;
+    // The record is then assigned to this request, so each case needs another id.
     history = [
       { id: amount, timestamp: Date.now(), currency, amount, address: 'rAbc', tag: '77', ...record },
     ];
@@ -209,11 +210,11 @@ test.each([
 test('rejects an amount above the balance', async () => {
   void submitWithdrawal({ ...withdrawal, amount: '27' }, { available: '1' });
   await screen.findByText(/isn't enough of this coin/);
-  expect(openTransaction).not.toHaveBeenCalled();
+  expect(startVerification).not.toHaveBeenCalled();
 });
 
 test('reports that nothing was sent if the response is lost before the verification', async () => {
-  openTransaction.mockReturnValue(lostResponse);
+  startVerification.mockReturnValue(lostResponse);
   void submitWithdrawal({ ...withdrawal, amount: '23' });
   await confirm();
   await screen.findByText('Not sent');

@@ -67,7 +67,7 @@ const FaceStep = ({ step, transaction }: { step: DisplayedStep; transaction: Ste
     // Whether the last check was rejected.
     verify_failed !== undefined,
     () => {
-      // From now on, the next step can replace this page without cancelling the transaction.
+      // The check has passed. From now on, the next step can replace this page without cancelling the transaction.
       markAnswered(step);
       // The answer is empty, as the server already has the result.
       verify({});

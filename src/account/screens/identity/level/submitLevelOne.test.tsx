@@ -29,12 +29,12 @@ test('closes the page after the server has accepted the form', () => {
 
 const us = 'KYC_NOT_SUPPORT_US_REGION_ERROR';
 const forbidden = 'KYC_FORBIDDEN_REGION_ERROR';
-// An unsupported region opens a sheet, `limit`. All other errors appear as text.
+// Errors about unsupported regions open a sheet, `limit`, and are recognized by their message alone. All others appear as text.
 test.each<[unknown, limit: string | undefined, text: RegExp]>([
-  // The first error names both reasons: the more specific one counts.
+  // With both regions in one message, the more specific one counts.
   [{ code: -1, message: `${forbidden} ${us}` }, 'kyc_level1_not_support', /^$/],
   [{ code: -1000, message: forbidden }, 'kyc_level1_forbidden', /^$/],
-  // -1000: the verification code is wrong. -1002: the phone number belongs to another account.
+  // Without a region, -1000 means a wrong verification code, and -1002 a phone number that belongs to another account.
   [{ code: -1000, message: 'wrong' }, undefined, /code is wrong/],
   [{ code: -1002, message: 'used' }, undefined, /another account/],
   [{ code: -7, message: 'closed today' }, undefined, /closed today/],

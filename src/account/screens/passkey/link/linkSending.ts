@@ -15,6 +15,7 @@ const linkLifetime = 5 * minute;
 
 /** State of the links sent from a page. */
 export interface LinkSendState {
+  /** Of the last link: UNKNOWN before the first one, ING while a link is being sent. */
   state: State;
   channel: LinkChannel;
   /** Ids of the last links by email and by text message. The user may open either. */

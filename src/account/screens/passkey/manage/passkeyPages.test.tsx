@@ -135,6 +135,7 @@ test('shows why creating a passkey failed, and sends the new one once', async ()
   const user = await open('PasskeyBindingGuide', { requestParams });
   expect(screen.getByRole('alert').textContent).toMatch(/a moment ago/);
   await user.click(button('Continue'));
+  // The user cancelled this attempt, which isn't shown as an error.
   await waitFor(() => expect(screen.queryByRole('alert')).toBeNull());
   await waitFor(() => expect(button('Continue').getAttribute('aria-busy')).not.toBe('true'));
   await user.click(button('Continue'));

@@ -42,6 +42,7 @@ export default function AntiPhishingPage() {
     keyboardDismiss();
     setFailure(undefined);
     const closePage = createGoBack();
+    // The session also saves the code after the verification.
     prove(
       requestVerification(AntiPhishingSession, (session) => session.start({ code })),
       {

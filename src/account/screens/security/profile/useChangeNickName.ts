@@ -7,7 +7,7 @@ import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import { sendNickname } from './profileRequests';
 
-/** Neither is called if the user signs out in the meantime. */
+/** Callbacks for the outcome. Not called if the user signs out in the meantime. */
 interface Outcome {
   onChanged: () => void;
   /** `error` is undefined if the outcome is unknown. */

@@ -42,6 +42,7 @@ const MethodButton = ({ icon: Icon, title, isPrimary, isLastUsed, onPress }: Met
 
 interface Props {
   isSignUp?: boolean;
+  /** Called when the user wants to enter an e-mail address or a phone number. */
   onOpen: (accountCode: AccountCode) => void;
 }
 

@@ -31,7 +31,7 @@ interface Props extends CodeInputProps, CodeListener {
   /** The transaction to verify. */
   txnId?: string;
   mode: VerifyCodeSendMode;
-  /** Ends the session. */
+  /** Called after an alert that the session has expired. */
   cancel?: () => void;
   codeSendStore: CodeSendStore;
 }
@@ -47,7 +47,7 @@ export const EditVerifyCodeItem = (props: Props) => {
     sendCode(
       {
         codeSendStore,
-        // Contains no address, as the code is sent to that of the account.
+        // Needs no address in addition, as this code is always sent to that of the account.
         purpose: action,
         action,
         isForTransaction: true,

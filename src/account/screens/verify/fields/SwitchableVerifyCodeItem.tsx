@@ -112,8 +112,8 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
   const hasSms = verifyTypes.some(
     (kind) => kind === VerifyType.sms_code || kind === VerifyType.sms_email_code,
   );
-  // `nextType` is the type to which the link below the field switches.
   const sentField = hasSms ? VerifyDataKey.sms_code : VerifyDataKey.email_code;
+  // The type to which the link below the field switches.
   const nextType = isOtp ? sentField : VerifyDataKey.verify_otp;
   // With "sms_email_code", the step accepts an SMS code although `verifyTypes` lacks "sms_code".
   const hasNextType = (isOtp && hasSms) || verifyTypes.includes(nextType);
@@ -126,7 +126,7 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
   const switchMethod = () => {
     onChange('');
     if (!canUseBiometrics) switchTo(nextType);
-    // The sheet has no entry for email codes: if one is the current or the next type, open biometrics directly.
+    // The sheet offers biometrics and `nextType`. If one of the two types is an email code, biometrics open without the sheet.
     else if (hasNextType && nextType !== VerifyDataKey.email_code && type !== VerifyType.email_code)
       appSheet.push({
         content: (

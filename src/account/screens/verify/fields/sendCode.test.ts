@@ -80,6 +80,7 @@ test('users who return within a minute can still use the last code', () => {
   sendCode(first, ['email']);
 
   const second = createNamedSending();
+  // -4: too early for another code.
   second.request.mockReturnValue(throwError(() => ({ code: -4 })));
   sendCode(second, ['email']);
   expect(second.changeCodeId.mock.calls).toEqual([['e', 'email_code']]);

@@ -37,7 +37,7 @@ test.each<[string, Partial<Parameters<typeof createCodeAnswer>[0]>, object]>([
     { required: { sms_code: true, verify_otp: true }, codes: { sms_code: '11111', verify_otp: '1' } },
     { wrong: 'sms_code' },
   ],
-  // `choice`: the selected type of code. The fields `choice` and `choiceEmail` have its code, and an additional email code.
+  // `choice` is the type of code that the user selected. `codes.choice` is that code, `codes.choiceEmail` an additional email code.
   [
     'sends one code if the user can choose its type',
     { choice: 'verify_otp', codes: { choice: '333333' } },

@@ -8,8 +8,8 @@ import { State } from '@/network/store/RuntimeStateManager';
 import type { DisplayedStep } from './displayedStep';
 
 /**
- * An answer must contain the id that the server returned for each sent code. As a code can arrive before that response, the
- * answer waits for it.
+ * The answer to a verification step must contain an id for each sent code, which the server returns when it sends the code. Users
+ * can enter a code before that response arrives, so submitting waits for it.
  */
 export const useCodeIds = (
   { retainedState: { codeSendStore } }: DisplayedStep,
@@ -23,8 +23,8 @@ export const useCodeIds = (
     /** The user has submitted, and `onReady` will be called. */
     isAwaited,
     /**
-     * Whether the answer has all code ids. While a code is still being sent, returns false and calls `onReady` when that has
-     * succeeded or failed. Otherwise, returns false and shows an error at the field.
+     * Whether the answer has all code ids. If one is missing while codes are being sent, calls `onReady` after the responses, to
+     * submit again. If none is being sent, shows an error at the field.
      */
     hasIdsFor: (answer: StepAnswer, onReady: () => void): boolean => {
       const stores = Object.values(codeSendStore);

@@ -41,6 +41,9 @@ import { showActions } from '@/component/sheet/showActions';
 import { coinName } from '@/market/pair/coinName';
 import { type ActionHandler, type Actions, add, margin, payOut, stops, takeOut } from './actionParts';
 
+// Buttons to change running bots: `kindActions` lists which kinds of bots have them. Imported functions such as `add` and
+// `margin` return buttons with a title and icon, which call the passed function.
+
 const addMoney: ActionHandler = (bot) => showMoney(bot, { direction: 'in' });
 const takeMoney: ActionHandler = (bot) => showMoney(bot, { direction: 'out' });
 

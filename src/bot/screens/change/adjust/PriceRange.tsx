@@ -13,7 +13,7 @@ import { coinName } from '@/market/pair/coinName';
 /** Changes the price range in which a martingale buys one of its coins. Empty fields mean no limit. */
 const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
+  // `order` is updated while the sheet is open. `initialOrder` reveals edits by other devices.
   const [initialOrder] = useState(order);
   const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
   const currentRange = priceRangeOf(initialOrder, base);

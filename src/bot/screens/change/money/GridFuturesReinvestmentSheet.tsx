@@ -25,7 +25,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 /** Reinvests the profit of a futures grid without changing its range. */
 const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
+  // `order` is updated while the sheet is open. `initialOrder` reveals edits by other devices.
   const [initialOrder] = useState(order);
   const num = useNum();
   /** Why the last attempt invested nothing. The next one removes the stop-loss first. */

@@ -11,7 +11,7 @@ import { toNumberOrZero } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Rows with the liquidation price of any bot's perpetual position, now and after a change of its margin. Empty without one.
+ * Rows with the liquidation price of a bot's perpetual position, now and after a change of its margin. Empty without a position.
  * `addedMargin` is negative for a withdrawal, and undefined until the user enters an amount.
  */
 export const useArbitrageLiquidation = (

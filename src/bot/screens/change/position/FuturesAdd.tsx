@@ -54,6 +54,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
 
   const isComplete = isTyped && trigger.isComplete;
   const params = addFundsParams(order, { investment: amount, condition });
+  // The server's preview of the entered amount: problems, and the position afterwards.
   const check = useAdjustParamsCheckInfo(order, isComplete ? params : undefined);
   const { info, isLoading } = check;
   // If a stop-loss conflicts, the user is asked to remove it, so its order relative to the liquidation doesn't matter.

@@ -50,7 +50,7 @@ export const useTriggerPrice = ({
     /** Trigger price of the traded pair. Undefined if the change applies immediately. */
     condition: isWaiting ? price : undefined,
     isComplete: !isWaiting || (price !== undefined && problemId === undefined),
-    /** The trigger price is missing. */
+    /** The trigger price is missing or unreadable. `isComplete` is also false for an invalid one. */
     lacksPrice: isWaiting && price === undefined,
     /** Tabs to choose between now and at a price. */
     tabs: {

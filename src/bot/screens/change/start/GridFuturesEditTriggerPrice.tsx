@@ -47,8 +47,8 @@ const GridFuturesEditTriggerPrice = ({
   const [enteredPrice, setEnteredPrice] = useState(() => numberFieldValue(grid.conditionForUI));
   const hasPrice = useHasPrice(order);
   const stops = useStopTexts(order);
-  const price = parseInputPriceToReal(enteredPrice, tradedDecimals(symbol), grid.mode);
-  const isPriceChanged = price !== undefined && !new SafeDecimal(price).equals(grid.condition);
+  const tradedPrice = parseInputPriceToReal(enteredPrice, tradedDecimals(symbol), grid.mode);
+  const isPriceChanged = tradedPrice !== undefined && !new SafeDecimal(tradedPrice).equals(grid.condition);
   const limits = useGridV4FuturesTradeInfo(
     isPriceChanged
       ? {
@@ -66,8 +66,8 @@ const GridFuturesEditTriggerPrice = ({
           is_hedging: isHedged(grid),
           cate_type: grid.cate_type,
           // The grid opens at its trigger price.
-          open_price: price,
-          condition: price,
+          open_price: tradedPrice,
+          condition: tradedPrice,
         }
       : undefined,
   );
@@ -84,7 +84,9 @@ const GridFuturesEditTriggerPrice = ({
   };
   const problem = problemOf();
   const send = () =>
-    price === undefined ? undefined : changeTriggerPrice(initialOrder, price, reportTriggerChange);
+    tradedPrice === undefined
+      ? undefined
+      : changeTriggerPrice(initialOrder, tradedPrice, reportTriggerChange);
   return (
     <ChangeSheet
       {...{ order, onDone }}
@@ -102,7 +104,7 @@ const GridFuturesEditTriggerPrice = ({
         suffix={displayedPair.quoteDisplay}
         isError={problem !== undefined}
       />
-      <TradedPrices mode={grid.mode} prices={[price]} displayedPair={displayedPair} />
+      <TradedPrices mode={grid.mode} prices={[tradedPrice]} displayedPair={displayedPair} />
       <Notes
         notes={[
           problem !== undefined && { text: problem, isWarning: true },

@@ -25,6 +25,7 @@ export const getEditTriggerPriceTpslErrorMsg = (
 ): string | undefined => {
   const trend = grid.trendForUI;
   const stopLoss = isPriceStop(grid.loss_stop_type) ? grid.stop_for_ui : undefined;
+  // Neutral grids have a lower and an upper stop-loss. Their take-profit is a number of trades, which no price can reach.
   const stopProblem =
     trend === GridFuturesTrend.no_trend
       ? checkNoTrendTpslForRunningOrder({

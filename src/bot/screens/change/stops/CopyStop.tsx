@@ -48,7 +48,7 @@ const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }
         value: readableProfit(num, earned, coin, { coin }),
       }}
       notes={[st('copy_stop_note')]}
-      onSend={(wanted, problemNow) => changeCopyStop(initialOrder, side, wanted, problemNow)}
+      onSend={(sentLevel, problemNow) => changeCopyStop(initialOrder, side, sentLevel, problemNow)}
     />
   );
 };

@@ -62,6 +62,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       // Only neutral grids have stops after a number of trades.
       trades: 0,
       delays: hedgeStopDelays,
+      // A hedge can profit from both directions, so its stop may be above or below the price.
       isEitherSide: of === 'all',
       profit: toStopProfit(profitRecord),
     };

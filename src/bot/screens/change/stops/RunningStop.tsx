@@ -77,7 +77,7 @@ const RunningStop = ({
   const num = useNum();
   const liquidation = useLiquidationRows({ grid, displayedPair });
   const fee = useFeeRate(order);
-  const name = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
+  const stopType = side === 'tp' ? ChangeTriggerPriceType.stopProfit : ChangeTriggerPriceType.stopLoss;
   return (
     <StopForm
       order={order}
@@ -97,7 +97,7 @@ const RunningStop = ({
       onDone={onDone}
       // `problemNow` validates the stop again right before the request.
       onChange={(stop, done, problemNow) =>
-        changeStop(initialOrder, name, stop, problemNow, reportOutcome(done))
+        changeStop(initialOrder, stopType, stop, problemNow, reportOutcome(done))
       }
     />
   );

@@ -22,8 +22,8 @@ vi.mock('@/bot/card/botState', async (load) => ({ ...(await load<object>()), has
 // No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
-/** Validates the stop again before sending. */
-const problemNow = expect.any(Function);
+/** Last argument of `changePercentStop`: a function that validates the stop again before sending. */
+const anyValidation = expect.any(Function);
 
 test('a stop-loss of a basket bot defaults to a loss, and can be set to a profit', async () => {
   // Records contain fractions: -0.2 is -20%. The field has no sign, as a button next to it selects loss or gain.
@@ -40,10 +40,10 @@ test('a stop-loss of a basket bot defaults to a loss, and can be set to a profit
   await userEvent.clear(field);
   await userEvent.type(field, '5');
   await userEvent.click(screen.getByText('Set stop-loss'));
-  expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '-5', problemNow);
+  expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '-5', anyValidation);
   await userEvent.click(screen.getByLabelText('Loss. Tap for a gain'));
   await userEvent.click(screen.getByText('Set stop-loss'));
-  expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '5', problemNow);
+  expect(changePercentStop).toHaveBeenLastCalledWith(order, 'stopLoss', '5', anyValidation);
 });
 
 test('rejects a new stop while the profit is unknown', async () => {
@@ -61,7 +61,7 @@ test('rejects a new stop while the profit is unknown', async () => {
   expect(changePercentStop).not.toHaveBeenCalled();
   // Removing a stop is always possible.
   await userEvent.click(screen.getByText('Remove'));
-  expect(changePercentStop).toHaveBeenCalledExactlyOnceWith(order, 'stopLoss', '', problemNow);
+  expect(changePercentStop).toHaveBeenCalledExactlyOnceWith(order, 'stopLoss', '', anyValidation);
 });
 
 test('shows a price-based take-profit of a martingale, and can remove it', async () => {
@@ -74,5 +74,5 @@ test('shows a price-based take-profit of a martingale, and can remove it', async
   render(<StopPercent order={order} side="takeProfit" onDone={() => {}} />);
   expect(screen.getByText(/72,000/)).toBeTruthy();
   await userEvent.click(screen.getByText('Remove'));
-  expect(changePercentStop).toHaveBeenCalledExactlyOnceWith(order, 'takeProfit', '', problemNow);
+  expect(changePercentStop).toHaveBeenCalledExactlyOnceWith(order, 'takeProfit', '', anyValidation);
 });

@@ -6,7 +6,7 @@ import { ChangeTriggerPriceType } from '@/bot/terms';
 import { toOptionalText } from '@/network/answer/fields';
 import { isRecord } from '@/network/values';
 
-/** Optional delay of a spot grid's stop in seconds, for which the price must stay beyond it. */
+/** A spot grid's stop can have a delay: the price must stay beyond the stop for that many seconds. */
 export interface StopDelay {
   isDelayed: boolean;
   delay: string;
@@ -18,12 +18,13 @@ interface StopDelays {
 }
 
 interface GridWithStop extends StopDelays {
-  /** 0 if not set. */
+  /** Price of the stop-loss; 0 if not set. */
   stop: number;
 }
 
+/** The user's last choice, for new stop-losses. */
 const lastChoiceKey = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET;
-/** For bots that have a stop-loss without a delay. `saveDelay` always stores the same choice under both keys. */
+/** The same choice, for existing stop-losses without a delay. `saveDelay` always writes both keys. */
 const lastChoiceWithStopKey = LocalStorageKeys.STOP_LOSS_DELAY_HISTORY_SET_RECOMMEND;
 const noDelay: StopDelay = { isDelayed: false, delay: '' };
 

@@ -202,7 +202,7 @@ export const stopResult = (
   const hasTwoLevels = hasUpperAndLowerStop({ side, trend }, kind);
   const high = hasTwoLevels ? draft.high : emptyLevel;
   const amount = isPrice ? new SafeDecimal(level.value) : signedLevel(draft);
-  // The request contains fractions instead of percentages: `one` is 100 for these, and 1 for amounts.
+  // For profit stops, the field `price` contains an amount, or a percentage as a fraction: `one` is 1 or 100.
   const price = level.value ? amount.div(isPrice ? 1 : profitStops[kind].one).toFixed() : '';
   const closesAtLimit = ({ closesAt }: StopLevel) => isPrice && closesAt === limitOrder;
   const limitPriceOf = (stop: StopLevel) =>

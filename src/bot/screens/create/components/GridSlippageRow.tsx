@@ -23,7 +23,7 @@ export const GridSlippageRow = ({ symbol: { base, quote }, trend, slippage, onCh
   const num = useNum();
   const isSignedIn = useIsLogin();
   const isShort = trend === GridFuturesTrend.short;
-  // Each of them only returns a recommendation for pairs of its own market.
+  // Each hook only returns a recommendation for pairs of its own market.
   const spot = useSpotAdvice({ base, quote, side: isShort ? 'SELL' : 'BUY' }, isSignedIn);
   const futures = useFuturesAdvice({ base, quote, trend: isShort ? 'short' : 'long' }, isSignedIn);
   return (

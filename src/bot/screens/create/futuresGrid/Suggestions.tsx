@@ -23,8 +23,8 @@ const riskTypeOf = (option: DisplayedAIOption): string =>
   isFullHedge(option) ? fully_hedging : (option.risk_type ?? '');
 
 /**
- * Name of a suggestion's risk, which also identifies it in a retry, as the other settings can change. It includes the leverage if
- * the risk is missing or not unique.
+ * Name of a suggestion's risk. It also identifies the suggestion when the user repeats a request, as the suggested settings can
+ * have changed. Includes the leverage if the risk is missing or not unique.
  */
 export const riskNameOf = (
   option: DisplayedAIOption,

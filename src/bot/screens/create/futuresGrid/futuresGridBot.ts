@@ -43,6 +43,7 @@ export const subjectAt = (
   trend: trendOf(tab),
   top: range.top,
   bottom: range.bottom,
+  // A grid with a trigger price starts at that price.
   currentPrice: isPositive(trigger) ? trigger : displayedPriceOf(price, pairs),
   // Trades so far: the grid is new.
   trades: 0,

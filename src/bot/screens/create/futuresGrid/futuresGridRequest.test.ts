@@ -42,6 +42,7 @@ const stopAt = (price: string, stop_type: GridStopType = GridStopType.price) => 
 const request = (changes: Partial<FuturesGridSettings>, symbol = usdtPair, price = '50000') =>
   futuresGridRequest('future_grid_v4', { ...grid, ...changes }, symbol, price);
 
+// Hedged grids (`hedging`) are coin-margined. They can't be liquidated, so they need no extra margin.
 test('ignores the extra margin of a hedged grid when it checks the balance', () => {
   const limits = { symbol: coinMarginedPair, available: '100', minInvestment: '10', maxInvestment: '' };
   const problemOf = (tab: FuturesGridSettings['tab']) =>

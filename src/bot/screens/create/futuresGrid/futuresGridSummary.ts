@@ -80,7 +80,7 @@ export const futuresGridSummary = (
   };
   return {
     parts: partsOf(split),
-    // `about` links a row to the action that changes the setting of a running bot.
+    // `about` links a row to the action that changes the setting of a running bot. Rows without a value are hidden.
     rows: [
       {
         title: $st('futures_grid_direction'),

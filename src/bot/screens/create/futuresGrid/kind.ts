@@ -49,6 +49,7 @@ export const kinds = [
     text: 'bot_create_futures_hedged_does',
     icon: Shield,
     pair: 'coinMargined',
+    // Hedged grids have no category (`cate_type`) of their own: the app stores a `customType` with them.
     isKindOf: ({ exchangeGridV4FuturesOrder: bot }) => bot?.customType === 'hedging',
   },
   // Moon grids are wide, with little leverage. This one is for ETH/BTC only, and must precede `FuturesMoonGrid`, which also

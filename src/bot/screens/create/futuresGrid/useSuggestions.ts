@@ -15,11 +15,11 @@ interface SuggestionOptions extends Pick<GridShape, 'tab' | 'leverage'> {
   /** Order type of the new bot. Only the suggestions of moon grids depend on it. */
   type: string;
   symbol: ExchangeSymbol;
-  /** With `FUTURES_MOON`, only grids of this category are suggested. Their range always moves. */
+  /** Category of the suggested grids; undefined for regular ones. Grids of `FUTURES_MOON` always have a moving range. */
   cateType?: CateType;
-  /** For the other categories: includes grids with a moving range. */
+  /** Adds grids with a moving range to the suggestions of all other categories. */
   hasMoon?: boolean;
-  /** Limits suggestions to those with a low risk. */
+  /** Bonus that pays for the grid, if any. Large ones limit the leverage of the suggestions. */
   bonusInfo?: BonusInfo;
 }
 

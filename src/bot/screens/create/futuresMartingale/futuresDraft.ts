@@ -14,7 +14,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** Values of the form; empty texts are not set. */
 const emptyDraft = {
-  /** Uses a suggestion with this risk type instead of the custom settings below. */
+  /** Uses the server's suggestion for `riskType` instead of the custom settings below. */
   isProposed: true,
   riskType: '',
   trend: GridFuturesTrend.long as GridFuturesTrend,
@@ -25,7 +25,7 @@ const emptyDraft = {
   priceScale: '1',
   /** Number of orders after the first one. */
   safetyOrders: '5',
-  /** Size of each order in relation to the previous one. */
+  /** Factor by which the size of each order grows. */
   volumeScale: '1.5',
   /** Profit of each round, in percent. */
   takeProfit: '1',
@@ -61,8 +61,8 @@ export const draftOf = ({ seed, params }: BotFormProps): FuturesDraft => {
 const defaultLeverage = 3;
 
 /**
- * Settings of the bot. With `isProposed`, those of the suggestion, which are empty until it has loaded: the trigger price, signal
- * and stops of the draft are ignored.
+ * Settings of the bot. With `isProposed`, they are those of the suggestion, and empty until it has loaded. The draft's trigger
+ * price, signal and stops are ignored then.
  */
 export const futuresMartingaleOf = (
   draft: FuturesDraft,

@@ -59,7 +59,7 @@ interface SuggestionQuery {
 }
 
 interface Props extends BotFormProps {
-  /** Suggested ranges. */
+  /** Suggested ranges. Without them, the range is that of a copied bot, or the user enters it. */
   offer?: SuggestionQuery;
   /** Identifies the suggestion in the request if the user doesn't change it. */
   copyOf?: (suggestion: SpotGridSuggestion) => { copyType: string; copyFrom?: string };

@@ -26,6 +26,7 @@ interface Props {
 
 /** Button with the recommended number of grids. Renders nothing if it is already set, or can't be calculated. */
 export const RecommendedCount = ({ symbol, range, price, maxCount, suggestions, onChoose }: Props) => {
+  // `row` is the entered number of grids.
   const { top, bottom, row } = range;
   const st = useStr();
   const style = useStyle(styles);

@@ -21,7 +21,7 @@ import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { kinds } from './kind';
 
-/** Values of a spot grid's form. */
+/** Values of a spot grid's form. `draftOf` takes them from a copied bot, and `gridOf` creates the request's settings from them. */
 export interface GridDraft {
   /** Uses a custom range instead of a suggested one. */
   isCustom: boolean;

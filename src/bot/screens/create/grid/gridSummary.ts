@@ -136,7 +136,7 @@ export const rangeNote = (form: Pick<GridForm, 'triggerPrice' | 'currentPrice' |
   // Despite its id, "bot_grid_confirm_outside" is the text for a start within the range: the bot only trades there.
   $st(isOutside(openingPrice(form), form) ? 'bot_grid_confirm_waits' : 'bot_grid_confirm_outside');
 
-/** Minimum share of the investment to mention. Most grids have a small remainder. */
+/** Idle money up to this share of the investment isn't mentioned, as most grids have a small remainder. */
 const minIdleShare = 0.01;
 const hasIdleMoney = (opening: ReturnType<typeof openingOf>) =>
   opening?.idleShare.greaterThan(minIdleShare) ?? false;

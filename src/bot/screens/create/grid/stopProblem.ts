@@ -39,11 +39,11 @@ const firstProblem = (rules: readonly Rule[]): string | undefined => {
 
 /** Returns an error text for a stop-loss, such as one that would end the bot immediately. */
 export const stopLossProblem = (
-  level: string,
+  stopPrice: string,
   { trend, trigger, current, bottom, liquidation }: StopSubject,
 ) => {
   const isLong = trend === GridFuturesTrend.long;
-  const isPassed = (price: Numeric) => wouldTriggerNow('sl', isLong, level, price);
+  const isPassed = (price: Numeric) => wouldTriggerNow('sl', isLong, stopPrice, price);
   const priceProblem = firstProblem(
     isLong
       ? [
@@ -55,19 +55,19 @@ export const stopLossProblem = (
           [current, isPassed, 'grid_bearish_stop_loss_error_2'],
           [
             bottom,
-            (comparedPrice) => new SafeDecimal(level).lessThan(comparedPrice),
+            (comparedPrice) => new SafeDecimal(stopPrice).lessThan(comparedPrice),
             'grid_bearish_stop_loss_error_1',
           ],
         ],
   );
   // Bots with a loan must reach their stop-loss before they would be liquidated.
-  return priceProblem ?? lateStopProblem(level, trend, liquidation);
+  return priceProblem ?? lateStopProblem(stopPrice, trend, liquidation);
 };
 
 /** Returns an error text for a take-profit. */
-export const takeProfitProblem = (level: string, { trend, trigger, current, top }: StopSubject) => {
+export const takeProfitProblem = (stopPrice: string, { trend, trigger, current, top }: StopSubject) => {
   const isLong = trend === GridFuturesTrend.long;
-  const isPassed = (price: Numeric) => wouldTriggerNow('tp', isLong, level, price);
+  const isPassed = (price: Numeric) => wouldTriggerNow('tp', isLong, stopPrice, price);
   // With a trigger price, only that one matters: a long grid may take profit below the current price.
   if (isLong)
     return firstProblem([
@@ -80,7 +80,7 @@ export const takeProfitProblem = (level: string, { trend, trigger, current, top 
     [current, isPassed, 'grid_bearish_take_profit_error_2'],
     [
       top,
-      (comparedPrice) => new SafeDecimal(level).greaterThan(comparedPrice),
+      (comparedPrice) => new SafeDecimal(stopPrice).greaterThan(comparedPrice),
       'grid_bearish_take_profit_error_1',
     ],
   ]);

@@ -62,6 +62,7 @@ interface Terms {
   liquidationPrices?: LiquidationPrices;
 }
 
+/** Values that `now` adds to the hedge before each check. */
 interface CurrentValues extends Omit<Terms, 'maxInvestment'> {
   price?: string;
   available?: string;
@@ -91,7 +92,7 @@ export const hedgeBot = (
       ...hedge,
       ...Object.fromEntries(legsOf(hedge).map(({ side, leg }) => [side, legDedupeKeyOf(leg)])),
     },
-    // Called before each check. The result is merged into the `selectedHedge` of `build` and `summary`.
+    // Called before each check. `selectedHedge`, the argument of `build` and `summary`, also contains the result.
     now: () => ({ price: latestPrice(symbol), available: balance, ...estimates }),
     build: (selectedHedge) => {
       const { price, available, fee } = selectedHedge;

@@ -58,6 +58,7 @@ export const SignalSheet = ({
         <Options
           chosen={type}
           onChoose={setType}
+          // `signalName` has the names for `SignalRow`: add new options there, too.
           options={[
             {
               key: startImmediately.signal_type,

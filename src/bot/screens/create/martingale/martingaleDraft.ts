@@ -37,7 +37,10 @@ const variants: Partial<Record<string, Variant>> = {
 } satisfies Record<(typeof kinds)[number]['key'], Variant>;
 export const variantOf = ({ key }: { key: string }): Variant => variants[key] ?? single;
 
-/** Values of the form, in the units of `MartingaleForm`: rates are percentages. An empty string means that a value isn't set. */
+/**
+ * Values of the form, in the units of `MartingaleForm`: rates are percentages. An empty string means that a value isn't set.
+ * `martingaleOf` selects the values to send: add new ones there, too.
+ */
 export const emptyDraft = {
   /** How the orders are defined. */
   way: 'proposed' as OrderDefinition,
@@ -56,6 +59,7 @@ export const emptyDraft = {
   volumeScale: '2',
   takeProfit: '1',
   takeProfitTrailing: '',
+  /** Custom orders for the way "table": distance below the previous order in percent, and relative size. */
   table: [
     { price_scale: '0', shares: '1' },
     { price_scale: '1', shares: '2' },

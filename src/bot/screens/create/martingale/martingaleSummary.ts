@@ -17,8 +17,9 @@ import { isRecord } from '@/network/values';
 const tableOf = ({ price_scale_param: steps }: Data) =>
   toRecordList(isRecord(steps) ? steps.data : undefined);
 
-/** Displayed as a percentage with two decimals. Small first orders should not be shown as 0%. */
+/** Decimals of a share. It is a fraction, displayed as a percentage with two decimals. */
 const shareDecimals = 4;
+/** Displayed for smaller first orders, too, instead of 0%. */
 const minShare = new SafeDecimal(10).pow(-shareDecimals);
 
 /** Share of the first order in the investment. */
@@ -56,6 +57,7 @@ export const martingaleSummary = (
   // Spot martingales have `coins`, futures martingales a `portfolio` of one coin, and leverage.
   const coins = toRecordList(fields.coins ?? fields.portfolio);
   const leverage = toOptionalText(fields.leverage);
+  // All coins of a bot have the same settings.
   const [coin = {}] = coins;
   const price = (value: unknown) => formatRequestPrice(value, symbol, symbol.quoteDisplay);
   const isTable = coin.price_scale_type === MTGCoinScaleType.custom;

@@ -39,6 +39,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
+  // `draft.way` is the index of the selected order type. `wayOf` returns that of an existing order, to copy it.
   const { ways: orderTypes, wayOf } = orderKinds[kind.key] ?? { ways: [], wayOf: () => 0 };
   const [draft, setDraft] = useState(() => draftOf(seed?.order, wayOf));
   const [isPressed, setPressed] = useState(false);
@@ -88,6 +89,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const exitProblem = problem === undefined ? check() : undefined;
   const create = () => {
     setPressed(true);
+    // `build` receives the values of `typed` and `now` in one object.
     return start({
       typed: draft,
       now: () => liveValuesAt(latestPrice(symbol) ?? ''),

@@ -45,6 +45,7 @@ test.each([
 
 test('rejects a limit order without a price instead of placing a market order', () => {
   const order = {
+    // Without an order to copy, the draft is empty, and the callback isn't called.
     ...draftOf(undefined, () => 0),
     amount: '50',
     latest: '100',

@@ -42,7 +42,7 @@ interface Props extends Pick<BotFormProps, 'kind' | 'symbol' | 'funds' | 'start'
   isWaiting?: boolean;
   /** Options and explanations. */
   children: ReactNode;
-  /** Returns the content below the form for the entered amount. */
+  /** Returns the content below the form for the amount that the user has entered. It is empty if `invest` is preset. */
   footer?: (invest: string) => ReactNode;
 }
 
@@ -52,6 +52,7 @@ export const PresetGridForm = (props: Props) => {
   const st = useStr();
   const num = useNum();
   const [enteredAmount, setEnteredAmount] = useState('');
+  /** An empty amount is an error only after the button was pressed. */
   const [isPressed, setPressed] = useState(false);
   const isAmountEditable = props.invest === undefined;
   const invest = props.invest ?? enteredAmount;
@@ -63,8 +64,8 @@ export const PresetGridForm = (props: Props) => {
   // A bonus covers exactly the preset investment.
   const available = isPaidByBonus ? invest : funds?.quote;
   const problem = moneyProblem(grid, { ...terms, symbol, available, isPressed });
-  // The amount of a collected bonus is fixed: if it is too low, a note suggests another grid or pair. Bonuses that are collected
-  // by this form have a fixed grid and pair, too.
+  // A collected bonus has a fixed amount: if it is too low, a note suggests another grid or pair. Bonuses that this form collects
+  // also fix the grid and pair, so there is nothing to suggest.
   const isBelowMinimum =
     bonusId !== undefined && isPositive(terms.minInvestment) && Number(invest) < Number(terms.minInvestment);
   const create = async () => {

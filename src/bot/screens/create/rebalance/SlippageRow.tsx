@@ -34,8 +34,8 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  // Requests don't contain `min` and `max`.
-  const recommended: SlippageSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
+  // `min` and `max` describe an existing bot. Neither the request nor the displayed text uses them.
+  const recommendedSettings: SlippageSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
   const { display } = getSlippageDisplayValueBySettings({ settings, recommendValue, symbols });
   const setCustom = () =>
     openSlippageSheet({
@@ -48,11 +48,11 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
           return false;
         }
         const manualValue = Number(slippage);
-        onChange({ ...recommended, type: SlippageType.MANUAL, manualValue, enable: manualValue > 0 });
+        onChange({ ...recommendedSettings, type: SlippageType.MANUAL, manualValue, enable: manualValue > 0 });
         return true;
       },
     });
-  const slippages = getSymbolSlippages({ settings: recommended, recommendValue, symbols });
+  const slippages = getSymbolSlippages({ settings: recommendedSettings, recommendValue, symbols });
   const openOptions = () =>
     showQuestion<'advised' | 'own'>(presentInSheet(), ({ answer }) => (
       <SheetFrame title={st('trading_bot_advanced_slippage_control')}>
@@ -61,8 +61,11 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
             {
               key: 'advised',
               title: st('rebalance_slippage_advised'),
-              text: getSlippageDisplayValueBySettings({ settings: recommended, recommendValue, symbols })
-                .display,
+              text: getSlippageDisplayValueBySettings({
+                settings: recommendedSettings,
+                recommendValue,
+                symbols,
+              }).display,
             },
             { key: 'own', title: st('rebalance_slippage_own'), text: st('rebalance_slippage_own_text') },
           ]}
@@ -80,7 +83,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
       </SheetFrame>
     )).subscribe((choice) => {
       if (choice === 'own') setCustom();
-      else onChange(recommended);
+      else onChange(recommendedSettings);
     });
   return (
     <ChoiceRow title={st('trading_bot_advanced_slippage_control')} value={display} onPress={openOptions} />

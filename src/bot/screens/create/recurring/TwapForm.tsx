@@ -55,6 +55,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
       now: () => ({ available: available ?? Number.NaN }),
       // `order` contains the draft and the values of `now`.
       build: (order) => {
+        // `getSplitOrderRequest` checks everything except the minimum amount of a part.
         const request = getSplitOrderRequest({ ...order, symbol });
         checkInvest(order.amount, partLimits);
         return { gridProParam: request };
@@ -63,7 +64,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
     });
   };
   const durationText = getOrderLastingTimeShortVersion({
-    // As for a closed bot, this returns the time between both moments.
+    // With `false`, measures the time from `startTime` to `endTime` instead of the time until now.
     isRunning: false,
     startTime: 0,
     // From the first part to the last one.

@@ -31,7 +31,8 @@ import { useQuery } from '@/network/query/useQuery';
 const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
   const { position, trend, latestPrice, symbolForUI } = grid;
   if (isFuturesCMModeByOrder(bot)) {
-    // The real price is 1 / displayed price. This converts the position into the displayed base coin, with the opposite sign.
+    // The pair is traded as "USDT.PERP/BTC", and displayed as BTC/USDT. `latestPrice` is that of the traded pair, so it converts
+    // the position into BTC. What is long in one of the pairs is short in the other.
     const figures = latestPrice ? new SafeDecimal(position).times(-1).times(latestPrice) : undefined;
     const coin = symbolForUI?.baseDisplay ?? coinName(bot.quote);
     return {

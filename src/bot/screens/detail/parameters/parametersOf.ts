@@ -27,7 +27,10 @@ import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridSto
 // The record of a bot has the fields of the request that created it (`gridProParam`), with their current values. So both are read
 // by the same functions, and settings have the same names as on the confirmation sheet.
 
-/** Keys of actions in the bot's menu, by the setting that they change. */
+/**
+ * Keys of actions in the bot's menu, by the setting that they change. A row for any other setting gets an `onPress` that changes
+ * it, or an `onOpen` that only shows details.
+ */
 const actions: Partial<Record<RowTopic, string>> = {
   invested: 'add',
   range: 'adjust',
@@ -58,7 +61,7 @@ const readRows = ({ rows }: Pick<Summary, 'rows'>): ParameterRow[] =>
       : [],
   );
 
-/** The request contains the initial margin, the record the current one. */
+/** In records, `extra_margin` is the current additional margin. The summary reads `extra_margin_amount`, as in requests. */
 const withMargin = (bot: ExchangeOrder) => {
   const data = botData(bot);
   return { gridProParam: { ...data, extra_margin_amount: data.extra_margin } };

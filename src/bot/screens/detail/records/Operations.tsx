@@ -37,7 +37,7 @@ const OperationRow = recordRow(({ bot, record }: RecordProps<Operation>) => {
   );
 });
 
-/** Changes by the leader of a bot. Copies also show whether they followed them. */
+/** Changes that the leader has made to a bot. For a copy, each row also shows whether the copy has followed the change. */
 export const Operations = ({ bot, isVisible }: TabProps) => (
   <RecordList
     bot={bot}

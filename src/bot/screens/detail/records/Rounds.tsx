@@ -50,8 +50,8 @@ const RoundDetails = ({ round }: { round: Round }) => {
   ];
   return rows.map(([title, value]) => (
     <View key={title} style={style.detailRow}>
-      <Text style={style.moved}>{title}</Text>
-      <Text style={style.moved}>{value}</Text>
+      <Text style={style.detail}>{title}</Text>
+      <Text style={style.detail}>{value}</Text>
     </View>
   ));
 };
@@ -67,13 +67,13 @@ const RoundRow = recordRow(({ record }: RecordProps<Round>) => {
   const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
-  // `moved` is set if the investment was changed during the round. Its amount can be unknown.
+  // `investmentChange` is set if the investment was changed during the round. Its amount can be unknown.
   const { round, base, quote, time, profit, isFinished, investmentChange } = record;
   const [isOpen, setIsOpen] = useRecyclingState(false, [idOf(record)]);
   const Chevron = isOpen ? ChevronUp : ChevronDown;
   const coin = coinName(base);
   const amount = investmentChange?.amount && new SafeDecimal(investmentChange.amount);
-  const movedText = amount
+  const changeText = amount
     ? st(amount.isNegative() ? 'bot_records_round_taken' : 'bot_records_round_added', {
         amount: readableAmount(num, amount.abs(), coinName(quote)),
       })
@@ -90,7 +90,7 @@ const RoundRow = recordRow(({ record }: RecordProps<Round>) => {
           </View>
         }
       >
-        {investmentChange && <Text style={style.moved}>{movedText}</Text>}
+        {investmentChange && <Text style={style.detail}>{changeText}</Text>}
         {isOpen && <RoundDetails round={record} />}
         {isOpen && relevantTrades(record).map((trade) => <TradeLine key={trade.id} trade={trade} />)}
       </RecordCard>
@@ -149,7 +149,7 @@ export const Rounds = ({ bot, isVisible }: TabProps) => {
 };
 
 const styles = createStyles((t) => ({
-  moved: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  detail: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
   value: { flexDirection: 'row', alignItems: 'center', gap: 8 },
   detailRow: { flexDirection: 'row', justifyContent: 'space-between', gap: 16 },
 }));

@@ -69,7 +69,7 @@ const statusTextOf = (bot: ExchangeOrder, name: HedgeSide): string | undefined =
     return `${trend} ${$st('hedge_grid_order_single_trend_not_triggered_desc')}`;
   // The raw data of the side.
   const record = botData(bot)[name];
-  // With `false`, cancelled orders don't count as filled.
+  // `false` (no fills) only matters for cancelled orders, not for those that are being cancelled.
   const isClosing = isRecord(record) && convertState(record.order_status, false) === 'canceling';
   const step = isClosing ? $st('bot_card_closing') : stepText(side);
   return step && `${trend}: ${step}`;

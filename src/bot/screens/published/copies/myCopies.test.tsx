@@ -25,23 +25,23 @@ const sendAsLeader = (path: string, body: Fields, options = {}) =>
 test("shows only the leader's latest transfer, repeats it for the copy, and closes the copy", async () => {
   SymbolDataProvider.init();
   const created = await sendAsLeader('', { base: 'ETH', quote: 'USDT', quote_investment: '1000' }, rawToken);
-  const leader = { id: String(created.hm_order_id), type: 'copy_bot', orderType: 'copy_bot' } as const;
-  expect(await publishForTests(leader, { share: '10', isHidden: false })).toMatchObject({
+  const leaderBot = { id: String(created.hm_order_id), type: 'copy_bot', orderType: 'copy_bot' } as const;
+  expect(await publishForTests(leaderBot, { share: '10', isHidden: false })).toMatchObject({
     status: 'accepted',
   });
-  const bot = await firstValueFrom(from(publishedBot(leader).queryFn()));
+  const bot = await firstValueFrom(from(publishedBot(leaderBot).queryFn()));
   if (!bot) throw new Error('Nobody can copy it');
   const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
   // The last two arguments are the note and the id of the request.
   await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, 'followed'));
   const move = (direction: string, amount: string) =>
-    sendAsLeader(`${leader.id}/transfer/`, { type: 'invest', direction, coin: 'USDT', amount });
+    sendAsLeader(`${leaderBot.id}/transfer/`, { type: 'invest', direction, coin: 'USDT', amount });
   await move('in', '300');
   await move('out', '200');
 
   render(
     <>
-      <MyCopies bot={leader} />
+      <MyCopies bot={leaderBot} />
       <SheetHost />
     </>,
   );

@@ -30,7 +30,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
   const closedPairs = (data?.records ?? []).filter(({ profit }) => Number(profit) !== 0).slice(0, 3);
   if (!closedPairs.length) return null;
   // The complete list of trades would reveal the settings, which the leader hides.
-  const hasAll = !bot.isPublished || !areSettingsHidden(bot);
+  const canShowAll = !bot.isPublished || !areSettingsHidden(bot);
   return (
     <View>
       <Text role="heading" style={style.title}>
@@ -48,7 +48,7 @@ export const LatestProfits = ({ bot, isVisible }: TabProps) => {
           <ProfitAmount amount={pair.profit} coin={bot.quote} />
         </View>
       ))}
-      {hasAll && <LinkRow text={st('copy_bot_mine_view_all')} onPress={() => showAll(bot)} />}
+      {canShowAll && <LinkRow text={st('copy_bot_mine_view_all')} onPress={() => showAll(bot)} />}
     </View>
   );
 };

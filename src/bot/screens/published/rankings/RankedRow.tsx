@@ -55,7 +55,7 @@ interface Props {
 export const RankedRow = ({ bot, index, text, onPress }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  // The base of futures has a suffix, as in "BTC.PERP".
+  // Futures have a suffix in `base`, as in "BTC.PERP". The icon needs the coin without it.
   const { name, leader, base, startTime } = bot;
   const details = text ?? ageText(startTime);
   // The first bot is highlighted, unless it has made a loss.

@@ -25,7 +25,7 @@ const useActions = (bot: PublishedBot) => {
   const isVisible = usePageActive();
   const isOwn = userId !== undefined && userId === bot.owner;
   const { data: unexplainedEntries } = useQuery({ ...unexplainedActions(bot), enabled: isOwn && isVisible });
-  // Explained actions leave the list.
+  // Publishing an explanation removes its action from the unexplained ones.
   useRefetchAfterChange('community/bot/', () => void queries.refresh(unexplainedActions(bot).key));
   const { pages } = useFeed('actions', bot, isVisible);
   return {

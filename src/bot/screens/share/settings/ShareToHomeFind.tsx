@@ -80,6 +80,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
     );
   }
   const offer = { ...savedOffer, ...edits };
+  // `share` is the owner's part of the profit of users who copy the bot.
   const { share, isHidden, canCopyAfterClose } = offer;
 
   const post = async () => {

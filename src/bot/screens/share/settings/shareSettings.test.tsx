@@ -18,6 +18,10 @@ import GridOrderShareSettings from './GridOrderShareSettings';
 
 const sandbox = exchangeForTests();
 
+/**
+ * Opens the page for a running spot grid of the demo account, or for the bot in `params`. `readSaved` always returns the settings
+ * of the grid.
+ */
 const openSettings = async (params: object = {}) => {
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),

@@ -115,8 +115,8 @@ const StrategyForm = (start: StrategyStart) => {
   const latestPrice = useDualIndexPrice(pair.base, pair.quote)?.index;
   // The default inputs don't follow the market: they are calculated once for each pair.
   const initialPrice = useValueAtChange(idOf(pair), latestPrice);
-  const draft = from && parseToACCreateParams(from, initialPrice);
-  const inputs = enteredInputs ?? draft?.inputs ?? startingInputs(kind, side, initialPrice);
+  const copiedSettings = from && parseToACCreateParams(from, initialPrice);
+  const inputs = enteredInputs ?? copiedSettings?.inputs ?? startingInputs(kind, side, initialPrice);
   // `price` is the market price from which the offer was calculated, `latestPrice` the current one.
   const { offer, error, refetch, price, selectedProduct, selectProduct } = useOffer(
     kind,
@@ -124,7 +124,7 @@ const StrategyForm = (start: StrategyStart) => {
     inputs,
     latestPrice,
   );
-  const reinvests = draft?.reinvests ?? true;
+  const reinvests = copiedSettings?.reinvests ?? true;
   usePageGoBack(() =>
     reportStep('productsBack', selectedProduct && { kind, inputs, product: selectedProduct, reinvests }),
   );
@@ -186,7 +186,7 @@ const StrategyForm = (start: StrategyStart) => {
             inputs,
             product: selectedProduct,
             reinvests,
-            // Only while the form still has the settings of the copied bot's strategy and pair.
+            // Id of the copied bot of another user, only while the form still has its strategy and pair.
             copyFrom: from && start.copyFrom,
           });
         },
@@ -228,11 +228,11 @@ const StrategyForm = (start: StrategyStart) => {
         onChange={updateInputs}
       />
       {kind === 'adv_cycle_buy' && <RiskLevels pair={pair} inputs={inputs} onChoose={updateInputs} />}
-      {draft?.passedPrice && !inputs.highestPrice && (
+      {copiedSettings?.passedPrice && !inputs.highestPrice && (
         // The market is above the highest price of the copied bot, so that limit wasn't copied.
         <HorizontalTips
           text={st('max_price_over_target_price_tips', {
-            amount: amountText(draft.passedPrice, pair.currency),
+            amount: amountText(copiedSettings.passedPrice, pair.currency),
           })}
         />
       )}

@@ -9,7 +9,7 @@ import { useDualAutoSupportsCoins } from '@/earn/dual/products/supportedCoins';
 import type { DualProductRecord } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 
-/** Prices are in `quote`, such as US dollars. `currency` is the coin that is invested or paid out for it, such as USDT. */
+/** Prices are in `quote`, such as US dollars. `currency` is the quote coin that is invested or paid out, such as USDT. */
 export type Pair = Pick<DualProductRecord, 'base' | 'quote' | 'currency'>;
 
 export const idOf = ({ base, quote }: Pick<Pair, 'base' | 'quote'>) => `${base}/${quote}`;

@@ -35,6 +35,7 @@ const investIn = async (user: Awaited<ReturnType<typeof open>>) => {
     const button = screen.getAllByLabelText('Next').at(-1);
     if (button) await user.click(button);
   };
+  // The products have loaded: each shows its yield, such as "2% till then".
   await screen.findAllByText(/till then$/);
   await pressNext();
   await screen.findByText(/^Available: \d/);

@@ -63,6 +63,7 @@ export const reportStep = (step: keyof typeof gainEvents, choice?: ReportedChoic
   // The lowest rate is reported twice: the events have a field for the wanted rate, and one for the minimum.
   const allValues = [
     ...values,
+    // `price_limit` bots have no `floor` and no `highestPrice`, so that these are empty.
     floor,
     highestPrice,
     longestPeriod,

@@ -78,7 +78,7 @@ const Part = ({ part, title, text, page }: (typeof parts)[number]) => {
   );
 };
 
-/** Dual investments that the exchange, or other traders, manage for the user. */
+/** Dual investments that the exchange or a third party manages for the user. */
 export default function ManagedDualProducts() {
   const { st } = useDualTexts();
   const style = useStyle(styles);

@@ -41,7 +41,7 @@ const useProductSubscriptionSheet = () => {
   // Links can have the id among the parameters of the tab, or among those of the page inside it.
   const linkedProductId =
     params?.product_id ?? (isRecord(params?.params) ? params.params.product_id : undefined);
-  // The page within the earn tab, which is dual investments here.
+  // The page within the earn tab, whose route is "ARBITRAGE". Here, it is the one for dual investments.
   const screen = params?.screen;
   useEffect(() => {
     if (typeof linkedProductId !== 'string' || !screen || !isLogin) return;

@@ -35,7 +35,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   const [isProductGone, setProductGone] = useState(false);
   const isBusy = useBusy(earnLockKey(product.product_id));
   const { coin } = sideOf(product, product.dual_type);
-  const event = investTag === DualInvestTag.dualCoin ? 'dual_invest' : 'covered_invest';
+  const eventPrefix = investTag === DualInvestTag.dualCoin ? 'dual_invest' : 'covered_invest';
 
   const createReporter = (amount: string) => (outcome: ChangeOutcome) => {
     if (outcome.status === 'rejected' && isProductUnavailable(outcome.error)) {
@@ -54,7 +54,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
     if (outcome.status !== 'rejected') onDone();
   };
   const invest = (amount: string) => {
-    report(`${event}_confirm`);
+    report(`${eventPrefix}_confirm`);
     void investDual({ product, investTag, amount, activity }, createReporter(amount));
   };
 
@@ -81,7 +81,7 @@ export default function DCFMTrading({ product, investTag, activity, onDone }: Pr
   return activity ? (
     <TrialPurchase {...purchaseProps} activity={activity} />
   ) : (
-    <OwnPurchase {...purchaseProps} investTag={investTag} onNext={() => report(`${event}_next`)} />
+    <OwnPurchase {...purchaseProps} investTag={investTag} onNext={() => report(`${eventPrefix}_next`)} />
   );
 }
 

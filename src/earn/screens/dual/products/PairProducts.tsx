@@ -41,7 +41,7 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const { minStrike: min = '', maxStrike: max = '' } = suggestedStrikes(suggestedQuery.data ?? [], pair);
   const suggestedFilter = { ...noFilter, min, max };
   const filter = userFilter ?? suggestedFilter;
-  // Terms in days: those of all products, and those of products that match the rest of the filter. Others can't be selected.
+  // In days: the terms of all products, and those that the other filters leave over. Only the latter can be selected.
   const terms = termsOf(products);
   const remainingTerms = termsOf(
     products.filter((product) => matchesFilter(product, { ...filter, excluded: undefined })),

@@ -104,6 +104,7 @@ const DelayedSection = ({ children }: { children: ReactNode }) => (useLoadTimeou
 interface Props {
   /** The one-click form is selected: the list is shown even if it is empty. */
   isChosen: boolean;
+  /** The page is visible. Positions and prices are updated only then. */
   isActive: boolean;
 }
 

@@ -53,6 +53,7 @@ interface Props {
 export const MarketStepCard = ({ order, step, isActive }: Props) => {
   const st = useStr();
   const num = useNum();
+  // `pair` is the traded pair, `shown` the displayed one.
   const { pair, shown, isInverted } = useOneClickPair(order);
   const slippageText = useSlippageText();
   const isBusy = useBusy(oneClickLockKey(order.hm_order_id));

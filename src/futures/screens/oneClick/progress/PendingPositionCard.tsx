@@ -24,6 +24,7 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 
 interface Props {
   order: OneClickPosition;
+  /** Whether the card is visible. Only then, it updates the latest price. */
   isActive: boolean;
   /** Called after cancelling, for example to leave the detail page. */
   onCancelled?: () => void;

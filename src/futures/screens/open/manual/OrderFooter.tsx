@@ -148,6 +148,7 @@ const OrderButtons = ({ symbol, footer, title }: FooterProps & { title: string }
 interface Props {
   symbol: ExchangeSymbol;
   entry: OrderEntry;
+  /** Whether the price comes from the order book, and from which level ("BBO": best bid and offer). */
   bboState: BBOState;
   title: string;
   change: (part: Partial<OrderEntry>) => void;

@@ -84,6 +84,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
       setEntry((last) => (last.chosenPrices.includes(field) ? last : { ...last, [field]: price })),
   });
 
+  // `entered` lacks these two until the user selects them. `entry` always has them.
   const { triggerPriceType = basePriceType, hasExits = hasExitsByDefault } = entered;
   const entry = { ...entered, triggerPriceType, hasExits };
   const { price, triggerPrice, low, high } = entered;

@@ -92,8 +92,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (entry.kind === 'grid') report('futures_order_gridbuy_submit');
     else report('futures_operate_position', { type: entry.side === 'BUY' ? 'buy' : 'sell' });
     if (entry.kind === 'trigger') report('futures_order_trigger_submit');
-    // If the amount stays in the form, so do its exits, as the next tap places the same order again.
-    // An amount typed since the submission belongs to the next order and isn't cleared.
+    // Only clears the amount that was sent, as the user may have typed the next one meanwhile. Exits are cleared with the amount:
+    // if it stays, the next tap places the same order again.
     const isSent = latestAmount.current === entry.amount;
     const isCleared = isSent && (entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount'));
     if (isCleared) exits.empty();
@@ -184,7 +184,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (!form.reduceOnly && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
       return;
     const outcome = await placeTriggerOrder(
-      // A trigger order acts later, on the position of that time. Only the quantity of its exits depends on the current one.
+      // `closing`, the part that closes a position now, must not change before sending. Only the exits of a trigger order need it.
       { form: exits.areEntered ? form : { ...form, closing: undefined }, trigger },
       {
         verify: createOrderVerify,

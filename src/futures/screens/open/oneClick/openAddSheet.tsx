@@ -132,10 +132,10 @@ const AddForm = ({ order, onDone }: OneClickFormProps) => {
   const isBusy = useBusy(oneClickLockKey(hm_order_id));
   const send = async () => {
     if (SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol: pair, $st, isManualTrade: true })) return;
-    const market = Number(slippage) ? { slippage } : {};
+    const slippageLimit = Number(slippage) ? { slippage } : {};
     const report = reportOutcome(st('one_click_added'), oneClickRecordOf(order));
     const outcome = await addToOneClickPosition(order, amount, report, {
-      ...market,
+      ...slippageLimit,
       // This option expects the traded price.
       latestPrice: latest,
     });

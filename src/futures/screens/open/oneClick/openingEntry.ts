@@ -72,8 +72,8 @@ export const toExchange = (position: NewPosition): NewPosition => {
 };
 
 /**
- * Maker or taker fee; `price` and `curPrice` (the latest) are as displayed. Triggered orders count as taker, as the market price at
- * that time is unknown.
+ * Maker or taker fee; `price` and `curPrice` (the latest) are as displayed. Triggered orders count as taker, as the market price
+ * at that time is unknown.
  */
 export const feeTypeOfOpening = ({
   mode,

@@ -81,7 +81,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
     value: indicatorSetting[key],
     onChange: (value: boolean) => change({ [key]: value }),
   });
-  // `sub1` is offered first. Callers may replace the stored value to select another one.
+  // `sub1` is offered first. It isn't the stored value: `SpotCandleSetting` always passes the volume.
   const subIndicators = [sub1, ...getVelkorSupportedSubIndicator().filter((other) => other !== sub1)];
   const openIndicator = (indicator: Indicator) => {
     hideAction();

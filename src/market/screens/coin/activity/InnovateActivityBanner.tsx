@@ -22,7 +22,7 @@ interface Props {
   style?: StyleProp<ViewStyle>;
 }
 
-/** Banner for a promotion of a newly listed pair. */
+/** Banner for a promotion, such as of a newly listed pair. */
 export const InnovateActivityBanner = ({ closeable = false, hidden = false, banner, ...props }: Props) => {
   const { setHidden, activityId, placement, style: outerStyle } = props;
   const st = useStr();

@@ -16,7 +16,7 @@ vi.mock('expo-image', () => ({ Image: () => null }));
 const leg = (base: string, latest: number, changePercent = 0) => ({ base, latest, changePercent });
 
 test('calculates the price and the change of one coin in another', () => {
-  // 600 ÷ 30, and 1.02 ÷ 0.99 − 1.
+  // 600 ÷ 30, and 1.02 ÷ 0.99 − 1. The last argument is the number of decimals of the price.
   expect(combineTickers(leg('A', 600, 0.02), leg('B', 30, -0.01), 4)).toMatchObject({
     symbol: 'A/B',
     latest: 20,

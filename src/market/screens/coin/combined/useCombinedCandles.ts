@@ -59,6 +59,7 @@ export const useCombinedCandles = (options: Options) => {
     candles: result?.candles,
     loadedAt: result?.loadedAt ?? 0,
     hasFailed: result?.hasFailed ?? false,
+    /** Starts again if there are no candles because the first request has failed. */
     retry: () => setAttempt(attempt + 1),
     /** Reloads the candles. The current ones stay until then, and if it fails. */
     refresh: () => refreshes.next(),

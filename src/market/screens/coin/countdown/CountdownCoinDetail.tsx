@@ -35,7 +35,8 @@ export const CountdownCoinDetail = ({ symbol, listingTime }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { base, quote, baseDisplay: coin } = symbol;
-  // An error code means that the server has no such coin yet.
+  // The server rejects coins that it doesn't know yet: the page then announces a description for the start of trading. Without a
+  // response (`isUnknown`), it omits the section.
   const { data, error } = useCoinEncyclopedia({ base, isActive: true });
   const story = data?.description;
   const isFavourite = useIsFavourite(symbol);

@@ -46,7 +46,6 @@ const { View: PairPositions } = lazyView(
 /** Tabs with the user's assets in a pair, and with information about it. */
 export const useMarketDetailTabs = (symbol: ExchangeSymbol) => {
   const st = useStr();
-  // The user has a futures account.
   const hasFuturesAccount = useSlice(accountInfo).isEnableManualAccount === true;
   const rule = useTradeTimeRule(symbol);
   const isPerpetual = symbol.isSpot === false;

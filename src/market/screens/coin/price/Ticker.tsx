@@ -16,6 +16,7 @@ import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
 
 interface Props {
   symbol: ExchangeSymbol;
+  /** Kind of margin, only for perpetuals: coin-margined ones are displayed at 1 ÷ price. */
   mode?: GridFuturesMode;
   /** The pair is about to change: hides the price of the last one. */
   isLoading?: boolean;

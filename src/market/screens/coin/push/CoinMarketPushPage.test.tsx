@@ -45,7 +45,7 @@ test('waits for the pair, and distinguishes price alerts from other notification
       symbolMap: new Map([[symbol.symbol, symbol]]),
     }),
   );
-  // `fromPush` is false for price alerts.
+  // `fromPush` is false for price alerts, whose type is "remind".
   expect(await screen.findByText('BTC/USDT true')).toBeDefined();
   expect(await screen.findByText('BTC/USDT false')).toBeDefined();
 });

@@ -65,6 +65,7 @@ test('ignores sessions that cross midnight, which have to be written as two', ()
   ]);
 });
 
+// "continuous" markets only close for the weekend, "daily" ones at the same times each day.
 test.each([
   [workdays, 'continuous'],
   [stocks, 'daily'],

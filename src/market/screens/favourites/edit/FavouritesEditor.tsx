@@ -32,7 +32,7 @@ interface Edit {
 }
 
 interface Props {
-  /** Current favourites. */
+  /** Current favourites, which can still change on other devices while the user edits them here. */
   originalPairs: readonly Pair[];
   /** Current sorting of the list of favourites. While a column sorts it, a changed order isn't saved. */
   sortMethod?: SortMethod;

@@ -131,7 +131,7 @@ test('shows the warning of a tag', async () => {
       </Stack.Navigator>
     </NavigationContainer>,
   );
-  // All meme coins in the catalogue have the tag of the second tab.
+  // Tabs without pairs are hidden. Only "All" remains, and the tab of `snarlow_topic_ai`, a tag of the meme coins above.
   const tabs = screen.getAllByRole('tab');
   expect(tabs).toHaveLength(2);
   const warning = $st('ticker_tag_snarlow_topic_ai_warning');

@@ -101,6 +101,7 @@ test('loads one page at a time', async () => {
     [...many, ...pairs, ...pairs, ...pairs, ...pairs, ...pairs, ...pairs],
     (state) => states.push(state),
   );
+  // `isLoading` is only set for the first strategies, `isStrategyFilling` also for further ones.
   expect(states).toEqual([{ strategies: [], isLoading: true, isStrategyFilling: true }]);
   await vi.waitFor(() => expect(states.at(-1)?.isStrategyFilling).toBe(false));
   const first = states.at(-1)?.strategies.length ?? 0;

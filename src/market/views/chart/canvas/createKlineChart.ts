@@ -84,6 +84,7 @@ export class KlineChart {
   private readonly resizing = new ResizeObserver(() => this.divideHeight());
   private displayed?: KlineData;
   private setup?: KlineSetup;
+  /** The latest price is below the first one of the time span: line charts then have another colour. */
   private hasFallen = false;
   /** Space of a candle that `showSpan` has set, and the chart's width at that time. Both in pixels. */
   private spanLayout?: { barSpace: number; width: number };
@@ -332,6 +333,7 @@ export class KlineChart {
     // The name at the start of a legend takes the space of one value.
     const rows = displayed.map(({ colors }) => Math.ceil(((colors.length + 1) * legendWidth) / width));
     const top = rows.reduce((sum, count) => sum + count * legendRow, extremeHeight);
+    // The library reads values from 1 as pixels, and smaller ones as fractions of the height.
     this.chart.overrideYAxis({ paneId: mainPane, gap: { top: displayed.length > 1 ? top : defaultGap } });
   }
 

@@ -16,9 +16,9 @@ export const linesWithoutLabels = (lines: readonly ChartPriceLine[], latest = 0)
 const halfLabelHeight = 6;
 
 /**
- * Tags, the labels of lines on the price axis, can cover a part of an axis label. Returns the areas to paint over, so that the
- * rest of it disappears, too. `latest`: tags of current prices, which stay visible. Positions are vertical centres in pixels, and
- * `size` is the height of a tag.
+ * Lines have tags on the price axis, which can cover a part of the axis's own labels at `tickPositions`. Returns the areas to
+ * paint over, so that the rest of these labels disappears, too. `latest`: tags of current prices, which stay visible. Positions
+ * are vertical centres in pixels, and `size` is the height of a tag.
  */
 export const partlyHiddenLabels = (
   tickPositions: readonly number[],
@@ -38,7 +38,7 @@ export const partlyHiddenLabels = (
   });
 
 interface LabelOptions {
-  /** Height of a label. */
+  /** Height of a label or tag. */
   size: number;
   /** Height of the chart. */
   height: number;
@@ -48,8 +48,8 @@ interface LabelOptions {
 }
 
 /**
- * Vertical positions of the labels of lines, without overlaps and within the chart. The last lines have priority. Undefined for
- * labels without space.
+ * Vertical positions of the labels of lines, or of their tags, without overlaps and within the chart. The last lines have
+ * priority. Undefined for labels without space.
  */
 export const labelPositionsOf = (
   linePositions: readonly number[],

@@ -7,6 +7,7 @@ export interface TradeMark {
   side: 'buy' | 'sell';
 }
 
+/** The overlay's `extendData`. */
 export interface DrawnTrades {
   trades: TradeMark[];
   colors: Record<TradeMark['side'], string>;

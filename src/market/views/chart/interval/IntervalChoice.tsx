@@ -11,7 +11,7 @@ interface Props {
   onSelect: (interval: Interval) => void;
 }
 
-/** Selectable interval in a grid. Columns have equal widths. */
+/** Button that selects a chart interval. All buttons of a row have the same width. */
 export const IntervalChoice = ({ interval, isSelected, onSelect }: Props) => {
   const style = useStyle(styles);
   return (

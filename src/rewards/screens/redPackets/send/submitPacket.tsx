@@ -69,6 +69,7 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Packe
       if (outcome.isEarlier) toast($st('change_earlier'), 6000);
       navigate('RedPacketCreateResult', { redPacketToken: outcome.reply });
     } else if (outcome.status === 'rejected')
+      // Shows the reason of the rejection.
       RedPacketParseError($st, outcome.error, { limitInfo, invitationCode: request.invitation_code });
     else showUnknownOutcome();
   };

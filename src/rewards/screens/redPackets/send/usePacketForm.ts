@@ -37,9 +37,12 @@ interface FormFields {
   /** Message to the recipients. */
   wishing: string;
   days: string;
-  /** Undefined until the user enters one; the user's own code is used then. */
+  /** Undefined until the user enters one. Until then, the user's own code is used. */
   invitationCode?: string;
-  /** Amount before the last change of the packet's kind, and the converted one. Changing back restores the former. */
+  /**
+   * Amount and count before the last change of the packet's kind, and the converted amount. Changing back restores the amount if
+   * the user hasn't edited the fields since.
+   */
   before?: { amount: string; count: string; converted: string };
 }
 

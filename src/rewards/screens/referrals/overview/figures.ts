@@ -6,7 +6,7 @@ import type { Product } from '@/rewards/referrals/products';
 import { rateOf, tradingVolumeOf } from '@/rewards/referrals/rates';
 import type { BaseInfo, LevelInfo } from '@/rewards/referrals/rebates';
 
-const addTexts = (first: string, second = '0') => new SafeDecimal(first).plus(second).toFixed();
+const addAmounts = (first: string, second = '0') => new SafeDecimal(first).plus(second).toFixed();
 
 /**
  * Results of the user's invitations, with yesterday's changes (`…_diff`). "prep" stands for perpetuals: `prep_trade_total`
@@ -16,7 +16,7 @@ export const showBaseInfo = ({ current, yesterday }: BaseInfo) => ({
   ...current,
   rebate_total_diff: yesterday.rebate_total,
   spot_trade_total_diff: yesterday.spot_trade_total,
-  prep_trade_total_diff: addTexts(yesterday.prep_trade_total, yesterday.prep_bot_trade_total),
+  prep_trade_total_diff: addAmounts(yesterday.prep_trade_total, yesterday.prep_bot_trade_total),
   invite_count_diff: String(yesterday.invite_count),
   invite_rebate_count_diff: String(yesterday.invite_rebate_count),
 });
@@ -58,7 +58,7 @@ export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[];
       num(value),
       Number(yesterdayChange) ? num(yesterdayChange, { sign: 'always' }) : undefined,
     );
-  const futures = addTexts(info.prep_trade_total, info.prep_bot_trade_total);
+  const futures = addAmounts(info.prep_trade_total, info.prep_bot_trade_total);
   // Friends who have ever made a deposit, and those with a recent one.
   const [totalCount, recentCount] = [num(info.invite_deposit_count_all), num(info.invite_deposit_count)];
   return {

@@ -119,6 +119,7 @@ const TransferRow = recordRow(({ bot, record }: RecordProps<TransferRecord>) => 
   const titles: Partial<Record<string, string>> = {
     profit: st('fund_records_profit_out'),
     investment:
+      // The server can omit the direction.
       row.isIncoming === undefined
         ? st('grid_futures_real_invest')
         : st(row.isIncoming ? 'bot_records_added' : 'bot_records_taken_out'),

@@ -15,7 +15,7 @@ interface RowSelection {
   isHomePage: boolean;
 }
 
-/** Opens the form to start the same bot with the user's own amount. */
+/** Opens the form to start the same grid with the user's own amount. Bots of other kinds open their public page. */
 export const openRecentBot = async ({ bot, index, isHomePage }: RowSelection) => {
   if (bot.isClosed) {
     toast($st('home_profit_bot_close_tips'));

@@ -147,6 +147,7 @@ test('clears the watchlist with one request per period after the confirmation', 
   await userEvent.click(await screen.findByRole('button', { name: 'Clear' }));
   expect(sentRequests).toEqual([]);
   await screen.findByText('Take all these bots off your watchlist?');
+  // The last of these buttons is the one in the confirmation.
   const buttons = screen.getAllByRole('button', { name: 'Clear' });
   await userEvent.click(buttons.at(-1)!);
   await waitFor(() => expect(screen.queryByRole('checkbox')).toBeNull());

@@ -13,7 +13,7 @@ import type { DualOrder } from '@/earn/dual/terms';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Redeems an investment early. Compares the payout with those at its regular end. */
+/** Redeems an investment early. Compares the payout with the two that are possible at the regular end. */
 export default function ManualOrderRedeem({ order, onDone }: { order: DualOrder; onDone: () => void }) {
   const { st, num, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);

@@ -64,6 +64,7 @@ const Introduction = ({ product }: { product: DualProduct }) => {
           <PayoutComparison
             type={dual_type}
             strike={strike}
+            // The payouts `below` and `above` the strike price.
             {...calculateDCFMReturn(exampleAmount, product)}
             price={price}
           />

@@ -148,7 +148,7 @@ test('updates the lines of a one-click position with its take-profit, and remove
   /** Price of a line, or 0 if there is none. */
   const lineOf = (name: string) =>
     currentMarks().positionLimitLines?.find(({ tag }) => tag.startsWith(name))?.price ?? 0;
-  const setProfit = async (value: string) =>
+  const setTakeProfit = async (value: string) =>
     setOneClickExits(await loadOrder(), [{ mode: 'tp', by: 'percent', value }], noop);
 
   openChart(symbol);
@@ -157,9 +157,9 @@ test('updates the lines of a one-click position with its take-profit, and remove
   expect(lineOf('Take-profit')).toBe(0);
 
   // With a leverage of 10, a return of 10% needs a price change of 1%, plus the fees.
-  await act(() => setProfit('10'));
+  await act(() => setTakeProfit('10'));
   await waitFor(() => expect(lineOf('Take-profit') / average).toBeCloseTo(1.011, 3));
-  await act(() => setProfit('20'));
+  await act(() => setTakeProfit('20'));
   await waitFor(() => expect(lineOf('Take-profit') / average).toBeCloseTo(1.021, 3));
 
   await act(async () => closeOneClick(await loadOrder(), noop));
