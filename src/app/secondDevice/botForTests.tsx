@@ -753,25 +753,37 @@ const closedGroup: StartTrial = async () => {
   };
 };
 
+/** A hedge without its short side. The user enters that side when asked, and confirms it. */
+const extendableHedge = () => {
+  vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests('BTC.PERP/USDT'));
+  vi.spyOn(confirmation, 'confirmBot').mockReturnValue(of(true));
+  vi.spyOn(questions, 'showQuestion').mockReturnValue(
+    of({
+      tab: 'short',
+      isCustom: true,
+      range: { bottom: '30000', top: '150000', row: '10' },
+      gridType: 'arithmetic',
+      leverage: 2,
+      invest: '250',
+    }),
+  );
+  return created('halfHedge')();
+};
+
+const closedHedge = trial({
+  bot: extendableHedge,
+  values: ({ exchangeGridV4FuturesHedgeGridOrder: hedge }) => ({
+    running: [hedge?.long, hedge?.short].filter((grid) => grid?.isRunning).length,
+  }),
+  confirm: (bot) => cancelSingleOrder(bot, { onOutcome: noop }),
+  chosen: { running: 0 },
+  reliedOn: { 'an added grid': (bot) => appendLeg(bot, 'short') },
+});
+
 /** `undefined`: the change relies on no displayed values. */
 export const botTrials: AreaTrials<'bot'> = {
   'bot.append': trial({
-    bot: async () => {
-      // The user enters the missing short side, and confirms it.
-      vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests('BTC.PERP/USDT'));
-      vi.spyOn(confirmation, 'confirmBot').mockReturnValue(of(true));
-      vi.spyOn(questions, 'showQuestion').mockReturnValue(
-        of({
-          tab: 'short',
-          isCustom: true,
-          range: { bottom: '30000', top: '150000', row: '10' },
-          gridType: 'arithmetic',
-          leverage: 2,
-          invest: '250',
-        }),
-      );
-      return created('halfHedge')();
-    },
+    bot: extendableHedge,
     values: ({ exchangeGridV4FuturesHedgeGridOrder: hedge }) => ({
       margin: hedge?.extra_margin,
       invested: hedge?.short?.quote_investment,
@@ -791,7 +803,7 @@ export const botTrials: AreaTrials<'bot'> = {
   }),
   'bot.cardFields': cardFields,
   'bot.change': changes,
-  'bot.close': closedGroup,
+  'bot.close': { group: closedGroup, hedge: closedHedge },
   'bot.create': undefined,
   'bot.dissolveGroup': undefined,
   'bot.extract': undefined,

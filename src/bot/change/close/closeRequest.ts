@@ -8,7 +8,7 @@ import { botLockKey } from '@/bot/change/changeBot';
 import { displayedBotValues, ifBotHasState } from '@/bot/change/readBot';
 import { withProgress } from '@/bot/change/withProgress';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
-import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
+import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { kindOf } from '@/bot/kinds/kinds';
 import { botOrders, refreshBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -87,8 +87,13 @@ export const askLeaderNote = (areSeveral = false) =>
       : { text: $st('bot_close_note_one'), go: $st('word_continue') },
   );
 
-const memberIdsOf = ({ exchangeGroupOrder: group }: ExchangeOrder) =>
-  group?.group_sub_order_types.map(({ hm_order_id: id }) => id) ?? [];
+/** The parts that close with a bot: the bots of a group, or the running grids of a hedge. */
+const closingPartsOf = ({
+  exchangeGroupOrder: group,
+  exchangeGridV4FuturesHedgeGridOrder: hedge,
+}: ExchangeOrder): (string | undefined)[] =>
+  group?.group_sub_order_types.map(({ hm_order_id: id }) => id) ??
+  hedgeSides.filter((side) => hedge?.[side]?.isRunning);
 
 /** Closes a running bot, and sells or keeps its coins as the user chose. `bot` is the record that the user saw. */
 export const cancelSingleOrder = (
@@ -99,13 +104,16 @@ export const cancelSingleOrder = (
     lockKey: botLockKey(bot),
     kind: 'bot.close',
     choice: { id: bot.id, side },
-    precondition: kindOf(bot.orderType)?.service.isGroup
-      ? expectUnchanged({
-          ...displayedBotValues(bot, memberIdsOf),
-          // Another device can have added a bot, which would close, too. Bots that left the group stay open.
-          isStillAcceptable: (now, seen) => now.every((id) => seen.includes(id)),
-        })
-      : noPrecondition('closes the bot with all that it holds by then'),
+    precondition:
+      kindOf(bot.orderType)?.service.isGroup || bot.exchangeGridV4FuturesHedgeGridOrder
+        ? expectUnchanged({
+            ...displayedBotValues(bot, closingPartsOf),
+            // Another device can have added a part, which would close, too. Parts that closed or left the group don't matter, except
+            // for a single grid of a hedge: it only closes while both are running, as the last one ends the bot.
+            isStillAcceptable: (now, seen) =>
+              side ? now.length === hedgeSides.length : now.every((part) => seen.includes(part)),
+          })
+        : noPrecondition('closes the bot with all that it holds by then'),
     steps: async (_, { askUser, send }) => {
       const closeTerms = closingOf(bot.orderType);
       // Asked first, so that the request directly follows the confirmation of the payout.

@@ -15,6 +15,10 @@ import { hasStop, readStoredStop, warnIfStopDiffers } from './readBack';
 /** The part of a hedge that a stop closes: one of its grids, or the whole bot. */
 export type HedgePart = 'all' | 'long' | 'short';
 
+/** Whether a grid of a hedge, or the whole bot, is still running. */
+export const isPartRunning = (bot: ExchangeOrder, of: HedgePart): boolean =>
+  of === 'all' ? bot.isRunning : bot.exchangeGridV4FuturesHedgeGridOrder?.[of]?.isRunning === true;
+
 /** A whole hedge can reach its stop by a rising or a falling price, so the direction follows from the current price. */
 const dependsOnCurrentPrice = (of: HedgePart, { price, stop_type }: StopResult) =>
   of === 'all' && price !== '' && isPriceStop(stop_type);
@@ -38,7 +42,13 @@ export const changeHedgeStop = async (
     bot,
     `${name}/${of}`,
     stop,
-    expectUnchanged(displayedBotValues(bot, (latest) => readStoredStop(recordIn(latest), name))),
+    expectUnchanged(
+      displayedBotValues(bot, (latest) => ({
+        stop: readStoredStop(recordIn(latest), name),
+        // The server can accept a stop for a closed grid, where it has no effect.
+        isRunning: isPartRunning(latest, of),
+      })),
+    ),
     async (_, { check, send }) => {
       // An empty price removes the stop. Then there is nothing to validate, and `stop.direction` is undefined.
       if (stop.price) await check(repeatValidation({ pairs: [bot], problemNow }));

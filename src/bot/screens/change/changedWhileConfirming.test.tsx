@@ -17,6 +17,7 @@ import { readBot } from '@/bot/change/readBot';
 import { startNow } from '@/bot/change/start/startFuturesGrid';
 import { changeCopyStop } from '@/bot/change/stops/copyStops';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
+import { changeHedgeStop } from '@/bot/change/stops/hedgeStops';
 import { createOrder, type OrderRequest } from '@/bot/create/createOrder';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import { totalProfitOf } from '@/bot/detail/profits';
@@ -613,4 +614,37 @@ test.each([
   await appendLeg(bot, 'short');
   const { short } = (await readLatest(bot)).exchangeGridV4FuturesHedgeGridOrder ?? {};
   expect(short?.isRunning ?? false).toBe(isSent);
+});
+
+test.each<[string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
+  ['close the same grid', (bot) => cancelSingleOrder(bot, { side: 'short' })],
+  // The sheet says that the other grid continues.
+  ['close the other grid', (bot) => cancelSingleOrder(bot, { side: 'long' })],
+  [
+    'set a stop-loss for it',
+    (bot) =>
+      changeHedgeStop(
+        bot,
+        { side: 'sl', of: 'short' },
+        { stop_type: 'price', price: '200000' },
+        () => undefined,
+      ),
+  ],
+])('after another device has closed one grid of a hedge, does not %s', async (_, confirm) => {
+  const bot = await start('hedge');
+  await firstValueFrom(cancelOrderObservable(bot, { short: { convert_into_earn_coin: true } }));
+  expect(await confirm(bot)).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+  const { long, short } = (await readLatest(bot)).exchangeGridV4FuturesHedgeGridOrder ?? {};
+  expect([long?.isRunning, short?.isRunning]).toEqual([true, false]);
+});
+
+test('replaces the form for a stop once its grid of a hedge has ended', async () => {
+  const bot = await start('hedge');
+  open.showHedgeStop(bot, { side: 'sl', of: 'short' });
+  await renderSheet();
+  await screen.findByRole('textbox');
+  await firstValueFrom(cancelOrderObservable(bot, { short: { convert_into_earn_coin: true } }));
+  await readLatest(bot);
+  await screen.findByText("This grid has ended and can't be changed any more.");
+  expect(screen.queryByRole('textbox')).toBeNull();
 });

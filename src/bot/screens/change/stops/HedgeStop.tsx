@@ -3,7 +3,7 @@ import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
-import { changeHedgeStop, type HedgePart } from '@/bot/change/stops/hedgeStops';
+import { changeHedgeStop, type HedgePart, isPartRunning } from '@/bot/change/stops/hedgeStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
@@ -17,6 +17,7 @@ import { botRangeText } from '@/bot/screens/components/rangeText';
 import { currentStopDraft } from '@/bot/screens/components/stops/currentStopDraft';
 import { type StopSide, toStopProfit } from '@/bot/screens/components/stops/stopDraft';
 import { reportOutcome } from '@/change/reportOutcome';
+import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { priceFormat } from '@/market/pair/priceFormat';
 import { latestPrice } from '@/market/ticker/latestPrice';
@@ -43,6 +44,13 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const symbol = useSymbolWithDefault(order.symbol);
   const part = partOf(order, of);
   if (!part) return null;
+  // Another device or a stop can have closed the grid while the sheet is open.
+  if (of !== 'all' && !isPartRunning(order, of))
+    return (
+      <SheetFrame title={st(hedgeSideNames[of])} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
+        {st('hedge_stop_side_ended')}
+      </SheetFrame>
+    );
   const initial = currentStopDraft(part, side);
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const grids = of === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[of]];
