@@ -16,7 +16,7 @@ import { changeRoundSignal, roundSignalOf } from '@/bot/change/adjust/roundSigna
 import { changeTrailing } from '@/bot/change/adjust/trailing';
 import { changeBasket } from '@/bot/change/basket/changeBasket';
 import { changeSlippage } from '@/bot/change/basket/changeSlippage';
-import { changeOrderTriggerPrices } from '@/bot/change/botActions';
+import { cancelOrderObservable, changeOrderTriggerPrices } from '@/bot/change/botActions';
 import type { BotChangeKind } from '@/bot/change/changeBot';
 import type { BotSettingKind } from '@/bot/change/changeSetting';
 import { cancelSingleOrder } from '@/bot/change/close/closeRequest';
@@ -26,7 +26,11 @@ import { dissolveGroup, saveGroup } from '@/bot/change/group/botGroups';
 import { changeLeverage } from '@/bot/change/leverage/changeLeverage';
 import { transferMargin } from '@/bot/change/money/margin';
 import { commitReinvestment } from '@/bot/change/money/reinvest';
+import { transferableFundsOf } from '@/bot/change/money/transferableFundsOf';
+import { transferFunds } from '@/bot/change/money/transferFunds';
+import { withdrawProfit } from '@/bot/change/money/withdrawProfit';
 import { cancelPause, pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
+import { smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
 import { addFundsParams } from '@/bot/change/position/add';
 import { reducePosition } from '@/bot/change/position/reduce';
 import { cancelTriggers } from '@/bot/change/position/triggers';
@@ -132,7 +136,7 @@ const requests = {
   basket: async () => ({
     smartRebalance: {
       quote: 'USDT',
-      investment: '500',
+      investment: '200',
       portfolio: [
         { base: 'BTC', percent: '0.9' },
         { base: 'ETH', percent: '0.1' },
@@ -212,6 +216,28 @@ const changeGridCount: Act = (bot) => {
 const raiseLeverage: Act = (bot) =>
   changeLeverage(bot, { leverage: '3', returned: new SafeDecimal(0) }, noop);
 
+/** Works for futures grids and hedges. */
+const marginOf = (bot: ExchangeOrder) =>
+  (bot.exchangeGridV4FuturesHedgeGridOrder ?? futuresGridOf(bot)).extra_margin;
+const addMargin: Act = (bot) => transferMargin(bot, { direction: 'in', amount: '100' }, undefined, noop);
+/** Withdraws the margin except for an amount. */
+const reduceMarginTo = (bot: ExchangeOrder, remaining: number) =>
+  transferMargin(bot, { direction: 'out', amount: String(marginOf(bot) - remaining) }, undefined, noop);
+const withMargin = (name: 'futuresGrid' | 'hedge') => async () => {
+  const bot = await created(name)();
+  await addMargin(bot);
+  return latest(bot);
+};
+const takeOutMargin: Act = (bot) => reduceMarginTo(bot, 50);
+
+/** Distribution of an added investment among the bot's coins. */
+const sharesOf = (bot: ExchangeOrder) => ({ shares: transferableFundsOf(bot)?.shares });
+const addFunds = async (bot: ExchangeOrder, amount: string) => {
+  const funds = transferableFundsOf(bot);
+  if (!funds) throw new Error('This bot takes no funds');
+  return transferFunds(bot, funds, { direction: 'in', amount }, { onAccepted: noop, onOutcome: noop });
+};
+
 /** The prices of pending additions and reductions. */
 const pendingPricesOf = (bot: ExchangeOrder) => {
   const { invest_in_triggers, invest_out_triggers } = futuresGridOf(bot);
@@ -249,14 +275,19 @@ type TrialsOf<Kind extends string> = Record<Kind, StartTrial> &
 const changes: TrialsOf<BotChangeKind> = {
   add: undefined,
   adjust: trial({
-    bot: created('futuresGrid'),
-    values: (bot) => ({ row: futuresGridOf(bot).number, leverage: futuresGridOf(bot).leverage }),
+    bot: withMargin('futuresGrid'),
+    values: (bot) => ({
+      row: futuresGridOf(bot).number,
+      leverage: futuresGridOf(bot).leverage,
+      margin: marginOf(bot),
+    }),
     confirm: (bot) => adjustGrid(bot, addFundsParams(bot, { investment: '100' }), noop),
     // The added funds aren't among the compared values.
     chosen: {},
     reliedOn: {
       range: changeGridCount,
       leverage: raiseLeverage,
+      'the margin': takeOutMargin,
     },
   }),
   'adjust/at a price': trial({
@@ -269,7 +300,18 @@ const changes: TrialsOf<BotChangeKind> = {
       leverage: raiseLeverage,
     },
   }),
-  'buy once': undefined,
+  'buy once': trial({
+    bot: async () => {
+      const bot = await existing('enhanced_aip')();
+      await purchase(bot, { amount: '50' });
+      return latest(bot);
+    },
+    values: sharesOf,
+    confirm: (bot) => addFunds(bot, '20'),
+    // The added funds aren't among the compared values.
+    chosen: {},
+    reliedOn: { 'the amount of a coin': (bot) => purchase(bot, { amount: '60' }) },
+  }),
   'cancel triggers': trial({
     bot: async () => {
       const bot = await created('futuresGrid')();
@@ -295,7 +337,17 @@ const changes: TrialsOf<BotChangeKind> = {
     chosen: { condition: 21_000 },
     reliedOn: { 'the trigger price': (bot) => changeTriggerPrice(bot, '22000', noop) },
   }),
-  leverage: undefined,
+  leverage: trial({
+    bot: withMargin('futuresGrid'),
+    values: (bot) => ({
+      row: futuresGridOf(bot).number,
+      leverage: futuresGridOf(bot).leverage,
+      margin: marginOf(bot),
+    }),
+    confirm: (bot) => changeLeverage(bot, { leverage: '4', returned: new SafeDecimal(0) }, noop),
+    chosen: { leverage: 4 },
+    reliedOn: { range: changeGridCount, 'the margin': takeOutMargin },
+  }),
   openRound: undefined,
   pause: trial({
     bot: created('futuresGrid'),
@@ -329,11 +381,14 @@ const changes: TrialsOf<BotChangeKind> = {
     reliedOn: { 'the range': (bot) => adjustSpot(bot, '800000') },
   }),
   reduce: trial({
-    bot: created('futuresGrid'),
-    values: pendingPricesOf,
+    bot: withMargin('futuresGrid'),
+    values: (bot) => ({ ...pendingPricesOf(bot), margin: marginOf(bot) }),
     confirm: (bot) => reduceAt(bot, '90000'),
     chosen: { reductions: ['90000'] },
-    reliedOn: { 'a pending reduction': (bot) => reduceAt(bot, '80000') },
+    reliedOn: {
+      'a pending reduction': (bot) => reduceAt(bot, '80000'),
+      'the margin': takeOutMargin,
+    },
   }),
   reinvest: trial({
     bot: async ({ movePrice }) => {
@@ -401,7 +456,59 @@ const changes: TrialsOf<BotChangeKind> = {
         changeHedgeStop(bot, { side: 'tp', of: 'all' }, profitStop('400'), noError, noop),
     },
   }),
-  transfer: undefined,
+  transfer: trial({
+    bot: withMargin('futuresGrid'),
+    values: (bot) => ({ leverage: futuresGridOf(bot).leverage, margin: marginOf(bot) }),
+    confirm: (bot) => reduceMarginTo(bot, 30),
+    chosen: { margin: 30 },
+    reliedOn: { leverage: raiseLeverage, 'the margin': takeOutMargin },
+  }),
+  'transfer/margin of a hedge': trial({
+    bot: withMargin('hedge'),
+    values: (bot) => ({
+      margin: marginOf(bot),
+      isShortRunning: bot.exchangeGridV4FuturesHedgeGridOrder?.short?.isRunning,
+    }),
+    confirm: (bot) => reduceMarginTo(bot, 30),
+    chosen: { margin: 30 },
+    reliedOn: {
+      'the margin': takeOutMargin,
+      'the short side': (bot) =>
+        firstValueFrom(cancelOrderObservable(bot, { short: { convert_into_earn_coin: true } })),
+    },
+  }),
+  'transfer/profit': trial({
+    bot: async ({ movePrice }) => {
+      const bot = await withMargin('futuresGrid')();
+      await movePrice('BTC', 1.05);
+      return latest(bot);
+    },
+    values: (bot) => ({ margin: marginOf(bot) }),
+    confirm: (bot) => withdrawProfit(bot, '0.01', undefined, noop),
+    // The withdrawn profit isn't among the compared values.
+    chosen: {},
+    reliedOn: { 'the margin': takeOutMargin },
+  }),
+  'transfer/investment of a basket': trial({
+    bot: created('basket'),
+    values: sharesOf,
+    confirm: (bot) => addFunds(bot, '20'),
+    // The added funds aren't among the compared values.
+    chosen: {},
+    reliedOn: {
+      'the shares': ({ id }) =>
+        firstValueFrom(
+          smartRebalanceUpdatePortfolio(
+            id,
+            [
+              { base: 'BTC', percent: '0.1' },
+              { base: 'ETH', percent: '0.9' },
+            ],
+            true,
+          ),
+        ),
+    },
+  }),
 };
 const profitStop = (price: string) => ({ stop_type: 'profit_amount', price }) as const;
 

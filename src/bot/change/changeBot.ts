@@ -279,22 +279,29 @@ const expectsNumber = ({ orderType }: Bot, { type }: TransferRequest) =>
 
 /**
  * Transfers money between the account and a running bot, and waits for the result. That can take minutes: `onAccepted` is called
- * as soon as the server has accepted the transfer. `limit` checks the amount before it is sent.
+ * as soon as the server has accepted the transfer. `limit` checks the amount before it is sent. Set `precondition` if the user
+ * confirms more than the amount, such as the displayed liquidation price.
  */
 export const transferOfBot = (
   bot: Bot,
   request: TransferRequest,
   {
     limit,
+    precondition = noPrecondition('moves the typed amount'),
     onAccepted,
     onOutcome,
-  }: { limit?: Check; onAccepted?: () => void; onOutcome?: OutcomeReporter<TransferResult> } = {},
+  }: {
+    limit?: Check;
+    precondition?: Precondition<TransferRequest>;
+    onAccepted?: () => void;
+    onOutcome?: OutcomeReporter<TransferResult>;
+  } = {},
 ): Promise<ChangeOutcome<TransferResult>> =>
   changeBot(
     bot,
     `transfer/${request.type}`,
     request,
-    noPrecondition('moves the typed amount'),
+    precondition,
     async (requested, { check, send }) => {
       if (limit) await check(limit);
       const body = {

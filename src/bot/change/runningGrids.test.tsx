@@ -16,6 +16,7 @@ import { userPayoutOf } from '@/bot/profit/futuresGridProfit';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { mockTickerService } from '@/bot/streamedPricesForTests';
+import { OutdatedError } from '@/change/checks';
 import * as searches from '@/change/recovery/search';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { useToasts } from '@/component/toast/toasts';
@@ -283,7 +284,8 @@ test.each<[string, (bot: ExchangeOrder) => AdjustParams, (bot: ExchangeOrder) =>
 test('a lost reduction keeps its request id after another reduction was accepted', async () => {
   const bot = await openGrid({ quote_investment: '3000' });
   const path = `/tradingBotApiHost/future_grid_v4/${bot.id}/reduce/`;
-  const reduce = (amount: string) => reducePosition(bot, { amount }, () => of(true), ignoreOutcome);
+  const reduce = async (amount: string) =>
+    reducePosition(await read(bot), { amount }, () => of(true), ignoreOutcome);
   const post = vi.spyOn(Network, 'post');
   /** Request ids of the reductions sent so far, which `once` contains. */
   const ids = () =>
@@ -353,7 +355,7 @@ test('changes of margin and leverage transfer the amounts of their previews', as
   // The server accepts the next transfer, which then fails after 100 milliseconds.
   await simulate('bots/transfer', { delay: 100, end: 'error' });
   const failing = transferMargin(
-    bot,
+    await read(bot),
     { direction: 'out', amount: '40' },
     // Called when the server has accepted the transfer.
     () => simulate('clock', { shift: 1000 }),
@@ -363,10 +365,26 @@ test('changes of margin and leverage transfer the amounts of their previews', as
   expect(before - (await availableUsdt())).toBeCloseTo(100, 6);
   expect(
     // From 3x to 5x, the margin of 1,000 becomes 600.
-    await changeLeverage(bot, { leverage: '5', returned: new SafeDecimal(400) }, ignoreOutcome),
+    await changeLeverage(await read(bot), { leverage: '5', returned: new SafeDecimal(400) }, ignoreOutcome),
   ).toMatchObject(accepted);
   expect(before - (await availableUsdt())).toBeCloseTo(100 - 400, 4);
 });
+
+test.each([
+  // The server rejects changes of such a range by the user.
+  ['follows the price', { moving_trailing_up_param: '0.005' }, accepted],
+  ['is fixed', {}, { status: 'rejected', error: expect.any(OutdatedError) }],
+])(
+  'withdraws margin after the range has changed only if it follows the price: it %s',
+  async (_, settings, expected) => {
+    const bot = await openGrid({ ...settings, extra_margin_amount: '100' });
+    const displayed = structuredClone(bot);
+    gridOf(displayed).high *= 0.99;
+    const withdrawal = { direction: 'out', amount: '40' } as const;
+    expect(await transferMargin(displayed, withdrawal, undefined, ignoreOutcome)).toMatchObject(expected);
+    await cancelSingleOrder(bot, { onOutcome: ignoreOutcome });
+  },
+);
 
 test('reports what another device has already done', async () => {
   const alreadyDone = (text: string) => ({ status: 'rejected', error: new AlreadyDoneError(text) });
@@ -653,7 +671,7 @@ test('adds and withdraws the shared margin of a hedge', async () => {
   margin.unmount();
   profit.unmount();
   expect(
-    await transferMargin(bot, { direction: 'out', amount: '60' }, undefined, ignoreOutcome),
+    await transferMargin(await read(bot), { direction: 'out', amount: '60' }, undefined, ignoreOutcome),
   ).toMatchObject({
     reply: { state: 'done' },
   });

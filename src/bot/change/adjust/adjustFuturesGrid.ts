@@ -1,4 +1,5 @@
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
 import {
   createDirectionCheck,
   type PositionRisks,
@@ -24,12 +25,12 @@ export const currentRangeOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrd
   row: String(orNaN(grid?.number)),
 });
 
-/** For requests that invest money in a grid with its current range and leverage. They also cancel a pending addition. */
+/** For requests that invest money in a grid with its current range and funds. They also cancel a pending addition. */
 export const expectGridUnchanged = (bot: ExchangeOrder) =>
   expectUnchanged(
     displayedBotValues(bot, (latest) => ({
       ...currentRangeOf(latest),
-      leverage: latest.exchangeGridV4FuturesOrder?.leverage,
+      ...liquidationBasisOf(latest),
       ...replaceableValuesOf(latest, 'in'),
     })),
   );

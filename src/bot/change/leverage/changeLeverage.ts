@@ -1,13 +1,15 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
+import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
+import { displayedBotValues } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { LeverageSettingCheckReason } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { CheckWarning } from '@/change/checks';
-import { noPrecondition } from '@/change/precondition';
+import { expectUnchanged } from '@/change/precondition';
 import { type Data, defineRecord, text } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -61,7 +63,8 @@ export const changeLeverage = (
     bot,
     'leverage',
     { leverage },
-    noPrecondition('`repeatCheck` compares the amount that is returned or taken'),
+    // `repeatCheck` also compares the amount that is returned or taken.
+    expectUnchanged(displayedBotValues(bot, liquidationBasisOf)),
     async (requested, { check, send }) => {
       await check(
         repeatCheck(bot, {

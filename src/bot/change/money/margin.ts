@@ -3,10 +3,13 @@ import { isPriceStop, TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
 import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
+import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
+import { displayedBotValues } from '@/bot/change/readBot';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { defineRecord, maxWithdrawable } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -76,7 +79,15 @@ export const transferMargin = (
   marginChange: MarginChange,
   onAccepted?: () => void,
   onOutcome?: OutcomeReporter<TransferResult>,
-) => transferOfBot(bot, marginTransfer(bot, marginChange), { onAccepted, onOutcome });
+) =>
+  transferOfBot(bot, marginTransfer(bot, marginChange), {
+    precondition:
+      marginChange.direction === 'in'
+        ? noPrecondition('adds the typed amount')
+        : expectUnchanged(displayedBotValues(bot, liquidationBasisOf)),
+    onAccepted,
+    onOutcome,
+  });
 
 interface MarginForm {
   isDeposit: boolean;

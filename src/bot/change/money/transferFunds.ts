@@ -10,19 +10,20 @@ import {
   transferResultOf,
   waitForTransfer,
 } from '@/bot/change/changeBot';
-import { readBot } from '@/bot/change/readBot';
+import { displayedBotValues, readBot } from '@/bot/change/readBot';
 import { executeOrder } from '@/bot/copy/copyRequest';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
-import { noPrecondition } from '@/change/precondition';
+import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 import { minute } from '@/network/clock/spans';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { report } from '@/network/report/analytics';
 import { hosts, poll, sendQuery } from '@/network/request/requests';
 import type { TransferableFunds } from './TransferableFunds';
+import { transferableFundsOf } from './transferableFundsOf';
 
 interface Transfer {
   direction: 'in' | 'out';
@@ -66,6 +67,10 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, on
     onOutcome,
   );
 
+/** For investments that the bot distributes among several coins, by shares that the form displays. */
+const expectSharesUnchanged = (bot: ExchangeOrder) =>
+  expectUnchanged(displayedBotValues(bot, (latest) => transferableFundsOf(latest)?.shares));
+
 /** Maximum wait for the result of a purchase. */
 const waitLimit = 3 * minute;
 
@@ -87,7 +92,7 @@ const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, onOutcome }: 
     bot,
     'buy once',
     { amount },
-    noPrecondition('buys for the typed amount'),
+    expectSharesUnchanged(bot),
     async (requested, { send }) => {
       const { id, orderType: hm_order_type } = bot;
       // `executeOrder` is usually called to copy a bot. With this action, the id is that of the plan itself.
@@ -139,5 +144,8 @@ export const transferFunds = (
   // The bots of these two methods only take additions, so the direction is always "in".
   if (method === 'adjustment') return addToGrid(bot, transfer.amount, options);
   if (method === 'purchase') return buyOnce(bot, transfer.amount, options);
-  return transferOfBot(bot, transferFor(bot, funds, transfer), options);
+  return transferOfBot(bot, transferFor(bot, funds, transfer), {
+    ...options,
+    precondition: funds.shares && transfer.direction === 'in' ? expectSharesUnchanged(bot) : undefined,
+  });
 };

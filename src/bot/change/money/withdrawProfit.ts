@@ -3,8 +3,11 @@ import { TransferType } from '@/base/trade/orderTypes';
 import type { TransferRequest } from '@/bot/change/botActions';
 import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
+import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
+import { displayedBotValues } from '@/bot/change/readBot';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { expectUnchanged } from '@/change/precondition';
 import { readTransferCheck } from './margin';
 
 export const withDrawProfitCheckAPI = ({
@@ -39,10 +42,15 @@ export const profitTransfer = (
   amount: string,
 ): TransferRequest => ({ type: TransferType.profit, direction: 'out', coin, amount });
 
-/** Withdraws profit from a running bot to the account. */
+/** Withdraws profit from a running futures grid or hedge to the account. */
 export const withdrawProfit = (
   bot: ExchangeOrder,
   amount: string,
   onAccepted?: () => void,
   onOutcome?: OutcomeReporter<TransferResult>,
-) => transferOfBot(bot, profitTransfer(bot, amount), { onAccepted, onOutcome });
+) =>
+  transferOfBot(bot, profitTransfer(bot, amount), {
+    precondition: expectUnchanged(displayedBotValues(bot, liquidationBasisOf)),
+    onAccepted,
+    onOutcome,
+  });

@@ -1,6 +1,7 @@
 import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type Bot, changeBot, type OutcomeReporter, postChange } from '@/bot/change/changeBot';
+import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
 import { displayedBotValues } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
@@ -112,7 +113,12 @@ export const reducePosition = (
     bot,
     'reduce',
     reduction,
-    expectUnchanged(displayedBotValues(bot, (latest) => replaceableValuesOf(latest, 'out'))),
+    expectUnchanged(
+      displayedBotValues(bot, (latest) => ({
+        ...replaceableValuesOf(latest, 'out'),
+        ...liquidationBasisOf(latest),
+      })),
+    ),
     async (requested, tools) => {
       const { askUser, check, send } = tools;
       const request = { ...reduceParams(bot, requested), orderId: bot.id };

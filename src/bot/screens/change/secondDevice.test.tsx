@@ -6,6 +6,7 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { changePriceRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
 import { changeablePurchasesOf, changePurchase } from '@/bot/change/adjust/recurringPlan';
 import { changeLeverage } from '@/bot/change/leverage/changeLeverage';
+import { transferMargin } from '@/bot/change/money/margin';
 import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
 import { reducePosition } from '@/bot/change/position/reduce';
 import { readBot } from '@/bot/change/readBot';
@@ -228,6 +229,9 @@ const reduceAt = (bot: ExchangeOrder, condition: string) => {
   return reducePosition(bot, { amount, condition }, () => of(true), withoutReport);
 };
 
+const takeOutMargin = (bot: ExchangeOrder) =>
+  transferMargin(bot, { direction: 'out', amount: '50' }, undefined, withoutReport);
+
 test.each<{
   name: string;
   open: (bot: ExchangeOrder) => unknown;
@@ -257,8 +261,27 @@ test.each<{
     changeOnSecondDevice: (bot) => reduceAt(bot, priceAt(1.05)),
     note: /^Another reduction is waiting/,
   },
+  {
+    name: 'taking out margin',
+    open: open.showMarginSettingSheet,
+    fill: async (user) => {
+      await user.click(await screen.findByRole('tab', { name: 'Take out' }));
+      await type(user, /./, '40');
+    },
+    button: /^Take out 40/,
+    changeOnSecondDevice: takeOutMargin,
+  },
+  {
+    name: 'changing the leverage',
+    open: open.showLeverage,
+    fill: (user) => type(user, /^Leverage/, '4'),
+    button: /^Change/,
+    changeOnSecondDevice: takeOutMargin,
+  },
 ])('asks again before $name, after a change on a second device', async (testCase) => {
-  const bot = await futuresGrid('long');
+  const created = await futuresGrid('long');
+  await transferMargin(created, { direction: 'in', amount: '100' }, undefined, withoutReport);
+  const bot = await readLatest(created);
   testCase.open(bot);
   const onDone = vi.fn();
   await renderSheet(onDone);
@@ -276,9 +299,12 @@ test.each<{
   );
   expect(onDone).not.toHaveBeenCalled();
   // The server still has the values from the second device, as the user's change wasn't sent.
-  const { quote_investment, invest_out_triggers } = changed.exchangeGridV4FuturesOrder ?? {};
+  const { quote_investment, extra_margin, leverage, invest_out_triggers } =
+    changed.exchangeGridV4FuturesOrder ?? {};
   expect((await readLatest(bot)).exchangeGridV4FuturesOrder).toMatchObject({
     quote_investment,
+    extra_margin,
+    leverage,
     invest_out_triggers,
   });
   if (!testCase.note) return;

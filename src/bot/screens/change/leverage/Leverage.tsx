@@ -25,6 +25,8 @@ import { useQuery } from '@/network/query/useQuery';
 /** Changes the leverage of a futures grid. The position stays the same, but its margin changes. */
 const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
+  const [initialOrder] = useState(order);
   const num = useNum();
   const [leverage, setLeverage] = useState(() => (grid.leverage ? String(grid.leverage) : ''));
   const tiers = useQuery(leverageTiersOf(order.symbol));
@@ -54,7 +56,7 @@ const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFor
       isDisabled={!isChanged || !info?.check_result || returned.isNaN()}
       onSend={() =>
         changeLeverage(
-          order,
+          initialOrder,
           { leverage, returned: getDisplayedReturn() },
           reportOutcome($st('bot_change_leverage_done', { leverage })),
           // Asks the user if the grid would be liquidated before its stop-loss.

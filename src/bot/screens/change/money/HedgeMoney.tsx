@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
@@ -63,6 +64,8 @@ const HedgeMoney = ({
   onDone,
 }: BotFormProps & { way: 'addMargin' | 'takeProfit' }) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
+  const [initialOrder] = useState(order);
   const num = useNum();
   const { direction, isAdding, amount, setAmount, actionWith, available, tabs } = useTransferForm(
     order,
@@ -168,8 +171,8 @@ const HedgeMoney = ({
           },
           onDone,
         );
-        if (way === 'takeProfit') void withdrawProfit(order, amount, onAccepted, onOutcome);
-        else void transferMargin(order, { direction, amount }, onAccepted, onOutcome);
+        if (way === 'takeProfit') void withdrawProfit(initialOrder, amount, onAccepted, onOutcome);
+        else void transferMargin(initialOrder, { direction, amount }, onAccepted, onOutcome);
       }}
     />
   );

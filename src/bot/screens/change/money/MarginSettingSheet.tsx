@@ -31,6 +31,8 @@ const pillsStyle = { marginHorizontal: -16, marginTop: -12 };
 /** Adds or removes margin of a futures grid, which moves its liquidation price. */
 const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
+  const [initialOrder] = useState(order);
   const num = useNum();
   const { base, quote } = order;
   const [payCoin, setPayCoin] = useState(quote);
@@ -120,7 +122,7 @@ const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: Futu
           { ...resultTexts, type: 'margin', direction, coin },
           onDone,
         );
-        void transferMargin(order, transfer, onAccepted, onOutcome);
+        void transferMargin(initialOrder, transfer, onAccepted, onOutcome);
       }}
     >
       {canPayInDollars && (

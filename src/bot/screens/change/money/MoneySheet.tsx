@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { EMPTY, map } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -74,6 +75,8 @@ const MoneyForm = ({
   leader,
 }: Props & { funds: TransferableFunds }) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
+  const [initialOrder] = useState(order);
   const num = useNum();
   const { direction, isAdding, amount, setAmount, isTyped, actionWith, available, tabs } = useTransferForm(
     order,
@@ -210,7 +213,7 @@ const MoneyForm = ({
             )
           : undefined;
         const transferOptions = { confirm, ...trackTransfer(texts, onDone) };
-        const transfer = transferFunds(order, funds, { direction, amount }, transferOptions);
+        const transfer = transferFunds(initialOrder, funds, { direction, amount }, transferOptions);
         // Leaders can explain the addition to their followers.
         if (type === investment && isAdding) void transfer.then((outcome) => offerToComment(order, outcome));
       }}

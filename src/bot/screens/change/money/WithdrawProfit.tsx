@@ -26,6 +26,8 @@ const dollar = 'USDT';
 /** Withdraws profit from a running futures grid. */
 const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
+  // Reveals whether another device has changed the bot since the sheet opened.
+  const [initialOrder] = useState(order);
   const num = useNum();
   const [amount, setAmount] = useState('');
   const coin = symbol.quoteDisplay;
@@ -130,7 +132,7 @@ const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesG
           },
           onDone,
         );
-        void withdrawProfit(order, amount, onAccepted, onOutcome);
+        void withdrawProfit(initialOrder, amount, onAccepted, onOutcome);
       }}
     />
   );

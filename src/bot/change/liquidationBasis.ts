@@ -1,0 +1,32 @@
+import { botData } from '@/bot/card/botState';
+import { isPositive } from '@/bot/isPositive';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { toOptionalText } from '@/network/answer/fields';
+
+const basisOfGrid = (grid: FuturesGridOrder) => ({
+  leverage: grid.leverage,
+  investment: grid.quote_investment,
+  margin: grid.extra_margin,
+  withdrawnProfit: grid.profitWithdrawn,
+});
+
+/**
+ * What the displayed liquidation prices of a futures grid or hedge are based on, for preconditions. Only changes by the user
+ * count: the size of the position, which also changes with each trade of the grid, is represented by the investment and the range.
+ */
+export const liquidationBasisOf = (bot: ExchangeOrder) => {
+  const { exchangeGridV4FuturesOrder: grid, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
+  // The range of such a grid follows the price, and the user can't change it.
+  const isMoving = isPositive(toOptionalText(botData(bot).moving_trailing_up_param));
+  return {
+    grid: grid && { ...basisOfGrid(grid), range: isMoving ? undefined : [grid.low, grid.high, grid.number] },
+    hedge: hedge && {
+      margin: hedge.extra_margin,
+      // Both grids share their margin, so closing one of them changes the liquidation price of the other.
+      sides: [hedge.long, hedge.short].map(
+        (side) => side && { ...basisOfGrid(side), isRunning: side.isRunning },
+      ),
+    },
+  };
+};
