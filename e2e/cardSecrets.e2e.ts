@@ -64,6 +64,7 @@ test('card secrets exist only on the page that displays them, and are gone after
         expect(outgoingTexts.filter((text) => text.includes(secret))).toEqual([]);
       };
 
+      // This account owns a VIP card, which the lounge pass requires.
       await signIn(page, friendSignIn);
       await page.goto('/earn?screen=CARD');
       await page.getByRole('button', { name: 'Details', exact: true }).click();

@@ -17,6 +17,7 @@ test('finds a pair by search, and shows its live price, also after a reload', ()
     await page.reload();
     await page.getByRole('button', { name: 'Trade SOL/USDT' }).waitFor();
     expect(new URL(page.url()).searchParams.get('pair')).toBe('SOL/USDT');
+    /** The displayed price of SOL, which has three digits before the decimal point. */
     const price = () =>
       page
         .getByText(/^\d{3}\.\d\d$/)

@@ -42,6 +42,7 @@ test('starts the preset hedge grid of an offer for the amount on its button', ()
         long: { quote_investment: '150', open_price: expect.stringMatching(/^\d/) },
         short: { quote_investment: '150', open_price: expect.stringMatching(/^\d/) },
         copy_type: 'hedge_grid',
+        // Default, as the offer itself has no `copy_from`.
         copy_from: 'unknown',
       });
       await page.getByRole('button', { name: 'Start the bot' }).dblclick();

@@ -5,7 +5,7 @@ import { commandOf, type Fault, type Faults } from './faults';
 
 const scripts = { forms: 'phone/flows/tryForms.ts', tours: 'phone/tours/tour.ts' };
 
-/** "earn" of the forms, or "3" of the tours. */
+/** A part of the forms or tours, as in `npm run phone -- forms earn` or `npm run phone -- tours 3`. */
 export type Job = readonly [group: keyof typeof scripts, part: string];
 
 /** Messages of a job: each fault, and at the end the number of checked items. */

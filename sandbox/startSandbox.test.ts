@@ -92,6 +92,7 @@ test('faults last until they are cleared, even if they affect all paths', async 
   expect(await requestOutcome()).toMatch(/^200/);
 });
 
+// A switch is an endpoint below `/sandbox/` that changes how the sandbox behaves.
 test.each([
   ['/sandbox/faults', { path: '/', kind: 'nonsense' }, /body\/kind .*: timeout, drop, serverError/],
   // Misspelled: the field is called `times`.

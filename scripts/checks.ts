@@ -116,6 +116,8 @@ export const sumOf = (outcomes: Outcome[]): Outcome => ({
 export const runAll = async (...checks: Check[]): Promise<Outcome> =>
   sumOf(await Promise.all(checks.map((check) => check())));
 
+// Only checks that `check.ts` and `test.ts` list are run: add new ones there, too.
+
 /** Generates the texts. Runs first, as types, tests and builds read the generated files. */
 export const texts = inspect('texts', async () => (await generateTexts()).problems.join('\n'));
 export const types = command('types', 'Wrong text ids and missing values of texts are type errors, too.', [

@@ -19,6 +19,7 @@ const showAnswer = (question: Observable<unknown>) => {
   question.subscribe((answer) => toast(`Answer: ${String(answer)}`));
 };
 
+/** Content that is a component instead of a text. */
 const Drawn = () => <Text style={{ color: useTheme().velkor }}>{shortText}</Text>;
 
 /** Functions that open an alert, by the label of their button. */

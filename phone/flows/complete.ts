@@ -36,7 +36,7 @@ export interface Flow {
   isUnnamed?: true;
   /** Labels that state an amount in this form only: see `findUnconfirmed`. */
   labels?: readonly string[];
-  /** Largest share of the amount that fees or profits can add or take. */
+  /** Largest share of the amount that fees or profits can add or take, as a fraction: 0.02 is 2%. */
   fees?: number;
   /** Fields of the created record that follow from the links and defaults of the form, such as the id of the copied bot. */
   record?: Readonly<Record<string, unknown>>;

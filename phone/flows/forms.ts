@@ -8,8 +8,8 @@ import type { Flow } from './complete';
 // no default: `complete` then presses the primary buttons until the change is accepted.
 //
 // Steps name buttons, such as "Buy", "More#1" for the first of several, "Long grid…" for any name that starts like this, and
-// "Buy {amount}" for any amount. Steps with a colon, such as "open:" and "fill:", are listed in `phone/steps.ts`. `Flow` explains
-// the other fields.
+// "Buy {amount}" for any amount. `submitPage` and steps with a colon, such as "open:" and "fill:", are listed in
+// `phone/steps.ts`. `Flow` explains the other fields.
 
 type Form = Exclude<Kind, 'bot.create'> | `bot.create/${FormKey | 'copy_bot'}`;
 
@@ -692,6 +692,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'open:QuickBuyCryptoManageCard',
     'Add a card',
     'Continue',
+    // Submits the card provider's web page, which suggests a test card.
     'submitPage',
     'wait:5000',
     'open:QuickBuyCrypto',

@@ -33,6 +33,7 @@ const run = (script: string): unknown => Reflect.get(globalThis, 'eval')(script)
 const commands = {
   tree,
   dispatchEvent,
+  // Applies the layout, which the driver calculates.
   place,
   fireTimer,
   setTime,

@@ -7,7 +7,7 @@ import { type ButtonPath, formatButtonPath, go, pressIn, typed } from './ways';
 const neverPressed = /^Back$|sign out|log out|(close|delete) (the |my )?account/i;
 /** Buttons with the same text are pressed on this many pages. */
 const maxPressesPerKind = 2;
-/** Number of presses that can follow each other on a page, such as opening a tab and then a sheet. */
+/** Buttons that appear after at most this many presses are pressed, too, such as those of a sheet that a tab's button opens. */
 const maxDepth = 2;
 
 /** Counts the presses by kind of button in `pressed`, and calls `inspect` after each press. */

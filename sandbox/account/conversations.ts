@@ -13,7 +13,7 @@ export interface ConversationStep {
   require: string[];
   /** Data that the client needs for its answer. */
   data?: Record<string, unknown>;
-  /** Rejects a wrong answer. The client can try again. */
+  /** Throws a `RejectedRequestError` for a wrong answer. The client can then try again, unless the error is final. */
   check: (answer: ConversationRequest) => void;
 }
 

@@ -128,6 +128,7 @@ test('transfers a document encrypted, through single-use addresses and only for 
   const { app, ask, passHours } = setup;
   const { tradingToken, swapToken, traderToken, awsToken } = demoAccount;
   const send = async (path: string, payload: object) => {
+    // The server identifies the tokens by their position: access, spot, swap and trader.
     const authorization = `Bearer ${[awsToken, tradingToken, swapToken, traderToken].join('|')}`;
     const url = `/balanceApiHostV2/sensitive_file/${path}`;
     const response = await app.inject({ method: 'POST', url, headers: { authorization }, payload });

@@ -24,6 +24,7 @@ export const pairService: Service = {
       ok(marketRecords(market, startTime, ['spot']).filter(({ base }) => !missingInUs.has(base))),
     );
 
+    // `isMaintained`: trading in the pair is suspended for maintenance.
     const stateOf = ({ symbol, tags }: Pair) => {
       const isClosed = tags.includes('us_token_contract') && !areStocksTraded(clock.now());
       return {

@@ -24,8 +24,8 @@ export const canSeeContentOf = (
 ): boolean => {
   if (context.userId === expertId) return true;
   const publish_type = experts.find(({ userId }) => userId === expertId)?.publish_type;
-  // These experts share their posts with everyone, but not their bots. Others share both: with followers if they have a type,
-  // else with everyone.
+  // `postAndNotShowOrder` shows posts to everyone, and bots to nobody. `postAndShowOrder` shows both to followers only. Without a
+  // type, everyone sees both.
   if (publish_type === 'postAndNotShowOrder') return contentType === 'posts';
   return publish_type === undefined || follows(context, expertId);
 };

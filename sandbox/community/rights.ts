@@ -3,6 +3,7 @@ import { demoUserId } from '../core/demoAccount';
 import type { Service, World } from '../core/service';
 import { oncePerWorld } from '../user/oncePerWorld';
 
+/** The app lists the same names in `defaultPermissionInfo`. */
 const moderatorRights = [
   'feed_home_page',
   'feed_delete',

@@ -27,7 +27,7 @@ const productFields =
 const compositePart = `${productFields} invested_amount?:Coin unclaimed_profit?:Coin user_quota?:Coin product_quota?:Coin …`;
 const product = `${productFields} include_additional_staking_reward?:toggle composite_products?[${compositePart}] …`;
 const unclaimedProfit = 'product_id coin amount:Coin product_profit_amount:Coin bonus_profit_amount:Coin …';
-// The type determines the sign. Fields after the rates are only set for stakes.
+// Amounts have no sign: op_type determines the direction. status and the fields after it are only set for op_type "stake".
 const record =
   'op_type coin amount:Coin timestamp:time ~id?:id ~product_id?:id ~unique_id?:ownId apr?:±Ratio ' +
   '~funding_rate?:±Ratio txid?:id ~fee?:Coin ~status?:blank ~left_amount?:Coin ~repeat?:toggle ~estimated_end_time?:time';

@@ -2,9 +2,9 @@ import { assumedRow, type Proof, type Rows } from './row';
 
 // Accepted tokens (`[]`: any, "bare": without "Bearer "), request and response by path. The first matching row applies, and
 // "assumed" rows aren't checked: see row.ts. The notation of fields.ts, in short: `a?` can be missing, `~a` is assumed, `a:x|y`
-// is one of these values, `a:x|x` always x, `a:Price|` can be empty, `a:±Price` negative, `a:#Price` a number instead of a text,
-// `a[…]` is a list, `…` allows further fields, ` / ` separates alternative forms. Sockets have the query, the app's messages,
-// the server's.
+// is one of these values, `a:x|x` always x, `a:Price|` can be empty, `a:±Price` can be negative, `a:-Price` is never positive,
+// `a:#Price` is a number instead of a text, `a[…]` is a list, `…` allows further fields, ` / ` separates alternative forms.
+// Sockets have the query, the app's messages, the server's.
 
 /** Signed with the spot key. Which token is sent is unknown. */
 const spotKey: Proof[] = [

@@ -89,6 +89,7 @@ export const rewards: Rows = {
     'register_success:flag collect_success:flag user_bonus_id?:blank hm_order_id?:blank ' +
       'failed_info?{register_fail_reason?:blank collect_fail_reason?:blank}',
   ),
+  // sendable: the bonus can be collected now. Otherwise, fail_reason says why not.
   'GET tradingBotApiHost/bonus/{id}/task_state/': assumedRow(
     'Access',
     '',

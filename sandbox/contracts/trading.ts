@@ -177,7 +177,7 @@ export const trading: Rows = {
   'POST futureApiHostV2/symbol_config/isolated_mode': 'assumed',
   'GET futureApiHostV2/{leverage_config|tpsl_config|indexes}': 'assumed',
   'GET futureApiHostV2/positions/history': assumedRow([], '…', pageOf('positions', endedPosition)),
-  // Objects by position id: items[type coins[coin amount]]
+  // cashflows has an object for each position id: {items[type coins[coin amount]]}
   'GET futureApiHostV2/positions/cashflow_summary': assumedRow(
     [],
     'position_ids is_active:flag',

@@ -69,6 +69,7 @@ const savingsOf = ({ exchange, userId }: RequestContext) => {
       coin: product.coin,
       held: staking.heldOf(userId, product),
       unclaimed: staking.unclaimedOf(userId, product).all,
+      // All interest paid so far, including the unclaimed part.
       issued: issuedOf(staking, { userId, products: [product], now }),
     }))
     .filter(({ held, issued }) => held > 0n || issued > 0n)

@@ -35,8 +35,9 @@ interface Condition {
   isFixed?: boolean;
 }
 interface WatchedCondition extends Condition {
-  /** The condition is known not to hold up to this time. `hitAt` is the time when it will, if found. */
+  /** The condition doesn't hold before this time. */
   checkedUntil: number;
+  /** First time at which the condition holds. Undefined if not found yet. */
   hitAt?: number;
 }
 

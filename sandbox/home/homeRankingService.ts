@@ -81,6 +81,7 @@ const watchlist = (context: RequestContext) => ({
 
 const watch = (context: RequestContext) => {
   const { hm_order_id, rota_period: period } = context.body;
+  // Rejects the request if the bot isn't shared.
   const { id } = context.exchange.holdings.shared(hm_order_id);
   const list = watchlistOf(context);
   if (isPeriod(period) && !list.some((entry) => entry.id === id && entry.period === period))

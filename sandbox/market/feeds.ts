@@ -72,7 +72,7 @@ const indexFeed: Feed = {
   },
 };
 
-/** Sends all pairs in one message. */
+/** Sends the prices by which the app values balances, all pairs in one message. */
 const currencyPriceFeed: Feed = {
   period: 1000,
   open: (market, items) => {

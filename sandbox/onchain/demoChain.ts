@@ -79,7 +79,7 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
     onchain.failNext();
     swap(usdc, '100', eth);
   });
-  // Its fee is too low for any block, so it is still pending when it is canceled a minute later.
+  // A transfer whose fee is too low for any block. The user cancels it a minute later, while it is still pending.
   afterDays(21, () => {
     const { id } = onchain.transfer(
       { userId, gas: { base: 1n, priority: 1n, limit: gasFor.transfer(eth) } },

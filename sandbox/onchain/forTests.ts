@@ -30,6 +30,7 @@ export const coin = (name: string): ChainToken => {
 export const openChain = async () => {
   const world: World = { clock: createClock(Date.UTC(2026, 5, 1, 12)), market: createMarket(1) };
   world.clock.set(world.clock.now(), true);
+  // Rejects fields that a schema forbids, instead of removing them.
   const app = fastify({ ajv: { customOptions: { removeAdditional: false } } });
   readRequests(app);
   verifyContracts(app, world);

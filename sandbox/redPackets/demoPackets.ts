@@ -8,6 +8,7 @@ import type { PacketRequest, Packets } from './packets';
 import { equalShares, randomShares } from './shares';
 
 interface DemoPacket {
+  /** Code of the packet: 12 characters, in the format of `createToken`. */
   token: string;
   /** Days from the start of the demo account's history to sending, and from sending to expiry. */
   days: [sendTime: number, period: number];

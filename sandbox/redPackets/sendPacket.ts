@@ -70,6 +70,7 @@ const requestOf = (context: RequestContext, details: Item): PacketRequest => {
   // Rejects unknown codes.
   if (code) ownerOfCode(world, code);
   const shares = sharesOf(coin, total, count, type);
+  // `left` is the remaining limit in dollars, `wire` all limits in the format of responses.
   const { left, wire } = senderLimitOf(world, exchange, userId);
   if (multiply(usdPriceOf(exchange, coin), total) > left)
     throw new RejectedRequestError(40301004, `only ${wire.day_left} USDT are left today`, wire);

@@ -16,8 +16,8 @@ interface TradingServices {
 }
 
 /**
- * Users invited by the demo user. `joined`: days after its account began to trade, 30 days before the sandbox starts. `deposit`:
- * in USDT. The code "V" means the demo user's default code.
+ * Users invited by the demo user. Add new ones at the end, as the trades below refer to their positions. `joined`: days since the
+ * demo user began to trade, 30 days before the sandbox starts. `deposit`: in USDT. "V" is the demo user's default code.
  */
 const invitedUsers: [nickname: string, code: string, joined: number, deposit?: string][] = [
   ['Amelie', 'FRIENDS', 1, '4000'],

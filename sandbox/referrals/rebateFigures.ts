@@ -18,7 +18,7 @@ const arbitrageTypes: ReadonlySet<string> = new Set(['fsa', 'cm_fsa']);
 // On-chain trades pay no rebates in the sandbox.
 const types = { spot: 'SPOT', futures: 'PERPETUAL', futuresBots: 'PERPETUAL_BOT', onChain: 'SPOT' } as const;
 
-/** Rebate type for the app's charts: "ARBITRAGE" if the fee was paid by such a bot, otherwise by the traded product. */
+/** Rebate type for the app's charts: "ARBITRAGE" if an arbitrage bot paid the fee, otherwise by the traded product. */
 export const typeOf = ({ holdings }: Exchange, { payer, ledgerAccount, product }: Rebate): string => {
   const holding = holdings.of(payer).find((candidate) => candidate.ledgerAccount === ledgerAccount);
   return holding && arbitrageTypes.has(holding.kind.type) ? 'ARBITRAGE' : types[product];

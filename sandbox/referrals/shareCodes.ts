@@ -37,7 +37,7 @@ export interface ShareCode {
 const codesIn = oncePerWorld((): ShareCode[] => []);
 const noParts = { spot: 0n, futures: 0n, futuresBots: 0n, onChain: 0n };
 
-/** Every user has this code from the start. It contains the user id. */
+/** Every user has this code from the start. Its text contains the user id. */
 const firstCodeOf = (userId: string): ShareCode => ({
   code: `V${userId}`,
   userId,
@@ -56,7 +56,7 @@ export const codesOf = (world: World, userId: string): ShareCode[] => {
 export const defaultCodeOf = (world: World, userId: string): string =>
   codesOf(world, userId).find(({ isDefault }) => isDefault)?.code ?? '';
 
-/** Finds a code. A user's default code is created here if it was never requested: it contains the user id. */
+/** Finds a code. Also finds the first code of a user whose codes were never requested, by the user id in its text. */
 export const findCode = (world: World, code: unknown): ShareCode | undefined => {
   const existing = codesIn(world).find((candidate) => candidate.code === code);
   const [, userId] = /^V(\w+)$/.exec(String(code)) ?? [];
@@ -74,7 +74,7 @@ const maxRemarkLength = 20;
 const maxChangesPerDay = 20;
 const onePercent = money('0.01');
 
-/** Reads the rates given in a request. */
+/** Reads the parts of the fee that a request contains, by product. */
 const parseParts = (body: Item): Partial<ShareCode['parts']> =>
   Object.fromEntries(
     productNames.flatMap((product) => {

@@ -3,7 +3,10 @@ import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
 import { chainCoins } from './chainCoins';
 import { walletRestrictionsOf } from './walletUsers';
 
-/** Notices by chain ("AVAX"), or by coin and chain ("USDT-TON"). Only those for deposits have a `type`: "warning" or "error". */
+/**
+ * Notices by chain ("AVAX"), or by coin and chain ("USDT-TON"). If both exist, the app shows that of the chain. Only notices for
+ * deposits have a `type`: "warning", or "error" to highlight a danger.
+ */
 const alerts = {
   AVAX: {
     deposit: {
@@ -40,8 +43,8 @@ const addressRules = Object.fromEntries(
 );
 
 /**
- * Part of the order book that conversions may use (`…MaxPer`), as fractions of the latest price, and their fee rate. `abLimits`
- * replaces it for single pairs, and the app ignores the spreads. `interval`: milliseconds between updates of the order book.
+ * Conversions use the order book up to this distance from the latest price (`…MaxPer`, a fraction). `abLimits` sets it for single
+ * pairs. `regularFee` is the fee rate, `interval` the milliseconds between updates. The app ignores `…SpreadPer`.
  */
 const swapConfig = {
   abLimits: [{ symbol: 'BTC_USDT', askMaxPer: 0.01, bidMaxPer: 0.01 }],

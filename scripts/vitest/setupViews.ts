@@ -10,14 +10,14 @@ declare global {
   }
 }
 
-// There is no server behind this page: reports that the app sends to its own origin fail here.
+// There is no server behind this page: reports that the app sends to its own origin fail here. Other requests are sent.
 window.happyDOM.settings.fetch.interceptor = {
   beforeAsyncRequest: async ({ request, window: { Response, location } }) =>
     new URL(request.url).origin === location.origin ? new Response(null, { status: 503 }) : undefined,
 };
 
-// In tests, this library replaces `requestAnimationFrame` when it is first loaded. As its version returns timers, fake timers
-// would refuse to cancel them as frames.
+// In tests, `react-native-worklets` replaces `requestAnimationFrame` when it is first loaded. As its version returns timers, fake
+// timers would refuse to cancel them as frames.
 const { requestAnimationFrame } = globalThis;
 await import('react-native-worklets');
 globalThis.requestAnimationFrame = requestAnimationFrame;

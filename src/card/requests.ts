@@ -227,7 +227,7 @@ export const payCardApi = {
   queryCardVerifyMethod: (card_id: string) => read('card/verify/query', { card_id }, toVerifyMethod),
 
   // Physical cards
-  /** Deliveries of physical cards. A card that wasn't ordered has one, too, with the address of the applicant. */
+  /** Deliveries of physical cards. Cards without a physical one can be listed, too: their status is INIT. */
   getPhysicalCardList: (card_id?: string) =>
     readList('card/physical/list', { card_id }, toDelivery, 'records'),
   /** Friends whom the user has invited to order a physical card. */

@@ -233,7 +233,7 @@ const paymentFields = {
   /** Only for Mastercards: total including fees, in its own coin. */
   total_amount: decimal,
   total_amount_coin: textWithDefault('USDT'),
-  /** Cashback of the payment. */
+  /** Cashback of the payment. Undefined if omitted. */
   rebate: text(),
 };
 const toPaymentRecord = defineRecord(paymentFields);
@@ -409,6 +409,7 @@ export const toTripOrder = defineRecord({
   create_at: time(),
   finish_at: optionalTime,
   cashback_at: optionalTime,
+  /** Counts as 0 if omitted. */
   cashback_amount: text(),
   /** `sub_biz_category`: set for extras of a booking, such as a seat. */
   extra_data: nested(defineRecord({ biz_category: knownEnumValue(TripCategory), sub_biz_category: text() })),

@@ -237,6 +237,7 @@ const kinds: Record<
   StakingModuleTag | DualCoinType | Exclude<DCAutoSubOrderType, 'unknown'> | 'loan',
   Start[]
 > = {
+  // Staking of ETH: without a term, for 30 days with an extra rate, and for 90 days.
   staking: [product('101', '10'), product('102', '10'), product('103', '10')],
   fmFlexible: [product('201', '1000'), product('203', '1')],
   fsArbitrageV2: [product('301', '1000')],

@@ -22,6 +22,7 @@ const feesOf = ({
 
 /** Analytics of the on-chain wallet. */
 export const WalletReportUtils = {
+  /** `tx_hash` is missing until the transaction is on the chain. */
   reportMainHistoryDetail: (
     status: HistoryRecord['status'],
     tx_type: HistoryRecord['tx_type'],

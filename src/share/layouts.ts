@@ -12,11 +12,13 @@ export interface PosterLayout {
   chartHeight: number;
   /** Maximum lines of the title. */
   titleLines: number;
-  /** Lines of rows that fit together with a chart. Each line has up to three rows, or one if `isWide`. */
+  /**
+   * Lines of titled values (`PosterRow`) that fit together with a chart. Each line has up to three of them, or one if `isWide`.
+   */
   rowLines: number;
   /** Lines of text that fit if there is neither a figure nor a chart nor rows. */
   textLines: number;
-  /** Rows are beside the main figure instead of below it. */
+  /** The titled values are in a column beside the main figure instead of below it. */
   isWide?: boolean;
 }
 

@@ -28,7 +28,7 @@ export interface PosterData {
   title: string;
   /** Alternative titles that the user can choose. */
   titles?: readonly string[];
-  /** Tags below the title. The user can choose a single one. */
+  /** Tags below the title. The user can choose to show only one of them. */
   tags?: readonly string[];
   /** Coin whose icon is shown beside the title. */
   coin?: string;

@@ -11,7 +11,7 @@ interface Target {
 
 /** Public paths. Each can start with a language, such as "/de". */
 const routes: readonly [path: RegExp, toTarget: (...parts: (string | undefined)[]) => Target][] = [
-  // Shared bots. The first part of the path depends on the type of bot.
+  // Shared bots. The app only opens these links, and creates none. The first part of the path depends on the type of bot.
   [/^(?:\/[\w-]+)?\/(?:s|a|sr)\/([\w-]+)\/?$/, (shareId) => ({ page: 'SharedBot', params: { shareId } })],
   // Published bots, which can be copied.
   [

@@ -65,6 +65,7 @@ export const createCard = (context: RequestContext, issuer: Issuer): Card => {
     type,
     ownerId: userId,
     sharedWith,
+    // The owner's note on the shared card, such as "Groceries".
     ...(type === 'FAMILY' && { tips: String(body.share_card_tips) }),
     holder: `${String(body.cardholder_first_name)} ${String(body.cardholder_surname)}`.toUpperCase(),
     phone: String(body.contact_number),

@@ -7,7 +7,7 @@ import { imageUrlFor } from '../past/writePast';
 /** Off by default, because pop-ups would cover the pages under test. */
 const switches = oncePerWorld(() => ({ since: Infinity }));
 
-/** Pop-ups with offers. The app shows each of them once. */
+/** Pop-ups with offers. The app shows each of them once. `drawOffers` creates their images. */
 export const popUpsOf = ({ world, origin, exchange }: PublicRequestContext) => {
   const { since } = switches(world);
   if (since > exchange.events.now()) return { list: [] };

@@ -5,7 +5,7 @@ import type { PastPost } from './posts';
 
 const { userId } = hostileAuthor;
 
-/** Posts that try to deceive or disturb readers, each in a different way. `ago` is in days. */
+/** Posts that try to deceive or disturb readers, each in a different way. `ago` is in days. `writePast.ts` has the pictures. */
 export const hostilePosts = (context: CommunityContext, imageUrlOf: (name: string) => string): PastPost[] => [
   {
     userId,

@@ -73,6 +73,7 @@ export const productToWire = (earn: Earn, product: Product, now: number, userId?
     },
     ...(period === day && { settlement_time_of_day: '00:00' }),
     ...(lockDays > 0 && { estimated_end_time: now + lockDays * day }),
+    // Fees for redeeming within this many days of the investment, such as "P30D".
     redeem_fees: fees.map(({ days, rate }) => ({
       before_invest_duration: `P${days}D`,
       rate: formatMoney(rate),

@@ -28,7 +28,10 @@ const createFutures = () => {
       sumOf([...positions], ([pair, { cash, size }]) => valueOf(pair, cash, size)),
   };
 };
-/** Whether an entry pays realized profit of futures, which the bot's trades contain, too. Liquidations have no trade. */
+/**
+ * Whether an entry pays realized profit of futures. The replayed trades contain that profit, too. Losses by liquidation don't
+ * count here, as they have no trade.
+ */
 const isRealizedProfit = ({ why, from, to }: Entry) =>
   why === 'profit' && (from === houseAccount || to === houseAccount);
 

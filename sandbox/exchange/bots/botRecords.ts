@@ -151,7 +151,7 @@ const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
   return payments.toReversed().map((record) => {
     // These records have their time in seconds.
     const [time, coin] = [Number(record.timestamp) * 1000, String(record.coin)];
-    // Interest on coins has its own field names.
+    // Interest on coins has its own field names, and its time in milliseconds.
     const staking = { staking_profit: record.amount, timestamp: time, coin };
     return {
       time,

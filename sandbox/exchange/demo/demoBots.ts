@@ -12,8 +12,9 @@ const displayedInverted = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' 
  * `days` count from the account's first day, and the sandbox starts on day 30.
  *
  * The types have the names of the servers: `ig` is a grid without an upper limit, `fsa` and `cm_fsa` are arbitrage, `aip` is a
- * savings plan, and `bitfinex_certificate` lends money. `range` takes a pair, the relative distance of both limits from their
- * middle, the number of grid lines, and the middle as a multiple of the price (1 by default).
+ * savings plan, `smart_copy` trades a coin by its signals, with or without a leader, and `bitfinex_certificate` lends money.
+ * `range` takes a pair, the relative distance of both limits from their middle, the number of grid lines, and the middle as a
+ * multiple of the price (1 by default).
  */
 export const demoBots: Run[] = [
   {

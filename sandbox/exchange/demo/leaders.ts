@@ -16,6 +16,7 @@ const rangeAround = (price: number, width: number) => ({
 });
 
 interface Leader extends Pick<Share, 'coins' | 'isInviteOnly'> {
+  /** Unique among all users of the sandbox: other files define "leader11" to "leader13". */
   userId: string;
   nickname: string;
   /** Name of the bot. */

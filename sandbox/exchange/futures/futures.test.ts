@@ -185,6 +185,7 @@ test('closing only the losing position leaves a negative balance, which the othe
   order('SELL', '0.05');
   expect(long?.ended?.flag).toBe('CLOSED');
   expect(balance()).toBeLessThan(0n);
+  // The app receives 0 instead of the negative balance.
   expect(exchange.positions.accountOf('1').balances).toMatchObject([{ free: '0', available: '0' }]);
   expect(exchange.ledger.check()).toEqual([]);
   // Only the fee and the difference between order book and mark price are lost.

@@ -27,6 +27,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   const settings = createSettings(
     core,
     positions,
+    // Whether orders or triggers are open, which prevents changes of the position and margin mode.
     (userId, pair) =>
       openOrdersOf(userId).some((order) => !pair || order.pair === pair) || triggers.isWaiting(userId, pair),
   );
@@ -54,6 +55,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     const value = openingValue(order);
     return value / BigInt(settings.leverageOf(order.userId, order.pair)) + multiply(value, futuresFee.taker);
   };
+  // Reserves the margin of all open orders.
   positions.keepForOrders((userId, coin) =>
     openOrdersOf(userId).reduce((sum, order) => sum + (order.pair.quote === coin ? marginOf(order) : 0n), 0n),
   );

@@ -22,6 +22,7 @@ export interface TriggerRequest {
   price: Money;
   /** Limit price of the order to place. */
   limit: Money;
+  /** If 0 without `spending`, the order closes the whole position that the trigger is attached to. */
   quantity: Money;
   /** Value of the order in the quote coin, instead of a quantity. */
   spending: Money;
@@ -90,7 +91,7 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
     const position = positionOf(trigger);
     // Triggers of a position that have no quantity close all of it.
     const quantity = trigger.quantity || (position ? absolute(position.size) : 0n);
-    // Ended before the order is placed: if that closes the position, all triggers that are still open are canceled.
+    // Ends the trigger first: if its order closes the position, all triggers of the position that are still open are canceled.
     end(trigger, 'closed', 'TRIGGERED');
     const attached = openTriggers().filter(({ triggerId }) => triggerId === id);
     try {

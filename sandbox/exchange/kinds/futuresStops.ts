@@ -80,9 +80,10 @@ export const createFuturesStops = (
   const sideOf = (level: Money): Side => (level > desk.price() ? 'above' : 'below');
   const watchStop = (name: StopType) => {
     const value = parseMoney(settings[name]) ?? 0n;
+    // Neutral grids have an upper stop-loss besides the lower one.
     const highPrice = parseMoney(settings[`${name}_high`]) ?? 0n;
     const type = String(settings[`${name}_type`] || 'price');
-    // All other types refer to the profit: as a ratio of the investment, or as an amount.
+    // Types that don't start with "price" refer to the profit: as a ratio of the investment, or as an amount.
     if (!type.startsWith('price')) {
       // Losses are negative. A positive loss stop would end the bot immediately.
       if (value) watchProfit(name, type === 'profit_ratio' ? multiply(invested(), value) : value);

@@ -43,7 +43,7 @@ export interface BookTrade {
   price?: Money;
   /** Fee rate. By default, that of market orders. */
   rate?: Money;
-  /** Recorded with the trade: see `BotTrade`. */
+  /** `tag` and `closes` are recorded with the trade: see `BotTrade`. */
   tag?: string;
   closes?: BotTrade;
 }

@@ -276,6 +276,7 @@ test('a rebalancing bot keeps the minimum investment of a changed portfolio', ()
   exchange.holdings.act(user, bot.id, 'update_portfolio', { portfolio });
   const withdraw = (amount: string) =>
     exchange.holdings.act(user, bot.id, 'transfer', { type: 'investment', direction: 'out', amount });
+  // Fees have reduced the bot's value below 3,000, so this would leave less than the minimum.
   expect(() => withdraw(formatMoney(money(3000) - minInvestment))).toThrow('at most');
   withdraw('1000');
 });

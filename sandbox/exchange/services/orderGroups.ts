@@ -67,7 +67,7 @@ const coinsOf = ({ ledger }: Exchange, { ledgerAccount, returned }: Holding) =>
 const memberToWire = (exchange: Exchange, holding: Holding) => {
   const { id, kind, pair, status, createTime, history, ledgerAccount } = holding;
   const record: Item = { ...exchange.holdings.toWire(holding).hm_order_data };
-  // In dollars, when the bot started.
+  // Price of the quote coin in dollars when the bot started.
   const quotePrice = usdPriceOf(exchange, pair.quote, createTime);
   const invested = sumOf(history.invested, ({ amount }) => amount);
   return {

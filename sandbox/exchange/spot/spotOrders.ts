@@ -52,6 +52,7 @@ export const createSpot = (core: ExchangeCore) => {
     ledger.empty(orderAccountOf(order), spotAccountOf(order), 'unfreeze', order.id);
   };
 
+  /** Trades a part of an order with the house. `rate` is the fee rate. */
   const fill = (order: SpotOrder, price: Money, amount: Money, rate: Money) => {
     const { pair, side } = order;
     const deal = trade(

@@ -62,6 +62,7 @@ const rankBy = (view: ChainContext, orderby: string, period: Period, tokens = tr
 
 const isPeriod = (text: string | undefined): text is Period => text !== undefined && text in periods;
 
+/** Ranks tokens by the value that the request names in `orderby`, not only by swaps: see `rankingValues`. */
 export const swapsRank = (context: RequestContext) => {
   const { query, params } = context;
   const view = chainContextOf(context);

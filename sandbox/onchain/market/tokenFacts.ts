@@ -22,7 +22,8 @@ import { trafficOf } from './traffic';
 
 const spans = { '5m': hour / 12, '1h': hour, '6h': 6 * hour, '24h': day };
 
-// Fraudulent tokens and other special cases. `priceless` isn't traded, and the contract of `unreadable` isn't public.
+// Fraudulent tokens and other special cases: `priceless` isn't traded, `speck` has too little liquidity, and the contract of
+// `unreadable` isn't public.
 const { honeypot, taxed, falseEth, speck, unreadable, priceless, longNamed } = oddTokens;
 
 interface Holder {

@@ -76,7 +76,7 @@ export const createOperations = (world: World, core: ExchangeCore, chain: Chain,
       ...sender,
       gas,
       chainAction: { type: 'approve', token, units, spender },
-      // Called when a block includes the transaction, with the account that holds its coins. It fails if this returns false.
+      // Called when a block includes the transaction, with the account that holds its coins. `false`: the transaction fails.
       act: () => {
         if (spender === routerAddress) allowances.set(keyOf(sender.userId, token), units);
         return true;

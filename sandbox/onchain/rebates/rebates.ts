@@ -120,6 +120,7 @@ export const claim = (context: RequestContext) => {
       token,
       amount: claimable,
       hash,
+      // Type of the ledger entry, and the id of the claim that it pays.
       why: 'rebate',
       of: id,
     });
@@ -174,7 +175,7 @@ const history = (context: RequestContext) => {
   return { list, next };
 };
 
-/** Traders with the highest cashback. */
+/** Traders with the highest cashback, without anonymous ones. */
 const rank = (context: RequestContext) => {
   const view = chainContextOf(context);
   const amounts = traders

@@ -141,7 +141,7 @@ const shareContent = (context: PublicRequestContext) => {
   };
 };
 
-/** Pages of wallets, for guests and users. */
+/** Handlers by the last part of their path, such as "/wallet/v1/wallet_user". Guests can use them, too. */
 export const walletPages = {
   wallet_user: walletUser,
   trader_token: traderToken,

@@ -152,7 +152,7 @@ export const AccountService = {
   /** Opens a transaction that the user verifies. Returns its id and the required steps: see `readTransaction`. */
   generateMfaParams: (params: Params) =>
     postWithDeviceData(timestampedUrl('walletApiHost', '/generate_mfa_params/'), params),
-  /** The same for changes of passkeys, device keys and authenticators. */
+  /** Like `generateMfaParams`, but for changes of passkeys, device keys and authenticators. */
   generatePasskeyMfaParams: (params: Params) =>
     postWithDeviceData(timestampedUrl('walletApiHost', '/generate_passkey_mfa_params/'), params),
   getCaptchaData: (params: { usage: string; txn_id: string }) =>

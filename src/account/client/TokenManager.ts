@@ -13,7 +13,7 @@ const unauthorized = () => ErrorGenerate.generateError(TradeHttpErrorCode.tokenU
 
 /** Stores the tokens. Renews the access token once for all waiting requests. */
 export class TokenManager {
-  /** Unknown after a restart of the app: tokens without an expiry time are then renewed. */
+  /** When the access token was stored. Unknown after a restart: tokens without an expiry time are then renewed. */
   private storedAt = Number.NEGATIVE_INFINITY;
   /** The renewal in progress, and its refresh token. After a change of the user, another one can start before it ends. */
   private renewal?: { refresh: TokenRecord | null; tokens: Promise<{ token: string }> };

@@ -15,7 +15,7 @@ const origin = 'level_two';
 
 /**
  * Starts verification of level 2, in which the identity service checks the user's documents and face on its own pages.
- * `entryPoint` names the calling page, for analytics. `_navigation` and `_isForced` have no effect.
+ * `entryPoint` names the calling page, for analytics. `_navigation` and `_isForced` have no effect: pass `undefined` and `false`.
  */
 export const startKYCLevelTwo = async (
   _navigation: SignNavigation | undefined,

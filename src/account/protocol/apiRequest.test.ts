@@ -59,6 +59,7 @@ test('a session keeps its id and language from the first request to the result',
 const wrongCode = { code: -4209, message: 'wrong' };
 const sessionGone = { code: -4209, message: 'session not existed: a' };
 
+// `postStep.ts` explains the codes -99900, -99998 and -99999, which the app assigns itself.
 test.each<[string, unknown[], object, string?]>([
   [
     'a different session id',

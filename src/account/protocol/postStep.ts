@@ -56,7 +56,7 @@ const send = (request: HttpRequest) =>
 
 /**
  * Retries once after a timeout. If the retry is rejected, the first request may have succeeded: the error is then marked
- * `isUnknown`.
+ * `isUnknown`. `url` is only for the log.
  */
 const sendWithRetry = async (request: HttpRequest, url: string): Promise<unknown> => {
   try {

@@ -95,7 +95,7 @@ test("reports an unknown outcome if the server can't be asked", async () => {
   const account = 'unknown@mail.test';
   await signUp(account);
   sandbox.clock.shift(61_000);
-  // For the first request and two retries.
+  // The app asks here whether the authenticator was bound: one request and two retries.
   sandbox.faults.add({ path: '/accountHost/otp/query', kind: 'serverError', times: 3 });
   expect(await bindOtp(account, 'lostResponse')).toEqual([outcomeUnknown]);
 });

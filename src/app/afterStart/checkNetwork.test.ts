@@ -25,6 +25,7 @@ test.each<[FaultKind | undefined, boolean, number]>([
   [undefined, true, 0],
   // An error response proves that the exchange is reachable.
   ['serverError', true, 0],
+  // `drop` closes the connection without a response.
   ['drop', true, 1],
   ['drop', false, 0],
 ])(

@@ -14,8 +14,8 @@ const spot = withTexts('spot');
 const wallet = withTexts('wallet');
 
 /**
- * By kind of follow-up, as stored on the device. Edits and reversals have two: one runs once the old order or position has ended,
- * the other once the new one is placed. "Guards" are a take-profit and stop-loss.
+ * By kind of follow-up, as stored on the device. Edits and reversals have two: `futures.reverse` runs once the old position has
+ * ended, `futures.openReversed` once the new one is placed. "Guards" are a take-profit and stop-loss.
  */
 const handlers: FollowUpHandlers = {
   'earn.reinvest': () => earn(async () => (await import('@/earn/money/reinvest')).reinvestFollowUp),

@@ -33,6 +33,7 @@ test('registers the device for push messages of the signed-in user, and opens th
     emitTap({ ...notice, base: 'BTC', multiplier: '1000', to_user_id: 1, token: 'x' });
   });
   dispatch(AccountAction.init, { userId: '1' });
+  // Makes the first registration fail.
   sandbox.faults.add({ path: '/reminderHost/remind/device/', kind: 'errorCode', times: 1 });
   await startPush();
   // Taps and the registration wait until the account is loaded, which enables deep links.

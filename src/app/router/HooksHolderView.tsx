@@ -13,7 +13,7 @@ const Nothing = ({ onDone }: { onDone: () => void }) => {
   return null;
 };
 
-/** Offers with texts of their own load them together with the component. */
+/** Only for phones. Like all offers with texts of their own, it loads them together with the component. */
 const biometrics: StartOffer = {
   name: 'BiometricsOffer',
   load: async () => {

@@ -83,6 +83,7 @@ const origin = 'https://link.velkor.test';
 /** Web page for users without the app. */
 const url = 'https://velkor.test/download';
 
+// The last value is the page that opens, with its parameters. Links without it open no page.
 test.each<[string, Parameters<typeof buildVelkorLink>[0], unknown[]?]>([
   [
     'a page',

@@ -265,6 +265,7 @@ const withPausePrices = async () => {
   return latest(bot);
 };
 
+/** Sets the lower and the upper stop-loss of a neutral grid. An empty price removes one. */
 const neutralStop = (bot: ExchangeOrder, price: string, stopLossHigh: string) =>
   changeStop(bot, 'stop-loss', { stop_type: 'price', price, stopLossHigh }, noError, noop);
 
@@ -319,6 +320,7 @@ const changes: TrialsOf<BotChangeKind> = {
       return latest(bot);
     },
     values: pendingPricesOf,
+    // Without a direction, cancels additions ("in") and reductions ("out").
     confirm: (bot) => cancelTriggers(bot, undefined, noop),
     chosen: { additions: [], reductions: [] },
     reliedOn: {
@@ -393,6 +395,7 @@ const changes: TrialsOf<BotChangeKind> = {
   reinvest: trial({
     bot: async ({ movePrice }) => {
       const bot = await created('futuresGrid')();
+      // The rise creates the profit that is reinvested.
       await movePrice('BTC', 1.05);
       return latest(bot);
     },
@@ -480,6 +483,7 @@ const changes: TrialsOf<BotChangeKind> = {
   'transfer/profit': trial({
     bot: async ({ movePrice }) => {
       const bot = await withMargin('futuresGrid')();
+      // The rise creates the profit that is withdrawn.
       await movePrice('BTC', 1.05);
       return latest(bot);
     },
@@ -542,6 +546,7 @@ const gridStopsOf = (bot: ExchangeOrder) => {
   return { stop, trailing, condition };
 };
 
+/** Settings of a range that follows the price. It moves once the price is this far above it, as a fraction. */
 const moving = (movingTrailingUpParam: string) => ({
   movingIndicatorType: 'sma',
   movingIndicatorInterval: '1m',
@@ -670,6 +675,7 @@ const settings: TrialsOf<BotSettingKind> = {
   'takeProfit/other unit': trial({
     bot: async () => {
       const bot = await existing('futures_martingale')();
+      // An empty text removes the take-profit.
       await changePercentStop(bot, 'takeProfit', '', noError);
       return latest(bot);
     },
@@ -700,6 +706,7 @@ const settings: TrialsOf<BotSettingKind> = {
   takeProfit: trial({
     bot: async () => {
       const bot = await existing('copy_bot')();
+      // An empty text removes the take-profit.
       await changeCopyStop(bot, 'takeProfit', '', noError);
       return latest(bot);
     },

@@ -31,7 +31,7 @@ const profile: StartTrial = async () => {
   };
 };
 
-/** `undefined`: the change relies on no displayed values. */
+/** Trials by kind of change. `undefined`: the change relies on no displayed values. */
 export const communityTrials: AreaTrials<'community'> = {
   'community.alert': undefined,
   'community.comment': undefined,

@@ -11,7 +11,7 @@ import type { AreaTrials, StartTrial } from './trialsForTests';
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
 // one in `untouched` must be kept.
 
-/** Too low for a block, so that transactions stay pending. */
+/** Fees too low for a block, so that transactions stay pending. A replacement must offer at least 10% more: a higher `factor`. */
 const feesOf = (factor: number): ChosenFees => ({
   base_fee: new SafeDecimal(1_000_000).times(factor).toFixed(),
   priority_fee: new SafeDecimal(1000).times(factor).toFixed(),

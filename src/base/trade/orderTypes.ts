@@ -26,6 +26,7 @@ export const ExchangeOrderType = {
     'gridLoan',
     'gridLeverage',
     'gridLeverageShort',
+    // An older type. Current futures grids are `gridV4Futures`.
     'gridFuture',
     'aip',
     'enhanced_aip',

@@ -9,6 +9,7 @@ import { type FSAIncome, isFunding } from './incomes';
 
 interface IncomeKind {
   title: PlainMessageId;
+  /** Explanation below the title. */
   detail?: PlainMessageId;
   /** Transfers and deductions aren't returns, so they show no percentage of the investment. */
   hasNoPercent?: boolean;

@@ -25,7 +25,7 @@ test.each([
   [expected, '2'],
   [{ ...expected, rate: undefined }, ''],
   [{ ...expected, price: 0 }, ''],
-  // The position has a fixed value in dollars: 100 BTC at the opening price of 40,000 are 80 BTC at 50,000.
+  // The opening price sets the position's value in dollars: 100 BTC opened at 40,000 are 80 BTC at 50,000.
   [{ ...inCoin, openPrice: 40_000 }, '0.008'],
   [inCoin, ''],
 ])('with %j, expects a payment of %s', (terms, amount) =>

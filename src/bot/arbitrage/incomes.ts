@@ -77,7 +77,7 @@ const expectedAmount = ({ price, position, rate, isCoinMargined, openPrice }: Ex
   if (rate === undefined || !new SafeDecimal(price).greaterThan(0)) return '';
   const size = new SafeDecimal(position);
   if (!isCoinMargined) return size.times(price).times(rate).toDecimalPlaces(6).toFixed();
-  // The size was fixed in dollars at the opening price, and is paid in coins at the current one.
+  // The position's size in dollars was fixed at the opening price. Its funding is paid in coins at the current price.
   return openPrice ? size.times(openPrice).div(price).times(rate).toDecimalPlaces(8).toFixed() : '';
 };
 

@@ -14,7 +14,7 @@ type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 export interface ArbitrageForm {
   orderType: string;
   spotSymbol?: Pair;
-  /** The perpetual, as named in requests. */
+  /** The perpetual, as named in requests. Coin-margined example: "BTC.CMSWAP/USD". */
   swapSymbol?: Pair;
   /** The pair supports arbitrage. */
   isValidSymbol: boolean;
@@ -23,7 +23,10 @@ export interface ArbitrageForm {
   maxInvest?: Numeric;
   balance: Numeric;
   leverage: number;
-  /** Worst price difference at which the bot may open, as a fraction. Default: -0.001. */
+  /**
+   * Worst price difference at which the bot may open, as a fraction of the spot price. Negative if the perpetual is cheaper.
+   * Default: -0.001.
+   */
   priceDiffLimit?: string;
 }
 
@@ -79,7 +82,7 @@ const checkCoinsTransferInfo = ({ base, quote }: Pair): Observable<string | unde
 
 interface Markets {
   spotSymbol?: Pair;
-  /** As named in the market catalogue, unlike `swapSymbol`. */
+  /** The same perpetual as `swapSymbol`, but as named in the market catalogue, such as "USDT.PERP/BTC". */
   perpetual?: Pair;
 }
 

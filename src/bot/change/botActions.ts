@@ -26,7 +26,8 @@ import {
 } from '@/network/request/requests';
 import { triggerEntry } from './stops/triggerEntry';
 
-// Requests that change a running bot. `requestId` lets the server recognise a retry; by default, a random id is used.
+// Requests that change a running bot. `requestId` lets the server recognise a retry; by default, a random id is used. Credentials
+// differ by request (`rawToken`, `extraCredentialsOf`): `sandbox/contracts` lists them.
 
 export interface BotOrderReference {
   orderId: string;
@@ -238,7 +239,7 @@ export const modifyGridMovingOption = (
   });
 };
 
-/** Changes the purchases of one coin in a recurring plan. `per_volume`: quote coins per purchase. `price_limit`: highest price. */
+/** Changes purchases of one coin in a recurring plan. `per_volume`: quote coins per purchase. `price_limit`: highest price. */
 export const adjustEnhancedAipParams = ({ hm_order_id, ...params }: Fields, requestId?: string) => {
   const { base, interval, per_volume, price_limit } = params;
   if (!base || !(interval || per_volume || price_limit))

@@ -59,6 +59,7 @@ const changes = {
   reduction: (bot, confirmed) => {
     const amount = String(Math.abs(bot.exchangeGridV4FuturesOrder?.position ?? 0) / 2);
     const reduction = { amount, condition: at(bot, 1.03) };
+    // `() => of(true)`: the user accepts that nothing is paid out.
     return reducePosition(bot, reduction, () => of(true), undefined, { confirmStopRemoval: confirmed });
   },
   /** Outdated after a price change of more than 1 %, as its amounts are calculated from the price. */

@@ -220,6 +220,7 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
   [
     'a smaller position',
     'reduce',
+    // `of(true)`: the user confirms the reduction, which is only asked if nothing would be paid out.
     (bot) =>
       reducePosition(bot, { amount: (gridOf(bot).position * 0.6).toFixed(3) }, () => of(true), ignoreOutcome),
   ],
@@ -572,6 +573,7 @@ test('a pending change removes the stop that the grid would reach first', async 
       confirmStopRemoval: () => of(isConfirmed),
     });
   expect(await add(false)).toMatchObject({ status: 'stopped' });
+  // `stop` is the stop-loss, `trailing` the take-profit.
   expect(gridOf(await read(bot)).stop).toBeGreaterThan(0);
   expect(await add(true)).toMatchObject(accepted);
   expect(gridOf(await read(bot))).toMatchObject({
@@ -600,6 +602,7 @@ test('changes the trigger of a waiting grid, and starts it without the stop that
   const bot = await openGrid({ condition: '20000', ...stops });
   expect(bot.exchangeGridV4FuturesOrder).toMatchObject({ isConditionAndNotTriggered: true, stop: 15_000 });
   expect(await changeTriggerPrice(bot, '21000', ignoreOutcome)).toMatchObject(accepted);
+  // "-1": the grid starts when the price has fallen to the condition.
   expect(gridOf(await read(bot))).toMatchObject({ condition: 21_000, conditionDirection: '-1' });
   // The price is already far above 25,000.
   const conflictingStop = conflictingStops(bot, latestPrice(bot));

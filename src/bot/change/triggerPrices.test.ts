@@ -9,10 +9,12 @@ beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 /** Payout coins after both stops. Requests contain only that of the changed stop. */
 const models = { lossStopSellModel: 'TO_QUOTE', profitStopSellModel: 'TO_USDT' };
+// The expected request is an object for futures grids, and a list for other bots.
 test.each<[string, Omit<TriggerChange, 'orderId'>, object]>([
   [
     'removes the stop-loss of a futures grid',
     { orderType: 'future_grid_v4', priceType: 'stop-loss', triggerPrices: '', limitPrice: '9' },
+    // The limit price is removed with the stop, whatever the form contains.
     { list: [{ type: 'stop-loss', value: '', limit_price: null }] },
   ],
   [

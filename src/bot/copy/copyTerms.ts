@@ -65,6 +65,7 @@ const limitsOf = (
       }),
     );
   const isProduct = listingOf(type)?.copiedBy === 'product';
+  // For products, `invest_max` is the amount that is still available.
   const maxAmount = isProduct ? toOptionalText(request.invest_max) : undefined;
   if (isProduct && !isPositive(maxAmount)) return of({ isSoldOut: true });
   return from(queryMinInvestment(type, request).queryFn()).pipe(

@@ -20,7 +20,7 @@ const isSteep = (earlierPrice: number, price: Numeric) =>
 
 const quote = 'USDT';
 
-/** Whether a coin has risen steeply within four hours. Once true, it stays so while the view is open. */
+/** Whether a coin has risen steeply within four hours. Once true, it stays so until the view closes or shows another coin. */
 export const useHasPriceRisen = (base: string): boolean => {
   const price = useTicker({ base, quote })?.latest;
   const [wasSteep, setSteep] = useState(false);
@@ -39,7 +39,7 @@ export const useHasPriceRisen = (base: string): boolean => {
     },
     refetchInterval: minute,
   });
-  // While the price of another coin is loading, `wasSteep` is reset.
+  // After a change of `base`, `earlierPrice` is undefined until it has loaded. This resets `wasSteep`.
   const hasRisen =
     earlierPrice !== undefined && (wasSteep || (price !== undefined && isSteep(earlierPrice, price)));
   if (hasRisen !== wasSteep) setSteep(hasRisen);

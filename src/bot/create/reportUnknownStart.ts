@@ -9,7 +9,7 @@ import { newBotRequestOf, type OrderRequest } from './createOrder';
 import { pairOfRequest } from './reportCreation';
 import type { Summary } from './summary';
 
-/** Traded pair, or all coins of a portfolio. These come first, as the request for a portfolio also contains a pair. */
+/** Traded pair, or all coins of a portfolio. Looks for a portfolio first, as its request also contains a pair. */
 const tradedCoinsOf = (request: OrderRequest): string | undefined => {
   const coins = toRecordList(request.smartRebalance?.portfolio).map(({ base }) => coinName(String(base)));
   if (coins.length) return coinsText(coins);
@@ -22,7 +22,7 @@ const tradedCoinsOf = (request: OrderRequest): string | undefined => {
 
 const openBots = async () => {
   const { openCreatedBot: afterCreation } = await import('@/bot/screens/create/openCreatedBot');
-  // Without the id of a lead bot, it opens the list of bots.
+  // Without a lead bot, this opens the list of bots.
   afterCreation(undefined);
 };
 
@@ -40,7 +40,7 @@ export const reportUnknownStart = (request: OrderRequest, summary?: Summary) => 
       content: $st('bot_start_unknown', { bot }),
       next: { text: $st('bot_start_unknown_open'), open: () => void openBots() },
     },
-    // Notices about other bots stay open.
+    // A notice replaces earlier ones with the same text here, so those about other bots stay open.
     `unknown start of ${bot}`,
   );
 };

@@ -28,7 +28,8 @@ afterEach(() => void vi.useRealTimers());
 
 const bot: CreationResult = { status: 'open', orderId: '7', orderType: 'grid_v5', orderData: {} };
 
-// The last value is the number of creation requests: 1 if the second attempt counts as a repetition.
+// Each case: changed settings, coin and balance of the second attempt, and the number of creation requests for both attempts.
+// 1 means that the app treats the second as a repetition of the first, 2 that it creates another bot.
 test.each([
   ['the suggested range has changed', { top: '71000' }, 'BTC', 1000, 1],
   ['the first one has used the balance', {}, 'BTC', 0, 1],

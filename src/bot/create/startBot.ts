@@ -216,6 +216,7 @@ export const startBot = <FormValues extends object, MarketValues extends object>
       else if (outcome.status === 'unknown' && sent) reportUnknownStart(sent, confirmedSummary);
       else
         reportOutcome(
+          // These texts are only shown for accepted outcomes.
           outcome.status === 'accepted' && !hasClosedSince(outcome)
             ? startedMessage(outcome.reply, confirmedSummary)
             : $st('bot_order_cancel_fail_by_order_canceled_already'),

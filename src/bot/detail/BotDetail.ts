@@ -21,7 +21,7 @@ export interface ParameterRow {
   value: string;
   /** Identifies the setting in code, as `title` is translated. */
   about?: RowTopic;
-  /** Key of the action that changes the setting. */
+  /** Key of the action in the bot's menu that changes the setting. Without such an action, set `onPress`. */
   action?: string;
   /** Changes the setting, instead of `action` if both are set. */
   onPress?: () => void;
@@ -75,8 +75,10 @@ export type SectionKey =
   | 'shares'
   | 'signals'
   | 'income'
+  /** Latest actions of the leader and of copiers, with comments. */
   | 'actions'
   | 'copiers'
+  /** Changes by the leader, or rebalances of a basket bot. */
   | 'changes'
   | 'settings';
 

@@ -67,7 +67,7 @@ const profits = byKind<ProfitRules>({
     ...futures,
     total: (bot) => {
       const { exchangeGridV4FuturesOrder: record } = bot;
-      // Locked grids are counted in dollars, others in their quote coin.
+      // Lock-fund grids, whose coins can't be withdrawn for some time, are counted in dollars, others in their quote coin.
       return record.locked_order ? lockedProfitOf(bot, record) : recordedProfit(bot);
     },
   },

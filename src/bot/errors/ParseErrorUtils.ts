@@ -18,7 +18,10 @@ interface CloseReason {
   $st: Translate;
 }
 
-/** Texts that explain why a bot was closed, or default texts for unknown reasons. */
+/**
+ * Texts that explain why a bot was closed, or default texts for unknown reasons. A new reason needs no code, only texts with the
+ * ids below: at least the `name`.
+ */
 const getOrderCloseReasonConfig = ({ reason_by, $st: st }: CloseReason) => {
   const textOf = (field: string, key: string) => {
     const id = `trading_bot_close_reason_by_${field}_${key}`;
@@ -39,6 +42,7 @@ const getOrderCloseReasonConfig = ({ reason_by, $st: st }: CloseReason) => {
 export const ParseErrorUtils = {
   parseTradeError,
   parseCreateOrderError,
+  // Returns the id of the app's own text. The next function returns the text itself, which can also come from the server.
   queryOrderErrorMessage,
   queryOrderErrorMessageLocal,
   getTransferErrorMessage,

@@ -18,7 +18,7 @@ const closeReasons: Record<string, string> = {
   symbol_offline: 'order_status_symbol_offline',
 };
 
-/** The same for bots with `endReasons: 'position'`. */
+/** Like `closeReasons`, for bots whose kind has `endReasons: 'position'`. */
 const positionReasons: Record<string, string> = {
   ...closeReasons,
   TAKEOVER: 'future_smart_trade_close_position_takeover',

@@ -27,7 +27,7 @@ type Tab = GridV4FuturesCreatedOrderTrendTab;
 
 const isTrend = (name: string): name is GridFuturesTrend => name in GridFuturesTrend;
 
-/** Direction of the grids on a tab. Hedging grids hold the coin, and sell it short to offset losses. Undefined for other texts. */
+/** Direction of a tab's grids. Hedging grids hold the coin, and sell it short to offset losses. Undefined for unknown tabs. */
 export const trendTabToTrend = (tab: string): GridFuturesTrend | undefined => {
   if (isTrend(tab)) return tab;
   return tab in GridV4FuturesCreatedOrderTrendTab ? GridFuturesTrend.short : undefined;
@@ -45,9 +45,11 @@ const readPerformance = defineRecord({
   risk_type: text(),
   /** "fully_hedging" for a grid that only hedges its coins and never trades; otherwise empty. */
   hedge_mode: text(),
+  /** Return in a year, as a fraction. */
   annualized: text(),
+  /** Days of past prices with which the settings were tested. */
   period: text(),
-  /** Id of the suggestion, sent with the new bot. */
+  /** Sent with the new bot. `gridV4FuturesAI` replaces it by the id of the whole strategy. */
   strategy_id: text(),
   daily_paired_count: text(),
 });
@@ -136,7 +138,7 @@ export const gridV4FuturesAI = (suggestionQuery: SuggestionQuery): Observable<Di
         ? filterAIOptions(main, bonusInfo).options.filter(({ leverage }) => leverage > 0)
         : [];
       const moonOptions = (moon?.options ?? []).map((option) => ({ ...option, risk_type: 'moon' }));
-      // New bots are sent with the id of the whole strategy, not with that of the option.
+      // New bots send the id of the whole strategy, not that of the option.
       return [
         ...mainOptions.map((option) => ({ ...option, strategy_id: main?.strategy_id })),
         ...moonOptions.map((option) => ({ ...option, strategy_id: moon?.strategy_id })),

@@ -40,8 +40,10 @@ test.each<[string, Partial<GridForm>, string | undefined]>([
     'grid_bullish_stop_loss_error_2',
   ],
   ['valid stops', { takeProfitPrice: '300', stopLostPrice: '90' }, undefined],
+  // With this type, `stopLostPrice` is a profit instead of a price.
   ['a profit-based stop', { stopLostPrice: '900', slStopType: 'profit_amount' }, undefined],
 ])('validates %s', (_what, change, problem) => {
+  /** Returns the investment in the request, or the text id of the error. */
   const result = () => {
     try {
       return checkCommonParamsByLocal({ ...form, ...change }).quote_total_investment;

@@ -17,8 +17,8 @@ import { convertToGridProRequestParams, type GridRequest } from './request';
 // Requests that a form sends while it is edited. `useQuery` cancels those that are no longer needed.
 
 /**
- * Fee rate of a pair, as a fraction. Default: the maker rate, as orders of bots wait in the order book, on the exchange's own
- * market (`VIZEDIR2`).
+ * Fee rate of a pair, as a fraction. The maker rate by default, as orders of bots wait in the order book. `VIZEDIR2` is the
+ * exchange's own market.
  */
 export const queryFeeRate = (
   { base, quote }: Pick<ExchangeSymbol, 'base' | 'quote'>,

@@ -52,6 +52,7 @@ export interface Service {
   hasCopyLimits: boolean;
 }
 
+/** Defaults for all bot types: the older service handles every operation. */
 export const olderService: Service = {
   serviceOperations: [],
   startedWith: 'account',
@@ -65,7 +66,8 @@ export const olderService: Service = {
   takesPlans: false,
   hasCopyLimits: false,
 };
+/** For some of the oldest types, which only differ in their closing request. */
 export const classic: Service = { ...olderService, closing: 'classic' };
 
-/** Creates bots and manages their funds. Further operations depend on the type. */
+/** The newer service creates these bots and manages their funds. Add the further operations that it handles for a type. */
 export const newerService: Service = { ...olderService, serviceOperations: ['create', 'detail', 'transfer'] };

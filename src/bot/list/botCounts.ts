@@ -6,7 +6,7 @@ import { toNumberOrNaN, toRecordList } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 
-/** Types with groups that the server only counts if the request names the type. */
+/** Types whose groups (several bots under one name) the server only counts if `order_group_sub_types` contains the type. */
 export const supportOrderGroupType = typesWhere(({ hasOwnGroups }) => hasOwnGroups);
 
 export interface OrderCount {

@@ -6,7 +6,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Shared by the forms of spot and futures martingales. Each check returns the first error.
 
-/** Additional orders of a round, for when the price moves against the first one. */
+/** Safety orders are the additional orders of a round, for when the price moves against the first one. */
 export const maxSafetyOrders = 30;
 
 /** A typed price for the request. Undefined if it isn't set. */
@@ -26,8 +26,8 @@ export const volumeScaleProblem = (scale?: string): string | undefined =>
   scale && !isPositive(scale) ? $st('martingale_volume_scale') : undefined;
 
 /**
- * Error text for the profit per round, in percent. `feeRate` is a fraction per trade. Empty while loading, which is an error.
- * Undefined skips the comparison with the fees.
+ * Error text for the profit per round, in percent. `feeRate` is a fraction per trade. While loading it is empty, which returns an
+ * error. Without it, the profit isn't compared with the fees.
  */
 export const roundProfitProblem = (percent: string, feeRate?: Numeric): string | undefined => {
   if (!isPositive(percent)) return $st('martingale_take_profit_missing');

@@ -30,7 +30,7 @@ export const moneyDecimals = ({
 /** Undefined limits count as 0. */
 export const limitOrZero = (limit?: Numeric | null): SafeDecimal => new SafeDecimal(limit ?? 0);
 
-// With the default price of 0, limits that refer to the other coin are ignored.
+// Without `price`, limits for quantities ignore those for values, and vice versa.
 
 /** Minimum quantity of an order. Undefined for a pair without limits. */
 export const getMinAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined => {

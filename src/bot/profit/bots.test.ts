@@ -304,7 +304,7 @@ test.each(ends)('%s', (_name, type, request, factors, after) => {
   expect({ status, reason }).toMatchObject(after);
   if (bot.status === 'open') exchange.holdings.act('1', bot.id, 'cancel', {});
   const { hm_order_data: data } = exchange.holdings.toWire(bot);
-  // For these positions, it is the final balance minus the investment of 500.
+  // The profit of one-click positions is their final balance minus the investment of 500.
   const profit = type === 'futures_lite' ? Number((data as Item).quote_amount) - 500 : shown(bot).profit;
   expect(profit).toBeCloseTo(balance('USDT') - before, 3);
   expect(drawnProfit(exchange, bot)).toBeCloseTo(profit, 3);

@@ -359,9 +359,9 @@ test('values a group in its own coin, and counts only running bots', () => {
       { ...sub, order_status: 'closed' },
     ],
   };
-  // 2 ETH at 0.1 BTC, with BTC at 100 USDT. They were sold at 12 USDT when BTC was at 80 USDT, which is 0.15 BTC. The margin of
-  // 8 USDT was 0.1 BTC then, which is 10 USDT now.
-  // The total is 60 USDT plus 10 for the position, minus the investment of 50 and the margin of 10.
+  // The position is worth 2 × 0.1 BTC, with BTC at 100 USDT. It was sold at 12 USDT when BTC was at 80 USDT, which is 0.15 BTC
+  // per ETH, so its profit is 0.1 BTC or 10 USDT. The margin of 8 USDT was 0.1 BTC then, which is 10 USDT now.
+  // The total is 60 USDT plus the position's profit of 10, minus the investment of 50 and the margin of 10.
   expect(profitOf('order_group', group).exchangeGroupOrder).toMatchObject({
     sub_order_list: [{ positionValue: 20, totalProfit: 10 }],
     totalProfit: 10,
@@ -385,9 +385,9 @@ test('values a group in another coin than USDT. Its profit is unknown if the pri
     profitOf('order_group', { quote_type: 'BTC', quote_type_investment: 2, sub_order_list: bots })
       .exchangeGroupOrder;
   const botWithProfit = groupOf(sub);
-  // The perpetual has a profit of 1 USDT, with BTC at 100 USDT.
+  // The value of the perpetual, not its profit: 101 USDT, with BTC at 100 USDT.
   expect(botWithProfit).toMatchObject({ sub_order_list: [{ positionValue: 1.01 }] });
-  // 0.01 + 1.5 + 1 BTC, minus the investment of 2.
+  // The perpetual's profit of 0.01 BTC, plus 1.5 and 1 BTC for the coins, minus the investment of 2.
   expect(Number(botWithProfit?.totalProfit)).toBeCloseTo(0.51);
   expect(groupOf(sub, unknown)).toMatchObject({ totalProfit: NaN, totalProfitPercent: NaN });
 });

@@ -32,6 +32,7 @@ const profits = calculatedLaterFields(
   'totalProfitPercent',
 );
 
+/** Arbitrage with a USDT-margined perpetual. */
 export const convertArbitrage = defineRecord({
   ...commonFields,
   // `gridProfit` is the received funding.
@@ -48,6 +49,7 @@ export const convertArbitrage = defineRecord({
 });
 export type ArbitrageOrder = ReturnType<typeof convertArbitrage>;
 
+/** Arbitrage with a coin-margined perpetual: the bot's coin is its margin. */
 export const convertCoinMarginedArbitrage = defineRecord({
   ...commonFields,
   ...numbersOrNaN('realizedFundingFee', 'realizedFundingFeeValue'),

@@ -9,11 +9,12 @@ import {
   texts,
 } from '@/network/answer/fields';
 
-// Bots that wait for a price, split a large order (TWAP), or buy at regular intervals (AIP).
+// Bots that wait for a price, split a large order (TWAP), or buy at regular intervals (AIP). Fields that are calculated later get
+// their values in `bot/profit/calcGridOrderProfit.ts`.
 
 export const convertTrailingStop = defineRecord({
   state: text('status'),
-  // Purchase, whose price is `buy`. Missing for bots that sell existing coins.
+  // Purchase, whose price is `buy`. Missing for bots that sell existing coins. `latestPrice` is live while the bot runs.
   ...numbersOrZero('buy', 'average_buy_price', 'buy_amount', 'latestPrice'),
   // From the price `trigger`, the bot follows the highest price, and sells when the price falls by `trailing_percentage` from it:
   // a fraction, despite its name. `trailing_stop_profit` is the final profit of a closed bot.
@@ -28,6 +29,7 @@ export const convertStopLimit = defineRecord(numbersOrNaN('stop', 'limit', 'amou
 /** Stop-limit orders that are listed on the spot page. */
 export const convertStopLimitPro = defineRecord({
   ...texts('type', 'side'),
+  // Market purchases have a `quantity` in the quote coin, all other orders an `amount` in the base coin.
   ...numbersOrNaN('quantity', 'amount'),
 });
 
@@ -37,14 +39,16 @@ export const convertTwap = defineRecord({
   /** Seconds. */
   interval: numberOrNaN(),
   ...numbersOrNaN('totalTimes', 'totalVolume'),
+  // An error has stopped the bot, and the user can restart it.
   ...booleanFields('canRetry'),
 });
 
 export const convertAip = defineRecord({ ...numbersOrNaN('totalInvest'), ...booleanFields('canRetry') });
 
 export const convertSmartTrade = defineRecord({
+  /** A `SmartTradeType`, or "smart_trade" for bots that buy and then sell. */
   smartType: text(),
-  // Missing before the purchase, and for bots that only sell.
+  // The purchase is 0 until it is filled, and for bots that only sell. `trigger` is 0 for bots that buy and then sell.
   ...numbersOrZero('average_buy_price', 'buy_amount', 'trigger'),
   ...numbersOrNaN('amount', 'trailing_stop_profit'),
   ...calculatedLaterFields('profitPercent'),

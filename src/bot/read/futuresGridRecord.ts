@@ -57,6 +57,7 @@ export const displayedPairOf = (base: string, quote: string, mode: GridFuturesMo
   return isInverted ? { base: `${quote}.PERP`, quote: base.split('.')[0] ?? base } : { base, quote };
 };
 
+// The server has the same names in snake case, unless an argument says otherwise: `stopHigh` is its `loss_stop_high`.
 const convertFields = defineRecord({
   ...gridFields,
   /** Upper stop-loss of a neutral grid. */

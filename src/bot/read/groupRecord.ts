@@ -19,7 +19,7 @@ const convertPosition = defineRecord({ base: id(), qty: numberOrNaN(), avg_price
 const convertSubOrder = defineRecord({
   // Without `quote`, the bot trades in the group's coin. Only earn products have a `currency`.
   ...texts('hm_order_id', 'quote', 'currency', 'order_status'),
-  /** Price at the closing. */
+  /** Price of the bot's coin when the bot was closed. */
   stop_run_price: optionalAmount(),
   start_time: time(),
   quote_type_investment: numberOrNaN(),
@@ -36,7 +36,7 @@ const convertSubOrder = defineRecord({
 });
 export type SubOrder = ReturnType<typeof convertSubOrder>;
 
-/** Converts a group of bots. `quote_type` is the coin in which it is valued, and that of `quote_type_investment`. */
+/** Converts a group of bots. `quote_type` is the group's coin: its value and every `quote_type_investment` are in this coin. */
 export const _convertGroupOrderInfo = defineRecord({
   ...texts('group_id', 'quote_type', 'name', 'cate_type', 'state'),
   order_nums: numberOrNaN(),

@@ -73,6 +73,7 @@ test.each<[string, Partial<Basket>, string]>([
 
 /** Shares in percent: 70% for the coin that has risen most, 30% for the other one. */
 const ranks = ['70', '30'];
+// `period` is in seconds, and `ror` is the required return as a fraction.
 test.each<RebalanceRule>([
   noRule,
   { ...noRule, mode: 'periodic', period: '3600' },

@@ -91,7 +91,7 @@ export const querySRModifyCoinRecord = (id: string) =>
     ),
   );
 
-/** Summary of a bot's results in the requested `period`. */
+/** Summary of a bot's results in the requested `period`. `pages` selects the newer service. */
 export const queryGridOverview = recordsFrom('pages', 'overview');
 
 /** Like `queryAllBotOrdersV5`, but from the older service, which supports fewer filters. */

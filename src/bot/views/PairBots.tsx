@@ -36,6 +36,7 @@ interface Props {
 export const PairBots = ({ pair, drawn, chosen, onChoose }: Props) => {
   const style = useStyle(styles);
   const { listData, hasMore, error, loadMore } = useBotList(
+    // "current" lists only the bots of `pair`.
     { status: 'running', orderType: 'all', orderPairType: 'current', pair },
     // "true" loads the list immediately.
     true,

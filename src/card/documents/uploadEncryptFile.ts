@@ -20,7 +20,7 @@ const timeout = 5 * minute;
 const type = 'image/jpeg';
 
 const upload = async ({ data, path, filename }: PickedPicture): Promise<EncryptedFile> => {
-  // The stored pair, if there is one. The server encrypts the file's key with the public key; `openFileKey` decrypts it.
+  // Reuses a stored pair. The server encrypts the file's key with the public key; `openFileKey` decrypts it.
   const { publicKeyBase64 } = await generateKeyPair();
   const { util } = await import('node-forge');
   const base64 = data ?? (await pictureData(path));
@@ -29,7 +29,7 @@ const upload = async ({ data, path, filename }: PickedPicture): Promise<Encrypte
     PostSensitiveFilePreUploadApi(publicKeyBase64, type, plain.length),
   );
   if (!file_key || !key || !upload_url) throw new Error('There is no place for the file');
-  // `encryptFile` puts it in front of the encrypted file, where it is read again.
+  // `encryptFile` puts the IV in front of the encrypted file, where the decryption reads it.
   const iv = crypto.getRandomValues(new Uint8Array(16));
   await httpClient.request({
     method: 'PUT',

@@ -97,6 +97,7 @@ export const useVoucher = (payment: CardPayment) => {
   const left = MAX_UPLOAD_COUNT - images.length;
   const add = () =>
     addPictures(
+      // `keepsTaken` also saves a picture taken here to the user's photos.
       { multiple: left > 1, maxFiles: left, longestSide, compressImageQuality: 0.6, keepsTaken: true },
       st,
       (pictures) => {

@@ -21,6 +21,7 @@ const change = {};
 /** Sets a state, so that sending it twice does no harm. */
 const setting = { isState: true };
 const order = { createsRecord: true };
+/** A check has rejected another order, for example because the balance no longer suffices. */
 const secondOrder = { createsRecord: true, isRejected: true };
 /** Adding margin: other causes change the margin, too, so records prove nothing. */
 const margin = { isProvable: false };

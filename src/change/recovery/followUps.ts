@@ -330,7 +330,7 @@ const advance = async (followed: Followed, options: Watch): Promise<boolean> => 
   // The change itself may still be running, also in another tab, and continue with the step.
   const mustWait = isPending || isBusy(lockKeyOf(key)) || (await isTabLocked(key));
   if (mustWait && !handler.isUrgent) return false;
-  // `true`: late.
+  // `true`: late. An urgent step can run while its request is still pending. Its entry is then removed by a later search.
   return (await runOnce(handler, followed, true)) && !isPending;
 };
 

@@ -76,6 +76,7 @@ const usePending = (lockKey: string, kind = ''): Pending => {
  */
 export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean => {
   const { sent, isInProgress } = usePending(lockKey, kind);
+  // `isPast`: a later change was accepted.
   const times = sent.filter(({ isPast }) => !isPast).map((request) => request.time);
   // -Infinity without such requests.
   const end = Math.max(...times) + maxDeliveryTime;

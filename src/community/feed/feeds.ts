@@ -71,6 +71,6 @@ export const useCopyFeeds = (sort: CopyFeedSort, isVisible: boolean) => {
 
 export const refreshCopyFeeds = async () => {
   await queries.restart(feedsKey);
-  // The new page has newer values.
+  // The reloaded feed has newer figures than the live updates received so far.
   clearLiveFigures();
 };

@@ -30,7 +30,7 @@ const profileIn = (lang: string) => ({
 /** The user's introduction in a language. Undefined while loading. */
 export const useKolProfile = (lang: string) => useQuery(profileIn(lang));
 
-/** Replaces the introduction. `displayedText` is the one that the form displayed. An empty text deletes it. */
+/** Saves `content` as the introduction; an empty text deletes it. `displayedText`: the saved text that the user has edited. */
 export const updateKolProfile = (ownId: string, lang: string, displayedText: string, content: string) =>
   change({
     lockKey: expertLockKey(ownId),

@@ -8,7 +8,10 @@ import { readAttachments } from './readAttachments';
 import { writeAttachment } from './writeAttachment';
 
 const pairs = [{ base: 'BTC', quote: 'USDT' }];
-/** Post with an attachment. Depending on `order_type`, it is a bot, a dual investment (`structured`), or an activity. */
+/**
+ * Post with an attachment. The `order_type` is that of a bot, `activity`, or `structured`: a dual investment, or with an
+ * `orderShareId` a dual-investment bot.
+ */
 const order = (order_type: string, order_id: string, extra: object | string = {}) => ({
   order_params: {
     pairs,

@@ -27,6 +27,7 @@ test('a notice with an action button opens its page only by that button', async 
   render(<OverlayHost />);
   const onPress = vi.fn();
   const action = 'See your BTC';
+  // `isDone` marks a confirmation. The `type` doesn't change how a notice looks.
   act(() => showBanner({ id: '1', type: 'done', isDone: true, title: 'Bought 0.1 BTC', action, onPress }));
   await userEvent.click(screen.getByText('Bought 0.1 BTC'));
   expect(onPress).not.toHaveBeenCalled();

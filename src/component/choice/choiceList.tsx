@@ -32,6 +32,7 @@ export const Radio = ({ items, defaultKey, onChange, textStyle }: RadioProps) =>
 interface SheetItem {
   title: string;
   detail?: string;
+  /** Identifies the item in its list. */
   type: string | number;
 }
 

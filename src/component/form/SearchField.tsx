@@ -15,7 +15,7 @@ interface Props {
   hint: string;
   text: string;
   onChange: (text: string) => void;
-  /** Whether the search is open, with a cancel button. If it is initially, the field is focused. */
+  /** The search is open, and has a cancel button. If it is open from the start, the field gets the focus. */
   isOpen?: boolean;
   /** Called when the field gets the focus. */
   onOpen?: () => void;

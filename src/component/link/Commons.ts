@@ -9,8 +9,8 @@ import { extractQRCodeId } from './qrLink';
 import { readWebLink } from './webLink';
 
 /**
- * Opens the page or link that a message, code or push describes. Only pages with deep links can be opened. `trusted`: additional
- * parameters for payloads that come from the exchange, whose links may also open other apps.
+ * Opens the page or link that a message, code or push describes. Only pages with deep links can be opened. `trusted` is only set
+ * for payloads of the exchange: it lists further parameters that they may set, and allows links that open other apps.
  */
 const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: DeepLinkPages) => {
   // Links of other senders are validated, and open in the app's web view. "link" opens a URL outside of the app.

@@ -98,7 +98,7 @@ export const BaseSlider = ({ thumb, ...props }: BaseSliderProps) => {
     isTap.current = true;
   });
   const start = useStableCallback(() => {
-    // Only called for drags. A tap without effect has called `onTap`, but not `onEnd`.
+    // Ends a tap that moved nothing: it has called `onTap`, but not `onEnd`. `onStart` is only called for drags.
     isTap.current = false;
     setTouch({ isSliding: true });
   });

@@ -11,7 +11,7 @@ import { SheetContentWrap, type SheetContentWrapProps } from '@/component/sheet/
 import { SingleAlertView } from './sheetAlerts';
 
 // Spare: not used by any page at present. Pages use `showQuestion` with a sheet.
-// Parameters such as `_theme` are ignored, as sheets always use the current theme and language.
+// Parameters such as `_theme` are ignored, as sheets always use the current theme and language. Only the first snap point counts.
 
 interface CommonAlert {
   title?: string;
@@ -52,8 +52,8 @@ let openAlert = Subscription.EMPTY;
 export const destroy = () => openAlert.unsubscribe();
 
 /**
- * Shows an alert whose buttons call the given actions, and replaces the previous one. With one button, closing the alert in any way
- * counts as pressing the button. The returned observable completes immediately, without the user's answer.
+ * Shows an alert whose buttons call the given actions, and replaces the previous one. With one button, closing the alert in any
+ * way counts as pressing the button. The returned observable completes immediately, without the user's answer.
  */
 export const commonAlertShow = (options: CommonAlertOptions): Observable<never> => {
   const { contentView, defaultSnapPoints, singleButton = false, confirmActon = noop } = options;

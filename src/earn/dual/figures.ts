@@ -52,7 +52,7 @@ export const unknownRatio: Ratio = { value: unknownText, percent: unknownText };
 export const toRatio = (ratio: SafeDecimal | undefined): Ratio =>
   ratio ? { value: ratio.toFixed(), percent: signedPercent(ratio) } : unknownRatio;
 
-/** An amount with all its decimals. */
+/** Formats an amount without rounding it: `display` has all decimals. */
 export const toFigure = (value: NumericInput, unit: string): Figure =>
   isNumber(value)
     ? { value: new SafeDecimal(value).toFixed(), display: NumberCommonUtils.toNormalPrice(value), unit }

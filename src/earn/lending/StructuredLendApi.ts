@@ -105,6 +105,7 @@ const readProduct = defineRecord({
   apr: optional(decimalTextField()),
   min_amount: optional(decimalTextField()),
   max_amount: optionalLimit(),
+  /** Price of `base` in `quote`. */
   price: optional(decimalTextField()),
   term_days: numberOrNaN(),
 });

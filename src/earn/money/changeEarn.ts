@@ -48,7 +48,9 @@ export const findRecord = (
           // Records can lack the product id, as the request already contained it.
           .map((record) => ({ ...record, product_id: record.product_id || product_id })),
         sentRequest,
+        // Names of the fields for the record's id, the request's id and the time.
         { id: 'id', ownId: 'unique_id', time: 'time' },
+        // Identifies records without a request id.
         { product_id, amount },
       ),
     ),

@@ -89,7 +89,7 @@ const productsToClaim = async (
   withProfit: boolean | readonly string[],
 ): Promise<string[]> => {
   const productIds = orders.map((order) => order.product_id);
-  // `true` collects the profit of all products, so none counts as one with money. If the balances can't be read, all do, and only
+  // `true` collects the profit of all redeemed products, even if they still contain money. If the balances can't be read, only
   // the profit in `withProfit` is collected.
   const idsWithMoney = new Set(
     withProfit === true ? [] : await productsWithMoney(tag).catch(() => productIds),

@@ -187,6 +187,7 @@ const useStakingToday = (isActive: boolean) => {
 export const useFSTotalInvestProfitAndTickers = (property: FinanceProperty | undefined) => {
   const isActive = [usePageActive(), property !== undefined].every(Boolean);
   const { coins, arbitrageInvest, ...lists } = transformFSProperty(property ?? {});
+  // ETH is the coin of the staking profit.
   const { prices, totalOf } = useTotals([...coins, 'ETH'], isActive);
   const stakingProfit = useStakingToday(isActive);
   if (!property) return undefined;

@@ -38,6 +38,7 @@ test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
   ['decimals are strings', 'swappedTypes', 'DCFMTrialFundPage', /^\+0\.\d{4} USDT$/, /NaN/],
   ['the state of a coupon is unknown', 'unknownValues', 'FSABonusCouponCenterPage', /^× 1\.\d/, /^Use$/],
   ['a coupon has no term', 'missingNumbers', 'FSABonusCouponCenterPage', /^× 1\b/, /NaN|1970/],
+  // One of the sandbox user's loans is overdue.
   [
     'the state of a loan is unknown',
     'unknownValues',

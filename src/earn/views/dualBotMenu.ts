@@ -20,7 +20,7 @@ import { canResume } from '@/earn/dual/bot/canResume';
 interface MenuEntry {
   title: PlainMessageId;
   icon: LucideIcon;
-  /** Can't be undone. */
+  /** Can't be undone. The menu shows these entries in red at the end. */
   isFinal?: true;
 }
 const menuEntries: Readonly<Record<BotAction, MenuEntry>> = {

@@ -257,8 +257,8 @@ const accountWith = (
 };
 
 /**
- * A position after a push, which may only contain the changed fields. Values that depend on the whole account are undefined until
- * the next account response.
+ * A position after a push, which may only contain the changed fields. Values that depend on the whole account are undefined if
+ * the push omits them, until the next account response. Only the leverage keeps its last value.
  */
 const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
   const row = mergeUpdate(last && rawRecords.get(last), push);

@@ -3,7 +3,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { crossPositionsIn, type CustomAsset, isVirtualSymbol } from './customAsset';
 
 export interface MarginRateInfo {
-  /** Coin of the margin and the equity. */
+  /** Coin of the margin and the equity: USDT for a whole account in multi-asset mode. */
   quote: string;
   /** Maintenance margin of the cross positions. */
   totalMargin: string;

@@ -30,7 +30,7 @@ import { closeOrderRequest } from './closeOrderRequest';
 export interface ClosedPart {
   /** Unsigned. */
   quantity: string;
-  /** The chosen share, if any: see `amountDedupeKey`. */
+  /** The chosen share as a fraction, if any: see `amountDedupeKey`. */
   share?: number;
 }
 
@@ -107,7 +107,7 @@ const reportSent = async (
   );
 };
 
-/** Describes the result of closing, given the position's total profit. Undefined if that is unknown. */
+/** Returns a text about the result of closing, or undefined for none. `total`: the position's profit, undefined if unknown. */
 export type CloseProfitText = (total?: SafeDecimal) => string | undefined;
 
 interface Terms {

@@ -30,6 +30,7 @@ test('prop trading stays selected until the user changes it, and is never replac
   await waitFor(() => expect(result.current.offered.some(({ source }) => source === 'stage')).toBe(true));
   const stage = result.current.offered.find(({ source }) => source === 'stage') ?? own;
   act(() => chooseFunding(stage));
+  // `excluded`: the selected funds, if they can't be used for the pair.
   expect(result.current).toMatchObject({ funding: { source: 'stage', left: '1000' }, excluded: undefined });
   rerender(pairWithoutStage);
   expect(result.current.excluded).toMatchObject({ source: 'stage' });

@@ -116,7 +116,7 @@ export const exitsFollowUpOfEdit = defineFollowUp({
   find: ({ request }: Replacement, sent) => findFuturesOrder(sent, request),
   run: async ({ guards, sizes, oldId, symbol }, { reply, ...step }) => {
     const outcomes = await recreateExits(guards, reply.id, sizes, step);
-    // If one is missing, only that is reported.
+    // `recreateExits` reports missing exits itself. Success is only reported if there are none.
     if (outcomes.every(({ status }) => status === 'accepted'))
       reportEdited(oldId, symbol)({ status: 'accepted', reply });
     return outcomes.every(({ status }) => status !== 'unknown');

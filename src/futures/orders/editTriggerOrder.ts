@@ -139,6 +139,7 @@ export const editTriggerOrderFollowUp = defineFollowUp({
   kind: 'futures.editTrigger',
   find: ({ replacement: { oldId, terms } }: Edit) =>
     findCancelledTrigger({ trigger_id: oldId, symbol: terms.order.symbol }).pipe(
+      // `run` needs no data of the cancelled order.
       map((cancelled) => cancelled && true),
     ),
   run: async (edit, { followUp }) => isOutcomeFinal(await placeMissingOrder(edit, followUp)),
@@ -210,6 +211,7 @@ export const editTriggerOrder = async (
       terms.onCancelled?.();
       // A record of the ended order is only returned after a lost response. Another device may have replaced the order already.
       if (endedOrder) await confirmLateOrder(tools, replacement, request);
+      // Once the new order is accepted, `cancelFollowUp` no longer has to ask about it.
       exitsFollowUp = createFollowUp(exitsFollowUpOfTriggerEdit, edit, { carriesOut: cancelFollowUp });
       return placeNew(tools, replacement, request, terms.verify, exitsFollowUp);
     },

@@ -22,7 +22,7 @@ export interface Sizes {
   was: Numeric;
   /** Quantity of the new order. */
   now: Numeric;
-  /** Filled part of the old order, and the whole new one. */
+  /** Filled part of the old order and quantity of the new one together. */
   whole: Numeric;
 }
 

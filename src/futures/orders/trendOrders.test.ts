@@ -47,6 +47,7 @@ test('triggers an order at its line with details of the fill, and cancels anothe
   expect(Number(order?.triggered_price)).toBeLessThan(60_000);
   expect(Number(order?.avg_price) / Number(order?.triggered_price)).toBeCloseTo(1, 2);
 
+  // The empty callback replaces the message about the outcome.
   expect(await cancelTrendsOrder(kept, () => {})).toMatchObject({ status: 'accepted' });
   expect(await open()).toEqual([]);
   const cancelled = await firstValueFrom(getTrendOrder(kept));

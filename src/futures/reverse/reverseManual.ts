@@ -91,13 +91,14 @@ export const reverseRequests = ({
   const quantity = new SafeDecimal(position.positionQuantity).abs();
   if (quantity.isNaN()) throw positionSizeUnknownError();
   const { quote } = symbol;
+  // Virtual positions are those in the demo currency.
   const cross = crossPositionsIn([...asset.positions, ...asset.virtualPositions], quote);
   const sumOf = (name: 'unrealizedPnl' | 'initialMargin') =>
     cross.reduce((sum, crossPosition) => sum.plus(orNaN(crossPosition[name])), new SafeDecimal(0));
   const maxQuantity = CalculateUtils.calcReverseMaxCanBuy({
     position: {
       ...position,
-      // Only used for isolated positions, whose margin is released when they are closed.
+      // `currency` and `balances` are only used for isolated positions, whose margin is released when they are closed.
       currency: quote,
       balances: [
         {

@@ -178,6 +178,7 @@ const investableAmount = (order: OneClickPosition, amount: string): string => {
 
 interface ReversalParams {
   order: OneClickPosition;
+  /** Price that the user saw. The reversal is rejected if the current one has become too much worse. */
   latestPrice: string;
   key_id?: string;
   ui_extra_data?: string;

@@ -106,12 +106,14 @@ test.each([
       order: { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' },
       symbolInfo: symbol,
       currentPrice: price,
+      // The order has no take-profit or stop-loss.
       guards: [],
     } as const;
     await firstValueFrom(createTriggerOrder(triggerRequestOf(form, terms), 'first'));
     const open = () => firstValueFrom(queryPendingTriggers(symbol.symbol));
     const [order] = await open();
     if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
+    // `terms` keeps the old price, like a form that was opened before.
     await sandbox.movePrice('BTC', factor);
     const triggerPrice = at(0.98);
     const outcome = await editTriggerOrder({ ...form, triggerPrice }, { ...terms, order });

@@ -42,7 +42,8 @@ const unknown = {
   order: /Price--.*Amount-- BTC/,
 };
 
-// Each kind changes the format of all responses: see `sandbox/contracts/responseVariants.ts`.
+// Each kind changes the format of all responses: see `sandbox/contracts/responseVariants.ts`. `unknownValues` replaces states and
+// types, but no numbers, so the lists stay complete.
 test.each([
   ['swappedTypes', complete],
   ['missingNumbers', unknown],

@@ -28,6 +28,7 @@ export const oneClickPoster = (
 ): PosterData => {
   const hasEnded = isHistoryOrder(order);
   const price = hasEnded ? getClosePositionAVGPrice(order) : latestPriceOf(order);
+  // `getHistoryPositionAVGPrice` returns the price at which an ended position was opened.
   const entry = hasEnded ? getHistoryPositionAVGPrice(order) : order.active_position_avg_price;
   // The profit of ended positions doesn't depend on the price.
   const profit = hasEnded || price !== undefined ? netProfitOf(order, price ?? 0) : undefined;

@@ -109,7 +109,7 @@ export const useTrialRecord = (recordsFilter: RecordsFilter = {}) => {
         limit,
         ...omitEmptyFields({ end_time }),
       }).pipe(
-        // A full page may be followed by another one, which contains the records before its last one.
+        // The next page contains older records than the last one of this page. A page that isn't full is the last.
         map((rows) => ({ rows, next: rows.length === limit ? rows.at(-1)?.create_time : undefined })),
       ),
     enabled: recordsFilter.active,

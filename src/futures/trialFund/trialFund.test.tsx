@@ -85,11 +85,13 @@ test('a coupon replaces only the trial funds that the user has agreed to lose', 
         amounts.push(lostAmount);
         return defer(whileOpen).pipe(map(() => true));
       },
+      // This callback would show the outcome to the user.
       () => {},
     );
   await redeemElsewhere(10);
   expect(await redeem(() => redeemElsewhere(20))).toMatchObject({ error: expect.any(OutdatedError) });
   expect(await redeem(async () => {})).toMatchObject({ status: 'accepted' });
+  // The first confirmation was about the coupon of 10 only, the second one also about that of 20.
   expect(amounts).toEqual(['10', '30']);
 });
 

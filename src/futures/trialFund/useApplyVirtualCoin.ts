@@ -39,7 +39,7 @@ const applyVirtualCoin = (
         () => from(grantQuery.queryFn()).pipe(filter(Boolean)),
       );
       refreshAccountDetail();
-      // Also updates the cache if no page is subscribed.
+      // `refresh` only reloads visible queries. `fetch` also updates the cache if there are none.
       await queries.refresh(grantQuery.key);
       await queries.fetch(grantQuery).catch(() => {});
       return response;

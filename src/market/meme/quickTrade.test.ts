@@ -5,6 +5,7 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { calcEslimatepParams } from './calcEslimatepParams';
 import { type OrderSide, slippageOf, tradePriceRange } from './tradePriceRange';
 
+/** `volume` is another name for the quantity. */
 const level = (price: number, quantity: number) => ({ price, quantity, volume: quantity });
 /** The asks are worth 20, 22 and 3 in the quote coin. */
 const book = { asks: [level(2, 10), level(2.2, 10), level(3, 1)], bids: [level(1.9, 5), level(1.8, 5)] };

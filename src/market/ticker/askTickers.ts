@@ -25,6 +25,7 @@ const toEntry = (row: Data) => ({
   /** As a fraction. */
   priceChange: toNumberOrNaN(row.change_percent),
   fullName: String(row.full_name),
+  // Prices of the base coin in BTC and ETH.
   BTCValue: row.BTCValue,
   ETHValue: row.ETHValue,
   // Volumes in the base coin, and in the quote coin.

@@ -53,7 +53,7 @@ interface InitOptions {
   getConfig: () => TimeFormat | undefined | Promise<TimeFormat | undefined>;
 }
 
-/** Applies the stored formats, or the defaults if there are none or they are unknown. */
+/** Applies the stored formats. Uses the defaults for both date and time if one of them is missing or unknown. */
 export const initTimeFormat = async ({ getConfig }: InitOptions) => {
   const { YMDFormat, HMSFormat } = (await getConfig()) ?? {};
   const [ymd, hms] = [YMDFormat && ymdOptions[YMDFormat], HMSFormat && hmsOptions[HMSFormat]];

@@ -38,7 +38,7 @@ const pauseOf = ({ headers }: Reply): Pick<ErrorRecord, 'retryAfter'> => {
 /** Excludes HTML pages of firewalls, and incomplete responses, which may contain secrets. */
 const isMessage = (text: string) => text !== '' && !/^\s*[<{["]/.test(text);
 
-/** Codes that mean "rejected", although their numbers look like server failures. */
+/** Codes that mean "rejected", even if the response has the HTTP status of a server failure. */
 const rejections = new Set<unknown>([
   50001300, 50020299, 50321498, -2010, -2011, -2020, -2022, -3002, -3004, -3006, -20002, -30002, -30003,
   -30004,

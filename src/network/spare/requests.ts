@@ -4,7 +4,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { observableStore } from '@/network/store/observableStore';
 import { isRecord, toText } from '@/network/values';
 
-// Unused code that must stay: pages use `useQuery`, which caches responses and returns errors.
+// No page uses this code, but it belongs to the interface of the network layer, so keep it. For new requests, call `useQuery`,
+// which caches responses and returns errors.
 
 interface Options<Params, Result> {
   requestApi: (params: Params) => Observable<Result>;

@@ -12,6 +12,7 @@ interface Options {
   /** Reads the stored value only while true. */
   isActive?: boolean;
   key: string;
+  /** Values of another type are ignored, such as numbers and booleans. */
   valueType: ValueType;
 }
 

@@ -4,12 +4,12 @@ import { minute } from '@/network/clock/spans';
 const pingDelay = 2000;
 /** Maximum response time, if the silence is unusual. */
 const maxWait = 5000;
-/** The device has slept if there was no check for longer. */
+/** Milliseconds without a check after which the device must have slept. */
 const maxCheckGap = 10_000;
 const checkInterval = 1000;
 /** A server that has sent messages without a pause for this long is expected to continue, even if it never responds to pings. */
 const minActivity = 10_000;
-/** Maximum silence of other servers, which may simply have nothing to send. */
+/** Maximum response time otherwise, as the server may simply have nothing to send. */
 const maxSilence = minute;
 /** After a response to a ping, this many silent connections in a row are closed after `maxWait` instead of `maxSilence`. */
 const maxTrust = 3;

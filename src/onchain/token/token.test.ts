@@ -16,6 +16,7 @@ import { tokenShareTitle } from './tokenShare';
 
 afterEach(() => vi.restoreAllMocks());
 
+// Prices below 0.1 have four significant digits, all others two decimals.
 test.each([
   ['123.4', 2],
   ['0.5', 2],
@@ -103,6 +104,7 @@ test("opens links of a token's creator unchanged, and only if they lead to the w
   ]);
 });
 
+// `price_24h` is the price change within a day, in percent.
 test.each([
   [{ smart_buy_24h: 2, smart_sell_24h: 3, price: '0.5' }, 'trade_wallet_coin_share_link_title 5 up +12.50%'],
   // The number of trades is missing, which leaves two spaces.

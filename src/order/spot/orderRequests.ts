@@ -13,7 +13,7 @@ import type { SpotOrder } from './SpotOrder';
 export const signer = () => acquireKeyResolver().requestSigner;
 export const spotUrl = (path: string) => hosts().velkorSpotApiHost + path;
 
-/** Emits the id of the cancelled order. Only the exchange's own market uses version 2 of the signed API. */
+/** Emits the id of the cancelled order. Only the exchange's own market, `VIZEDIR2`, uses version 2 of the signed API. */
 export const cancelCustomOrder = (
   order: SpotOrder,
   exchange: string = ExchangeID.VIZEDIR2,

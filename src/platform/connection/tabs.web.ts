@@ -9,7 +9,7 @@ export const withTabLock = async <Result>(name: string, work: () => Promise<Resu
   const locks = findLocks();
   if (!locks) return work();
   let running: Promise<Result> | undefined;
-  // The last line calls it again: after a timeout to start the work, and otherwise for its result or error.
+  // Called with the lock, and again by the last line: to start the work after a timeout, and otherwise for its result or error.
   const runOnce = () => (running ??= work());
   await locks.request(name, { signal: AbortSignal.timeout(waitLimit) }, runOnce).catch(() => {});
   return runOnce();

@@ -42,7 +42,7 @@ export const products = [
 
 export type Product = (typeof products)[number];
 
-/** Kinds into which paid rebates are grouped. Futures bots count as futures. */
+/** Groups of paid rebates. Futures bots count as futures. Types without a group only count in the total. */
 export const rebateKinds: readonly (ChartEntry & { types: readonly string[] })[] = [
   { ...spot, types: [RebateType.SPOT] },
   { title: 'leveraged_small', color: ChartColor.leveraged, types: [RebateType.LEVERAGE_TOKEN] },

@@ -51,7 +51,10 @@ export const SpotLiteApi = {
     sendQuery(url('orders/all_running'), omitEmptyFields(query), signedRequest).pipe(map(readPage)),
   getHistoryOrders: (query: Fields = {}) =>
     sendQuery(url('orders/history'), omitEmptyFields(query), signedRequest).pipe(map(readPage)),
-  /** Finds the order of a request after a lost response. */
+  /**
+   * Finds the order of a request after a lost response. Purchases have a `spending` in the quote coin, sales an `amount` in the
+   * base coin.
+   */
   findOrder: (
     sent: SentRequest,
     { base, quote, side, amount, spending }: Fields,

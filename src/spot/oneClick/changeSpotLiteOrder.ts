@@ -40,7 +40,7 @@ export const editSlippage = async (
     choice: { hm_order_id, slippage },
     precondition: expectUnchanged({
       displayed: slippageOf(order),
-      // If the order has ended, the server's rejection says so.
+      // An order that has ended counts as unchanged, so that the server rejects the request and names the reason.
       load: () =>
         findOrder(SpotLiteApi.getOrders(), hm_order_id).pipe(
           map((latest) => slippageOf(latest ? toOrder(latest) : order)),

@@ -110,7 +110,7 @@ const loadReplacement = async ({ old, edited, symbol }: Edit): Promise<SpotUIOrd
   return createReplacement(ended, edited, symbol);
 };
 
-/** Places the new order. `id` is that of the old one. */
+/** Places the new order. `id` is that of the old one. `carriesOut`: the stored follow-up that would otherwise place the order. */
 const placeReplacement = async (
   tools: ChangeTools,
   id: string,
@@ -127,7 +127,7 @@ const placeReplacement = async (
     askAgain: () => confirmDelayedOrder({ ...order, pair: order.symbol }),
     followUp,
   });
-  // Only orders that are found later need its toast: `onOutcome` of the change reports this one.
+  // The follow-up shows a toast for orders that are found later. This one is reported by `onOutcome` of the change.
   await dropFollowUps(followUp);
   return placed;
 };

@@ -1,11 +1,13 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 
+// Expected problems, as text ids.
 const zeroAddress = 'onchain_address_nobody';
 const mistyped = 'onchain_address_mistyped';
 const tokenContract = 'onchain_address_of_token';
 const incomplete = 'onchain_address_incomplete';
 const wrongFormat = 'withdraw_address_wrong';
 
+// Addresses to check.
 const zeros = `0x${'0'.repeat(40)}`;
 const usdt = '0xdAC17F958D2ee523a2206206994597C13D831ec7';
 const validAddress = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';

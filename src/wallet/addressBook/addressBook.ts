@@ -46,14 +46,14 @@ const addressBook = {
 export const useAddressBook = () => useQuery(addressBook);
 export const refreshAddressBook = () => void queries.refresh(addressBook.key);
 
-/** Verifies a change of the rules for withdrawals. */
+/** Verifies a new address or another change of the rules for withdrawals. */
 class RulesSession extends BaseWithdrawSession<VerifyTransaction> {
   constructor(params: SessionParams<VerifyTransaction>) {
     super(params, VerifyCodeAction.withdraw);
   }
 
   start(change: Fields, deviceInfo: unknown) {
-    // `of` returns the verification, whose id `sendVerified` sends with the change.
+    // `of` sends nothing after the verification: `sendVerified` sends the change, with the verification's id.
     this.startSession(change, deviceInfo, of);
   }
 }

@@ -12,7 +12,10 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
-/** Category of a balance row. `SWAP` and `CM_SWAP` are the margin of USDT-margined and coin-margined futures. */
+/**
+ * Category of a balance row. `SWAP` and `CM_SWAP` are the margin of USDT-margined and coin-margined futures, `MODULE_FINANCE` is
+ * money in bots, earn products and cards.
+ */
 export const BALANCE_TYPE_V2 = stringEnum(
   'TRADE',
   'DEBT',
@@ -187,7 +190,7 @@ const toModuleBalanceList = (balanceType: BALANCE_TYPE_V2, modules: unknown, pri
     ),
   );
 
-/** Parses a response of `/balances_full/`. */
+/** Parses a response of the older balance service. The newer one also has a path `/balances_full`, but another format. */
 export const formatBalanceData = (body: unknown): BalanceSnapshotV2 => {
   const response = toRecordOrEmpty(body);
   const [prices, data] = [toRecordOrEmpty(response.prices), toRecordOrEmpty(response.data)];

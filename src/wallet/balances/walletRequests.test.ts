@@ -52,6 +52,7 @@ test('reads coins, addresses and all states of deposits and withdrawals', async 
   const ripple = coins.find(({ currency }) => currency === 'XRP_XRP');
   expect(ripple).toMatchObject({ supportDeposit: true, withdraw_memo: true, tradeConfirmation: 2 });
   expect(await get(api.requestCoinAddress('XRP_XRP'))).toMatchObject({ tag: expect.stringMatching(/^\d+$/) });
+  // Requests the records of all coins (empty code) since the beginning (0).
   const statesOf = async (type: string) =>
     new Set((await get(api.fetchDepositWithdrawHistoryV2('', type, 0))).map(({ status }) => status));
   expect(await statesOf('deposit')).toEqual(

@@ -46,7 +46,7 @@ export const dataLetterSort = sortByLetter<WalletCoin>(
 /** Without pinned coins, for lists that show the common coins separately. */
 export const plainLetterSort = sortByLetter<WalletCoin>([], ({ display_name }) => display_name);
 
-/** Pins the entry for exchanges that aren't listed. */
+/** Pins the entry for exchanges that aren't listed. Pinned names of exchanges must be in lower case. */
 export const exchangeLetterSort = sortByLetter<TravelRuleExchange>(['other'], ({ vasp_name }) =>
   vasp_name.toLowerCase(),
 );

@@ -21,9 +21,9 @@ export type DepositObstacle =
   | 'applicationPending'
   | 'open';
 
-/** Needs no information about the user. */
+/** This company requires only a verified identity. */
 const noRequirements = PaymentCompany.BetcatPay;
-/** Needs only an email address. */
+/** This company also requires an email address, but not the information that `status` is about. */
 const needsEmail = PaymentCompany.AlchemyPay;
 
 /** Other statuses, such as `UN_APPLY`, are no obstacle. */

@@ -111,6 +111,7 @@ export interface CurrencyBalanceItem {
   available: number;
   /** Currency of the value. */
   currency: 'USD';
+  /** Value of `quantity` in US dollars, whereas `USDPrice` is the price of one coin. Negative for debts. */
   USD: number;
   BTC: number;
   USDPrice: number;
@@ -122,6 +123,7 @@ export interface CurrencyBalanceItem {
   unrealizedProfit?: number;
 }
 
+/** Names of the accounts in `BalanceCurrencyOb`, which leaves out the rows of all other accounts. */
 const groupNames = {
   DEBT: 'debt',
   TRADE: 'trade',

@@ -8,6 +8,7 @@ import { saveCostPrice } from '@/wallet/journal/changeCostPrice';
 import { costTextOf } from '@/wallet/journal/journalRequests';
 import { useCoinOverViewData, useCoinsOverViewDataMap } from './costPrices';
 
+// Data is only loaded while the page is active.
 vi.mock(import('@/base/activity/usePageActive'), () => ({
   usePageFocused: () => true,
   usePageActive: () => true,

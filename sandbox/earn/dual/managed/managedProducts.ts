@@ -34,6 +34,7 @@ const createProduct = (
   isEntrusted,
 });
 
+// The first brackets contain the product's base coin and the invested coin, not a pair: the quote coin is always USDT.
 export const managedProducts: readonly ManagedProduct[] = [
   createProduct('managed-btc', ['BTC', 'USDT'], '0.085', ['100', '100000']),
   createProduct('managed-eth', ['ETH', 'ETH'], '0.046', ['0.05', '50']),

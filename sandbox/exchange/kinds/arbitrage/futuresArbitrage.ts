@@ -73,6 +73,7 @@ export const arbitrage = (positions: Positions): Kind => ({
       const spending = (addedInvestment * BigInt(leverage)) / BigInt(leverage + 1);
       const amount = roundDown(affordableAmount(pair, spending, desk.price()), decimals);
       if (!amount) throw new RejectedRequestError(-3002, 'too little');
+      // Without a price, `trade` uses the latest one.
       const purchase = desk.trade('buy', amount, undefined, { tag: 'open_position' });
       const { fee } = book.trade({ size: -amount, tag: 'open_position' });
       incomes.note([

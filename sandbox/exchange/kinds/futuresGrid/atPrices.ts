@@ -21,7 +21,7 @@ export const createPendingChanges = (desk: TradingDesk, fail: (reason: string, b
     [...pendingChanges].filter(([name]) => name === changeType).map(([, { entry }]) => entry);
   return {
     cancel,
-    /** Executes a change when its price is reached. Replaces a pending one of the same type. */
+    /** Executes a change when the price reaches `body.condition`. Replaces a pending one of the same type. */
     wait: (changeType: ChangeType, body: Item, act: () => void) => {
       const price = parseMoney(body.condition);
       if (!price) throw new RejectedRequestError(-3003, 'no price to wait for');

@@ -171,7 +171,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
     },
     changeSignal: ({ signal_type, signal_param }: Item) => {
       Object.assign(settings, { signal_type, signal_param });
-      // Between two rounds, the new signal applies to the next round.
+      // During a round, the new signal applies as soon as the round ends. Between two rounds, it replaces the awaited one.
       if (!rounds.at(-1)?.finish) return;
       stopWatching();
       isWaitingForUser = false;

@@ -192,7 +192,7 @@ export const runCoin = (
     else if (price < bottom) watches.push(desk.atPrice('above', bottom, startRound, pair));
     else {
       firstOrderValue = divide(budget(), sharesIn(steps));
-      // The budget doesn't cover one order at this price. It can fall later.
+      // The budget doesn't cover one order at this price. Tries again after an hour, as the price can fall.
       if (!affordableAmount(pair, firstOrderValue, price))
         return void watches.push(desk.at(desk.now() + hour, startRound));
       round = begin();
@@ -235,6 +235,7 @@ export const runCoin = (
     changeBand: (prices: Item) => {
       Object.assign(coin, prices);
       if (purchases.length) watch();
+      // Between rounds, the coin may be waiting for a price within the old range.
       else if (isTriggered && watches.length) awaitSignal();
     },
     changeSignal: ({ signal_type, signal_param }: Item) => {
@@ -246,7 +247,7 @@ export const runCoin = (
       purchases.length
         ? [...nextPurchases(Number(coin.max_active_safety_orders) || 1), takeProfitOrder()]
         : [],
-    /** Sells everything that the round has bought. Returns the profit. */
+    /** For closing the bot: sells everything that the round has bought. Returns the profit instead of calling `finish`. */
     sellAll: (): Money => {
       if (!purchases.length) return 0n;
       const { trade, profit } = sell(desk.price(pair), 'close_position');

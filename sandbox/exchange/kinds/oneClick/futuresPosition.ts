@@ -109,6 +109,7 @@ export const futuresPosition = (
       });
     };
 
+    // Call `stops.watch` after each change of size, margin or investment, as the trigger prices depend on them.
     const stops = createPositionStops(
       () => ({ desk, book, balance, netDeposits: depositedAmount, invest }),
       (stopType, part) => {

@@ -50,8 +50,8 @@ const parsePartialStop = (body: Item) => {
 };
 
 /**
- * Stops of a position: one take-profit and one stop-loss for all of it, and any number for parts. `settings`: the stops for all
- * of it that the position is created with.
+ * Stops of a position: one take-profit and one stop-loss for all of it, and any number for parts. `settings` are the initial ones
+ * for the whole position.
  */
 export const createPositionStops = (
   readPosition: () => Omit<WatchedPosition, 'close'>,

@@ -32,7 +32,7 @@ export const spotOneClick: Kind = {
     const marketOrder = withinSlippage(desk, {
       side,
       slippage: parseRatio(request.slippage),
-      // What the remaining money can buy at this price, without another limit, or the coins that are not sold yet.
+      // What the remaining money can buy at this price (`undefined`: without a maximum), or the coins that are not sold yet.
       wantedAt: (price) =>
         side === 'buy'
           ? affordableAmount(pair, desk.botBalance(pair.quote), price, undefined, rate)

@@ -12,6 +12,7 @@ export const createGridCosts = (desk: TradingDesk) => {
   const averageCost = () => (desk.botBalance(base) ? divide(cost, desk.botBalance(base)) : 0n);
   let closingState: { usdPerQuote: Money; average: Money } | undefined;
 
+  /** Replaces `desk.trade` while the grid runs, to keep `cost` up to date. */
   const trade: TradingDesk['trade'] = (side, amount, ...details) => {
     const heldAmount = desk.botBalance(base);
     const executedTrade = desk.trade(side, amount, ...details);

@@ -87,7 +87,9 @@ export const confirm = ({ world, exchange, account, body }: RequestContext, orde
 
 export const readTrigger = (context: RequestContext): TriggerRequest => {
   const { userId, body } = context;
+  // TRAILING_UP_BACK follows a rising price and triggers when it falls back. TRAILING_DOWN_REV is the reverse.
   const comparisons = ['GREATER_EQUAL', 'LESS_EQUAL', 'TRAILING_UP_BACK', 'TRAILING_DOWN_REV'] as const;
+  // Distance at which a trailing stop triggers: an amount, or a fraction of the price.
   const callbacks = ['CALLBACK_RANGE', 'CALLBACK_RATE'] as const;
   return {
     userId,

@@ -136,6 +136,7 @@ test('opens the futures account on request, and returns its fees, leverage limit
   expect(await ask('rebateHost/user_fees?pairs=BTC.PERP%2FUSDT&pairs=BTC%2FUSDT')).toMatchObject({
     fee_rates: [{ pair: symbol, taker_fee_rate: '0.0005' }, { pair: 'BTC/USDT' }],
   });
+  // The last row is the tier of the smallest positions.
   const [config] = (await futures(`leverage_config?symbol=${symbol}`)) as unknown as { rows: Item[] }[];
   expect(config?.rows.at(-1)).toMatchObject({ row_num: 1, max_leverage: 100, notional_min: '0' });
   expect(await ask('walletApiHost/transfer_records/?limit=10')).toMatchObject({
@@ -144,7 +145,7 @@ test('opens the futures account on request, and returns its fees, leverage limit
   // "vujzxy" stands for demo money.
   await ask('balanceApiHostV2/trader_account/vujzxy/apply', {});
   expect(await ask('balanceApiHostV2/trader_account/vujzxy/is_applied')).toEqual({ is_applied: true });
-  // Demo money has no value.
+  // Demo money has no value, so the total is still that of the 4000 USDT.
   const days = 'tz_offset=0&started_ts=0&ended_ts=9000000000000';
   const { history } = await ask(`balanceApiHostV2/trader_account/balances_history?${days}`);
   expect((history as Item[]).at(-1)).toMatchObject({ assets: '4000' });

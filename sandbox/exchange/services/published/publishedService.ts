@@ -315,7 +315,7 @@ const purchaseOf = ({ exchange, userId, query }: RequestContext) => {
   return { status: statusTexts[transfer.status] ?? 'running' };
 };
 
-/** Shared lock-fund grids with their latest profits. */
+/** Shared lock-fund grids, whose `cate_type` is "eb", with their latest profits. */
 const lockFunds = ({ exchange }: PublicRequestContext) =>
   exchange.holdings
     .allShared()

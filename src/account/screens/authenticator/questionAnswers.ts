@@ -59,8 +59,8 @@ const halfYearStart = (halfYear: number) =>
   new Date(Math.floor(halfYear / 2), (halfYear % 2) * 6).getTime() / 1000;
 
 /**
- * Half-yearly periods of the last five years, plus one open-ended period before and after. Labels show only months, so each
- * period ends within its last month: "2025/07 ~ 2025/12", then "After 2025/12".
+ * Half-yearly periods of the last five years, plus one open-ended period before and after. Labels show only months, such as
+ * "2025/07 ~ 2025/12" and "After 2025/12". Subtracting a second moves the start of a half-year into the month before.
  */
 export const registrationPeriods = (now: number): Period[] => {
   const date = new Date(now);

@@ -37,7 +37,7 @@ const start = () =>
       <StackCenterSheet />
     </>,
   );
-/** Waits until the offer has read the flag that prevents it, its last check. */
+/** Waits until the offer has read this flag, because of which it doesn't appear. */
 const waitForFlag = (key: string) => waitFor(() => expect(LocalStorage.get).toHaveBeenCalledWith(key));
 
 test('offers biometric sign-in once, to users who have seen the guide of the account page', async () => {

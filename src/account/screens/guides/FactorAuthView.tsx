@@ -17,10 +17,10 @@ interface Props {
   bindData: { scene: BindAccountTutorialScene; bindData: { name: string; key: SafeVerifyType }[] };
   /** Not used: the pages open through the global navigation. */
   navigation?: SignNavigation;
-  /** Called when the user opens the page to add one. */
+  /** Called when the user opens the page to add a factor. */
   onContinue?: () => void;
   onAbort?: () => void;
-  /** Opened from a trading page. */
+  /** Opened from a trading page. Only for analytics, like `isBiometrics`. */
   isTrade?: boolean;
   /** Opened before binding biometrics. */
   isBiometrics?: boolean;

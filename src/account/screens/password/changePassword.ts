@@ -49,6 +49,7 @@ export const changePassword = ({
   onChanged,
   onRejected,
   onCancel,
+  // `chosen` and `onChosen`, for the page of the new password.
   ...step
 }: PasswordChange) => {
   let isNewPasswordSent = false;

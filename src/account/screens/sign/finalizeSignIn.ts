@@ -66,7 +66,7 @@ export const finalizeSignIn = async (
   onSuccess?.(account);
   // Continues the action that required a sign-in, unless the user has already left the sign-in pages.
   if (leaveSignPages()) signSuccessCallback?.();
-  // New users continue with the identity verification. For others, an alert explains it, which is due again after the reset.
+  // New users continue with the identity verification. Other unverified users see an alert about it: the reset makes it due.
   if (isSignUp) {
     showKYCLevelPage({ str, navigation, accountInfo, locale }, 'signUp', 'home_force_page');
     return;

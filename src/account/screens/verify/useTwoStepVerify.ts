@@ -118,6 +118,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
         value: '1',
       });
     const { answer } = result;
+    // If the id of a sent code is missing, this submits again once the server has returned it, or shows an error.
     if (!codeIds.hasIdsFor(answer, () => submit())) return;
     markCodesUsed();
     setBusy(true);

@@ -6,7 +6,7 @@ import { goBack, isPageName, navigateTo, navigationContainerRef } from '@/base/r
 import { isRecord } from '@/network/values';
 import { changePages } from './changePages';
 
-/** Parameters of pages for a transaction's step. */
+/** Parameters of the pages for verification steps. */
 export interface StepPageParams {
   requestParams: StepRequest;
   /** Switches between passkey or biometrics and codes. */
@@ -17,6 +17,7 @@ export interface StepPageParams {
 type Session = Pick<StepRequest, 'cancel'>;
 
 const passkeyPage = 'PasskeyAuthPage';
+/** Pages by type of verification. All other types, mostly codes, open `MultiVerifyCodesPage`. */
 const pageNames: Partial<Record<VerifyType, string>> = {
   [VerifyType.hyperlink]: 'HyperLinkPage',
   [VerifyType.kyc_face]: 'KycFaceVerifyPage',
@@ -45,7 +46,7 @@ const belongsTo =
 const getCurrentPage = () =>
   navigationContainerRef.isReady() ? navigationContainerRef.getCurrentRoute() : undefined;
 
-/** Opens the page of a transaction's step. It replaces the page of the previous step, and is pushed above all other pages. */
+/** Opens the page of a step. If the session's previous step is open, its page is replaced; otherwise the page is pushed. */
 export const openStepPage = (step: StepPageParams) => {
   const [name, params] = pageOf(step);
   if (!isPageName(name)) throw new Error(`The app has no page "${name}"`);

@@ -8,6 +8,7 @@ export const codeTypesByName: Partial<Record<string, VerifyType>> = {
   google: VerifyType.verify_otp,
 };
 
+/** Passkeys, and methods that sign with the device's key. */
 export const passkeyTypesByName: Partial<Record<string, VerifyType>> = {
   passkey: VerifyType.verify_passkey,
   faceid: VerifyType.verify_FaceId,

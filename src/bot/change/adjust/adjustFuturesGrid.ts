@@ -25,7 +25,10 @@ export const currentRangeOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrd
   row: String(orNaN(grid?.number)),
 });
 
-/** For requests that invest money in a grid with its current range and funds. They also cancel a pending addition. */
+/**
+ * Precondition of requests that invest in a grid or change its range: its range, funds, stops and pending addition are still as
+ * displayed.
+ */
 export const expectGridUnchanged = (bot: ExchangeOrder) =>
   expectUnchanged(
     displayedBotValues(bot, (latest) => ({

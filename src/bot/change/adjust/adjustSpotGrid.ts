@@ -106,7 +106,7 @@ export const adjustSpotGrid = (
         checkCreateOrderByRemote(request, formAtTap.symbol, orNaN(formAtTap.fee)),
       );
       const plan = planAdjustment(formAtTap, runningGrid, toRecordOrEmpty(response));
-      // The plan was calculated at this price.
+      // The plan is based on the price at the tap, so the current one must still be close to it.
       await check(() => verifyLivePrices([formAtTap.symbol]));
       await check(() => isNearPrice(readForm().currentPrice, formAtTap.currentPrice));
       const invest = new SafeDecimal(formAtTap.invest).plus(plan.missing).toFixed();

@@ -71,6 +71,7 @@ export const changeBasket = (
       if (confirm) await askUser(confirm());
       const latest = botOrders.get(bot.id) ?? bot;
       const { editCoin, editParam } = compareEditInfo(latest, portfolio ?? [], rule);
+      // A retry can skip the rule, so both requests need a name.
       if (editParam)
         await send(
           (requestId) =>

@@ -137,7 +137,7 @@ const modesOfGrid = (bot: SpotGridBot, rates: Rates): CloseModeTerms[] => {
   ];
 };
 
-/** The only option for perpetuals and earn products, which have no coins to keep. */
+/** The only option of copies and groups that hold perpetuals or earn products, and so have no coins to keep. */
 const saleOnly = (bot: ExchangeOrder, rates: Rates): CloseModeTerms[] => [
   sellOption(bot, rates, TO_QUOTE, bot.quote),
 ];
@@ -198,7 +198,7 @@ const closingFee = 0.0009;
 
 /** What the closing sheet shows for a type of bot. */
 interface SheetContent {
-  /** Options for the funds of the bot. Undefined if there is no choice. */
+  /** Options for the funds of the bot. Undefined if the request contains none: spot bots then keep their coins. */
   modes: ((bot: ExchangeOrder, rates: Rates) => CloseModeTerms[]) | undefined;
   /** Investment, profit, and the amounts that explain the difference to the payout. `side`: only one grid of a hedge closes. */
   rows: (bot: ExchangeOrder, rates: Rates, side?: HedgeSide) => Figure[];

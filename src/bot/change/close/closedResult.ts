@@ -53,7 +53,7 @@ const fundsByType = byKind<Funds>({
   future_grid_v4: {
     investment: (bot) => {
       const { locked_order, totalCost, extra_margin } = bot.exchangeGridV4FuturesOrder;
-      // With a bonus or locked funds, the user receives a different part.
+      // The calculation below would be wrong: a bonus is returned, and a locked grid gives away a part of its profit.
       return locked_order || isPaidByBonus(bot) ? undefined : totalCost + extra_margin;
     },
     paidOut: (bot) => paidOutOf(bot.exchangeGridV4FuturesOrder).toNumber(),

@@ -44,6 +44,7 @@ test('a dual investment bot can join a group and keeps its value', async () => {
 });
 
 // Tests load no texts, so problems and errors are the ids of their texts.
+// Only bots counted in dollars can join, as the profit of a group leaves out products in other coins.
 test.each([
   ['USDT', undefined],
   ['BTC', 'no_support_bb_cycle_order'],

@@ -95,7 +95,7 @@ const reportGroupOutcome = (done: string) => (outcome: ChangeOutcome) => {
   reportOutcome(done)(outcome);
 };
 
-/** Loads a group, and updates the record from which the form opens again if the group has changed. */
+/** Loads a group, and stores it: if the group has changed, the form opens again with the latest contents. */
 const loadGroup = (id: string) =>
   botOrders
     .ask(runningGroups().pipe(map((orders) => ({ orders }))))

@@ -63,7 +63,7 @@ export const changeLeverage = (
     bot,
     'leverage',
     { leverage },
-    // `repeatCheck` also compares the amount that is returned or taken.
+    // `repeatCheck` also compares the returned amount (`sum`): the displayed one with that of a new preview.
     expectUnchanged(displayedBotValues(bot, liquidationBasisOf)),
     async (requested, { check, send }) => {
       await check(

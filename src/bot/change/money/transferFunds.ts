@@ -39,7 +39,7 @@ interface TransferOptions {
   onOutcome: OutcomeReporter<TransferResult>;
 }
 
-/** Empty if the leader hides the value, which keeps it unchanged. */
+/** Returns an empty text for a value that the leader hides. The server then keeps the grid's current value. */
 const textOf = (value?: number) => (value ? new SafeDecimal(value).toFixed() : '');
 
 /** Adds money to a spot grid by an adjustment. Its request contains the range, which can have moved since the form opened. */

@@ -13,7 +13,7 @@ import {
 import { rebalanceFunds } from './rebalanceFunds';
 import type { TransferableFunds } from './TransferableFunds';
 
-/** Transferable funds by bot type, `undefined` for those explained below. A missing type is a compile error. */
+/** Transferable funds by bot type. `undefined`: no transfers, or a sheet of its own. A missing type is a compile error. */
 const fundsByType = byKind<((bot: ExchangeOrder) => TransferableFunds | undefined) | undefined>({
   grid: undefined,
   gridClassic: undefined,

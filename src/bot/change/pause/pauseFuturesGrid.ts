@@ -133,6 +133,7 @@ export const cancelPause = (bot: ExchangeOrder, onOutcome?: OutcomeReporter<Data
         is_pause_immediate: false,
         trigger_pause_price_up: null,
         trigger_pause_price_down: null,
+        // The server requires these fields, although no pause is planned any more.
         stop_profit_enabled: true,
         stop_loss_enabled: true,
       }),

@@ -44,6 +44,7 @@ export interface ReduceParams {
   amount: string;
   /** Trigger price. */
   condition?: string;
+  /** Direction in which the price must move to reach `condition`: a `ConditionDirectionStatus`. */
   condition_direction?: string;
   /** Allows a reduction that pays out nothing: for previews, and after the user has confirmed it. */
   skip_loss_check?: boolean;
@@ -115,6 +116,7 @@ export const reducePosition = (
     reduction,
     expectUnchanged(
       displayedBotValues(bot, (latest) => ({
+        // "out" are reductions: this one replaces a pending one.
         ...replaceableValuesOf(latest, 'out'),
         ...liquidationBasisOf(latest),
       })),

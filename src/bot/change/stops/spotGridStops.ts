@@ -24,7 +24,7 @@ export const gridWithStopsOf = (order: ExchangeOrder): GridOrder | undefined => 
     : runningGridOf(order);
 };
 
-/** Trigger price, take-profit or stop-loss in the bot's record. */
+/** Trigger price, take-profit or stop-loss in the bot's record. `kind`: whether a stop is a price or a profit. */
 const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
   const grid = gridWithStopsOf(bot);
   const { profit_stop_delay, loss_stop_delay } = botData(bot);

@@ -100,6 +100,7 @@ export const queryExchangeFeeRate = (exchange: string, pair?: string): Observabl
     return queryWithBody(`${hosts().TRADE_HOST}/order/query_grid_fee_rate`, { exchange }, rawAccess).pipe(
       map((response) => toNumberOrNaN(toRecordOrEmpty(response).fee_rate)),
     );
+  // At present, `checkMarketSupportV2Api` accepts only the exchange itself, so the second path is never used.
   const path = isVelkor(exchange)
     ? '/sapi/v1/fee_rate/'
     : `/${exchange}/spot/private/fee_rate/?symbol=${String(pair ?? null)}`;

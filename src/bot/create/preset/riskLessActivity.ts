@@ -20,7 +20,7 @@ export interface RiskLessConfig {
   quote_investment: string;
   /** Task whose bonus pays for the grid. If undefined, the user pays. */
   bonus_task_id?: string;
-  /** Name the campaign as the source of the new bot. They aren't related to copying a leader. */
+  /** `copy_type` and `copy_from` name the campaign as the source of the new bot. They aren't related to copying a leader. */
   copy_type: string;
   copy_from: string;
   /** Milliseconds. `NaN` if there is no limit. */

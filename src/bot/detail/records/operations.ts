@@ -61,6 +61,7 @@ export const operations = (
     ...omitEmptyFields({ page_token }),
   }).pipe(map(isPublished ? toPage(fromLog, 'list') : toPage(toOperation)));
 
+/** Names by the server's `action`. All other actions are called "Other settings". */
 const operationNames: Partial<Record<string, PlainMessageId>> = {
   adjust_params: 'bot_operation_range',
   trigger_price: 'bot_operation_stops',

@@ -51,7 +51,7 @@ const amountOf = (...values: unknown[]) => {
   return knownValues.find((text) => !new SafeDecimal(text).isZero()) ?? (knownValues.length ? '0' : 'NaN');
 };
 
-/** Whether the order was filled at least partly. */
+/** Whether the order was filled at least partly. True if the amount is unknown ("NaN"). */
 export const hasTraded = ({ amount }: Trade) => amount !== '0';
 
 const coinOf = (coin: unknown) => toOptionalText(coin)?.toUpperCase() ?? '';

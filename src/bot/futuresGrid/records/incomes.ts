@@ -31,7 +31,7 @@ export const useFetchOrderIncome = ({
   incomeTypes,
   trend,
 }: VisibleBot & {
-  /** The server's types of payments. Undefined requests all, which include interest. */
+  /** The server's types of payments, such as `fundingIncomes`. Undefined requests all types, including interest. */
   incomeTypes?: readonly string[];
   /** Selects one side of a hedge. */
   trend?: string;

@@ -20,12 +20,13 @@ export const menuKeys = {
 } as const;
 
 export type MenuKey = (typeof menuKeys)[keyof typeof menuKeys];
+/** `FormKey`: a single kind of bot, with its title, icon and form in `botKinds`. */
 type EntryKey = FormKey | MenuKey;
 
 /** Marked as new. */
 export const newEntries: ReadonlySet<string> = new Set<EntryKey>(['LOAN_GRID', 'LEVERAGE_GRID']);
 
-/** Strategies of the exchange without a profit share. */
+/** Marked as free of a strategy fee: the exchange's own strategies, which have no profit share. */
 export const freeEntries: ReadonlySet<string> = new Set<EntryKey>([
   'btcUsdt',
   'ethUsdt',

@@ -156,7 +156,7 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
   const symbol = selectedPair ?? initialPair;
   const navigation = useNavigation<NavigationProp<StackParams, 'CreateBotDetails'>>();
   const pair = symbol?.symbol;
-  // Until the markets have loaded, the selected pair is only known from the address, so it must not change before.
+  // Until the markets have loaded, only the address contains the selected pair, so the address must not change before.
   const isListed = useSymbolInfo(pair) !== undefined;
   useEffect(() => {
     if (isListed) navigation.setParams({ pair });
@@ -170,7 +170,7 @@ const PairSelection = ({ kind, params }: { kind: BotKind; params: CreateBotParam
   if (!Form) return <EmptyComponent text={st('bot_create_unknown')} style={{ paddingTop: 96 }} />;
   if (!symbol) return <MarketsPlaceholder />;
   const openPairPicker = () => {
-    // On-chain grids have their own selection. It depends on the link that opened the form, not on the current pair.
+    // On-chain grids have their own pair picker. The link that opened the form decides this, not the current pair.
     if (params.botParams?.isSnarlow) navigate('OnChainSymbolPicker', { onSymbolPickResult: setSelectedPair });
     else if (kind.pair === 'coinMargined')
       navigate('CoinMarginSymbolPicker', { onSymbolPickResult: setSelectedPair });

@@ -35,7 +35,7 @@ const PriceWarningSheet = ({ warning, currentPrice, onEdit, onKeep }: Props) => 
   );
 };
 
-/** Asks the user to confirm a price that is far from the market. Emits false if they leave the sheet. */
+/** Asks the user to confirm a price that is far from the market. Emits false if they want to change it or close the sheet. */
 export const confirmFarPrice = (warning: PriceWarning, currentPrice: string): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),

@@ -27,7 +27,9 @@ const defaultDetail: BotDetail = {
   position: undefined,
   parameters: undefined,
   settings: undefined,
+  // Lists in the history on the bot's own page.
   records: () => [],
+  // Sections of the public page, if the bot is published.
   sections: ['actions', 'copiers', 'changes', 'settings'],
 };
 const withProfitChart: BotDetail = { ...defaultDetail, curve: 'profit' };

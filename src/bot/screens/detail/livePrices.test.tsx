@@ -27,6 +27,7 @@ const pushPrice = ({ base: b, quote: q }: Pick<ExchangeOrder, 'base' | 'quote'>,
 
 test('offers to start a waiting grid sooner once the price exceeds its opening limit', async () => {
   const { originOrderData } = await firstBotOf('grid_v5');
+  // The trigger price was reached, but the grid waits until it can buy at 100 or less.
   const waitingFields = {
     status: 'openPosition',
     trend: 'long',

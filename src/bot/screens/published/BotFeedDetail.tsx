@@ -69,7 +69,7 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { leader, leaderShare, order } = bot;
-  // Undefined for types that can't be created in a form, such as lead traders: the page then explains what their copies do.
+  // For bots without a description, such as lead traders, the page explains what their copies do.
   const description =
     kindOfOrder(order)?.text ??
     (toDualBot(order) && 'published_dual_text') ??

@@ -22,6 +22,7 @@ export interface CheckItem {
   key: 'kyc' | 'email' | 'phone' | 'passkey' | 'balance';
   title: string;
   pass: boolean;
+  /** Shown beside the title if the requirement is met. Otherwise, `noPassDesc` is shown there as a link to `action`. */
   passDesc: string;
   noPassDesc: string;
   action: () => void;

@@ -51,7 +51,7 @@ export const DeliveryForm = ({ card, delivery, onEnd }: Props) => {
       if (status === 'accepted') onEnd(address);
     },
   });
-  // The back button returns to the steps, which are on the same page.
+  // The form replaces the delivery steps on their page. The back button returns to them instead of leaving the page.
   useInterceptBack(() => {
     onEnd();
     return true;

@@ -30,6 +30,7 @@ export default function PayCardJointlyTrip() {
   return (
     <BenefitPage
       picture={<TripIllustration />}
+      // Part of the picture above the text, as a fraction of the page's width.
       uncoveredHeight={0.575}
       footer={<GoldButton title={st('card_trip_book')} onPress={() => Commons.openURL(link)} />}
     >

@@ -34,6 +34,7 @@ export const PhoneFormField = ({ label, value, onChange, error, problem }: Props
   const [country, setCountry] = useState<Country | undefined>(() =>
     getCountryList(ModuleScene.all).find((listedCountry) => listedCountry.codeAlpha3 === codeAlpha3),
   );
+  // `getCountryList` returns the same countries for all scenes.
   const displayedCountry = country ?? currentCountry ?? getCountryList(ModuleScene.account)[0]!;
   const update = (newText: string, selectedCountry: Country) => {
     // If the text contains an area code, `parsed.country` is its country instead of the selected one.

@@ -10,7 +10,7 @@ const textIds = (
   placeholderText,
 });
 
-/** Texts by the leader's action on the bot. */
+/** Texts by the leader's action on the bot: the `action` of a feed entry, in lower case. */
 const texts = {
   create: textIds(
     'copy_post_publish_tips_success_create',
@@ -35,7 +35,10 @@ const texts = {
 };
 const isKnown = (action: string): action is keyof typeof texts => Object.hasOwn(texts, action);
 
-/** Confirms what the leader has just done with a bot, and suggests what to write about it. Undefined for other posts. */
+/**
+ * Confirms what the leader has just done with a bot, and suggests what to write about it. Undefined for other posts, and for
+ * actions without an entry in `texts`.
+ */
 export const getActionPublishTips = (action: string | undefined, st: Translate) => {
   const name = action?.toLowerCase() ?? '';
   if (!isKnown(name)) return undefined;

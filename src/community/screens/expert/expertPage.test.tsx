@@ -54,6 +54,7 @@ test('keeps the typed text if another device has changed the profile, and publis
   await act(() => updateKolProfile('10000001', 'en', initialText, 'From my tablet'));
   const post = vi.spyOn(Network, 'post');
   const publish = screen.getByRole('button', { name: 'Publish' });
+  // The first attempt finds the changed text and sends nothing. The second one replaces that text.
   await user.click(publish);
   await waitFor(() => expect(publish.getAttribute('aria-busy')).toBe('false'));
   expect([field.value, post.mock.calls]).toEqual(['I trade at sea', []]);

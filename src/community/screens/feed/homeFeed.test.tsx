@@ -103,6 +103,7 @@ test("shows the stored feed while offline, without the user's likes", async () =
   }
 });
 
+// Id of the expert who invited the user (undefined if the request fails), last tab, and expected tab.
 test.each([
   ['starts users who were invited by an expert on the tab of experts', 'e1', undefined, 'kol'],
   ['restores the last tab', 'e1', 'hot', 'hot'],

@@ -53,7 +53,7 @@ const toggleAlert = ({ strategy, subscription, isLoading }: StrategyState, pair:
   if (isLoading) return toast($st('strategy_unread'));
   if (!isSubscriptionActive(subscription))
     return toast($st('copy_trade_indicator_coin_notification_un_subscribe'));
-  // `pairs` have alerts. Bots can also trade others.
+  // `strategy.pairs` offer alerts, `subscription.pairs` have them turned on. Bots can also trade pairs without alerts.
   const isSupported = includesPair(strategy.pairs, pair);
   const isAlertOn = includesPair(subscription.pairs, pair);
   report('velkor_indicator_alert', {

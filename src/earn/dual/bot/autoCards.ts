@@ -52,7 +52,7 @@ export const summarizeCycleBot = (order: DualAutoBotOrder, indexPrice?: string) 
     unit: base,
   };
   return {
-    /** Coin in which the last cycle was paid out, and the other coin of the pair. */
+    /** Payout in the coin in which the last cycle was paid out, and payout in the other coin of the pair. */
     settlementCoin: wasPaidInBase ? baseRow : currencyRow,
     restCoin: wasPaidInBase ? currencyRow : baseRow,
     /** Interest of the current cycle. */

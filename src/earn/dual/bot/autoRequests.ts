@@ -70,6 +70,7 @@ export const DCAutoApi = {
   /** Requests a transfer, in the same coin as its limits. */
   transfer: (direction: TransferDirection, hm_order_id: string, amount: string, requestId?: string) =>
     sendBotChange(`invest/invest_${direction}/`, { hm_order_id, amount }, requestId),
+  /** Changes the criteria by which a bot selects products, from its next investment on. */
   modifyParams: (
     changedParams: {
       hm_order_id: string;

@@ -18,7 +18,7 @@ const isAwaitingRelease = (order: DualAutoBotOrder) =>
 const isClosed = (order: DualAutoBotOrder) => order.strategy_state === DCAutoStrategyState.closed;
 export const isRedeemed = (order: DualAutoBotOrder) => order.sub_state === DCAutoOrderSubState.redeem_closed;
 
-/** Whether the current cycle's investment is being placed. False once a transfer has been pending for a minute. */
+/** Whether the bot's current investment is being placed. False once its transfer has been pending for a minute. */
 export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
   if (!order) return false;
   const { strategy_state, transfer_bill, prepare_state, current_invest } = order;
@@ -107,7 +107,7 @@ export const closedReasonOf = ({ sub_state }: DualAutoBotOrder) => {
 export const isDCAutoOrder = (order: object): order is DualAutoBotOrder =>
   'hm_order_type' in order && order.hm_order_type === DCAutoOrderType.dual_auto;
 
-/** Whether the first cycle is still being placed. */
+/** Whether the bot's first investment is still being placed. */
 export const checkIsFirstBilling = (order: DualAutoBotOrder): boolean =>
   IsBilling(order) && !(isNumber(order.round) && order.round > 1);
 

@@ -194,6 +194,6 @@ export type DualAutoBotOrder = ReturnType<typeof readFields>;
 export const readBot = (response: unknown): DualAutoBotOrder => {
   const bot = readFields(response);
   const { auto_static: _, ...others } = bot;
-  // Without the side, the coin of these amounts is unknown.
+  // `auto_static` is in the coin that was invested first, which is unknown without `origin_dual_type`.
   return bot.origin_dual_type ? bot : others;
 };

@@ -37,6 +37,7 @@ test.each([
     'addPosition reducePosition modifyNote redeem close',
   ],
   ['is scheduled to close', { sub_state: 'user_closed' }, 'modifyNote redeem'],
+  // Bots with this tag invest only once.
   ['closes after this investment', { invest_tag: 'autoManualBuytheDip' }, 'modifyNote redeem'],
   ['waits for its payout', { true_strategy_state: 'waitRelease' }, ''],
   ['is closed', { strategy_state: 'closed' }, ''],

@@ -32,7 +32,7 @@ const toNumber = ({ value }: Pick<Sum, 'value'>) => (isNumber(value) ? Number(va
 const toProfitFigure = (title: string, sum: Sum, ratio: string) =>
   profitFigure(title, toNumber(sum), sum.unit, isNumber(ratio) ? Number(ratio) * 100 : undefined);
 
-/** A yearly rate is shown only after a day: extrapolated from a few hours it means nothing. */
+/** Shows `rate`, a formatted yearly return, only after a day: extrapolated from a few hours, it means nothing. */
 const yearly = (bot: DualAutoBotOrder, rate: string) =>
   textFigure($st('bot_card_yearly'), (getBCEndTime(bot) ?? now()) - bot.create_time < day ? undefined : rate);
 

@@ -20,6 +20,7 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 test('users without permission can still redeem their managed products', async () => {
+  // "managed" products are managed by the exchange, "entrusted" ones by a third party.
   const listed = () => queries.fetch({ ...managedProducts('managed'), staleTime: 0 });
   const [product] = (await listed()).products;
   if (!product) throw new Error('There is no product');

@@ -9,7 +9,10 @@ import { DualCoinType, type DualOrderRecord, DualSettlementStatus } from '@/earn
 import { reportCollected } from './reportCollected';
 import { outcomeOf } from './settlementPayouts';
 
-/** Coin of the payout. After a conversion `BASE` or `CURRENCY`, which is the quote coin; otherwise `UNCONVERTED`. */
+/**
+ * Coin of the payout: `BASE` or `CURRENCY` (the quote coin) after a conversion, `UNCONVERTED` if it is the invested coin, and
+ * `UNKNOWN` if the record contains no payout. Payouts are listed in this order.
+ */
 export const receiveKinds = ['BASE', 'CURRENCY', 'UNCONVERTED', 'UNKNOWN'] as const;
 type ReceiveKind = (typeof receiveKinds)[number];
 

@@ -32,6 +32,7 @@ test('filter limits are inclusive, and 0 is a limit', () => {
   expect(termsOf(products)).toEqual([1, 7]);
 });
 
+// Expected: strike price and term in days of each product.
 test.each([
   ['price', SortMethod.desc, ['110 1', '100 7', '90 7']],
   // Products with the same end are always sorted by ascending strike price.

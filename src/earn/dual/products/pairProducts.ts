@@ -6,6 +6,7 @@ import type { ServerQuery } from '@/network/query/cache';
 
 // Products of a pair, for both of its coins.
 
+/** `quote` is the currency of the index price, `currency` the coin for which `base` is exchanged. */
 export const isSamePair = (pairA: Partial<DualPair>, pairB: Partial<DualPair>) =>
   pairA.base === pairB.base && pairA.quote === pairB.quote && pairA.currency === pairB.currency;
 

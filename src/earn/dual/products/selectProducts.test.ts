@@ -38,6 +38,7 @@ test('shows up to five products around a price, and proposes the nearest strike 
   const [takeProfit, buyDip] = [filterTakeProfiteProducts, filterFixPriceProducts];
   // Arguments: minimum yearly rate in percent, price, and longest term in days.
   // Three products with the nearest strike (100), one with the next higher one, and one with a lower one. p9 ends too soon.
+  // They are sorted by end, then by rate.
   expect(namesOf(takeProfit(products, 10, 100, 7))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
   const above = products.filter(({ strike }) => Number(strike) >= 100);
   expect(namesOf(takeProfit(above, '10', '100', '7'))).toEqual(['p5 p1 p2 p7 p3', 'p1']);

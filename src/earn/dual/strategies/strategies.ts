@@ -12,6 +12,7 @@ import {
 import { type DualStrategy, strategyOf } from './strategyOf';
 
 type FieldOptions = Omit<Field, 'name' | 'key' | 'title' | 'unit'>;
+/** `name` identifies the field in the form's inputs, `key` in the bot's record and in requests. */
 const fieldFactory =
   (unit: Field['unit']) =>
   (name: Field['name'], key: Field['key'], title: Field['title'], options: FieldOptions): Field => ({
@@ -28,7 +29,7 @@ const [priceField, percentField, daysField] = [
 ];
 
 const { base: selling, currency: buying } = DualCoinType;
-// Constants for the shorthand properties `isRequired` and `canChange` of the fields below.
+// For shorthand properties of the fields below. `canChange`: the user can still change the field while the bot is running.
 const isRequired = true;
 const canChange = true;
 

@@ -75,7 +75,7 @@ export const useFetchShowActivity = () => {
   };
 };
 
-/** Deadline for collecting the profit of trial money, in milliseconds. Orders without `expire_span_time` have none. */
+/** Deadline for collecting the profit of trial money. Only valid with `expire_span_time`: other orders have no deadline. */
 export const collectionDeadline = ({
   expire_time,
   extra,

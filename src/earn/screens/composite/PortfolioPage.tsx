@@ -23,7 +23,7 @@ interface SheetProps {
 type LoadedPortfolioProps = Omit<SheetProps, 'productId'> & { product: EarnProduct };
 
 const LoadedPortfolio = ({ product, isAboutProfits = false, children }: LoadedPortfolioProps) => {
-  // `isKnown`: the user's holdings and balance are loaded. `hasProfits`: the unclaimed profits are, even if there are none.
+  // `isKnown`: holdings and balance of the user are loaded. `hasProfits`: unclaimed profits are loaded, even if there are none.
   const { parts, isKnown, hasProfits, isFailed, error, refetch } = useParts(product);
   return (isAboutProfits ? hasProfits : isKnown) ? (
     children({ product, parts })

@@ -25,6 +25,7 @@ interface Props {
   title: string;
   /** Text of the main button, such as "Invest 20 USDT". */
   action: (amount: string) => string;
+  /** Typed text of the amount field. */
   text: string;
   onChange: (text: string) => void;
   limits: Limits;

@@ -40,7 +40,7 @@ export const RedeemForm = ({ tag, product, userProduct, coupon, unclaimed, onDon
   // Redeeming everything always collects the profit.
   const collectsProfit = profit.greaterThan(0) && (withProfit || remainder.isZero());
   const send = async (amount: string) => {
-    // Free and immediate redemptions need no confirmation: the form shows everything already.
+    // Only free and immediate redemptions are sent without a confirmation, as the form shows everything already.
     if (!earnKinds[tag].isRedemptionFree || !maxFee?.isZero())
       return openConfirmMoney({
         tag,

@@ -44,8 +44,8 @@ export default function FMStakingSettingView({ tag, product, onDone }: Props) {
       {texts.settingsHint && <Text style={style.quiet}>{st(texts.settingsHint)}</Text>}
       <PagedRows
         isSection
-        // `termAt` finds the current term of renewed stakes. Leaves out stakes that are unlocked already, and those without an
-        // id, which can't be changed.
+        // `termAt` finds the current term of renewed stakes. The list omits stakes that are unlocked already, and those without
+        // an id, which can't be changed.
         rows={stakes.data
           ?.map((stake) => termAt(stake, now()))
           .flatMap((stake) => (stake.txid && stake.end > now() ? [{ ...stake, txid: stake.txid }] : []))}

@@ -47,7 +47,7 @@ export interface FilledGrid {
   emptyErrors: GridProblem[];
   typed: EnteredGrid;
   orders: FutureUIOrderParams[];
-  /** All orders combined into one. */
+  /** All orders combined into one. Undefined if the range is invalid or the amount missing. */
   whole?: FilledForm;
   /** Total quantity. Each order is rounded separately. */
   quantity: SafeDecimal;

@@ -10,6 +10,7 @@ setDependenciesForTests('http://127.0.0.1');
 
 const symbol = pairForTests('BTC.PERP/USDT', {
   amount: 4,
+  // `amount` limits the quantity of limit orders, `dumping` that of market orders, and `spending` the value of both.
   limit: {
     amount: { min: '0.0001', max: '100' },
     dumping: { min: '0.0001', max: '50' },

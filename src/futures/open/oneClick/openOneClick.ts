@@ -32,13 +32,13 @@ export interface NewPosition {
   /** Available balance in the quote coin. */
   available: string;
   mode: OneClickOrderMode;
-  /** Limit or trigger price, as traded. */
+  /** Limit or trigger price as traded: 1 ÷ the displayed one for coin-margined pairs. */
   price?: string;
   /** The price is a suggestion from the order book, not user input. */
   isPriceSuggested?: boolean;
   /** Order book level of the price. */
   level?: BookLevel;
-  /** With traded prices. */
+  /** Stop-losses and take-profits. Their prices are traded ones, too. */
   exits?: readonly Exit[];
   /** Maximum slippage as a fraction of the price. */
   slippage?: string;

@@ -34,7 +34,7 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
   await sendTrailingStop(
     position,
     { callbackType: 'CALLBACK_RANGE', callbackValue: '8000' },
-    // There is no earlier stop that this one replaces.
+    // No current stop has to be cancelled.
     undefined,
     // Replaces the default messages.
     () => {},

@@ -176,7 +176,7 @@ test.each([
     'BUY',
     false,
   ],
-  // It trades later, with the position of that time.
+  // An order with a trigger price trades later, with the position of that time, so the current one doesn't matter.
   [
     'with a trigger price',
     'closes the short position',
@@ -185,7 +185,7 @@ test.each([
     'BUY',
     true,
   ],
-  // The form ignores the stop-loss while the order only closes a position.
+  // The form ignores the stop-loss while the order only closes a position. Without the position, the stop-loss would apply.
   [
     'with a trigger price and a stop-loss',
     'closes the short position',
@@ -198,6 +198,7 @@ test.each([
   'checks the position again after the confirmation: a purchase %s, while another device %s',
   async (_name, _event, chosen, short, side, isSent) => {
     if (short) await tradeElsewhere('SELL', short);
+    /** Size of the short position that is still open. It is closed after the test. */
     let left = Number(short);
     onTestFinished(async () => {
       if (left) await tradeElsewhere('BUY', String(left));

@@ -38,6 +38,7 @@ export const useEnableFuturesAccount = ({ onSuccess }: { onSuccess: () => void }
     if (status !== 'accepted') return;
     renewTokens().catch(() => {});
     AccountManager.shared.refreshUserInfo();
+    // Renews the access token of the sign-in, not the trading tokens.
     AccountManager.shared.refreshToken();
     getTradeDependencyInstance().report('futures_quiz_complete_visit');
     onSuccess();

@@ -43,6 +43,7 @@ export const TrendCard = ({ order, isEnded = false }: OrderCardProps<FutureTrend
       note={state === 'unknown' ? '--' : stateText && st(stateText)}
       figures={[
         {
+          // The order is triggered when the latest price reaches the drawn line, whose price is `monitor_price`.
           title: st('trend_realtime_price'),
           value: monitor_price
             ? `${st('tp_sl_latest')} ${monitor_type === 'LESS_EQUAL' ? '≤' : '≥'} ${price(monitor_price)}`

@@ -54,7 +54,7 @@ export const PairPositions = ({ symbol, onShowAll }: Props) => {
       )}
       {isAccountLoaded && oneClick && (manualPositions?.length ?? 0) + openOneClick.length > 1 && (
         <PairProfit
-          // Left out for a single position, as its card shows the same profit.
+          // This total is hidden for a single position, as its card shows the same profit.
           symbol={symbol}
           manual={manualPositions ?? []}
           oneClick={openOneClick}

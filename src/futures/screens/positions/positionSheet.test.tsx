@@ -40,7 +40,7 @@ test.each([
 });
 
 test('does not search the whole history for a closed position without a record', async () => {
-  // The history has endless pages for a search that starts earlier, none of them with this position.
+  // A search that starts more than an hour ago gets endless pages, none of them with this position.
   const older = { positions: [{ position_id: '1', symbol: 'BTC.PERP/USDT' }], next_page_cursor: 'next' };
   const queryFutures = vi
     .spyOn(requests, 'queryFutures')

@@ -35,7 +35,8 @@ const refreshQueries =
   };
 
 // If the code of a section can't be loaded, `Problem` offers a retry. Sections without it stay empty.
-// `loadTexts` has the folder or file whose texts only this section needs. The build finds it only right after `import`.
+// `loadTexts` names the folder or file whose texts only this section needs. Call it right after the `import` of the section, as
+// the build doesn't find it elsewhere.
 
 const News = lazyView(async () => (await import('@/community/screens/messages/NewsStrip')).default, {
   name: 'home',

@@ -14,6 +14,7 @@ export interface MaintenanceQuery extends Pick<BotOnSymbol, 'botType' | 'trend'>
   isGroup?: boolean;
   /** The text is for manual trading, not for bots. */
   isManualTrade?: boolean;
+  /** Rules of the server's market menu. They contain the texts for closed stock markets. */
   tagRules?: TagRules;
 }
 

@@ -83,6 +83,7 @@ export const useFirstPairs = (
   const sorted = useSortedList({ symbols, sorting, focused, period: minute });
   const maintained = new Set(useMaintainSymbolList(focused));
   const { isLate } = useLoadTimeout();
+  // `unknown` keeps the user's own order, which needs no prices.
   const isSorted = sorting.method === SortMethod.unknown || sorted.hasPrices || isLate;
   return isSorted ? moveMaintainedSymbolsToEnd(sorted.symbols, maintained).slice(0, count) : [];
 };

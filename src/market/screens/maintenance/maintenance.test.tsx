@@ -54,6 +54,7 @@ test('opens a sheet instead of an action on a stopped pair', async () => {
   const request = { $st, symbol: pair };
   expect(SymbolMaintainUtils.showMaintainSheetIfNeed(request)).toBe(false);
   respondWith([{ symbol: 'DOT/BTC', state: 2 }]);
+  // `isGroup`: the text for a group of bots.
   expect(SymbolMaintainUtils.showMaintainSheetIfNeed({ ...request, isGroup: true })).toBe(true);
   expect(push).toHaveBeenCalledOnce();
 

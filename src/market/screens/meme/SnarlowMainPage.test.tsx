@@ -14,6 +14,7 @@ import SnarlowMainPage from './SnarlowMainPage';
 shareExchangeForTests();
 
 const memeCoin = (key: string) => pairForTests(key, { tags: [ExchangeSymbolTags.SNAR_LOW] });
+/** Coin that the link offers to sell. The test needs no balance of it. */
 const ownedCoin = memeCoin('AAA/USDT');
 const otherCoin = memeCoin('BBB/USDT');
 

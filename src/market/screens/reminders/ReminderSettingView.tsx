@@ -42,6 +42,7 @@ const BlockedNotificationsNotice = () => {
 const Preferences = () => {
   const st = useStr();
   const style = useStyle(styles);
+  // Checked when the page opens, and again when the user returns from the phone's settings.
   const canNotify = useCheckNotificationOpen(true);
   const { data: conf, isLoading, error, refetch } = useQuery(preferences);
   if (!conf)

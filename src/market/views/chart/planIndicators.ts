@@ -20,6 +20,7 @@ const toChartIndicator = (
   const type = toCustomKlineIndicatorType(indicator);
   if (indicator === Indicator.none || type === 'NONE') return undefined;
   const { hasLines, isMain = false, values } = IndicatorConfig[indicator];
+  // The user's settings of this indicator. Values that they lack are the defaults.
   const custom = customs.find((entry) => entry.indicator === indicator);
   const params = custom?.values ?? values;
   const colors = custom?.colors ?? IndicatorLineColorList;

@@ -12,7 +12,7 @@ interface Props {
   onConfirm: () => void;
 }
 
-/** The correct answer to each of them is "yes". */
+/** Text ids of the questions. The correct answer to each is "yes". */
 const questions = ['declaration_question_price', 'declaration_question_loss'] as const;
 
 /** Explains the risks of new coins. The user can continue only after answering all questions correctly. */

@@ -10,6 +10,7 @@ import { FUTURE_ORDER_BOOK } from './futureOrderBookEvent';
 
 const symbol = pairForTests('BTC/USDT', { precision: 1 });
 
+/** `besideBook="first"`: the field that gets tapped prices while no field has the focus, here the second one of the form. */
 const Form = () => {
   const [trigger, setTrigger] = useState('');
   const [price, setPrice] = useState('');

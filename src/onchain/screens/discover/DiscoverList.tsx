@@ -43,7 +43,7 @@ export const DiscoverList = () => {
   const isOffline = useNetInfo().isConnected === false;
   const enabled = usePageFocused();
   const [selectedFilters, setSelectedFilters] = useState<SelectedFilters>({});
-  // Of the charts in the feed.
+  // Period of the charts in the feed.
   const [period, setPeriod] = useState<StatisticPeriod>('1D');
   const cards = useQuery({ ...WalletAccountService.getKolCardsData(), enabled });
   const overview = useQuery({ ...WalletAccountService.getDegenOverviewList(), enabled });

@@ -132,7 +132,7 @@ test('shows four traders, and the profit since a trade', async () => {
   expect(screen.getByText('Mira on X')).toBeTruthy();
 
   const [first] = await screen.findAllByRole('button', { name: 'Follow' });
-  // Four of the five traders are shown, and one of them is followed already.
+  // Four of the five traders are shown. Only one is followed: the list `follow_wallets` overrides the flag `followed`.
   expect(screen.getAllByRole('button', { name: 'Follow' })).toHaveLength(3);
   if (first) await user.click(first);
   await waitFor(() => expect(post).toHaveBeenCalledOnce());

@@ -53,7 +53,7 @@ export const openWalletBiometricAuthSheet = ({
 /**
  * Blocks a page until the user enables confirmations with this device, or leaves the page. Does nothing on devices without
  * biometrics. `isPostponed`: something else has to be completed first, such as the identity check. `isOff`: the page's operations
- * need no verification. `fromPage`: name of this page. The user returns to it after enabling them.
+ * need no verification. `fromPage`: name of this page, to which the user returns after enabling confirmations.
  */
 export const useInterceptWalletBiometricAuth = (
   isFocused: boolean,
@@ -63,7 +63,7 @@ export const useInterceptWalletBiometricAuth = (
 ): void => {
   const [wasJustBound, setWasJustBound] = useState(false);
   const isActive = isFocused && !isOff;
-  // `wasJustBound` is the result of the page for enabling them. A change of it also checks the binding again.
+  // `wasJustBound`: the user has enabled confirmations on the page "BiometricsAuth". A change also checks the binding again.
   const isBound = useBiometricBound(isActive, wasJustBound);
   const { isSupportTrelm } = useSupportBiometricAuthForTrelm(isActive);
   const shouldAsk = isActive && !isPostponed && isSupportTrelm && isBound === false && !wasJustBound;

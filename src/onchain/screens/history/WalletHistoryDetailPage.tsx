@@ -61,6 +61,7 @@ const useDetailRows = (record: HistoryRecord): DetailRow[] => {
     const url = getBlockExplorerUrl({ coinName, protocol: 'ERC20', address: wallet_address, txId: tx_hash });
     if (url) navigate('webview', { url });
   };
+  // Shown in place of the transaction id while there is none.
   const states: Partial<Record<HistoryRecord['status'], string>> = {
     pending: st('trade_wallet_history_status_processing'),
     cancelling: st('trade_wallet_history_status_cancelling'),

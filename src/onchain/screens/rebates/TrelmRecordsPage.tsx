@@ -18,7 +18,7 @@ interface RowProps {
   /** Text below the amount: the state of a payout, or the friend whose swap earned the rebate. */
   detail?: string;
   color?: string;
-  /** The payment was rejected. */
+  /** The payout was rejected. */
   isRejected?: boolean;
 }
 
@@ -109,7 +109,7 @@ const Records = () => {
   );
 };
 
-/** History of rebates and their payments. */
+/** History of rebates and their payouts. */
 export default function TrelmRecordsPage() {
   return (
     <SignedInPage title={useStr()('onchain_rebate_records')}>

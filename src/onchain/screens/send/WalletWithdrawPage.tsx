@@ -79,7 +79,7 @@ interface Props {
 }
 
 const Form = ({ token, isToExchange, address }: Props) => {
-  // `false`: no other question has to be answered first. Transfers to the exchange need no verification.
+  // `false`: no identity check has to be completed first. Transfers to the exchange need no verification.
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletWithdrawPage', isToExchange);
   const st = useStr();
   const style = useStyle(styles);

@@ -28,7 +28,7 @@ interface Props {
   usdValue?: string;
   /** In whole tokens. */
   balance?: string;
-  /** Called with the selected share of the balance. */
+  /** Called with the selected share of the balance. Undefined for the received token, which has no such buttons. */
   onAmountPress?: (part: SwapAmountButtonType) => void;
 }
 

@@ -24,6 +24,7 @@ const trader = (digit: string, name: string) => ({
 });
 const mira = { ...trader('a', 'Mira'), pnl_usd: '120', pnl_percent: '12.5' };
 
+/** Wallets that the user follows. Once the app has loaded this list, it ignores the flag `followed` of each wallet. */
 let followed: object[];
 beforeEach(() => {
   followed = [mira];

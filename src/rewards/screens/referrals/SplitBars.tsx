@@ -58,7 +58,7 @@ export const SplitBars = ({
         ))}
       </View>
     );
-  // `rate` is the sum of both shares. Products without a rebate are left out.
+  // Leaves out products without a rebate. `rate`, the sum of both shares, is rounded down, so it can be 0 beside a small share.
   const splits = splitRates(levelInfo, friendsShares).filter(
     ({ rate, friendsShare }) => rate > 0 || Number(friendsShare) > 0,
   );

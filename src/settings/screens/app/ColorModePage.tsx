@@ -33,7 +33,7 @@ export default function ColorModePage() {
   const style = useStyle(styles);
   const theme = useTheme();
   const { colorMode, reversed, increase, decrease } = theme;
-  // The default colors of the classic mode are already the reversed ones.
+  // `reversed` is true by default in classic mode, so the switch below shows whether it differs from the default.
   const isDefaultReversed = isReversedByDefault(colorMode);
   const modes = [
     { mode: ColorMode.classic, title: st('setting_color_classic') },
@@ -57,7 +57,7 @@ export default function ColorModePage() {
           theme={theme}
           icon={ArrowUpDown}
           title={st('setting_color_reverse')}
-          // On if the user has swapped the default colors.
+          // On if the user has swapped the mode's default colors.
           value={reversed !== isDefaultReversed}
           onValueChange={(isOn) => changeColorMode(colorMode, isOn !== isDefaultReversed)}
         />

@@ -27,7 +27,7 @@ const expectedTexts = {
 test.each([
   ['swappedTypes', expectedTexts],
   ['missingNumbers', { open: /-- BTC at -- USDT-- BTC filled/, stops: /-- SOL at the best price/ }],
-  // The types of ended orders are unknown, too, and the app omits such orders.
+  // Without `ended`: types are replaced in the records of ended orders, too, and the app omits orders of unknown types.
   ['unknownValues', { open: expectedTexts.open, stops: expectedTexts.stops }],
   ['numericIds', expectedTexts],
   ['lastCursorNull', expectedTexts],

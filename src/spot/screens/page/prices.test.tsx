@@ -43,6 +43,7 @@ tryAllPrices(
           ...options,
           confirm: () => defer(() => sheet.whileOpen().then(() => true)),
           shownPrice: () => price,
+          // Called if the user prefers a limit order, which never happens here.
           onLimit: () => {},
         },
       ),

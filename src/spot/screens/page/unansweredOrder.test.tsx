@@ -32,6 +32,7 @@ test.each([
     const request = {
       what: 'spot.create',
       chosen: fingerprintOf(dedupeKeyOf(unansweredForm)),
+      // The first request of the change, which has no name: see `PlannedRequest`.
       step: '0',
     } as const;
     await savePendingRequest(pendingRequestsKey(spotFormLockKey(symbol.symbol), userId), sent, request);

@@ -58,6 +58,7 @@ const Sale = ({ sale }: { sale: PendingSale }) => {
       {hasFailed && (
         <VButton
           text={st('common_try_again')}
+          // `isLate`: first checks whether the user has sold the coins since the purchase.
           onPress={() => void sellLater(symbol, orderId, { isLate: true })}
         />
       )}

@@ -54,6 +54,7 @@ test.each([
   },
 );
 
+// `areKnown`: the server's records contain the ids of requests.
 test.each([
   ['with another card', true],
   ['after a restart, if the server stores no request ids', false],

@@ -68,6 +68,7 @@ export const useBindCardErrorConfirm = () => {
     ));
 };
 
+/** Texts by the status of a new card. `init`: still being checked. `unbind`: rejected. */
 const outcomes: Partial<Record<BankCard['status'], [title: PlainMessageId, text: PlainMessageId]>> = {
   init: ['quick_buy_crypto_bind_waits', 'quick_buy_crypto_bind_waits_text'],
   bind: ['quick_buy_crypto_bind_done', 'quick_buy_crypto_bind_done_text'],

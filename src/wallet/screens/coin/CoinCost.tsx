@@ -26,6 +26,7 @@ const AverageSheet = ({ coin }: { coin: string }) => {
   const st = useStr();
   const style = useStyle(styles);
   const hasJournal = useIsCoinJournalVisible();
+  // Leveraged tokens have another name in pairs: BTC3L is BTC3P.
   const isLeveraged = SymbolDataProvider.getSymbol(leverageConvert(coin), 'USDT')?.isLeverage;
   const openJournal = () => {
     appSheet.dismissAll();

@@ -11,7 +11,7 @@ export interface FrozenEntry {
   /** Bot id, or the name of the balance field. */
   id: string;
   reason: PlainMessageId;
-  /** Coins of the bot or the balance: "BTC/USDT". */
+  /** Coins of the bot, such as "BTC/USDT", or the coin of the balance. */
   symbol: string;
   frozen: string;
 }

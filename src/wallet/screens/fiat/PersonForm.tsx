@@ -26,8 +26,10 @@ const lastName = {
 } as const;
 /** Text fields. The country and the expiry date are chosen on a page or sheet instead. */
 const inputs = {
+  // For transfers from the United States.
   first_english_name: firstName,
   last_english_name: lastName,
+  // The cardholder's name in a billing address.
   firstname: firstName,
   lastname: lastName,
   // On Android, React Native translates "address-line2" to the city.

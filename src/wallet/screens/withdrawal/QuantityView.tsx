@@ -30,6 +30,7 @@ interface ReceiverProps {
   /** `undefined` while loading. */
   account: InternalAccount | undefined;
   uid: string;
+  /** Removes the recipient, so that another one can be entered. */
   onLeave: () => void;
 }
 

@@ -39,7 +39,10 @@ const checkWithdrawNeedMemo = (coin: WalletCoin): boolean => coin.withdraw_memo 
 /** The exchange has too little of the coin at present, so withdrawals are delayed. */
 const isShortage = (coin: WalletCoin): boolean => coin.noReserve;
 
-/** Chains that are easily confused with Ethereum: they share its addresses, but many recipients only accept Ethereum. */
+/**
+ * Protocols, in upper case, of chains that are easily confused with Ethereum: they share its addresses, but many recipients only
+ * accept Ethereum.
+ */
 const confusableChains = new Set(['BEP20', 'HECO']);
 
 interface SheetProps {
@@ -167,7 +170,7 @@ class WithdrawalRejectedError extends Error {
 interface Outcome {
   title: string;
   text: string;
-  /** The withdrawal is in the history. */
+  /** Offers to open the history, which contains the withdrawal unless it never reached the exchange. */
   hasHistory: boolean;
 }
 

@@ -10,7 +10,7 @@ import { exchangeLetterSort } from '@/wallet/coins/letterSections';
 import { type TravelRuleExchange, travelRuleExchanges } from '@/wallet/travelRule/travelRule';
 import { SearchableLetterList } from '@/wallet/views/SearchableLetterList';
 
-/** Selects an exchange that supports the travel rule. */
+/** Selects the exchange that receives a withdrawal. The travel rule requires its name above a certain amount. */
 export const TravelRuleSearchExchangePage = ({
   onChoose,
 }: {

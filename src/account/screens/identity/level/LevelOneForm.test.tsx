@@ -45,6 +45,7 @@ test('the form can be completed by keyboard, and is sent only once at a time', a
   await waitForFocus('Last name');
   await user.keyboard('Example{Enter}');
   await waitForFocus('Number of your document');
+  // The form is submitted twice, but the second time while the first request is pending.
   await user.keyboard('X-12345{Enter}{Enter}');
   const form = { region: 'DEU', first_name: 'Ann', last_name: 'Example', id_number: 'X-12345' };
   expect(submitLevelOne).toHaveBeenCalledExactlyOnceWith(form, expect.anything());

@@ -59,7 +59,10 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
   const showLimit = (kind: USRegionLimitType) =>
     showRegionLimit(kind, () => updateForm({ country: undefined }));
   const ipCountry = useIpLocation()?.country_code;
-  /** Refers users in the US to the edition of the app for their country, if there is one. */
+  /**
+   * Refers users in the US to the US edition of the app, if its address is configured. "Dunra" is a sister edition, which never
+   * does this.
+   */
   const checkLocation = useEffectEvent((country?: string) => {
     if (country === 'US' && !Constants.isDunra && Constants.velkor_US_URL)
       showLimit(USRegionLimitType.kyc_level1_ip);

@@ -15,8 +15,8 @@ const openUSEdition = () => navigate('link', { url: Constants.velkor_US_URL });
 const reportJump = () => DataReportTool.reportJumpUSState(Constants.isIos ? 'jump_ios' : 'jump_android');
 
 /**
- * `isConfirmed`: the user pressed "Open the US edition" or "Leave". The other button returns to the form, and `backToForm` clears
- * the country there, except after `kyc_level1_ip`, which is only a guess by IP address.
+ * `isConfirmed`: the user pressed "Open the US edition" or "Leave". The other button returns to the form, where `backToForm`
+ * clears the country. It isn't called for `kyc_level1_ip`, as that limit results from the IP address, not from the form.
  */
 const handleAnswer = (kind: USRegionLimitType, isConfirmed: boolean, backToForm: BackToForm) => {
   appSheet.dismissAll();

@@ -41,6 +41,7 @@ const sharedTexts: Partial<Record<number, PlainMessageId>> = {
   [tooManyCode]: 'verification_code_send_too_max',
 };
 
+/** Field for a code of each type. `VerifyCodeKey` maps it to the field for the id of that code. */
 const fieldOf = {
   sms: VerifyDataKey.sms_code,
   voice: VerifyDataKey.voice_code,

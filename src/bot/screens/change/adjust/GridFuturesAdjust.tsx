@@ -76,6 +76,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
   const [typed, setTyped] = useState(() => mergeRange(displayedRangeOf(grid), wanted));
   const [loadedOptions, setLoadedOptions] = useState<{
     typed: TypedRange;
+    /** `typed` in prices of the traded pair. */
     range: Range;
     options: AdjustOption[];
   }>();

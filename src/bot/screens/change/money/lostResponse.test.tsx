@@ -59,7 +59,7 @@ const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 const grid = { type: 'future_grid_v4', ...perpetual, ...range, quote_investment: '500' };
 const side = { ...perpetual, ...range, quote_investment: '300' };
 
-// Name, bot, the sheet to open, and the last part of the address to which it sends the money.
+// Name, bot, function that opens its sheet, and the last part of the request's address: "transfer" by default.
 test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>([
   [
     'a spot grid',

@@ -63,6 +63,7 @@ const coinsFor = (quote: string, canKeepQuote = false): Coin[] => {
   ];
 };
 
+/** `true` subscribes to the live price. */
 const RowPrice = ({ pair }: { pair: ExchangeSymbol }) => (
   <PriceText symbol={pair} ticker={useRowTicker(pair, true)} />
 );

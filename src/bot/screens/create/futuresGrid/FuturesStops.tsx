@@ -67,7 +67,7 @@ interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>,
   /** Returns the current state, for validation on each change. */
   subject: () => Omit<StopSubject, 'side'>;
   trend: GridFuturesTrend;
-  /** Displayed pair. */
+  /** Pair whose prices are displayed. For coin-margined futures, it differs from the traded pair. */
   displayedPair: ExchangeSymbol;
   /** Coin of the bot's profit and payout. */
   coin: string;

@@ -21,7 +21,7 @@ interface RangeContext {
   symbol: ExchangeSymbol;
   /** Current price of the traded pair. */
   price?: Numeric;
-  /** Empty while loading. */
+  /** Trading fee as a fraction. Empty while loading. */
   fee?: Numeric;
   /** The form was submitted, so that the fee is required. */
   isPressed?: boolean;

@@ -106,7 +106,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
             leverage: draft.leverage,
             risk: suggestion?.riskType,
           }
-        : // `start` adds the pair. Its record can change, and would then hide a retry.
+        : // `start` adds the names of both coins. The record `symbol` can change, so that a retry wouldn't be recognised.
           { ...bot, symbol: undefined },
       now: () => ({
         currentPrice: latestPrice(symbol) ?? '',

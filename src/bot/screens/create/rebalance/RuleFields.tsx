@@ -112,6 +112,7 @@ export const RuleFields = ({ rule, onChange, count, isPressed }: Props) => {
       <OptionRow
         title={st('rebalance_when')}
         options={[
+          // Each value except "none" is a `SmartRebalanceMode`. `modeOf` turns any other value into "none".
           {
             value: 'threshold',
             title: st('rebalance_mode_threshold'),

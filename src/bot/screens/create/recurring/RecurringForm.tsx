@@ -45,7 +45,7 @@ const maxCoins = 10;
 const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
   const data = seed ? botData(seed.order) : {};
   const plans = toRecordList(data.coins);
-  // Plans with a single coin have its fields directly in their data.
+  // In plans with a single coin, the settings of the coin are directly in `data`.
   const [plan = data] = plans;
   const volumes = plans.map(({ per_volume: volume }) => toOptionalText(volume) ?? '0');
   const total = volumes.reduce((sum, volume) => sum.plus(volume), new SafeDecimal(0));

@@ -20,6 +20,7 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
   'a copy of a %s hides what its leader hides, and shows everything its user needs',
   async (type) => {
     const runningBots = queryAllBotOrdersV5({ status: 'running', orderTypes: [type] });
+    // `leader` is the bot that is copied, `bot.leader` below the name of its owner.
     const [leader] = (await firstValueFrom(runningBots)).orders;
     if (!leader) throw new Error(`No ${type} runs`);
     expect(await publishForTests(leader, { share: '10', isHidden: true })).toMatchObject({

@@ -18,7 +18,7 @@ import { ProfitAmount } from './ProfitAmount';
 import { RecordList, type RecordProps, recordRow } from './RecordList';
 import { StakedCoins } from './StakedCoins';
 
-/** Rounds to 0.01%, and smaller values to 2 digits: wide grids earn thousandths of a percent a day. */
+/** Rounds to 0.01%, but rates below 0.1% to 2 significant digits: wide grids earn thousandths of a percent a day. */
 const dayRate = (rate: Numeric): SafeDecimal => {
   const exact = new SafeDecimal(rate);
   return exact.abs().lessThan(0.001) ? exact.toSignificantDigits(2) : exact.toDecimalPlaces(4);

@@ -64,6 +64,7 @@ export const gridChangeText = (
     if (!areAmountsKnown || !new SafeDecimal(change.invested).equals(1))
       return translate('grid_position_close_des_2');
     if (change.investCoin === BotOrderCloseModel.TO_USDT)
+      // Despite its name, `base` is the amount of the quote coin in this text.
       return translate('grid_position_close_des_1', {
         amount: `${num(change.baseAmount)} ${baseDisplay}`,
         base: readableAmount(num, quoteChange, quote),

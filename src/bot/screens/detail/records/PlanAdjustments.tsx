@@ -53,6 +53,7 @@ const AdjustmentRow = recordRow(({ bot, record }: RecordProps<Adjustment>) => {
       title={coin ? `${coin} · ${title}` : title}
       value={value}
       date={record.time}
+      // New settings aren't shown in the colour of profits.
       isIncrease={false}
     />
   );

@@ -63,7 +63,7 @@ test('shows the profit of a lock-fund grid on the home page, and explains it', a
   expect(closeAll).toHaveBeenCalledOnce();
 });
 
-// For pairs in other coins, the server doesn't specify the currency of the profit.
+// For pairs in other coins than USDT, the server doesn't specify the currency of the profit, so the card omits the amount.
 test.each([
   ['USDT', 1],
   ['BTC', 0],

@@ -81,6 +81,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     }
     const { paid: confirmedWholePayout, own: confirmedPayout } = getConfirmedPayouts();
     if (confirmedWholePayout === undefined || confirmedPayout === undefined) return;
+    // `of` calculates the user's part of a later payout.
     const outcome = await redeemDualBot(bot, confirmedWholePayout, { confirmedPayout, of: userPayoutOf });
     // If the round has ended meanwhile, the sheet closes, as it only knows that round.
     if (outcome.status !== 'rejected' || outcome.error instanceof OutdatedError) onDone();

@@ -9,6 +9,7 @@ import { useRecord } from '@/earn/dual/bot/rounds';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
 
+/** `close` returns the money at the end of a round, `redeem` earlier, and `revoke` if it wasn't invested. */
 const kinds: Readonly<Record<Exclude<DualTrade['type'], 'unknown'>, PlainMessageId>> = {
   open: 'dual_bot_cash_open',
   close: 'dual_bot_cash_close',

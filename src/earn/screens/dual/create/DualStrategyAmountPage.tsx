@@ -53,7 +53,7 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
     reinvests,
     copyFrom: initialChoice.copyFrom,
   });
-  // A request that may have succeeded can already have reduced the balance.
+  // Whether an earlier, equal request has no known outcome. It can already have reduced the balance, so limits aren't checked.
   const isUnanswered = useUnanswered(
     earnLockKey(product.product_id),
     amount && dualBotDedupeKeyOf(choiceOf(amount)),

@@ -58,7 +58,7 @@ export default function ManagedMoneySheet({ page, isRedemption, onDone, ...props
       text={text}
       onChange={setText}
       limits={limits}
-      // Entered by the button "All". Unlike the maximum in `limits`, it includes the available balance.
+      // Entered by the button "All". Unlike the maximum in `limits`, it never exceeds the available balance.
       maxAmount={isRedemption ? invested : SafeDecimal.min(remainingQuota, orNaN(available)).toFixed()}
       hint={
         isRedemption

@@ -10,6 +10,7 @@ import { collectableOrders, runningEntries } from '@/earn/dual/orders/runningEnt
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 
+/** By coin of the payout: the base or quote coin (`CURRENCY`) after a conversion, else the invested coin (`UNCONVERTED`). */
 const titles = {
   BASE: 'dual_received_base',
   CURRENCY: 'dual_received_currency',

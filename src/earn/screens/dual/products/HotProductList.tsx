@@ -85,6 +85,7 @@ const HotCard = ({ section }: { section: Section }) => {
   const style = useStyle(styles);
   const { base, quote, dual_type, products } = section;
   const isSale = dual_type === DualCoinType.base;
+  // Products with an index price in US dollars ("USDXO") are compared with the USDT pair.
   const latest = useTicker({ base, quote: getAppropriateQuote(quote), interval: 1000 })?.latest;
   // Products whose strike price has been passed are left out. The full list still contains them, with a note.
   const displayedProducts = products.filter((product) => !isStrikePassed(product, latest));

@@ -26,6 +26,7 @@ export interface PurchaseProps {
   product: DualProduct;
   isBusy: boolean;
   onInvest: (amount: string) => void;
+  /** Closes the sheet, also without an investment. */
   onDone: () => void;
 }
 

@@ -18,6 +18,7 @@ import { OrderParams } from './OrderParams';
 vi.mock('@/futures/screens/components/ChartSection', () => ({
   ChartSection: ({ symbol }: { symbol: ExchangeSymbol }) => `chart of ${symbol.symbol}`,
 }));
+// Data is only loaded while the page is active.
 vi.mock(import('@/base/activity/usePageActive'), () => ({
   usePageFocused: () => true,
   usePageActive: () => true,

@@ -31,6 +31,7 @@ export const OrderConditions = memo((props: Props) => {
           </TouchableOpacity>
           <CheckBox
             label={st('futures_after_trigger')}
+            // The trigger places a limit order instead of a market order.
             checked={isThenLimit}
             onPress={(isOn) => change({ isThenLimit: isOn })}
           />

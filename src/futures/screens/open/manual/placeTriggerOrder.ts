@@ -59,7 +59,7 @@ export const placeTriggerOrder = (
       await tools.check(async () => {
         const error = checkTriggerForm(triggerForm, terms);
         if (error) throw error;
-        // The limits must hold at the trigger price, however far that is from the current one.
+        // All limits apply, except for the distance between the order's price and the current one.
         verifyFuturesOrder({ ...form, disableCheckLimitPrice: true });
         prices = fetchCurrentPrices(symbol, form, trigger.priceType);
         const currentPrices = await prices;

@@ -117,7 +117,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       ]
         .filter(Boolean)
         .join(' · '),
-    /** The order only reduces a position, so that no exits are set. */
+    /** The user has turned on exits, but none are set, as the order only reduces a position. */
     isReducing: hasExits && !isClosing && isReducing,
     /** Opens a sheet with all settings of the exits. */
     openMore,

@@ -18,6 +18,7 @@ import { type OrderEntry, orderKinds, stepNames, watchedNames } from './orderEnt
 import type { useExits } from './useExits';
 import { useFigureTexts } from './useFigureTexts';
 
+/** Rows without a value are omitted. */
 type Rows = readonly [name: string, value: string | false | undefined][];
 
 /** The quantity of an order: a number of coins, or their value. */
@@ -46,8 +47,8 @@ interface Props {
 }
 
 /**
- * Confirm sheets for orders, triggers and split orders (`grid`). Each function returns the one that shows the request before it
- * is sent, or undefined if the user has turned confirmations off.
+ * Confirmations of orders, triggers and split orders (`grid`). Each function returns a callback that shows the request and asks
+ * the user, or undefined if the user has turned confirmations off.
  */
 export const useOrderConfirmation = ({ entry, title, form, figures, exits, level, splitFeeType }: Props) => {
   const st = useStr();

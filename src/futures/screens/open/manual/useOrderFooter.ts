@@ -47,7 +47,7 @@ const useShare = (
   const orderCount = entry.kind === 'grid' ? Number(entry.count) : 1;
   // Shares of a position are taken in coins, so that 100% leaves no remainder whatever the price.
   const shareUnit = entry.isClosing ? 'base' : entry.investSide;
-  /** Maximum in `shareUnit`, for a share that the user selects. */
+  /** Maximum in `shareUnit`, from which the amount for a selected share is calculated. */
   const maximum = entry.isClosing ? closableQuantity : maxOrder;
   /** Amount of each part of a split order for a share of the maximum. */
   const amountPerOrder =
@@ -59,7 +59,7 @@ const useShare = (
           investSide === 'base' ? symbol.amount : costDecimals(symbol),
           SafeDecimal.ROUND_DOWN,
         );
-  /** Maximum in the unit of the typed amount, to calculate the share of that. */
+  /** Maximum in `entry.investSide`, from which the share of a typed amount is calculated. */
   const total = entry.isClosing && entry.investSide === 'base' ? closableQuantity : maxOrder;
   const shareAmount = entry.share ? amountPerOrder(maximum, shareUnit)(entry.share) : undefined;
   return {

@@ -47,8 +47,8 @@ const entryPriceOf = ({ side, mode, price }: DisplayedOpening, currentPrice: Num
 };
 
 /**
- * Checks the opening against the current price, and returns that price. Throws if it no longer fits. Limit orders are also
- * valid without a live price: they use the displayed one.
+ * Returns the current price as displayed, or throws an error if the opening no longer fits this price. Limit orders don't need a
+ * live price: without one, `latestPrice` is checked and returned instead.
  */
 export const checkOpening = async (opening: DisplayedOpening): Promise<Numeric | undefined> => {
   const { symbol, displayedPair, side, mode, price, latestPrice, exitProblem } = opening;

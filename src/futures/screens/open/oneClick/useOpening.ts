@@ -190,7 +190,7 @@ export const useOpening = (opening: Opening) => {
               checkOpening({ ...opening, side, mode, price }),
               tier && checkBookLevel(symbol, tradedPosition.side, tier, tradedPosition.price),
             ]);
-            // Such a limit order would trade immediately. The user may have meant a trigger price.
+            // A limit price clearly worse than the market price would trade immediately. The user may have meant a trigger price.
             if (mode === 'Limit' && price && latest && isPriceOutOfTolerance(side, price, latest))
               return warnOfFarPrice({
                 pair: displayedPair,

@@ -27,6 +27,7 @@ export const CombinedMarket = ({ base, quote }: Props) => {
   const st = useStr();
   const num = useNum();
   const { height } = useWindowDimensions();
+  // `ticker` has the price rounded to `decimals`. The chart gets the exact one.
   const [ticker, decimals, exactPrice] = useCombinedTicker(base, quote, usePageActive());
   const interval = useSlice(klineInterval);
   return (

@@ -48,7 +48,7 @@ export const TradingViewComponent = ({ base, quote, interval, precision, latest,
   useEffect(() => {
     if (!candles || !newestCandle.current || !latest) return;
     const [time, span] = [now(), getTimeSpan(candles.interval)];
-    // At least one candle is missing. If the others were loaded after it, it had no trades, and loading again wouldn't add it.
+    // From `gapStart` on, a whole candle is missing. If the candles were loaded after that, it had no trades: don't load again.
     const gapStart = newestCandle.current.time + 2 * span;
     if (time >= gapStart && loadedAt < gapStart) loadMissing();
     newestCandle.current = updateLastCandle(newestCandle.current, latest, time, span);

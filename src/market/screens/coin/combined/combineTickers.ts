@@ -12,7 +12,7 @@ const steps = [
 /** Decimals of even smaller prices, in steps of two, so that at least four digits remain. */
 const decimalsBelowSteps = (ratio: SafeDecimal) => Math.max(10, 2 * Math.ceil((3 - ratio.e) / 2));
 
-/** One of the two coins, priced in USDT. */
+/** One of the two coins: `base` is its name, and `latest` its price in USDT. */
 type Leg = Pick<Ticker, 'base' | 'latest' | 'changePercent'>;
 
 const ratioOf = (base: Numeric, quote: Numeric) => new SafeDecimal(base).div(quote);

@@ -37,6 +37,7 @@ export const Rate24H = ({ symbolInfo, mode }: Props) => (
 
 /** Displayed price at the start of a line chart. For pairs that were listed later, the first price. */
 const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | undefined => {
+  // Undefined for the latest trades, which have no fixed time span.
   const line = lineSettingsOf(range);
   const { base, quote, online_at: listedAt = 0 } = symbol;
   const { data } = useQuery({
@@ -46,7 +47,7 @@ const useOldestPrice = (symbol: ExchangeSymbol, range: TimelineRange): number | 
       const span = getTimeSpan(interval);
       // Includes the candle in which the pair was listed, which started earlier.
       const start = Math.max(line ? lineStart(line, now()) : 0, listedAt - span);
-      // Only the first candle is used. Without a start time, the whole history is needed to find it.
+      // Only the first candle is used. A start of 0 requests the whole history, whose first candle can be at any time.
       const end = start ? start + 2 * span : now();
       return QuotationService.getKlineData(
         { exchange: getDefaultExchange(), base, quote, interval, start, end },

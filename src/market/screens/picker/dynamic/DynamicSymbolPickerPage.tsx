@@ -42,7 +42,7 @@ export default function DynamicSymbolPickerPage() {
   const [pick] = useState(createPick);
   const pickPair = (symbol: ExchangeSymbol) => pick(symbol, menuType, { onSymbolPickResult });
   const isFutures = menuType === 'perp_main';
-  // Reports that the page was opened. This page doesn't need the result, whether to offer stock tokens.
+  // Reports that the page was opened. Also returns whether to offer stock tokens, which this page doesn't need.
   useStockEntry({ from: params.from });
   if (menuType === 'spot_meme') return <MemeSymbolPicker lists={lists} onPick={pickPair} />;
   return (

@@ -19,6 +19,7 @@ interface Props {
   onClick: (symbol: ExchangeSymbol) => void;
   /** Prices are updated only while true. */
   isViewable?: boolean;
+  /** Marks meme coins, which are called "Snarlow" in code and tags. */
   showMemeTag?: boolean;
   /** Additional name: the name of the stock, or the contract address of the coin. */
   address?: string;

@@ -51,7 +51,7 @@ export const InvitedOverview = ({ baseInfo, levelInfo, isLoading }: Props) => {
   const { amountD, countD } = useInvitationData(baseInfo);
   const { spot, futures } = useDisplayRate(levelInfo);
   const [level] = spot;
-  // The first amount is shown in the banner above the tabs.
+  // `amountD` are sums of money, `countD` numbers of friends. The first sum is shown in the banner above the tabs.
   const tradingVolumes = amountD.slice(1);
   if (!baseInfo && isLoading)
     return (

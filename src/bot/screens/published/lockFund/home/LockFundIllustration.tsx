@@ -27,7 +27,7 @@ const profitBars = [
   [296, 42],
 ] as const;
 
-/** Illustration of a grid that buys low and sells high, with its growing profit below. */
+/** Illustrates lock-fund grids, which run for long: a grid that buys low and sells high, with its growing profit below. */
 export const LockFundIllustration = () => {
   const style = useStyle(styles);
   const { accent, frame, increase, bgSub } = useTheme();

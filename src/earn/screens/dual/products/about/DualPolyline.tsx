@@ -38,6 +38,7 @@ export const DualPolyline = ({ points: allPoints, start, end, aims, price, isSol
   const style = useStyle(styles);
   const theme = useTheme();
   const [width, setWidth] = useState(0);
+  // Leaves out points that would be drawn at almost the same place.
   const points = spacedPoints(allPoints, (end - start) / 200);
   const latestPoint = points.at(-1);
   const values = [

@@ -18,7 +18,7 @@ interface Props {
   onPress: (kind: DualProductFilterKind) => void;
 }
 
-/** Summary of each active filter. Empty for inactive ones. `rate` is a percentage. */
+/** Summary of each active filter, empty for inactive ones. `min` and `max` limit the strike price, `rate` is a percentage. */
 const useFilterTexts = ({ min, max, excluded, rate }: ProductFilter, terms: readonly number[]) => {
   const { st, num } = useDualTexts();
   const termText = useTermText();
