@@ -61,8 +61,9 @@ const statedAmountsIn = (texts: readonly string[], labels: readonly string[]) =>
 };
 
 /**
- * Returns the problems of the amounts that a change has moved. One must be the amount that the user typed, unless the form has
- * converted that one, as in "Buy 0.01 BTC" for dollars. The form must have stated all others.
+ * Returns the problems of the amounts that a change has moved. One must be the amount that the user typed, unless that is in a
+ * coin that hasn't moved: an order to "Buy 0.01 BTC" first moves only the dollars that pay for it. The form must have stated all
+ * others.
  */
 export const findUnconfirmed = (
   moved: readonly Moved[],

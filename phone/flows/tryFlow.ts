@@ -24,6 +24,7 @@ const isResultShown = async (phone: Phone, shows: readonly string[]) => {
   const [name = '', value] = shows.at(-1)?.split('=') ?? [];
   const isMeant = (view: Node) => value === undefined || valueOf(view) === value;
   const { page } = await phone.readScreen();
+  // `words` translates the name into the phone's language.
   return findViews(topLayerOf(page), phone.words(name), isMeant).length > 0;
 };
 

@@ -55,6 +55,7 @@ export const pressAll = async (
       current = opened;
       if (opened.look === start.look) continue;
 
+      // `isOnPage`: the press hasn't changed the route. `isSamePage` includes all sheets, as their buttons are pressed, too.
       const isOnPage = opened.route?.key === start.route?.key;
       const isSamePage = opened.isSheet || isOnPage;
       const presses = next.filter((step) => step !== typed).length - page.length;

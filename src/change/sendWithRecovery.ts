@@ -50,7 +50,8 @@ interface EarlierAttempt<Reply> {
 
 /**
  * Sends a request. If the response is lost, searches the server's records for the result. Continues with the actual request after
- * the user's verification (`VerifiedRequest`), and repeats a rejected one with the user's answer (`answerTo`).
+ * the user's verification (`VerifiedRequest`), and repeats a rejected one with the user's answer (`answerTo`). `followUp` is a
+ * step that runs once the request has succeeded, such as adding a stop-loss. It is stored first, to survive a restart.
  */
 export const sendWithRecovery = async <Reply>(
   sent: SentRequest,

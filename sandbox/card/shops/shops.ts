@@ -38,7 +38,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
     for (const notify of listeners) notify(payment);
   };
 
-  /** Charges a card. Amounts above its balance become a debt, for which the user's spot coins are frozen. */
+  /** Charges a card. Amounts above its balance become a debt, for which `cover` freezes the user's spot coins. */
   const charge = (card: Card, amount: Money, id: string) => {
     const ledgerAccount = cardAccountOf(card);
     const free = ledger.balance(ledgerAccount, cardCoin);
@@ -47,6 +47,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
     cardMoney.topUp(card);
     debts.cover(card);
   };
+  /** Adds a refund to the card's balance, from which `payBack` repays its debts. */
   const creditRefund = (card: Card, amount: Money, id: string) => {
     ledger.move(houseAccount, cardAccountOf(card), cardCoin, amount, 'card_refund', id);
     debts.payBack(card);

@@ -59,7 +59,10 @@ const registerOlderWallet = (app: FastifyInstance, world: World) => {
   });
 };
 
-/** Routes of bots for several exchanges, with fee rates, funding rates and leverage. `:exchange` in paths is ignored. */
+/**
+ * Routes of bots for several exchanges, with fee rates, funding rates and leverage. They return the data of this exchange,
+ * whichever one `:exchange` names.
+ */
 export const outsideMarketServices = servicesFor({
   TRADE_RPC_HOST: (app, world) => {
     registerOlderWallet(app, world);

@@ -35,6 +35,7 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
   const priceByAccount = new Map<string, Money>();
   let lastPayment: Entry | undefined;
   for (const [index, entry] of ledger.journal.entries()) {
+    // `why` is the type of the entry, and `of` the id of the order that it belongs to.
     const { time, from, to, amount, why, of } = entry;
     // A trade has two entries: the payment to the house, and then the coins from it.
     if (why === 'trade' && to === houseAccount) lastPayment = entry;

@@ -28,12 +28,14 @@ export const sendVerifyCode = (
 ): Observable<Record<string, string>> => {
   const token = tokenData?.token ? of(tokenData.token) : requireAccessToken();
   return zip(token, getTradeDependencyInstance().calcEnvData(BASIC)).pipe(
+    // `bzdata` is device data for risk checks.
     switchMap(([Authorization, bzdata]) =>
       Network.post({
         url: `${getHostConfig().accountServiceHost}/account/send_verification_code`,
         data: { action, language, code_types, bzdata },
         headers: { Authorization },
         needRiskSignature: true,
+        // Never repeated, even if no response arrives. `true`, as this endpoint has no request ids.
         once: true,
       }),
     ),

@@ -37,13 +37,15 @@ export const startApp = async () => {
   const steps = [
     installDependency,
     TimestampManager.registerStateToUpdate,
+    // Stores the version of the first installation.
     Env.init,
-    // `homeMain`: the exchange or the on-chain wallet. `false`: the user hasn't switched between these two yet.
+    // `homeMain`: the home page of the exchange or of the on-chain wallet. `false`: the user hasn't switched between them yet.
     () => updateHomeMainName(initialRouteNameInfo.homeMain, false),
   ];
   // These steps are synchronous.
   for (const step of steps) void attempt(step);
   const texts = initAppLang();
+  // The tab with which the exchange opens.
   const { initMain } = initialRouteNameInfo;
   const { preload } = tabPages[initMain];
   // The home page ("VELKOR") needs no other texts than `initAppLang` loads, so both can load at once. Other pages load their own

@@ -69,9 +69,9 @@ export const getNoTrendTPPriceRange = (grid: GridRange & Pick<NeutralGrid, 'pric
   const levels = gridLevels(grid)?.levels;
   if (!levels || !isPositive(grid.price)) return undefined;
   const [price, last] = [new SafeDecimal(grid.price), levels.length - 1];
+  // The level nearest to the price has no order. Outside of the range, that is the first or last level, so its neighbour is next.
   if (levels[0]?.greaterThan(price)) return { max: levels[1] };
   if (levels[last]?.lessThan(price)) return { min: levels[last - 1] };
-  // The level nearest to the price has no order.
   const priceIndex = findPriceIndexInArr(levels, price);
   return { min: levels[Math.max(0, priceIndex - 1)], max: levels[priceIndex + 1] };
 };

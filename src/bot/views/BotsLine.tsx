@@ -26,7 +26,7 @@ export const BotsLine = () => {
   const locale = useLocale();
   const groups = useBalancesFull(locale, isActive)?.bot_account?.detail ?? [];
   const hasSome = groups.some(({ type, count }) => botGroups.has(type) && count);
-  // Some bots are in the group of earn products, so they are only found by their count.
+  // The group of earn products can contain bots, too. Only `botCounts` tells whether it does.
   const mayHaveSome = groups.some(({ type, count }) => type === MainGroupTypeEnum.lending && count);
   const enabled = isActive && (hasSome || mayHaveSome);
   const { data: counts } = useQuery({ ...botCounts('running'), enabled, refetchInterval: 15_000 });

@@ -50,7 +50,7 @@ export const pendingChangeStore = {
   read: async (): Promise<void> => {
     await writing;
     const stored = await readStored().catch(logError);
-    // Without an entry, the values in memory are the last ones: `keepFor` saves them.
+    // The entry is missing if another tab has signed the user out. The values stay in memory, for `keepFor`.
     if (stored) texts = stored;
   },
   get: (name: string): string | undefined => {

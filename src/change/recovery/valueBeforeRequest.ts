@@ -12,14 +12,14 @@ const save = (lockKey: string, entries: readonly Entry[]) =>
 const others = (lockKey: string, id: string) => entriesOf(lockKey).filter(([known]) => known !== id);
 
 /**
- * Text that was saved before a request was sent: the value that it changes, or the amount that was sent. After a lost response,
- * recovery compares records with it, also in other tabs and after a restart. Current values could have changed since.
+ * Returns the text that was saved before a request was sent: the previous value of what it changes, or the sent amount. After a
+ * lost response, recovery compares the server's records with it, also in other tabs and after a restart.
  */
 export const valueBeforeRequest = (lockKey: string, id: string): string | undefined =>
   entriesOf(lockKey).find(([known]) => known === id)?.[1];
 /** Await this before sending. `id`: id of the request, the same for its retries. */
 export const saveValueBefore = (lockKey: string, id: string, value: string): Promise<void> =>
   save(lockKey, [...others(lockKey, id), [id, value]]);
-/** Call this after a successful response. */
+/** For use after a successful response. Optional, as new values replace the oldest ones. */
 export const removeValueBefore = (lockKey: string, id: string): Promise<void> =>
   save(lockKey, others(lockKey, id));

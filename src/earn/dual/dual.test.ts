@@ -170,7 +170,7 @@ test.each([
 });
 
 test('the profit of a cycle bot is its interest and the change in value of its coins', () => {
-  // The running cycle earns 10, and ends 36.5 days after the start.
+  // The running cycle earns 10, which is 1% of 1000 USDT, and ends 36.5 days after the bot's start. `income` (12) isn't used.
   expect(getBCOrderProfit(bot, '100').value).toBe('10');
   expect(getBCApyValue(bot, '100')).toBe('0.1');
   const holding = {

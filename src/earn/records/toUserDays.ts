@@ -16,8 +16,9 @@ export const toUserDays = (
   offset: number,
   isLastPage: boolean,
 ): ProfitDay[] => {
+  // `time` becomes midnight of the same date in the user's time zone.
   const days = serverDays.map((serverDay) => ({ ...serverDay, time: fromZoneDay(serverDay.time, offset) }));
-  /** Start of the day by the server's offset. */
+  /** Returns when the server's day starts, which can differ from the user's midnight. */
   const startOf = ({ time }: ProfitDay) => toZoneDay(time, offset);
   /** Whether the server's day is the same as the user's: it starts at the user's midnight and lasts 24 hours. */
   const isWholeUserDay = (profitDay: ProfitDay) =>

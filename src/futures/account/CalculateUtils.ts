@@ -92,7 +92,10 @@ const getPositionReleaseAvailable = ({
   return SafeDecimal.max(0, new SafeDecimal(row.free).plus(row.unrealized_pnl).times(releasedShare));
 };
 
-/** `quantity` is negative for sell orders. "KEEP_ORIGIN" also means that the order opens or increases a position. */
+/**
+ * `quantity` is negative for sell orders. "KEEP_ORIGIN" also means that the order opens or increases a position. Unlike orders,
+ * positions are "LONG" or "SHORT" in one-way mode, too.
+ */
 const getPositionChanged = (
   quantity: Numeric,
   reduceOnly: boolean,
@@ -112,8 +115,9 @@ export interface Estimate {
   positionMode: OrderPositionMode;
   marginType: FutureMarginType;
   /**
-   * In one-way mode, `positionQty` is the pair's only position. In hedge mode, it is the one on the order's side, and
-   * `reversePositionQty` the opposite one. Negative for short positions, 0 by default.
+   * In one-way mode, `positionQty` is the pair's only position. In hedge mode, it is the one that the order's side increases: the
+   * short one for every sale, even if that closes the long one. `reversePositionQty` is the opposite one. Both are negative for
+   * short positions, and 0 by default.
    */
   positionQty?: Numeric;
   reversePositionQty?: Numeric;

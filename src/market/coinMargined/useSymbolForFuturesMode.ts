@@ -8,6 +8,7 @@ export const useSymbolForFuturesMode = (
   mode: GridFuturesMode = GridFuturesMode.normal,
 ): ExchangeSymbol => {
   const isInverted = mode === GridFuturesMode.coin_m;
+  // The last argument enables updates. Only coin-margined pairs need them, as others are returned unchanged.
   const displayed = useSymbol(`${symbol.quote}.PERP`, symbol.base.split('.')[0], isInverted);
   return (isInverted && displayed) || symbol;
 };

@@ -1,7 +1,8 @@
 import type { CustomIndicator } from '@/market/chart/indicators/IndicatorConfig';
 import { Interval } from '@/market/chart/Interval';
 
-// Currently unused: start times of candles, and a comparison of indicator settings.
+// Start times of candles, and a comparison of indicator settings. No page uses them at present, but they belong to the interface
+// of this area.
 
 const MINUTE = 60;
 const HOUR = 60 * MINUTE;

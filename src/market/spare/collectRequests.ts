@@ -4,7 +4,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
 
-// Currently unused: see `SnarlowManager`.
+// Requests for `SnarlowManager`. No page uses them at present, but they belong to the interface of this area.
 
 /** A favourite pair. */
 export interface Collect {

@@ -260,10 +260,11 @@ test.each([
       expect(promised?.amount).toBeCloseTo(availableBalance() - before, 1);
     }
     step(1.02);
-    // Copies are closed before their leaders, whose end would close them, too.
+    // Copies are closed before their leaders, whose end would close them, too. In `bots`, the leaders come first.
     const faults = bots.toReversed().flatMap((holding) => {
       const { id, userId, kind, pair, ledgerAccount } = holding;
       const valueOf = (coin: string, amount: number, time?: number) => amount * priceOf(coin, 'USDT', time);
+      // Number of ledger entries before the bot is closed. The `before` that `close` returns is the bot at that time.
       const before = ledger.journal.length;
       const close = () => {
         const bot = shown(holdings.toWire(holding));

@@ -39,6 +39,7 @@ export const abandonBot = (bot: ExchangeOrder) =>
     precondition: noPrecondition('the bot has stopped, and stays so'),
     send: (_, requestId) => cancelOrderObservable(bot, {}, requestId),
     isAlreadyApplied: (latest) => !latest.isRunning && !canRecover(latest),
+    // This change closes the bot, so `isAlreadyApplied` must also be checked for closed bots. By default, it isn't.
     isAppliedWhenClosed: true,
     done: $st('bot_given_up'),
   });

@@ -14,6 +14,7 @@ import { kinds as recurring } from './recurring/kind';
 
 const families = {
   grid,
+  // All preset grids are listed here, also those for spot and hedge grids. `familyOf` returns their actual family.
   futuresGrid: [...futuresGrid, ...presetKinds],
   hedgeGrid,
   martingale,

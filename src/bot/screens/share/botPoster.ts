@@ -96,7 +96,7 @@ const yearlyReturnOf = (bot: ExchangeOrder) => {
 interface PosterOptions {
   /** The settings are hidden. */
   isSecret: boolean;
-  /** Name of the copied group's leader, shown as the title. */
+  /** Name that the leader gave the bot, shown as the title. */
   original?: string;
   /** Avatar of the copied expert. */
   avatar?: string;
@@ -169,7 +169,7 @@ const chartOf = (bot: ExchangeOrder) => {
 const backgroundOf = (bot: ExchangeOrder) =>
   bot.copyFrom === undefined ? undefined : withPosterTimeout(queries.fetch(posterBackground(bot)));
 
-/** Public name and avatar for a copy: the expert's avatar, or the leader's name of a copied group. */
+/** Public identity of a copy: the expert's avatar, or the name that the leader gave a copied group. */
 const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions, 'original' | 'avatar'>> => {
   const { copyFrom: id, orderType: type, exchangeGroupOrder } = bot;
   const isOfExpert = listingOf(type)?.copiedBy === 'trader';

@@ -1,2 +1,5 @@
-/** Physical keyboards have both point and comma, so the key doesn't show which one is the decimal separator. */
+/**
+ * Whether numbers are typed on the keypad of a touch screen, which only has the decimal separator of its region. Physical
+ * keyboards have both point and comma.
+ */
 export const isKeypad = () => globalThis.matchMedia?.('(pointer: coarse)').matches ?? false;

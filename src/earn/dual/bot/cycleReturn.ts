@@ -10,8 +10,8 @@ import { getBCEndTime } from './autoState';
 import type { DualAutoBotOrder } from './autoTerms';
 
 /**
- * Yearly return of several orders, weighted by amount and duration: 0.05 for 5%. `index` is the current index price. `NaN` if
- * unknown.
+ * Yearly return of a cycle bot, which the server keeps as one or more orders. They are weighted by amount and duration. 0.05 is
+ * 5%, `NaN` is unknown. `index` is the current index price.
  */
 export const yearlyOfOrders = (orders: readonly DualAutoBotOrder[], index: string): number => {
   const sum = (figure: (order: DualAutoBotOrder) => SafeDecimal) =>

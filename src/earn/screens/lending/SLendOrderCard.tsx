@@ -25,7 +25,8 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const state = stateTextOf(order);
-  // "close": a running loan can be repaid early. "collect": the loan has ended, and the remaining collateral can be collected.
+  // "close": a running loan can be repaid early. "repay": it is overdue. "collect": the loan has ended, and the remaining
+  // collateral can be collected. Undefined if nothing can be done, for example while a repayment is in progress.
   const operation = operationOf(order);
   // Without the end date for running loans, whose tip already contains it.
   const figures = <FigureGrid figures={loanFigures(order, texts, operation !== 'close').figures} />;
@@ -51,6 +52,7 @@ export const SLendOrderCard = ({ order }: { order: SLendOrder }) => {
           <SLendCardResultOverlay order={order} />
         </>
       ) : (
+        // `isPaidOut`: the user has received the loan.
         <>
           {isPaidOut(order) && <SLendCardInfoBar order={order} />}
           {figures}

@@ -39,6 +39,7 @@ interface Props extends MoneyToConfirm {
 export default function ConfirmMoneySheet(props: Props) {
   const { tag, operation, amount, withProfit, profit, onConfirmed, onDone } = props;
   const product = useLatestProduct(tag, props.product);
+  // `product` can change right before a tap. This returns the product as the user could read it.
   const getDisplayedProduct = useSettledProduct(product);
   // `feeText` lists the fees of the product by time, `maxFeeText` formats the fee for this amount.
   const { st, num, amount: formatAmount, feeText: maxFeeText } = useCoinFormatters(product.coin);

@@ -40,7 +40,7 @@ export interface NewPosition {
   level?: BookLevel;
   /** Stop-losses and take-profits. Their prices are traded ones, too. */
   exits?: readonly Exit[];
-  /** Maximum slippage as a fraction of the price. */
+  /** Maximum slippage as a fraction of the price: the recommended one, unless the user has chosen another. */
   slippage?: string;
   /** Id of the user's API key. */
   key_id?: string;
@@ -54,7 +54,10 @@ export interface NewPosition {
   copy_from?: string;
 }
 
-/** Identifies a repeated request. Excludes values that can change between two taps: recommended slippage and book prices. */
+/**
+ * Identifies a repeated request. Excludes values that can change by themselves between two taps: prices from the order book, and
+ * the slippage, which is usually the recommended one.
+ */
 export const dedupeKeyOf = (position: NewPosition) => {
   const { symbol, side, leverage, investInfo, mode, price, isPriceSuggested, level, exits } = position;
   const { investment_from, bonus_id, copy_from } = position;

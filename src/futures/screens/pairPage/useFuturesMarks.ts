@@ -90,6 +90,7 @@ export const useFuturesMarks = (symbol: ExchangeSymbol): PriceMarks => {
   const theme = useTheme();
   const orders = useDisplayedOrders(symbol, isActive);
   const triggers = useOpenTriggers('TP_SL', isActive);
+  // Only manual positions: one-click positions are separate records, which `useMarkedOneClickPositions` returns.
   const positions = usePartOfUserValue(
     customAssets,
     (account) => account?.positionMap[symbol.symbol],

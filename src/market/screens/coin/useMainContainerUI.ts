@@ -9,13 +9,14 @@ const androidBottomOffset = 12;
 
 /**
  * Calculates the heights of a page with a trade form or button at the bottom, which is `tradingHeight` high. `heightAbove`:
- * height of everything above the content. `headerHeight`: what is left for the content, `headerHeightInMarketOrder`: the same for
- * a form of the minimum height.
+ * height of everything above the content. Despite its name, `headerHeight` is the height of the content between the two.
+ * `headerHeightInMarketOrder` is the same for a form of the minimum height.
  */
 export const useMainContainerUI = (heightAbove: number, tradingHeight?: number) => {
   const { height } = useWindowDimensions();
   const { top, bottom } = useSafeAreaInsets();
-  // Space below the form. Includes `bottom`, as pages extend below the system's navigation bar on Android 14 and older.
+  // Space below the form. Includes `bottom`, as pages extend below the system's navigation bar on Android 14 and older. It keeps
+  // its first value while the page is open, even if `bottom` changes.
   const [tradinBottomOffset] = useState(() =>
     Constants.isIos ? Constants.safeBottom : androidBottomOffset + bottom,
   );

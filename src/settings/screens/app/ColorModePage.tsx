@@ -33,7 +33,8 @@ export default function ColorModePage() {
   const style = useStyle(styles);
   const theme = useTheme();
   const { colorMode, reversed, increase, decrease } = theme;
-  // `reversed` is true by default in classic mode, so the switch below shows whether it differs from the default.
+  // `reversed` makes rising prices green instead of red in classic mode, and amber instead of teal in modern mode. As green is
+  // the default in classic mode, the switch below shows whether `reversed` differs from the mode's default.
   const isDefaultReversed = isReversedByDefault(colorMode);
   const modes = [
     { mode: ColorMode.classic, title: st('setting_color_classic') },

@@ -18,6 +18,7 @@ const platformOptions = (serverOptions: Record<string, unknown>): Record<string,
     ...serverOptions,
     authenticatorSelection: { ...selection, requireResidentKey: true, residentKey: 'required' },
     pubKeyCredParams: algorithms,
+    // Allows a new passkey even if the device already has one for this account.
     excludeCredentials: [],
   };
 };

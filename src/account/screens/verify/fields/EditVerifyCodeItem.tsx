@@ -47,7 +47,8 @@ export const EditVerifyCodeItem = (props: Props) => {
     sendCode(
       {
         codeSendStore,
-        // Needs no address in addition, as this code is always sent to that of the account.
+        // Identifies the sent code, which stays usable if the server refuses to send a new one so soon. Needs no address in
+        // addition, as this code is always sent to that of the account.
         purpose: action,
         action,
         isForTransaction: true,

@@ -24,6 +24,7 @@ const sendAsLeader = (path: string, body: Fields, options = {}) =>
 
 test("shows only the leader's latest transfer, repeats it for the copy, and closes the copy", async () => {
   SymbolDataProvider.init();
+  // Like the app (`creationTokens`), creates this type of bot with an access token without "Bearer ".
   const created = await sendAsLeader('', { base: 'ETH', quote: 'USDT', quote_investment: '1000' }, rawToken);
   const leaderBot = { id: String(created.hm_order_id), type: 'copy_bot', orderType: 'copy_bot' } as const;
   expect(await publishForTests(leaderBot, { share: '10', isHidden: false })).toMatchObject({

@@ -13,7 +13,7 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, date } = useDualTexts();
   const theme = useTheme();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
-  // Only while a close is pending and can still be cancelled.
+  // Only while a close is pending.
   if (!isRestartable(bot)) return null;
   const end = currentRoundEnd(bot);
   const text = end

@@ -16,7 +16,8 @@ const btc = pairForTests('BTC.PERP/USDT');
 const limited = { ...btc, limit: { dumping: { min: '0.001' }, spending: { min: '5' } } };
 
 test.each([
-  // From 20 dollars on, the form starts with 10. Below that, it starts with twice the pair's minimum: 120 dollars ÷ 10.
+  // From 20 dollars on, the form starts with 10. Below that, it starts with the value of twice the minimum quantity, divided by
+  // the leverage: 0.002 BTC are worth 120 dollars, and 120 ÷ 10 is 12.
   ['20', 60_000, '10'],
   ['19.99', 60_000, '12'],
   // At low prices, the minimum value of 5 dollars applies. Divided by the leverage it is 0.5, rounded up to 1.
