@@ -183,11 +183,11 @@ export const MoveUSSellCoin = async (
 
   const symbol = `${pair.quote}/USDT`;
   const usdtPair = pairs.get(symbol);
-  if (!usdtPair) throw { code: -3, message: `not found changed symbol: ${symbol}` };
-  const firstFollowUp = createFollowUp(saleFollowUp, { ...first, nextPair: plainPair(usdtPair) });
+  const firstFollowUp = usdtPair && createFollowUp(saleFollowUp, { ...first, nextPair: plainPair(usdtPair) });
   const { orderId } = await sellAtMarket(first, send, firstFollowUp);
   const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
   if (!order) throw { code: -2, message: 'order not found' };
+  if (!usdtPair) throw { code: -3, message: `not found changed symbol: ${symbol}` };
   const rest = amountOn(usdtPair, receivedFrom(order).toFixed());
   if (!(Number(rest) > 0))
     throw { code: -4, message: `not found filled_value: ${JSON.stringify(order.exchangeCustomOrder)}` };
