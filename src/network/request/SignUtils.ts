@@ -13,9 +13,9 @@ interface SignRequest {
 
 export const SignUtils = {
   /** For requests of the account service, which pass their own `calcEnvSign`. All others use `envSignatureOf`. */
-  signRequest: ({ url, method: httpMethod, body, calcEnvSign }: SignRequest): Observable<string> => {
+  signRequest: ({ url, method, body, calcEnvSign }: SignRequest): Observable<string> => {
     const { pathname, search } = new URL(url);
-    return calcEnvSign(httpMethod + pathname + search.slice(1) + body);
+    return calcEnvSign(method + pathname + search.slice(1) + body);
   },
 };
 

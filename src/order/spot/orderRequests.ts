@@ -8,6 +8,7 @@ import { acquireKeyResolver, type Envelope, unwrapEnvelope } from '@/network/req
 import { type Fields, hosts, omitEmptyFields, sendQuery } from '@/network/request/requests';
 import { findBySpentAmount } from '@/order/findBySpentAmount';
 import { convertSpotOrder } from './convertSpotOrder';
+import { isPurchase } from './isPurchase';
 import type { SpotOrder } from './SpotOrder';
 
 export const signer = () => acquireKeyResolver().requestSigner;
@@ -150,6 +151,18 @@ export const findOrderByRequest = (
 /** Open or ended manual orders, as the app displays them. */
 export const _convertOrderObservable = (query: SpotQuery, isOpen: boolean): Observable<SpotOrder[]> =>
   (isOpen ? openOrders(query) : closedOrders(query)).pipe(map(toSpotOrders));
+
+/** Sell orders of a pair placed since `timestamp`, open and ended ones. */
+export const querySalesSince = (pair: SpotQuery, timestamp: number): Observable<SpotOrder[]> =>
+  forkJoin([true, false].map((isOpen) => _convertOrderObservable(pair, isOpen))).pipe(
+    map((lists) =>
+      lists
+        .flat()
+        .filter(
+          (order) => order.timestamp >= timestamp && isPurchase(order.exchangeCustomOrder.side) === false,
+        ),
+    ),
+  );
 
 /** A page of ended orders, and the id for the next page. The server's page also contains orders of other types. */
 export const pageOfEndedOrders = (query: SpotQuery & { limit: number }) =>

@@ -1,4 +1,4 @@
-import { firstValueFrom, forkJoin, map, type Observable } from 'rxjs';
+import { firstValueFrom, map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { change, type ChangeTools } from '@/change/change';
@@ -16,8 +16,7 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
-import { isPurchase } from '@/order/spot/isPurchase';
-import { _convertOrderObservable } from '@/order/spot/orderRequests';
+import { querySalesSince } from '@/order/spot/orderRequests';
 import { placeSpotOrder } from '@/order/spot/placeSpotOrder';
 import { feeIn, type SpotOrder } from '@/order/spot/SpotOrder';
 import { waitUntilFilled } from '@/order/spot/waitUntilFilled';
@@ -76,15 +75,11 @@ const receivedFrom = ({ quote, exchangeCustomOrder: sold }: SpotOrder) =>
 
 /** Received coins that the user has neither sold nor put on sale since. The rest of the balance isn't part of the sale. */
 const loadUnsold = (sale: SpotOrder, pair: Pair): Observable<string> =>
-  forkJoin([true, false].map((isOpen) => _convertOrderObservable(pair, isOpen))).pipe(
-    map((lists) => {
-      const soldSince = lists
-        .flat()
-        .filter(
-          ({ timestamp, exchangeCustomOrder: { side } }) =>
-            timestamp >= sale.timestamp && isPurchase(side) === false,
-        )
-        .map(({ isRunning, exchangeCustomOrder: order }) => (isRunning ? order.amount : order.filled_amount));
+  querySalesSince(pair, sale.timestamp).pipe(
+    map((sales) => {
+      const soldSince = sales.map(({ isRunning, exchangeCustomOrder: order }) =>
+        isRunning ? order.amount : order.filled_amount,
+      );
       return amountOn(
         pair,
         receivedFrom(sale)

@@ -42,10 +42,7 @@ const CloseForm = ({ position, onDone }: PositionFormProps) => {
       resultOf={(closing) => manualCloseResult(position, closing, realizedProfitOf(position))}
       onSend={({ latestPrice, closeProfitText, ...closedPart }) =>
         // The order to send, and data for its checks and message.
-        closeManualPosition(
-          { position, ...closedPart },
-          { symbol, latestPrice, closeProfitText: closeProfitText },
-        )
+        closeManualPosition({ position, ...closedPart }, { symbol, latestPrice, closeProfitText })
       }
       onDone={onDone}
     />

@@ -1,4 +1,4 @@
-import { firstValueFrom, forkJoin, map, tap } from 'rxjs';
+import { firstValueFrom, map, tap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { createLiveValue } from '@/base/store/liveValue';
 import { localeData } from '@/base/texts/localeData';
@@ -14,8 +14,7 @@ import { formatNumber } from '@/network/number/formatNumber';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { getSessionNumber, userChange$ } from '@/network/user/userChange';
-import { isPurchase } from '@/order/spot/isPurchase';
-import { _convertOrderObservable, hasEndedUnfilled } from '@/order/spot/orderRequests';
+import { hasEndedUnfilled, querySalesSince } from '@/order/spot/orderRequests';
 import { feeIn } from '@/order/spot/SpotOrder';
 import type { SpotOrder } from '@/order/spot/SpotOrder';
 import { waitUntilFilled } from '@/order/spot/waitUntilFilled';
@@ -99,17 +98,8 @@ export const onSaleText = (
 
 /** Whether the user has sold coins of this pair since the purchase, or has put them on sale. */
 const hasSoldSince = ({ base, quote, timestamp }: SpotOrder) =>
-  forkJoin([true, false].map((isOpen) => _convertOrderObservable({ base, quote }, isOpen))).pipe(
-    map((lists) =>
-      lists
-        .flat()
-        .some(
-          (order) =>
-            isPurchase(order.exchangeCustomOrder.side) === false &&
-            order.timestamp >= timestamp &&
-            !hasEndedUnfilled(order),
-        ),
-    ),
+  querySalesSince({ base, quote }, timestamp).pipe(
+    map((orders) => orders.some((order) => !hasEndedUnfilled(order))),
   );
 
 interface Options {

@@ -54,7 +54,7 @@ export const OfferFields = ({ offer, orderType, isCopy = false, onChange }: Prop
             title={st('share_settings_late')}
             value={offer.canCopyAfterClose}
             disabled={isCopy}
-            onChange={(canCopyAfterClose) => onChange({ canCopyAfterClose: canCopyAfterClose })}
+            onChange={(canCopyAfterClose) => onChange({ canCopyAfterClose })}
           />
           <Text style={style.text}>{st(texts.late)}</Text>
         </DisableArea>
