@@ -49,7 +49,7 @@ const plansFor = (coins: readonly Item[], investmentText: string): Item[] => {
 export const requestLike = ({ request, bot, finalRecord }: Holding, invested: string): Item => {
   const investmentField = investmentFields.find((name) => request[name]);
   const currentRecord: Item = { ...(finalRecord ?? bot.record()) };
-  // Only savings plans have none of these fields.
+  // Savings plans have none of these fields. Nor have bots that were paid in coins, whose copies `plansFor` rejects.
   if (!investmentField)
     return { quote: request.quote, coins: plansFor(jsonObjectsIn(currentRecord.coins), invested) };
   const settings = Object.entries(request)

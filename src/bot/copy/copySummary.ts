@@ -94,7 +94,7 @@ export const copySummary = (
   const formatAmount = (amount: string) =>
     isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
   const { takeProfit, stopLoss, isCompounding } = choice;
-  /** What the copy follows: see `Listing`. Stops are amounts for copies of a trader, and percentages for those of signals. */
+  /** What the copy follows, see `Listing`. Copies of bots that are neither a trader's nor signals have no rows of their own here. */
   const copiedBy = listingOf(bot.type)?.copiedBy;
   const grid = copiedGridRisk(bot, choice);
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;

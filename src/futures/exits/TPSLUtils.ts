@@ -8,7 +8,7 @@ import { exitModes } from './exitModes';
 const getTriggerType = (mode: ExitMode, side: ReceivedSides['position_side']): TriggerType =>
   exitModes[mode].takesProfit === (side === 'LONG') ? 'GREATER_EQUAL' : 'LESS_EQUAL';
 
-/** For `exitKindOf`, which also recognizes trailing stops. Undefined for those, and for orders that open a position (`BOTH`). */
+/** Expects a take-profit or stop-loss, not a trailing stop. Undefined for orders that open a position (`BOTH`). */
 const getOrderTPSLMode = ({
   position_side,
   trigger_type,
@@ -17,7 +17,10 @@ const getOrderTPSLMode = ({
     ? undefined
     : (['tp', 'sl'] as const).find((mode) => getTriggerType(mode, position_side) === trigger_type);
 
-/** Kind of an exit order. Undefined if it has unknown values: it may still close the position, and can only be cancelled. */
+/**
+ * Kind of an exit order. Undefined for orders that open a position, and for those with unknown values, which may still close it and
+ * can only be cancelled.
+ */
 export const exitKindOf = (
   order: Pick<FutureTriggerOrder, 'position_side' | 'trigger_type' | 'callback_type'>,
 ): ExitMode | 'track' | undefined => {

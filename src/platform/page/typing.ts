@@ -3,5 +3,5 @@ import { Keyboard } from 'react-native';
 /** Whether the keyboard is open. */
 export const isTyping = () => Keyboard.isVisible();
 
-/** Props for buttons that fill the focused field: pressing them keeps the keyboard open. */
+/** Props for buttons that fill the focused field, so that the keyboard stays open. Empty on phones: only browsers need some. */
 export const keepKeyboardOpen = {};

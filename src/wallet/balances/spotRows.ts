@@ -28,6 +28,7 @@ export const toTradeRow = (coin: string, row?: CoinRow, price?: PriceRecord): Ex
 /** Coins that can be sold, transferred and withdrawn. `undefined` while unknown. */
 export const spotRowsOf = (snapshot?: FullBalanceSnapshot): CoinRow[] | undefined => {
   if (!snapshot || isGroupUnknown(snapshot, MainGroupTypeEnum.spot)) return undefined;
+  // The servers list the coins of the spot account in `bot_account`.
   const groups = snapshot.bot_account?.detail ?? [];
   const [spot = [], memes = []] = spotGroups.map(
     (group) => groups.find(({ type }) => type === group)?.list as CoinRow[] | undefined,

@@ -158,6 +158,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
           error={hasSubmitted ? problems.count : undefined}
           problem={problems.count}
         />
+        {/* After a reload, restores the typed amount only for the same coin. */}
         <DraftScope value={coin}>
           <AmountField
             label={st(kind.label)}
