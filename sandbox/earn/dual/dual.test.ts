@@ -63,12 +63,12 @@ test('supports investments in other stablecoins, and between two coins', () => {
   expect(free('USDC')).toBe('0');
   expect(free('BTC')).toBe('0.8');
   jump(2 * day);
-  const paidCoins = orders.map((order) => recordOf(order));
+  const records = orders.map((order) => recordOf(order));
   for (const { id } of orders) act(id, 'collect');
   // USDXO is the dollar, in which the price index is measured.
-  expect(paidCoins.map(({ quote, currency }) => `${quote} ${currency}`)).toEqual(['USDXO USDC', 'BTC BTC']);
-  expect(free('USDC')).toBe(paidCoins[0]?.currency_settlement);
-  expect(free('ETH')).toBe(paidCoins[1]?.base_settlement);
+  expect(records.map(({ quote, currency }) => `${quote} ${currency}`)).toEqual(['USDXO USDC', 'BTC BTC']);
+  expect(free('USDC')).toBe(records[0]?.currency_settlement);
+  expect(free('ETH')).toBe(records[1]?.base_settlement);
   checkBooks(exchange);
 });
 

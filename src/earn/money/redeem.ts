@@ -116,7 +116,7 @@ const reportRedemption =
 
 /** Names the amount only for products that pay it out in full: others can deduct a fee. */
 const redemptionSuccess = ({ tag, seen, lines }: Redemption) =>
-  earnKinds[tag].isRedemptionFree
+  earnKinds[tag].hasInstantRedemption
     ? { title: $st('earn_back_in_balance', { amount: totalAmountText(seen, ordersOf(lines)) }) }
     : $st(earnKinds[tag].redemptionPendingText ?? 'fm_staking_success', { action: $st('redeem') });
 

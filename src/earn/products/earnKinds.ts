@@ -47,8 +47,8 @@ export interface EarnKind {
   hasNextRate?: true;
   /** Whether the user confirms the redemption fees before investing. */
   needsFeeConfirmation?: true;
-  /** Whether redemptions are free and immediate. */
-  isRedemptionFree?: true;
+  /** Whether redemptions are paid out immediately and in full. */
+  hasInstantRedemption?: true;
   /** Whether the money is lent through an external exchange, which the user has to accept. */
   isLent?: true;
   yearlyRate: YearlyRate;
@@ -126,7 +126,7 @@ export const earnKinds: Record<ListedTag, EarnKind> = {
     coupons: 'earn_coupons_savings',
     ...investLabels,
     events: { coupon: 'arbtriage_product_ok' },
-    isRedemptionFree: true,
+    hasInstantRedemption: true,
     yearlyRate: rateOfLastDay,
     limits,
     defaultQuota: '0',

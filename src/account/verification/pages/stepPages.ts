@@ -33,7 +33,7 @@ const pageOf = (params: StepPageParams): [name: string, params: object] => {
   const [type] = requestParams.verifyTypes;
   const name = (type && pageNames[type]) ?? 'MultiVerifyCodesPage';
   if (name !== passkeyPage || requestParams.transaction) return [name, params];
-  // A step without a transaction: after binding a key, the device verifies it with a signature.
+  // Only one biometric step belongs to no transaction of the server: the signature that verifies a key after binding it.
   const action = VerifyCodeAction.bind_biometric_keys;
   return ['TwoStepVerify', { action, requestParams, onResult: requestParams.verify }];
 };

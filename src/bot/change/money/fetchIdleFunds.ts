@@ -3,7 +3,7 @@ import { idleFunds } from '@/bot/change/botActions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { maxWithdrawable, toRecordList } from '@/network/answer/fields';
 
-/** Amount of the quote coin that a bot doesn't need. */
+/** Amount of the quote coin that a bot doesn't need, as a decimal text. Undefined if the server doesn't report it. */
 export const fetchIdleFunds = ({ id, orderType, quote }: ExchangeOrder) =>
   idleFunds(id, orderType).pipe(
     map(({ idle_funds }) =>

@@ -40,8 +40,8 @@ export const RedeemForm = ({ tag, product, userProduct, coupon, unclaimed, onDon
   // Redeeming everything always collects the profit.
   const collectsProfit = profit.greaterThan(0) && (withProfit || remainder.isZero());
   const send = async (amount: string) => {
-    // Only free and immediate redemptions are sent without a confirmation, as the form shows everything already.
-    if (!earnKinds[tag].isRedemptionFree || !maxFee?.isZero())
+    // Immediate redemptions without a fee need no confirmation: the form already shows everything.
+    if (!earnKinds[tag].hasInstantRedemption || !maxFee?.isZero())
       return openConfirmMoney({
         tag,
         product,

@@ -111,7 +111,7 @@ export const FMArbitrageCoinList = () => {
         emptyState={st(keyword ? 'earn_search_none' : 'earn_list_none')}
         header={
           <>
-            {keyword === undefined && earnKinds[tag].isRedemptionFree && <Banner tag={tag} />}
+            {keyword === undefined && earnKinds[tag].hasInstantRedemption && <Banner tag={tag} />}
             <View style={style.columns}>
               {columns.map(({ key, title }) => (
                 <SortItemView

@@ -3,7 +3,7 @@ import { useBusy } from '@/change/busy';
 import { reportOutcome } from '@/change/reportOutcome';
 import { demoCurrencyLockKey, useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 
-/** Button that requests demo money, for pairs that are traded with it. Other accounts have none to transfer. */
+/** Button that requests demo money. Replaces the transfer button for demo pairs, as demo money can't be transferred. */
 export const useDemoMoney = () => {
   const { applyVirtualCoin } = useApplyVirtualCoin();
   const isBusy = useBusy(demoCurrencyLockKey);

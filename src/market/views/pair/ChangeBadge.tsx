@@ -26,7 +26,10 @@ const Shade = ({ animatedValue }: { animatedValue: Animated.Value }) => {
   return <Animated.View style={[StyleSheet.absoluteFill, style.shade, { opacity }]} />;
 };
 
-/** In browsers, the shade is added only during an animation, as lists render hundreds of badges while scrolling. */
+/**
+ * In browsers, `PercentAnimHelper` adds a shade to `view`, and only during an animation, as lists render hundreds of badges while
+ * scrolling.
+ */
 const isBrowser = Platform.OS === 'web';
 
 /** Price change in percent, on a coloured background, which darkens briefly when the text changes. */

@@ -127,6 +127,7 @@ export const useOpening = (opening: Opening) => {
   const liquidationOf = useLiquidationOf(opening);
   // "true" stands for one-click positions, which all modes of this form open.
   const topUp = useTopUp(symbol, true);
+  // A market order, but with a slippage limit. The mode "Market" has none.
   const hasSlippageLimit = mode === 'OneClick';
 
   return (side: CustomOrderSide, title: string): Promise<ChangeOutcome> => {
