@@ -27,9 +27,9 @@ beforeEach(() => {
 });
 
 /** Whether the account may deposit, withdraw and trade. If not, an alert with the reason opens. */
-const canTrade = (onCancel?: () => void) => {
+const canTrade = () => {
   const currentData = kycData.read() ?? undefined;
-  return checkEnableDWTShowNeedKYCAlert(accountInfo.read(), currentData, $st, undefined, 'en', onCancel);
+  return checkEnableDWTShowNeedKYCAlert(accountInfo.read(), currentData, $st, undefined, 'en');
 };
 
 const waitForLevel = (level: number) => vi.waitFor(() => expect(kycData.read()?.kycLevel).toBe(level));

@@ -1,7 +1,7 @@
 import type { AccountInfo } from '@/account/state/accountInfo';
 import type { SignNavigation } from '@/account/state/signNavigation';
 import { DataReportTool } from '@/base/report/DataReportTool';
-import { navigate, navigateTo } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { showExplanation } from '@/component/alert/showExplanation';
@@ -32,7 +32,7 @@ export const checkEnableDWTShowNeedKYCAlert = (
   const startVerification = () => {
     DataReportTool.reportKYCEnterFrom('trade');
     if (level === 2) void startKYCLevelTwo(navigation, account.userId ?? '', kycData, translate, locale);
-    else navigateTo('KYC_LEVEL_ONE_APPLY', { shouldLevel: level });
+    else navigate('KYC_LEVEL_ONE_APPLY', { shouldLevel: level });
   };
   AlertOb({
     title: translate('account_secure_kyc_title'),

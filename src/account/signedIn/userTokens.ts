@@ -168,11 +168,11 @@ export const createUserTokens = (hmAccount: HMAccount) => {
   };
 
   /** Requests new tokens after the user's permissions have changed. */
-  const refreshToken = () => {
+  const renewTokens = () => {
     getAccessToken({ isRenewed: true }).subscribe({ error: () => {} });
   };
   // Renewing the token shows whether the sign-in was ended on another device.
-  hmAccount.onRejected = refreshToken;
+  hmAccount.onRejected = renewTokens;
 
   let lastRenewal = 0;
   /** Renews a token that a service has rejected before its expiry. Limited, as a faulty service may reject every token. */
@@ -191,7 +191,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
       return !refresh || (refresh.expireAt > 0 && refresh.expireAt <= now());
     },
     getAccessToken,
-    refreshToken,
+    refreshToken: renewTokens,
     renewRejectedToken,
     onSignExpired,
     forgetAccount,

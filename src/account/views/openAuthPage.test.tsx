@@ -8,11 +8,11 @@ const openWindow = () => {
   vi.spyOn(window, 'open').mockReturnValue(popup as unknown as Window);
   const sendMessage = (data: unknown, origin = 'https://go.velkor.test', source: unknown = popup) =>
     window.dispatchEvent(Object.assign(new Event('message'), { data, origin, source }));
-  return { openedWindow: popup, send: sendMessage };
+  return { popup, sendMessage };
 };
 
 test('accepts the address only from the opened window and the expected site', async () => {
-  const { openedWindow: popup, send: sendMessage } = openWindow();
+  const { popup, sendMessage } = openWindow();
   const address = openAuthPage('https://google.test/', redirectUrl);
   sendMessage('from another site', 'https://evil.test');
   sendMessage('from another window', undefined, window);
@@ -24,7 +24,7 @@ test('accepts the address only from the opened window and the expected site', as
 });
 
 test('resolves to undefined if the user closes the window, and fails if it is blocked', async () => {
-  const { openedWindow: popup } = openWindow();
+  const { popup } = openWindow();
   const address = openAuthPage('https://google.test/', redirectUrl);
   popup.closed = true;
   expect(await address).toBeUndefined();

@@ -3,12 +3,7 @@ import { useQuery } from '@/network/query/useQuery';
 
 /** Tasks that raise the interest rate of a VIP card. Loads only while `ready`. */
 export const useVipTasks = (ready: boolean) => {
-  const {
-    data: tasks,
-    isLoading,
-    error,
-    refetch,
-  } = useQuery({ ...payCardApi.getVipTasks(), enabled: ready });
+  const { data: tasks, isLoading, refetch } = useQuery({ ...payCardApi.getVipTasks(), enabled: ready });
   return {
     tasks,
     /** Index of the task in progress, or -1. Undefined while loading. */
@@ -16,7 +11,6 @@ export const useVipTasks = (ready: boolean) => {
     /** The last completed task, whose rate currently applies. */
     currentItem: tasks?.findLast(({ state }) => state === 'FINISHED'),
     loading: isLoading,
-    error,
     refresh: refetch,
   };
 };

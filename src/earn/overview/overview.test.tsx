@@ -110,9 +110,8 @@ test('the profit of an arbitrage bot equals that on its own page', async () => {
   for (const { hm_order_id, hm_order_type, pure_profit_list = [] } of bots) {
     const path = `${hosts().tradingBotApiHost}/${hm_order_type}/${hm_order_id}/history_chart/`;
     const curve = await firstValueFrom(sendQuery(path).pipe(map(toRecordList)));
-    const { total_profit, price } = curve.at(-1) ?? {};
-    const profit = getFSCoinsTotalUSDT(pure_profit_list, new Map([['BTC/USDT', { latest: Number(price) }]]));
-    expect(Number(profit)).toBeCloseTo(Number(total_profit), 6);
+    const profit = getFSCoinsTotalUSDT(pure_profit_list, new Map());
+    expect(Number(profit)).toBeCloseTo(Number(curve.at(-1)?.total_profit), 6);
   }
 });
 

@@ -41,12 +41,12 @@ export interface TravelRuleBeneficiary {
 }
 
 /** URL of a request about the travel rule. */
-const address = (path: string) => `${hosts().walletApiHost}/travel_rule/${path}/`;
+const urlOf = (path: string) => `${hosts().walletApiHost}/travel_rule/${path}/`;
 
 const switchState = {
   key: ['travel rule', 'state'],
   queryFn: () =>
-    sendQuery(address('state')).pipe(map((response) => toBoolean(toRecordOrEmpty(response).enabled))),
+    sendQuery(urlOf('state')).pipe(map((response) => toBoolean(toRecordOrEmpty(response).enabled))),
   staleTime: minute,
 };
 /** Whether the travel rule applies to the user. */
@@ -54,20 +54,20 @@ export const useEnableTravelRule = (): boolean => useQuery(switchState).data ===
 
 export const travelRuleThreshold = (coin: string) => ({
   key: ['travel rule', 'threshold', coin],
-  queryFn: () => sendQuery(address('threshold'), { coin }).pipe(map(readThreshold)),
+  queryFn: () => sendQuery(urlOf('threshold'), { coin }).pipe(map(readThreshold)),
   staleTime: minute,
 });
 
 export const travelRuleName = {
   key: ['travel rule', 'name'],
-  queryFn: () => sendQuery(address('name')).pipe(map(readName)),
+  queryFn: () => sendQuery(urlOf('name')).pipe(map(readName)),
 };
-export const saveTravelRuleName = (name: TravelRuleName) => sendChange(address('name'), { ...name });
+export const saveTravelRuleName = (name: TravelRuleName) => sendChange(urlOf('name'), { ...name });
 
 export const travelRuleExchanges = {
   key: ['travel rule', 'exchanges'],
   queryFn: () =>
-    sendQuery(address('exchanges')).pipe(map((response) => requireList(response, 'list').map(readExchange))),
+    sendQuery(urlOf('exchanges')).pipe(map((response) => requireList(response, 'list').map(readExchange))),
   staleTime: minute,
 };
 
@@ -79,8 +79,7 @@ interface Receiver {
   exchange: TravelRuleExchange;
 }
 /** Fails with the reason if the other exchange would reject the transfer. */
-export const checkTravelRuleReceiver = ({ code, address: target, beneficiary, exchange }: Receiver) =>
-  sendChange(address('check'), { code, address: target, beneficiary, exchange });
+export const checkTravelRuleReceiver = (receiver: Receiver) => sendChange(urlOf('check'), { ...receiver });
 
 /** Formats the threshold as an amount of a coin. "--" while unknown. */
 export const calcTravelRuleCoinWithdrawThreshold = (

@@ -27,10 +27,7 @@ import { useFailureText } from './useFailureText';
 import { useOpenStep } from './useOpenStep';
 
 /** Steps that ask security questions instead of codes. */
-const isQuestionStep = ({ verifyTypes }: StepRequest) => {
-  const kinds: string[] = verifyTypes;
-  return kinds.includes('questions');
-};
+const isQuestionStep = ({ verifyTypes }: StepRequest) => verifyTypes.includes('questions');
 
 /**
  * Resets a lost authenticator with the password, verification codes and, if the server requires it, security questions. `typed`

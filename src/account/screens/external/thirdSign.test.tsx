@@ -11,7 +11,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { accountInfo } from '@/account/state/accountInfo';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
-import * as navigation from '@/base/route/navigation';
+import { navigationContainerRef } from '@/base/route/navigation';
 import * as collector from '@/network/report/collector';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { isRecord } from '@/network/values';
@@ -20,7 +20,6 @@ import AssociatedVerifyPage from './linking/AssociatedVerifyPage';
 import * as proofs from './requestProviderCredential';
 import { ThirdSignButtonComponent } from './ThirdSignButtonComponent';
 
-const { navigationContainerRef } = navigation;
 const Home = () => 'Home';
 const SignIn = () => <ThirdSignButtonComponent type="google" isSignUp={false} />;
 const SignUp = () => <ThirdSignButtonComponent type="google" isSignUp />;
@@ -43,9 +42,6 @@ beforeEach(async () => {
   await firstValueFrom(AccountManager.shared.signOut());
   vi.spyOn(collector, 'collect').mockReturnValue();
   vi.spyOn(guide, 'showKYCLevelGuide').mockReturnValue();
-  vi.spyOn(navigation, 'navigateTo').mockImplementation((name, params) =>
-    navigationContainerRef.dispatch(CommonActions.navigate(name, params)),
-  );
 });
 
 /**

@@ -7,7 +7,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayAccount } from '@/account/state/displayAccount';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
-import { createGoBack, navigateTo } from '@/base/route/navigation';
+import { createGoBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -73,10 +73,7 @@ export default function ChangePasswordPage() {
       <Text style={style.text}>{st('change_password_text')}</Text>
       <View role="form" aria-label={st('change_password_title')} style={style.form}>
         <PasswordField {...password.field} label={st('change_password_current')} onSubmitEditing={submit} />
-        <LinkButton
-          text={st('sign_in_forgot')}
-          onPress={() => navigateTo('ResetPasswordPage', { account })}
-        />
+        <LinkButton text={st('sign_in_forgot')} onPress={() => navigate('ResetPasswordPage', { account })} />
       </View>
     </AccountFormPage>
   );

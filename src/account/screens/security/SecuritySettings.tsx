@@ -5,7 +5,7 @@ import { Text, View } from 'react-native';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { securityItemsOf } from '@/account/views/securityItems';
 import { useSecurityLevel } from '@/account/views/useSecurityLevel';
-import { navigateTo } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -52,7 +52,7 @@ export const SecuritySettings = () => {
   const account = useAccountInfo();
   if (!account.userId) return null;
   const openQuestions = () =>
-    navigateTo('FAQDetailsPage', { routerName: st('faq_title'), subQuestions: securityQuestions(st) });
+    navigate('FAQDetailsPage', { routerName: st('faq_title'), subQuestions: securityQuestions(st) });
   return (
     <View style={{ gap: 16, paddingTop: 16 }}>
       <SecurityLevel />
@@ -62,7 +62,7 @@ export const SecuritySettings = () => {
           icon={LockKeyhole}
           title={st('password_label')}
           value={st('account_security_change')}
-          onPress={() => navigateTo('ChangePasswordPage')}
+          onPress={() => navigate('ChangePasswordPage')}
         />
         {securityItemsOf(account).map(({ key }) =>
           // The other keys are the email address and the phone number.

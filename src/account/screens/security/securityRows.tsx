@@ -22,7 +22,7 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { Desensitized } from '@/account/state/Desensitized';
 import { findAccount } from '@/account/state/displayAccount';
 import { usePageActive } from '@/base/activity/usePageActive';
-import { navigate, navigateTo } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { SettingItem } from '@/component/row/SettingItem';
 import { Constants } from '@/platform/build/constants';
@@ -55,7 +55,7 @@ export const AddressRow = ({ kind }: { kind: keyof typeof addresses }) => {
       title={st(title)}
       value={address ? mask(address) : st('word_add')}
       isOn={address !== ''}
-      onPress={() => navigateTo('AccountBindPage', { bindType })}
+      onPress={() => navigate('AccountBindPage', { bindType })}
     />
   );
 };
@@ -76,7 +76,7 @@ export const AuthenticatorRow = () => {
       value={otpState && st(otpStates[otpState])}
       isOn={isBound}
       tag={otpState === OtpState.UNBOUND ? st('word_recommended') : undefined}
-      onPress={() => navigateTo(isBound || isAppInstalled ? 'GoogleAuth' : 'GAInstallPage')}
+      onPress={() => navigate(isBound || isAppInstalled ? 'GoogleAuth' : 'GAInstallPage')}
     />
   );
 };
@@ -93,7 +93,7 @@ export const PasskeyRow = () => {
       title={st('passkey_list_title')}
       value={count === 0 ? emptyText : count?.toString()}
       isOn={Boolean(count)}
-      onPress={() => navigateTo('PasskeyManagePage')}
+      onPress={() => navigate('PasskeyManagePage')}
     />
   );
 };
@@ -108,7 +108,7 @@ const SupportedBiometricsRow = () => {
       title={st('biometrics_title')}
       value={isBound === undefined ? undefined : st(isBound ? 'security_bound' : 'word_add')}
       isOn={isBound}
-      onPress={() => navigateTo('BiometricsAuth')}
+      onPress={() => navigate('BiometricsAuth')}
     />
   );
 };
@@ -149,7 +149,7 @@ export const AntiPhishingRow = () => {
       title={st('anti_phishing_title')}
       value={typeof data === 'string' ? data || st('word_add') : undefined}
       isOn={Boolean(data)}
-      onPress={() => navigateTo('AntiPhishingPage')}
+      onPress={() => navigate('AntiPhishingPage')}
     />
   );
 };
@@ -164,7 +164,7 @@ export const DevicesRow = () => {
       icon={MonitorSmartphone}
       title={st('device_title')}
       value={count ? String(count) : undefined}
-      onPress={() => navigateTo('SignedDevicesPage')}
+      onPress={() => navigate('SignedDevicesPage')}
     />
   );
 };

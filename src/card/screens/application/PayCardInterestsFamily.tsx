@@ -87,6 +87,7 @@ export default function PayCardInterestsFamily() {
   const st = useStr();
   return (
     <View style={useStyle(styles).page}>
+      {/* Glow in the background. */}
       <PayCardHead />
       <PageHeader title={st('card_offer_family')} />
       <SignedInOnly>

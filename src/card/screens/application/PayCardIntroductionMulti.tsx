@@ -97,6 +97,7 @@ export default function PayCardIntroductionMulti() {
   const st = useStr();
   return (
     <View style={useStyle(styles).page}>
+      {/* Glow in the background. */}
       <PayCardHead />
       <PageHeader title={st('card_offer_title')} />
       <SignedInOnly>

@@ -88,6 +88,7 @@ const Campaign = () => {
   const link = physicalShareUrl(code);
   return (
     <View style={style.page}>
+      {/* Glow in the background. */}
       <PayCardHead />
       <PageHeader title={st('word_invite_friends')} />
       <FlatList

@@ -16,16 +16,15 @@ export const useLounge = () => {
   const { secret: code, isBusy, reveal, forget } = useSecret<BenefitCode>();
   // The lock key of the change "redeem".
   const isRedeeming = useBusy(`card/benefit/${equity_id}`);
-  /** `count`: the displayed price in credits. */
-  const redeem = (count: number) => {
+  const redeem = (displayedPrice: number) => {
     const confirm = () =>
       AlertOb({
         title: st('card_lounge_redeem_title'),
-        content: st('card_lounge_redeem_text', { count }),
+        content: st('card_lounge_redeem_text', { count: displayedPrice }),
         okText: st('pay_card_lounge_redeem_button'),
       });
     // `seen`: nothing is sent if the price has risen since.
-    return changeCard('redeem', { equity_id, seen: { need_points: count } }, { confirm });
+    return changeCard('redeem', { equity_id, seen: { need_points: displayedPrice } }, { confirm });
   };
   const act = () => {
     if (pass.action === 'redeem' && pass.equity) void redeem(pass.equity.need_points);

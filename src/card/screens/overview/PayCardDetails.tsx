@@ -1,5 +1,4 @@
 import Copy from 'lucide-react-native/icons/copy';
-import { useEffect, useEffectEvent, useRef } from 'react';
 import { ScrollView, Text, View } from 'react-native';
 import { useParams } from '@/base/route/useParams';
 import { type PlainMessageId, useStr } from '@/base/texts/translate';
@@ -14,6 +13,7 @@ import { usePayCardSize } from '@/card/views/usePayCardSize';
 import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton } from '@/component/button/VButton';
+import { useEffectOnce } from '@/component/hooks/timing';
 import { PageFooter } from '@/component/page/PageFooter';
 import { copyText } from '@/component/toast/copyText';
 
@@ -68,13 +68,7 @@ const Details = ({ card }: { card: Card }) => {
   const { secret, isBusy, reveal, forget } = useSecret<CardDetails>();
   const { card_id, issuer } = card;
   const show = () => reveal(requestCardDetails({ card_id, issuer }));
-  // Reveal the details when the page opens, but only once.
-  const hasRequested = useRef(false);
-  const revealOnce = useEffectEvent(() => {
-    if (!hasRequested.current) show();
-    hasRequested.current = true;
-  });
-  useEffect(() => revealOnce(), []);
+  useEffectOnce(show);
   return (
     <>
       <ScrollView contentContainerStyle={style.content}>

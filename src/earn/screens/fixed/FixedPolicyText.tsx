@@ -21,7 +21,7 @@ export const FixedPolicyText = ({ onPolicyClick, onPress }: Props) => {
       <Text role="link" onPress={onPolicyClick} style={style.link}>
         {policy}
       </Text>
-      {textsAfter.length === 1 && textsAfter[0]}
+      {textsAfter.join(policy)}
     </Text>
   );
 };

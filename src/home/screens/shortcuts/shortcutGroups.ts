@@ -29,7 +29,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { switchAppHomeMain } from '@/base/route/homeMain';
 import type { ArbitrageRouterName } from '@/base/route/names';
-import { navigate, navigateTo } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
@@ -77,7 +77,7 @@ const openLockFund = async () => {
   if (bot) navigate('EBBotFeedDetail', { hmOrderId: bot.id, hmOrderType: bot.type });
   else navigate('CreateBotDetails', { botType: ExchangeOrderType.gridV5 });
 };
-const openEarnTab = (screen: keyof typeof ArbitrageRouterName) => () =>
+const openEarnTab = (screen: keyof typeof ArbitrageRouterName | 'CARD') => () =>
   navigate('main', { screen: 'ARBITRAGE', params: { screen } });
 
 const deposit: Shortcut = {
@@ -90,7 +90,7 @@ const card: Shortcut = {
   key: STRAITSX_PAY_CARD,
   title: 'home_quick_visa_card_straitsx',
   icon: WalletCards,
-  open: () => navigateTo('ARBITRAGE', { screen: 'CARD' }),
+  open: openEarnTab('CARD'),
   edition: 'main',
 };
 const memeCoins: Shortcut = {

@@ -18,12 +18,7 @@ const Tokens = () => {
   const isFocused = usePageFocused();
   const isIdentityRequired = useDepositKycIntercept('withdraw', isFocused && isToExchange);
   // Blocks the page until the user has enabled biometric confirmations. Transfers to the exchange need none.
-  useInterceptWalletBiometricAuth(
-    isFocused,
-    isIdentityRequired,
-    'WalletWithdrawSelectCoinPage',
-    isToExchange,
-  );
+  useInterceptWalletBiometricAuth(isFocused, false, 'WalletWithdrawSelectCoinPage', isToExchange);
   const coinsQuery = useLiveChainCoins(isToExchange);
   const { data: coins } = coinsQuery;
   if (isIdentityRequired) return <IdentityRequired />;

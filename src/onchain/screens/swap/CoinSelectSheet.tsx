@@ -61,8 +61,8 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
   );
   // Without a text, popular tokens.
   const searchResult = useTokenSearch(text);
-  const inWallet = (walletTokens.listData ?? []).filter((token) => matchesToken(token, text));
-  const listedAddresses = new Set(inWallet.map(({ token_address }) => token_address));
+  const ownTokens = (walletTokens.listData ?? []).filter((token) => matchesToken(token, text));
+  const listedAddresses = new Set(ownTokens.map(({ token_address }) => token_address));
   const otherTokens = (searchResult.data ?? []).filter(
     ({ token_address }) => !listedAddresses.has(token_address),
   );
@@ -99,8 +99,8 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
       }
       contentContainerStyle={style.content}
     >
-      {inWallet.length > 0 && <Text style={style.section}>{st('onchain_swap_yours')}</Text>}
-      {inWallet.map((token) => (
+      {ownTokens.length > 0 && <Text style={style.section}>{st('onchain_swap_yours')}</Text>}
+      {ownTokens.map((token) => (
         <CoinSelectItem
           key={token.token_address}
           token={token}
@@ -114,9 +114,9 @@ export default function CoinSelectSheet({ direction, onCoinSelected, onDone }: P
       {otherTokens.map((token) => (
         <CoinSelectItem key={token.token_address} token={token} onPress={() => choose(token)} />
       ))}
-      {isWaiting && otherTokens.length === 0 && <SkeletonRows count={inWallet.length ? 3 : 6} />}
+      {isWaiting && otherTokens.length === 0 && <SkeletonRows count={ownTokens.length ? 3 : 6} />}
       {!isWaiting && Boolean(error) && <InlineRetry showImage={false} error={error} onRetry={retry} />}
-      {!isWaiting && !error && inWallet.length + otherTokens.length === 0 && (
+      {!isWaiting && !error && ownTokens.length + otherTokens.length === 0 && (
         <EmptyComponent drawing="search" text={st('onchain_search_none')} />
       )}
     </SheetFrame>

@@ -123,7 +123,7 @@ const events: Record<WalletActivityEventType, PlainMessageId> = {
 /** A transaction of the wallet. */
 export const ActivityItem = ({ item }: { item: WalletActivity }) => {
   const st = useStr();
-  const figures = useWalletFormatters();
+  const format = useWalletFormatters();
   const { token, timestamp, type, amount, price, cost_usd } = item;
   return (
     <TradeCard
@@ -131,9 +131,9 @@ export const ActivityItem = ({ item }: { item: WalletActivity }) => {
       time={timestamp}
       tag={type === 'unknown' ? '--' : st(events[type])}
       figures={[
-        { title: st('onchain_trade_amount'), value: figures.amount(amount) },
-        { title: st('word_price'), value: figures.price(price) },
-        { title: st('onchain_deed_value'), value: figures.dollars(cost_usd) },
+        { title: st('onchain_trade_amount'), value: format.amount(amount) },
+        { title: st('word_price'), value: format.price(price) },
+        { title: st('onchain_deed_value'), value: format.dollars(cost_usd) },
       ]}
     />
   );

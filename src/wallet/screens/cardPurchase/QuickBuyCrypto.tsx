@@ -74,9 +74,9 @@ const Purchase = () => {
   const purchase = readPurchase(text, mode, { rate, feeShare: fee.data?.share, min, max });
 
   const switchMode = () => {
-    const next = mode === 'fiat' ? 'crypto' : 'fiat';
-    const converted = next === 'fiat' ? purchase.payAmount : purchase.coinAmount;
-    setMode(next);
+    const nextMode = mode === 'fiat' ? 'crypto' : 'fiat';
+    const converted = nextMode === 'fiat' ? purchase.payAmount : purchase.coinAmount;
+    setMode(nextMode);
     setText(purchase.amountStatus === 'empty' ? '' : (converted ?? ''));
   };
 

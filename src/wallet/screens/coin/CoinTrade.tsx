@@ -1,6 +1,6 @@
 import { Text, View } from 'react-native';
 import { useIsLogin } from '@/account/state/accountHooks';
-import { navigate, navigateTo } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -65,7 +65,7 @@ export const CoinTrade = ({ coin, onLeave }: Props) => {
   const createBot = (botType: string, { base, quote }: ExchangeSymbol) => {
     onLeave?.();
     changeExchangeSymbolInfo({ base, quote });
-    navigateTo('CreateBotDetails', { botType });
+    navigate('CreateBotDetails', { botType });
   };
   const openDual = () => {
     onLeave?.();

@@ -7,7 +7,7 @@ import { useMaskAccounts } from '@/account/screens/verify/step/useMaskAccounts';
 import { VerificationExpired } from '@/account/screens/verify/VerificationExpired';
 import { VerifyLayout } from '@/account/screens/verify/VerifyLayout';
 import { openAgreement, RegisterTextBottomType } from '@/account/views/agreement';
-import { navigateTo } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
@@ -66,7 +66,7 @@ const LinkingForm = ({ attempt }: { attempt: LinkingAttempt }) => {
       <View role="form" aria-label={st('third_link_title')} style={style.form}>
         <PasswordField {...password.field} label={st('password_label')} onSubmitEditing={submit} />
         <View style={style.forgotten}>
-          <LinkButton text={st('sign_in_forgot')} onPress={() => navigateTo('ResetPasswordPage')} />
+          <LinkButton text={st('sign_in_forgot')} onPress={() => navigate('ResetPasswordPage')} />
         </View>
         <VButton
           type={VButtonType.primary}

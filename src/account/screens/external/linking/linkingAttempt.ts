@@ -1,6 +1,6 @@
 import type { ExternalAccount } from '@/account/screens/external/ThirdAccountSession';
 import { readStepData, type StepAccount } from '@/account/verification/StepRequest';
-import { navigateTo } from '@/base/route/navigation';
+import { navigate } from '@/base/route/navigation';
 import { createLiveValue } from '@/base/store/liveValue';
 import { isRecord } from '@/network/values';
 
@@ -23,7 +23,7 @@ export const linkableAccounts = (failure: unknown): StepAccount[] =>
 
 export const startLinking = (attempt: LinkingAttempt) => {
   currentAttempt.set(attempt);
-  navigateTo('AssociatedThirdPage');
+  navigate('AssociatedThirdPage');
 };
 
 export const clearLinking = () => currentAttempt.set(undefined);

@@ -23,11 +23,11 @@ export const SignInAuthChooseView = ({ other, onBiometrics, onOther }: Props) =>
   const theme = useTheme();
   const isSms = other === 'sms_code';
   const methods = [
-    { Icon: Fingerprint, text: st('verify_use_biometrics'), choose: onBiometrics },
+    { Icon: Fingerprint, text: st('verify_use_biometrics'), select: onBiometrics },
     {
       Icon: isSms ? MessageSquareMore : ShieldCheck,
       text: isSms ? st('verify_use_sms') : st('verify_use_authenticator'),
-      choose: onOther,
+      select: onOther,
     },
   ];
   return (
@@ -36,7 +36,7 @@ export const SignInAuthChooseView = ({ other, onBiometrics, onOther }: Props) =>
       onClose={appSheet.dismissAll}
       content={
         <View>
-          {methods.map(({ Icon, text, choose: select }) => (
+          {methods.map(({ Icon, text, select }) => (
             <TouchableOpacity
               key={text}
               style={style.method}
