@@ -390,15 +390,15 @@ test('returns only the running bots of a group', () => {
     { hm_order_id: 2, order_status: 'closed' },
     { hm_order_id: 3, order_status: 'open' },
   ];
-  const of = (more: Data) =>
+  const activeChildrenOf = (more: Data) =>
     getContainerActiveChildren(bot('order_group', { sub_order_list: children, ...more }));
-  expect(of({ group_sub_types: ['grid'] })).toEqual([
+  expect(activeChildrenOf({ group_sub_types: ['grid'] })).toEqual([
     { hmOrderId: '1', hmOrderType: 'grid' },
     { hmOrderId: '3', hmOrderType: 'grid' },
   ]);
   // If the server lists types by id, bots without one are left out.
   const named = [{ hm_order_id: 3, hm_order_type: 'future_grid_v4' }];
-  expect(of({ group_sub_order_types: named, group_sub_types: ['grid'] })).toEqual([
+  expect(activeChildrenOf({ group_sub_order_types: named, group_sub_types: ['grid'] })).toEqual([
     { hmOrderId: '3', hmOrderType: 'future_grid_v4' },
   ]);
   expect(getContainerActiveChildren(bot('grid_v5', gridFields))).toEqual([]);

@@ -86,9 +86,9 @@ test.each(['Calm waters', 'Uphill', 'Moonwalk', 'Down the stairs', 'Three pillar
     const { minAmount = '', maxAmount = '1000000' } = await get(copyTerms(bot).queryFn());
     expect(Number(minAmount)).toBeGreaterThan(0);
     expect(Number(maxAmount)).toBeGreaterThan(Number(minAmount));
-    // Without a note. The last argument is the request id.
+    // The last argument is the id of the request.
     const start = (amount: string) =>
-      get(sendCopies(copyOrders(bot, { ...choice, amount }), undefined, `${name} ${amount}`));
+      get(sendCopies(copyOrders(bot, { ...choice, amount }), `${name} ${amount}`));
     await expect(start(String(Number(minAmount) * 0.8))).rejects.toMatchObject({ code: expect.any(Number) });
     const { result, failed } = await start(minAmount);
     expect(failed).toBe(0);
@@ -102,7 +102,7 @@ test("the confirmation and the record of a copied grid contain the leader's shar
   const bot = await read('Calm waters');
   const orders = copyOrders(bot, choice);
   expect(copySummary(bot, choice, orders).notes).toContain('copy_share_agreed');
-  const { result } = await get(sendCopies(orders, undefined, 'shared'));
+  const { result } = await get(sendCopies(orders, 'shared'));
   const { orders: running } = await get(queryAllBotOrdersV5());
   const copy = running.find(({ id }) => id === result.orderId);
   expect(copy && leaderTermsOf(copy)).toEqual({ leader: isolatedName('Mira Tides'), leaderShare: 0.1 });
@@ -120,7 +120,7 @@ test('the confirmation of a copied plan shows the first and the recurring purcha
   expect(totalRow).toEqual({ title: 'recurring_each', value: '500 USDT' });
   expect(purchases.slice(0, 2).map(({ value }) => value)).toEqual(['250 USDT', '250 USDT']);
   expect(notes).toContain('copy_plan_text');
-  const { result } = await get(sendCopies(orders, undefined, 'plan'));
+  const { result } = await get(sendCopies(orders, 'plan'));
   const { orders: running } = await get(queryAllBotOrdersV5());
   const copy = running.find(({ id }) => id === result.orderId);
   expect(copy && [...changeablePurchasesOf(copy).values()].map(({ amount }) => amount)).toEqual([
@@ -141,7 +141,7 @@ test('a copied lending bot shows its rate, and is sold out when all is lent', as
   });
   const { maxAmount = '' } = await get(copyTerms(bot).queryFn());
   expect(Number(maxAmount)).toBeGreaterThan(0);
-  await get(sendCopies(copyOrders(bot, { ...choice, amount: maxAmount }), undefined, 'all of it'));
+  await get(sendCopies(copyOrders(bot, { ...choice, amount: maxAmount }), 'all of it'));
   expect(await get(copyTerms(bot).queryFn())).toMatchObject({ isSoldOut: true });
 });
 
@@ -222,7 +222,7 @@ test('copies a lead trader with the chosen mode and running strategies', async (
     const { rows } = copySummary({ ...bot, avatar }, following, orders);
     expect(rows.map(({ value }) => value)).toEqual(expect.arrayContaining(texts));
     expect(rows.find(({ face }) => face)).toMatchObject({ value: bot.leader, face: { avatar } });
-    const { result } = await get(sendCopies(orders, undefined, texts.join()));
+    const { result } = await get(sendCopies(orders, texts.join()));
     const copies = await get(queryAllBotOrdersV5());
     expect(copies.orders.find(({ id }) => id === result.orderId)?.exchangeCopyBotOrder).toMatchObject(
       invested,
@@ -233,7 +233,7 @@ test('copies a lead trader with the chosen mode and running strategies', async (
 test('a copy of a lead trader keeps its stop-loss as a negative amount', async () => {
   const lead = bots.find(({ type }) => type === 'copy_bot');
   const bot = await read(lead?.name ?? '');
-  const { result } = await get(sendCopies(copyOrders(bot, choice), undefined, 'until a loss'));
+  const { result } = await get(sendCopies(copyOrders(bot, choice), 'until a loss'));
   const latest = async () => {
     const { orders } = await get(queryAllBotOrdersV5());
     const copy = orders.find(({ id }) => id === result.orderId);
@@ -267,7 +267,7 @@ test('copies of futures signals use the confirmed leverage', async () => {
     title: 'future_position_leverage',
     value: '5x',
   });
-  const { failed } = await get(sendCopies(orders, undefined, 'with perpetuals'));
+  const { failed } = await get(sendCopies(orders, 'with perpetuals'));
   expect(failed).toBe(0);
   const { orders: running } = await get(queryAllBotOrdersV5());
   const copies = running.filter(({ copyFrom }) => copyFrom === bot.id);
@@ -296,7 +296,7 @@ test("rejects a copy if the leader's share has increased since it was displayed"
 test('with the minimum investment, each of several coins gets enough', async () => {
   const bot = await read('Breakouts');
   const { minAmount = '' } = await get(copyTerms(bot).queryFn());
-  const copied = await get(sendCopies(copyOrders(bot, { ...choice, amount: minAmount }), undefined, 'least'));
+  const copied = await get(sendCopies(copyOrders(bot, { ...choice, amount: minAmount }), 'least'));
   expect(copied).toMatchObject({ failed: 0, amount: minAmount });
 });
 
@@ -319,8 +319,8 @@ test('copies of several coins send stops as fractions, and a repeated request cr
     { base: 'BTC', amount: '270' },
     { base: 'SOL', amount: '180' },
   ]);
-  const first = await get(sendCopies(orders, undefined, 'lost'));
-  expect(await get(sendCopies(orders, undefined, 'lost'))).toEqual(first);
+  const first = await get(sendCopies(orders, 'lost'));
+  expect(await get(sendCopies(orders, 'lost'))).toEqual(first);
 });
 
 test.each([
@@ -338,7 +338,7 @@ test.each([
 test('finds the copy of a coin after a lost response', async () => {
   const orders = copyOrders(await read('Breakouts'), choice);
   sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostResponse', times: 1 });
-  const copied = await get(sendCopies(orders, undefined, 'one lost'));
+  const copied = await get(sendCopies(orders, 'one lost'));
   expect(copied).toMatchObject({ failed: 0, amount: '900', hasUnknownResults: false });
 });
 
@@ -346,7 +346,7 @@ test('reports a copy as failed, not as unknown, if the connection fails before s
   const orders = copyOrders(await read('Breakouts'), choice).slice(0, 1);
   // Before each copy, the app requests from this path where to send it. Already that request fails.
   sandbox.faults.add({ path: '/kolTApi/order_action', kind: 'drop' });
-  await expect(get(sendCopies(orders, undefined, 'dead line'))).rejects.toMatchObject({ isUnknown: false });
+  await expect(get(sendCopies(orders, 'dead line'))).rejects.toMatchObject({ isUnknown: false });
   sandbox.faults.clear();
 });
 
@@ -354,7 +354,7 @@ test('continues with the other coins if one fails', async () => {
   const [eth, btc, sol] = copyOrders(await read('Breakouts'), choice);
   if (!eth || !btc || !sol) throw new Error('There are three');
   // An amount of 1 is too low. The others are 30 % and 20 % of 900.
-  const copied = await get(sendCopies([{ ...eth, amount: '1' }, btc, sol], undefined, 'partly'));
+  const copied = await get(sendCopies([{ ...eth, amount: '1' }, btc, sol], 'partly'));
   expect(copied).toMatchObject({ failed: 1, amount: '450', result: { orderType: 'smart_copy' } });
 });
 

@@ -149,7 +149,7 @@ export const executeOrder = (order: CopyOrder, requestId: string, note?: string)
     map(toRecordOrEmpty),
   );
 
-const copyOne = (order: CopyOrder, note: string | undefined, requestId: string): Observable<CreationResult> =>
+const copyOne = (order: CopyOrder, requestId: string, note?: string): Observable<CreationResult> =>
   executeOrder(order, requestId, note).pipe(
     map((data) => ({
       status: 'open',
@@ -190,8 +190,8 @@ const findLostCopy = (error: unknown, sent: SentRequest, order: CopyOrder): Obse
  */
 export const sendCopies = (
   orders: readonly CopyOrder[],
-  note: string | undefined,
   requestId: string,
+  note?: string,
 ): Observable<CopyResult> =>
   from(orders).pipe(
     concatMap((order, i) => {
@@ -199,7 +199,7 @@ export const sendCopies = (
       report(`fw_sig_confirm_${type}`, { amount, coin: toOptionalText(base), signal: signal_param });
       const id = i ? `${requestId}-${i}` : requestId;
       const sent = createSentRequestNow(id);
-      return copyOne(order, note, id).pipe(
+      return copyOne(order, id, note).pipe(
         catchError((error: unknown) =>
           isUnknown(error) ? findLostCopy(error, sent, order) : throwError(() => error),
         ),

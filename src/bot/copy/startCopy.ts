@@ -94,7 +94,7 @@ export const startCopy = (
       ],
       summary: (_request, copyForm) => copySummary(bot, copyForm, orders),
       create: ({ note }, requestId) =>
-        sendCopies(orders, note, requestId).pipe(
+        sendCopies(orders, requestId, note).pipe(
           map((outcome) => {
             copyResult = outcome;
             return outcome.result;

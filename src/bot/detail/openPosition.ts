@@ -2,6 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { profitFigure } from '@/bot/card/figureTexts';
 import type { BotOf } from '@/bot/read/ExchangeOrder';
+import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { readableProfit } from './records/readableAmounts';
 import type { Round } from './records/rounds';
@@ -40,7 +41,7 @@ export const copiedPosition = (
   const coin =
     // Leveraged tokens (`isLeverage`) only count if the signal trades them.
     record.coins.find((entry) => entry.base === base) ?? record.coins.find((entry) => !entry.isLeverage);
-  if (record.market !== 'perpFutures') {
+  if (!isFuturesCopy(record)) {
     const amount = coin?.currentBaseAmount ?? Number.NaN;
     // The investment isn't the cost of the position: a part may be unspent, or sold again.
     return { ...commonFields, amount, average: amount ? positionOfRound(latest).average : 0 };

@@ -1,4 +1,4 @@
-import { $num, type FormatNum } from '@/base/texts/numbers';
+import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
@@ -13,14 +13,12 @@ export const stopFieldsOf = (bot: ExchangeOrder) => ({
   trendForUI: GridFuturesTrend.long,
 });
 
-const orZero: FormatNum = (value, options) => $num(value ?? 0, options);
-
 const withDelay = (text: string, seconds?: number) =>
   text && seconds ? $st('grid_create_stop_after', { price: text, seconds: String(seconds) }) : text;
 
 /** Texts for both stops, with their delays. Empty if not set. */
 export const stopTexts = (grid: FuturesGridOrder) => {
-  const { takeProfit, stopLoss } = stopsOf(grid, orZero);
+  const { takeProfit, stopLoss } = stopsOf(grid, $num);
   return {
     takeProfit: withDelay(takeProfit, grid.profitStopDelay),
     stopLoss: withDelay(stopLoss, grid.lossStopDelay),

@@ -66,11 +66,11 @@ const balanceRatio = (need: string, available: Numeric, decimals: number) =>
 export const maxOrderSize = (form: GridForm): string | undefined => {
   const { symbol, baseAvailable, quoteAvailable } = form;
   // Amounts that orders of one coin each require. The balance divided by these is the maximum order size.
-  const orderSize = calculateOpenPositionCoinValue({ ...form, useAllCoins: true, invest: '1' });
-  if (!orderSize || baseAvailable === undefined || quoteAvailable === undefined) return undefined;
+  const amountsPerCoin = calculateOpenPositionCoinValue({ ...form, useAllCoins: true, invest: '1' });
+  if (!amountsPerCoin || baseAvailable === undefined || quoteAvailable === undefined) return undefined;
   return SafeDecimal.min(
-    ...balanceRatio(orderSize.needBase, baseAvailable, symbol.amount),
-    ...balanceRatio(orderSize.needQuote, quoteAvailable, symbol.precision),
+    ...balanceRatio(amountsPerCoin.needBase, baseAvailable, symbol.amount),
+    ...balanceRatio(amountsPerCoin.needQuote, quoteAvailable, symbol.precision),
   )
     .toDecimalPlaces(symbol.amount)
     .toFixed();

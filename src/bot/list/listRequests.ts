@@ -36,8 +36,8 @@ export interface OrderPage {
 }
 
 /** Converts records of bots. Throws if none is readable, as an empty list would mean that the user has no bots. */
-export const convertAll = (response: unknown, name?: string): ExchangeOrder[] => {
-  const received = requireList(response, name).filter(({ hm_order_type: kind }) => !isManualOrderType(kind));
+export const convertAll = (response: unknown): ExchangeOrder[] => {
+  const received = requireList(response).filter(({ hm_order_type: kind }) => !isManualOrderType(kind));
   const orders = received.flatMap(
     (record) => convertToExchangeOrder(record) ?? convertUnknownBot(record) ?? [],
   );

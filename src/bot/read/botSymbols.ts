@@ -10,6 +10,7 @@ import { type Data, toRecordList } from '@/network/answer/fields';
 import type { ExchangeOrder } from './ExchangeOrder';
 import { getInnerOrder } from './innerRecords';
 import { gridSinceV4 } from './newerGrids';
+import { isFuturesCopy } from './portfolioRecord';
 
 const { limit, market: marketOrder } = ExchangeOrderType;
 
@@ -22,7 +23,7 @@ const listedCoinsOf = (order: ExchangeOrder): string[] | undefined => {
   const list = kindOf(order.orderType)?.trades;
   if (list !== 'coins' && list !== 'portfolio') return undefined;
   const record: Data = { ...getInnerOrder(order) };
-  const isFutures = order.exchangeSCOrder?.trade_type === 'futures';
+  const isFutures = isFuturesCopy(order.exchangeSCOrder);
   return toRecordList(record[list])
     .filter(({ isDeleted }) => isDeleted !== true)
     .map(({ base, tradeBase = base }) =>

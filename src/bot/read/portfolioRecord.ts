@@ -152,6 +152,10 @@ export const convertSmartCopy = defineRecord({
 });
 export type SmartCopyOrder = ReturnType<typeof convertSmartCopy>;
 
+/** Whether a copy trades perpetuals. Records have two fields for the market: one is enough. */
+export const isFuturesCopy = (copy?: Pick<SmartCopyOrder, 'market' | 'trade_type'>): boolean =>
+  copy?.market === 'perpFutures' || copy?.trade_type === 'futures';
+
 /** Leverage of a copy. Leveraged tokens are ignored, as they have none of their own. */
 export const leverageOfCopy = (copy?: Pick<SmartCopyOrder, 'coins'>): number | undefined =>
   copy?.coins.find(({ isLeverage }) => !isLeverage)?.leverage;

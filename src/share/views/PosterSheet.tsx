@@ -83,7 +83,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
         chosen={layoutName}
         onChoose={setLayout}
       />
-      <View style={style.maxPreviewSize}>
+      <View style={style.preview}>
         <View style={[style.frame, { width: width * scale, height: height * scale }]}>
           <View
             style={{
@@ -127,7 +127,7 @@ export const PosterSheet = ({ data, onDone }: Props) => {
 
 const styles = createStyles((t) => ({
   content: { paddingBottom: 8 },
-  maxPreviewSize: { height: maxPreviewSize.height + 24, alignItems: 'center', justifyContent: 'center' },
+  preview: { height: maxPreviewSize.height + 24, alignItems: 'center', justifyContent: 'center' },
   frame: {
     borderRadius: corner.card,
     overflow: 'hidden',

@@ -8,7 +8,7 @@ import { areRangesHidden } from '@/bot/card/pageOfBot';
 import { waitingTip } from '@/bot/card/tips';
 import { nameOfSignal } from '@/bot/orders/strategyFields';
 import { heldCoins } from '@/bot/read/heldCoins';
-import { leverageOfCopy } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { StructuredCopyOrderType } from '@/earn/dual/bot/autoTerms';
 import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
@@ -62,7 +62,7 @@ export const signalTip = (expiredAt: number, time: number): Tip[] => {
 export const smartCopy: PresentationOf<'smart_copy'> = {
   tags: (bot) => {
     const record = bot.exchangeSCOrder;
-    const isFutures = record.market === 'perpFutures' || record.trade_type === 'futures';
+    const isFutures = isFuturesCopy(record);
     const market = isFutures ? [{ text: $st('word_futures') }] : [];
     // Copies of a trader follow no signal.
     if (record.cate_type === StructuredCopyOrderType.trader_copy) return market;

@@ -26,7 +26,7 @@ const sideTag = (side?: string): Tag[] => {
 // Sizes are in the base coin. Only market purchases have their `quantity` in the quote coin, like `filled_value`.
 const readTerms = defineRecord({
   side: text(),
-  ...numbersOrNaN('stop', 'limit', 'amount', 'quantity', 'filled_value', 'filled_amount', 'trigger'),
+  ...numbersOrNaN('stop', 'limit', 'amount', 'quantity', 'filled_value', 'trigger'),
   /** A fraction, despite its name. */
   trailing_percentage: numberOrNaN(),
   /** Purchase price. 0 for market orders, and for trailing stops that sell existing coins. */

@@ -11,6 +11,7 @@ import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { remainingFundsOfSide } from '@/bot/profit/futuresGridProfit';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { SmartTradeType } from '@/bot/terms';
 import {
   defineRecord,
@@ -231,7 +232,7 @@ const calculations = byKind<Calculation>({
   }),
   smart_copy: calculation(({ exchangeSCOrder: record }, { futuresFee, price }) => {
     const totalValue = record.quoteOriginalInvestment + record.totalProfit;
-    if (record.trade_type !== 'futures') {
+    if (!isFuturesCopy(record)) {
       const { currentQuoteAmount: quote, coins } = record;
       return { quote, coins: totalValue - quote, coinBalances: coinBalancesOf(coins) };
     }

@@ -14,6 +14,7 @@ import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { kindOf } from '@/bot/kinds/kinds';
 import { isFinancialExchangeGroupOrder } from '@/bot/profit/groupProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { coinName } from '@/market/pair/coinName';
 import { toTimestamp } from '@/network/answer/fields';
 import { DateUtils } from '@/network/date/DateUtils';
@@ -253,8 +254,7 @@ const sheetContents = byKind<SheetContent>({
   futures_martingale: plainBot,
   smart_rebalance: coinHolder,
   smart_copy: {
-    modes: (bot, rates) =>
-      (bot.exchangeSCOrder.trade_type === 'futures' ? saleOnly : modesOfCoins)(bot, rates),
+    modes: (bot, rates) => (isFuturesCopy(bot.exchangeSCOrder) ? saleOnly : modesOfCoins)(bot, rates),
     rows: summaryRows,
   },
   aip: coinHolder,

@@ -7,6 +7,7 @@ import { gridMinAddPosition, queryFeeRate } from '@/bot/grid/gridQueries';
 import { formOf, runningGridOf } from '@/bot/grid/runningGrid';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
+import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { CopyBotOrderFollowType } from '@/bot/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { coinName } from '@/market/pair/coinName';
@@ -71,7 +72,7 @@ export const positionFunds = (bot: ExchangeOrder): TransferableFunds => ({
 
 /** Margin of copied signals. Undefined for signals on the spot market, which need none. */
 export const signalFunds = (bot: BotOf<'smart_copy'>): TransferableFunds | undefined =>
-  bot.exchangeSCOrder.trade_type === 'futures' ? { type: 'margin' } : undefined;
+  isFuturesCopy(bot.exchangeSCOrder) ? { type: 'margin' } : undefined;
 
 /** The investment of a running grid can only be increased. */
 export const gridFunds = (bot: ExchangeOrder): TransferableFunds => ({

@@ -127,10 +127,10 @@ const createDayQuery =
 export const tradesOfDay = createDayQuery<TradePair>((results) =>
   queryGridPairedCloseOrderListV2Handle({ results }).pairedOrderList.map(toTradePair),
 );
-/** Recurring plans name the amount `staking_profit`, and the time `timestamp`. */
+/** Recurring plans name the amount `staking_profit`. */
 const toPaymentOfDay = (payment: Data): Payment =>
   payment.staking_profit === undefined
     ? toPayment(payment)
-    : toPayment({ ...payment, amount: payment.staking_profit, create_time: payment.timestamp });
+    : toPayment({ ...payment, amount: payment.staking_profit });
 /** Payments to a bot on one day. */
 export const paymentsOfDay = createDayQuery((payments) => payments.map(toPaymentOfDay));

@@ -18,8 +18,8 @@ test.each([
   ['grid_v5', 'eb', true],
   ['grid_v5', '', false],
   ['gridV3', 'eb', false],
-])('checks whether a %s of the category "%s" is a lock-fund grid: %s', (type, cate_type, is) => {
-  expect(isLockFund(grid(type, { cate_type }))).toBe(is);
+])('checks whether a %s of the category "%s" is a lock-fund grid: %s', (type, cate_type, isExpected) => {
+  expect(isLockFund(grid(type, { cate_type }))).toBe(isExpected);
 });
 
 test('returns the current and initial balances of a grid', () => {

@@ -105,14 +105,7 @@ const isFlat = (total: Figure | undefined) =>
 
 /** Card of a bot of any kind, with live prices. */
 export const BotCard = memo(
-  ({
-    id,
-    layout = 'list',
-    additionalFigures: extraFigures = noFigures,
-    Range,
-    titleShownAbove,
-    inDollars,
-  }: Props) => {
+  ({ id, layout = 'list', additionalFigures = noFigures, Range, titleShownAbove, inDollars }: Props) => {
     const style = useStyle(styles);
     // Renders again when the language changes.
     useStr();
@@ -167,7 +160,7 @@ export const BotCard = memo(
               <CardFigures
                 figures={[
                   ...presentation.figures(bot, inDollars).filter(isVisible).slice(0, maxFigures),
-                  ...extraFigures,
+                  ...additionalFigures,
                 ]}
                 // In a pressable card, the figures can't be pressed themselves.
                 explain={isPressable ? undefined : (profit) => explainProfit[profit](bot)}

@@ -63,7 +63,7 @@ export const CompactRangeDrawing = ({ range: { grids }, points, last, width, hei
   const scale = rangeScale({ grids, ends: limits, points, width, height, edge: 3 });
   return (
     <Svg width={width} height={height}>
-      {scale.places.map((gridPosition) => (
+      {scale.gridPositions.map((gridPosition) => (
         <Band key={gridPosition.x} {...gridPosition} fill={theme.frame} opacity={0.6} />
       ))}
       <PriceLine {...scale} points={points} />
@@ -96,14 +96,14 @@ export const RangeDrawing = ({
   const gutter = isReadOnly || (isSingleGrid && limits.length) ? 16 + 6.5 * maxPriceLength : 0;
   const [width, height] = [size.width - gutter, isSingleGrid ? size.height : size.height - labelHeight];
   const scale = rangeScale({ grids, ends: limits, points, width, height, edge });
-  const { xOf, yOf, places, linesOf } = scale;
+  const { xOf, yOf, gridPositions, levelPathOf } = scale;
 
   // The key includes the price, as both grids of a hedge can trade at the same moment.
   const dots = new Map(trades?.map((trade) => [`${trade.time} ${trade.price}`, trade]));
   // Many large dots would hide the line.
   const dotSize = dots.size > 60 ? 1.5 : 2.5;
   const priceY = yOf(last.price);
-  const areas = places.flatMap((gridPosition) => [
+  const areas = gridPositions.flatMap((gridPosition) => [
     {
       ...gridPosition,
       to: Math.min(priceY, gridPosition.to),
@@ -151,7 +151,7 @@ export const RangeDrawing = ({
         {areas.map((area) => (
           <Band key={`${area.x} ${area.text}`} {...area} opacity={0.12} />
         ))}
-        <Path d={places.map(linesOf).join('')} stroke={theme.bg} />
+        <Path d={gridPositions.map(levelPathOf).join('')} stroke={theme.bg} />
         <PriceLine {...scale} points={points} />
         {[...dots].map(([key, { time, price, isBuy }]) => (
           <Circle
@@ -177,7 +177,7 @@ export const RangeDrawing = ({
                 </Text>
               ),
           )
-        : places.map(({ name, x, width: length }) => (
+        : gridPositions.map(({ name, x, width: length }) => (
             <Text
               key={name}
               numberOfLines={1}

@@ -106,5 +106,5 @@ export const rangeScale = ({ grids, ends, points, width, height, edge }: ScaleOp
       .map((level) => `M${x} ${yOf(level)}h${length}`)
       .join('');
   };
-  return { xOf, yOf, places: gridPositions, linesOf: levelPathOf };
+  return { xOf, yOf, gridPositions, levelPathOf };
 };

@@ -3,7 +3,7 @@ import { botData } from '@/bot/card/botState';
 import type { CopyChoice } from '@/bot/copy/copyRequest';
 import type { Strategy } from '@/bot/copy/runningStrategies';
 import type { PublishedBot } from '@/bot/published/publishedBot';
-import { leverageOfCopy } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { toBoolean } from '@/network/answer/fields';
 
 const emptyChoice: Omit<CopyChoice, 'isCompounding'> = { amount: '', takeProfit: '', stopLoss: '' };
@@ -17,10 +17,7 @@ export const useCopyChoice = ({ order }: PublishedBot, running?: readonly Strate
   const choice: CopyChoice = {
     ...draft,
     isCompounding: draft.isCompounding ?? toBoolean(botData(order).compound),
-    leverage:
-      copiedSignal?.trade_type === 'futures'
-        ? (draft.leverage ?? leverageOfCopy(copiedSignal) ?? 1)
-        : undefined,
+    leverage: isFuturesCopy(copiedSignal) ? (draft.leverage ?? leverageOfCopy(copiedSignal) ?? 1) : undefined,
     // All running strategies are selected by default.
     strategies: running?.length
       ? running.map(({ id }) => id).filter((id) => draft.strategies?.includes(id) ?? true)

@@ -4,6 +4,7 @@ import type { BotDetail } from '@/bot/detail/BotDetail';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { isFollow } from '@/bot/read/follows';
+import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { CMFSAOrderParams, FSAOrderParams } from '@/bot/screens/arbitrage/arbitrageParameters';
 import { copyParameters } from './copied/copyParameters';
 import { signalParameters } from './copied/signalParameters';
@@ -105,7 +106,7 @@ const botDetails = byKind<BotDetail>({
     records: ({ exchangeSCOrder: copy }) => [
       'rounds',
       'signals',
-      ...(copy.trade_type === 'futures' ? (['margin'] as const) : []),
+      ...(isFuturesCopy(copy) ? (['margin'] as const) : []),
     ],
     sections: ['shares', 'signals', 'actions', 'copiers', 'changes', 'settings'],
   },

@@ -135,8 +135,8 @@ test('shows that the copied bot has ended, and lets the follower close the copy'
   const published = await firstValueFrom(from(query));
   if (!published) throw new Error('Nobody can copy it');
   const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
-  // `undefined`: the copy has no note. The last argument is the id of the request.
-  const { result } = await firstValueFrom(sendCopies(copyOrders(published, choice), undefined, 'copied'));
+  // The last argument is the id of the request.
+  const { result } = await firstValueFrom(sendCopies(copyOrders(published, choice), 'copied'));
   const copy = { id: result.orderId ?? '', orderType: leader.orderType };
   await firstValueFrom(readBot(copy));
   render(<BotCard id={copy.id} />);

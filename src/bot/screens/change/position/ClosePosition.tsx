@@ -3,6 +3,7 @@ import { amountFigure, priceFigure } from '@/bot/card/figureTexts';
 import { botLockKey } from '@/bot/change/changeBot';
 import { closePosition } from '@/bot/change/position/closePosition';
 import { type OpenPosition, positionProfitOf } from '@/bot/detail/openPosition';
+import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
@@ -36,7 +37,7 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
   const size = amountFigure('', Math.abs(position.amount), base);
   const amount = `${size.value} ${size.unit}`;
   const profit = positionProfitOf(position, st('bot_card_floating'));
-  const isSpot = order.exchangeSCOrder?.market !== 'perpFutures';
+  const isSpot = !isFuturesCopy(order.exchangeSCOrder);
   return (
     <ChangeSheet
       {...{ order, onDone }}

@@ -104,8 +104,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
       ? { label: st('running_stop_by_trades'), precision: 0, suffix: st('trade_wallet_hot_card_txs') }
       : { label: st('word_price') };
   };
-  // Properties of the fields for stop prices.
-  const price = {
+  const priceFieldProps = {
     side,
     precision: displayedPair.precision,
     coin: displayedPair.quoteDisplay,
@@ -167,14 +166,14 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
           <>
             {hasTwoLevels && (
               <StopPrice
-                {...price}
+                {...priceFieldProps}
                 label={labelOf(st('running_stop_upper'), high)}
                 level={high}
                 onChange={(next) => updateDraft({ high: next })}
               />
             )}
             <StopPrice
-              {...price}
+              {...priceFieldProps}
               label={labelOf(st(hasTwoLevels ? 'running_stop_lower' : 'word_price'), level)}
               level={level}
               onChange={(next) => updateDraft({ level: next })}

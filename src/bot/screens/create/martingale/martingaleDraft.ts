@@ -148,7 +148,7 @@ export const martingaleOf = (
     takeProfit,
     ...(isSmart ? { takeProfitTrailing: draft.takeProfitTrailing } : { signal }),
     ...(isMulti
-      ? { maxActiveCoins, maxActiveSafetyOrders, signal }
+      ? { maxActiveCoins, maxActiveSafetyOrders }
       : { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss }),
   };
 };

@@ -22,7 +22,7 @@ import {
 import { moneyDecimals } from '@/bot/orderSize/limits';
 import { useMinInvestment } from '@/bot/orderSize/queryMinInvestment';
 import { useMaxInvestment } from '@/bot/orderSize/useMaxInvestment';
-import { leverageOfCopy } from '@/bot/read/portfolioRecord';
+import { isFuturesCopy, leverageOfCopy } from '@/bot/read/portfolioRecord';
 import { checkStopPercents } from '@/bot/rebalance/stopPercent';
 import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettings';
 import { BotUnAvailablePage } from '@/bot/screens/create/components/BotUnAvailablePage';
@@ -55,7 +55,7 @@ const draftOf = ({ symbol, seed, params }: BotFormProps) => {
     signalId: strategy?.id ?? toOptionalText(data.kol_signal_id) ?? '',
     amount: enteredAmountOf(seed, symbol.quote),
     // The leverage belongs to the copied signal, and is reset when another one is selected.
-    leverage: copy?.trade_type === 'futures' ? leverageOfCopy(copy) : undefined,
+    leverage: isFuturesCopy(copy) ? leverageOfCopy(copy) : undefined,
     isCompounding: strategy?.isCompounding ?? toBoolean(data.compound),
     takeProfit: roundToField(percentFieldValue(strategy?.takeProfit ?? data.profit_stop_ratio)),
     stopLoss: roundToField(lossFieldValue(strategy?.stopLoss ?? data.loss_stop_ratio)),

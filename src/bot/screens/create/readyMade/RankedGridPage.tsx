@@ -27,12 +27,12 @@ interface Props {
 }
 
 /** Loads another user's grid, and opens the form with its settings. */
-export const PresetGridLoader = ({ bot: address, copyType, from, rankedFor }: Props) => {
+export const PresetGridLoader = ({ bot: reference, copyType, from, rankedFor }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   // Reading the bot's prices requires the decimals of the pair.
   const hasMarkets = useSymbolAll().symbolMap.size > 0;
-  const botQuery = useQuery({ ...publishedBot(address), enabled: hasMarkets });
+  const botQuery = useQuery({ ...publishedBot(reference), enabled: hasMarkets });
   const { data: bot, isSuccess, isLoading, error, refetch } = botQuery;
   // Type of form for this bot. Undefined for bots that can only be copied as a whole: those with hidden settings, and kinds such
   // as hedged grids.

@@ -31,8 +31,8 @@ test.each(['grid_v5', 'martingale', 'smart_rebalance'])(
     // The form for copies needs the minimum, even if the settings are hidden.
     expect(Number((await firstValueFrom(from(copyTerms(bot).queryFn()))).minAmount)).toBeGreaterThan(0);
     const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
-    // The last two arguments are the note and the id of the request.
-    const { result } = await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, `copy ${type}`));
+    // The last argument is the id of the request.
+    const { result } = await firstValueFrom(sendCopies(copyOrders(bot, choice), `copy ${type}`));
     const copy = await firstValueFrom(readBot({ id: result.orderId ?? '', orderType: leader.orderType }));
     if (!copy) throw new Error('There is no copy');
     const { container } = render(

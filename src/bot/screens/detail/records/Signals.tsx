@@ -3,6 +3,7 @@ import { priceText } from '@/bot/card/figureTexts';
 import type { TabProps } from '@/bot/detail/BotDetail';
 import { type Signal, useSignals } from '@/bot/detail/records/signals';
 import { signalText } from '@/bot/orders/signalText';
+import { isFuturesCopy } from '@/bot/read/portfolioRecord';
 import { RecordCard } from '@/component/row/RecordCard';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { coinName } from '@/market/pair/coinName';
@@ -14,7 +15,7 @@ const SignalRow = recordRow(({ bot, record }: RecordProps<Signal>) => {
   // On the spot market, signals read as purchases and sales, otherwise as long and short positions.
   return (
     <RecordCard
-      title={signalText(record, bot.exchangeSCOrder?.trade_type !== 'futures')}
+      title={signalText(record, !isFuturesCopy(bot.exchangeSCOrder))}
       time={time}
       value={
         <CurrencyText

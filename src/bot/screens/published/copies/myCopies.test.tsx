@@ -33,8 +33,8 @@ test("shows only the leader's latest transfer, repeats it for the copy, and clos
   const bot = await firstValueFrom(from(publishedBot(leaderBot).queryFn()));
   if (!bot) throw new Error('Nobody can copy it');
   const choice = { amount: '500', isCompounding: false, takeProfit: '', stopLoss: '' };
-  // The last two arguments are the note and the id of the request.
-  await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, 'followed'));
+  // The last argument is the id of the request.
+  await firstValueFrom(sendCopies(copyOrders(bot, choice), 'followed'));
   const move = (direction: string, amount: string) =>
     sendAsLeader(`${leaderBot.id}/transfer/`, { type: 'invest', direction, coin: 'USDT', amount });
   await move('in', '300');

@@ -110,8 +110,8 @@ test('asks which copy receives more money, and confirms it', async () => {
   const bot = await findPublished('Long haul');
   for (const amount of ['700', '900']) {
     const choice = { amount, isCompounding: false, takeProfit: '', stopLoss: '' };
-    // `undefined`: the copy has no note. The last argument is the id of the request.
-    await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, `copy with ${amount}`));
+    // The last argument is the id of the request.
+    await firstValueFrom(sendCopies(copyOrders(bot, choice), `copy with ${amount}`));
   }
   render(
     <>

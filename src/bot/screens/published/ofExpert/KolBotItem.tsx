@@ -37,7 +37,7 @@ const chartDays = 7;
 
 /** Calculates the current profit of another user's bot from live prices. */
 const useBotWithPrices = (order: ExchangeOrder, isActive: boolean) => {
-  const pairs = order.isRunning || dependsOnPrices(order) ? pricedPairs(order) : noPairs;
+  const pairs = dependsOnPrices(order) ? pricedPairs(order) : noPairs;
   const prices = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
   return { bot: calcGridOrderProfit(order, prices.get(order.symbol)?.latest ?? 0, prices), prices };
 };

@@ -33,8 +33,8 @@ test('shows the latest copiers of a bot, and a ranking for three or more', async
   const bot = await findPublished('Calm waters');
   const copy = async (amount: string) => {
     const orders = copyOrders(bot, { amount, isCompounding: false, takeProfit: '', stopLoss: '' });
-    // `undefined`: the copy has no note. The last argument is the id of the request.
-    await get(sendCopies(orders, undefined, `copy of ${amount}`));
+    // The last argument is the id of the request.
+    await get(sendCopies(orders, `copy of ${amount}`));
   };
   for (const amount of ['900', '1100', '1000']) await copy(amount);
 

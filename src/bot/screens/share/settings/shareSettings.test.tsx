@@ -133,8 +133,8 @@ test('lists users who invested through the link of a futures grid', async () => 
   const bot = await firstValueFrom(from(publishedBot({ id, type: orderType }).queryFn()));
   if (!bot) throw new Error('Nobody can copy it');
   const choice = { amount: '400', isCompounding: false, takeProfit: '', stopLoss: '' };
-  // `undefined`: the copy has no note. The last argument is the id of the request.
-  await firstValueFrom(sendCopies(copyOrders(bot, choice), undefined, 'came by the link'));
+  // The last argument is the id of the request.
+  await firstValueFrom(sendCopies(copyOrders(bot, choice), 'came by the link'));
   await openPageForTests(
     { Home: () => 'Home', GridFuturesLockedOrderShareHistory },
     'GridFuturesLockedOrderShareHistory',
