@@ -304,13 +304,15 @@ const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
 const mergePositions = (rows: Data[], last: CustomAsset): FuturesPosition[] => {
   const pushed = new Map<string, FuturesPosition | undefined>();
   for (const row of rows) {
-    /** Id of the position. */
-    const position = toOptionalId(row.position_id);
-    const known = position && last.positionIdMap[position];
+    const positionId = toOptionalId(row.position_id);
+    const known = positionId && last.positionIdMap[positionId];
     // The pair of a new position may be missing until the next response.
-    if (position && (known || toOptionalId(row.symbol)))
+    if (positionId && (known || toOptionalId(row.symbol)))
       // A quantity of 0 means that the position was closed.
-      pushed.set(position, toNumberOrNaN(row.qty) === 0 ? undefined : mergePosition(row, known || undefined));
+      pushed.set(
+        positionId,
+        toNumberOrNaN(row.qty) === 0 ? undefined : mergePosition(row, known || undefined),
+      );
   }
   const allPositions = [...last.positions, ...last.virtualPositions].map((position) => {
     const next = pushed.has(position.position_id) ? pushed.get(position.position_id) : position;

@@ -75,7 +75,7 @@ const sumOf = (positions: FuturesPosition[] | undefined, name: 'positionValue' |
 
 /** Positions of a pair, the sums of their values and margins, and the balances of its coins. Sums are empty without positions. */
 export const useFPBalanceInfo = (base: string, quote: string, active = true) => {
-  const position = usePartOfUserValue(
+  const positions = usePartOfUserValue(
     customAssets,
     (asset) => asset?.positionMap[`${base}/${quote}`],
     active,
@@ -83,8 +83,8 @@ export const useFPBalanceInfo = (base: string, quote: string, active = true) => 
   return {
     baseBalance: useFuturesBalance(base, active),
     quoteBalance: useFuturesBalance(quote, active),
-    position,
-    positionValue: sumOf(position, 'positionValue'),
-    initMargin: sumOf(position, 'initialMargin'),
+    position: positions,
+    positionValue: sumOf(positions, 'positionValue'),
+    initMargin: sumOf(positions, 'initialMargin'),
   };
 };

@@ -238,10 +238,10 @@ export const editOrder = async (
       await tools.check(async () => {
         // The displayed sides and type are known to be valid, and never change.
         currentOrder = { ...(await fetchOpenOrder(displayedOrder)), side, position_side, type };
-        const replacement = { price, amount: remainingQuantityOf(currentOrder, choice, symbol) };
+        const newTerms = { price, amount: remainingQuantityOf(currentOrder, choice, symbol) };
         const [latestExits] = await Promise.all([
           firstValueFrom(exitsOfOrder(currentOrder)),
-          checkReplacement(currentOrder, replacement, symbol),
+          checkReplacement(currentOrder, newTerms, symbol),
         ]);
         guards = latestExits;
         const exitProblem = exitProblemAt(guards, price);

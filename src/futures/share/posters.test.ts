@@ -19,8 +19,6 @@ const symbol: ExchangeSymbol = {
   originData: {},
 };
 
-setDependenciesForTests('http://localhost');
-
 beforeAll(async () => {
   await loadTexts();
   setDependenciesForTests('https://velkor.test');

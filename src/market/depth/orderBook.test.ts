@@ -128,7 +128,7 @@ test.each<[string, unknown[], number[][]]>([
   const subscription = socket.getOrderBookObservable(item).subscribe((book) => listener(pricesOf(book)));
   for (const push of pushes)
     socket.handleOrderBookData(Array.isArray(push) ? push : { ...pair, ...(push as object) });
-  expect(listener.mock.lastCall ?? [[]]).toEqual([prices]);
+  expect(listener.mock.lastCall).toEqual([prices]);
   subscription.unsubscribe();
 });
 

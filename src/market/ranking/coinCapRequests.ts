@@ -10,7 +10,7 @@ const readInfo = defineRecord({
   /** US dollars. */
   total_market_cap: numberOrNaN(),
   /** As a fraction: 0.01 is 1%. */
-  change_24h: numberOrNaN('change_24h'),
+  change_24h: numberOrNaN(),
 });
 export type CmcInfo = ReturnType<typeof readInfo>;
 
@@ -21,7 +21,7 @@ const readCap = defineRecord({
   market_cap: numberOrNaN(),
   price: numberOrNaN(),
   /** As a fraction: 0.01 is 1%. */
-  change_24h: numberOrNaN('change_24h'),
+  change_24h: numberOrNaN(),
 });
 export type CoinCap = ReturnType<typeof readCap>;
 

@@ -123,7 +123,7 @@ export const submitOrder = async <Choice, Reply>(
     precondition: order.precondition,
     dedupeBy: order.dedupeBy,
     steps: async (choice, tools) => {
-      for (const look of checks) await tools.check(() => look(choice));
+      for (const check of checks) await tools.check(() => check(choice));
       // After a failed check, `sendWatched` only searches for an earlier request, which needs no confirmation.
       if (!tools.isRejected()) {
         const declaration = declare?.(choice);

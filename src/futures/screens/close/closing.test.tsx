@@ -442,8 +442,7 @@ test.each([
     await sandbox.simulate('faults', { path: `/futureApiHostV2/${path}`, kind: 'lostResponse', times: 1 });
     const showToast = vi.spyOn(toasts, 'toast');
     // Simulates a search that doesn't find the order in time.
-    vi.spyOn(searches, 'searchUntilFound').mockImplementationOnce(async (look) => {
-      look();
+    vi.spyOn(searches, 'searchUntilFound').mockImplementationOnce(async () => {
       // Later searches run at intervals, which the test skips.
       vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
       return undefined;

@@ -8,7 +8,6 @@ import { calcuLiquidationPrice } from '@/futures/pair/liquidationPrice';
 import { recordOf } from '@/futures/screens/components/recordLinks';
 import { openPositionSheet, type PositionFormProps } from '@/futures/screens/positions/positionSheet';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { MoveMarginForm } from './MoveMarginForm';
 import { reportMarginOutcome } from './reportMarginOutcome';
 
@@ -36,7 +35,7 @@ const MarginForm = ({ position, onDone }: PositionFormProps) => {
           ? calcuLiquidationPrice({
               leverageConfigs: tiers.rows,
               position: positionQuantity,
-              avgPrice: new SafeDecimal(avgPrice).abs(),
+              avgPrice,
               side: side === 'LONG' ? 'long' : 'short',
               assets,
             })

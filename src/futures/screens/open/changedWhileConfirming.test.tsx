@@ -68,7 +68,7 @@ const move = (factor: number) => async () => {
   await movePrice('BTC', factor);
 };
 /** Replaces all further responses of the price service. */
-const stop = (answer: Observable<number>) => async () => {
+const replacePrices = (answer: Observable<number>) => async () => {
   prices.answer = answer;
 };
 const priceMovedText = /^Something changed/;
@@ -81,7 +81,7 @@ const events = (whenHigher: boolean, whenLower: boolean, whenUnknown: boolean) =
     ['the price falls by 5 %', move(0.95), whenLower ? undefined : priceMovedText],
     ['the price rises a little', move(1.005), undefined],
     ['the price falls a little', move(0.995), undefined],
-    ['the price becomes unknown', stop(of(0)), whenUnknown ? undefined : noPricesText],
+    ['the price becomes unknown', replacePrices(of(0)), whenUnknown ? undefined : noPricesText],
   ] as const;
 
 /** The user's input. `stop` is the price of the stop-loss. `level` sets the price to that of the order book. */
@@ -123,7 +123,7 @@ const withoutResponse = [
   'a purchase without a price',
   'the price service hangs',
   () => ({}),
-  stop(NEVER),
+  replacePrices(NEVER),
   noPricesText,
 ] as const;
 

@@ -115,9 +115,9 @@ const Trends = ({ symbol, isActive }: ListProps) => {
 
 const lists: Record<DelegateListType, (props: ListProps) => ReactNode> = {
   orders: LimitOrders,
-  triggers: (props) => <Triggers key="NORMAL" kind="NORMAL" {...props} />,
-  tp_sl: (props) => <Triggers key="TP_SL" kind="TP_SL" {...props} />,
-  track: (props) => <Triggers key="TRACK_BACK" kind="TRACK_BACK" {...props} />,
+  triggers: (props) => <Triggers kind="NORMAL" {...props} />,
+  tp_sl: (props) => <Triggers kind="TP_SL" {...props} />,
+  track: (props) => <Triggers kind="TRACK_BACK" {...props} />,
   trends: Trends,
 };
 

@@ -16,9 +16,9 @@ const readRate = defineRecord({
   funding_rate: numberOrNaN(),
   next_funding_time: time(),
   /** Averages of past funding rates, also as fractions. */
-  average_7days: numberOrUndefined('average_7days'),
-  average_30days: numberOrUndefined('average_30days'),
-  average_180days: numberOrUndefined('average_180days'),
+  average_7days: numberOrUndefined(),
+  average_30days: numberOrUndefined(),
+  average_180days: numberOrUndefined(),
 });
 export type FundingRate = ReturnType<typeof readRate>;
 

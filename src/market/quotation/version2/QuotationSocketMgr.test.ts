@@ -182,8 +182,8 @@ test.each<[string, (manager: QuotationSocketMgr) => void]>([
     'while the page was open',
     () => {
       vi.setSystemTime(Date.now() + hour);
-      // Longer than necessary: the connection is checked every second, and reconnects 100 ms after it notices the gap.
-      vi.advanceTimersByTime(5100);
+      // The connection is checked every second, and reconnects 100 ms after it notices the gap.
+      vi.advanceTimersByTime(1100);
     },
   ],
 ])('replaces the connection immediately after the phone slept %s', async (_, sleep) => {

@@ -62,14 +62,14 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
   // Market purchases are entered as a value, so the row shows the bought quantity instead of the total.
   const getsBase = isBuy && order.price === undefined;
   /** Price of the base coin: the limit price, or the latest one for market orders. */
-  const rate = Number(order.price ?? latest);
-  const received = () => marketOrderPayout({ isBuy, amount: order.amount, price: rate, feeRate });
+  const price = Number(order.price ?? latest);
+  const received = () => marketOrderPayout({ isBuy, amount: order.amount, price, feeRate });
   const result = getsBase ? size && received() : size?.quote;
   const maxAmount = () => {
     if (!isBuy || available === undefined) return num(available, { precision: decimals });
     // The balance must also cover the fee.
-    const isKnown = rate > 0 && feeRate !== undefined;
-    return isKnown ? num(maxPurchase(available, rate, feeRate), { precision: decimals, pad: true }) : '--';
+    const isKnown = price > 0 && feeRate !== undefined;
+    return isKnown ? num(maxPurchase(available, price, feeRate), { precision: decimals, pad: true }) : '--';
   };
   const balance = num(available, balanceFormat(available, isBuy ? symbol.quote : symbol.base));
   return (

@@ -1,4 +1,5 @@
 import { useEffect, useState } from 'react';
+import { of } from 'rxjs';
 import { LocalStorage } from '@/base/store/LocalStorage';
 
 const visibleValue = 'VISIBLE';
@@ -8,11 +9,10 @@ const hiddenValue = 'HIDDEN';
 export const useOnceVisible = (key: string, defaultVisible: boolean) => {
   const [visible, setVisibleState] = useState(false);
   useEffect(() => {
-    if (!key) {
-      hide(setVisibleState);
-      return undefined;
-    }
-    const subscription = LocalStorage.get(key, defaultVisible ? visibleValue : hiddenValue).subscribe({
+    const storedValue$ = key
+      ? LocalStorage.get(key, defaultVisible ? visibleValue : hiddenValue)
+      : of(hiddenValue);
+    const subscription = storedValue$.subscribe({
       next: (stored) => setVisibleState(stored === visibleValue),
       error: () => {},
     });
@@ -24,5 +24,3 @@ export const useOnceVisible = (key: string, defaultVisible: boolean) => {
   };
   return { visible, setVisible };
 };
-
-const hide = (set: (isVisible: boolean) => void) => set(false);

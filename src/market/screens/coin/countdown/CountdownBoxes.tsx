@@ -17,7 +17,7 @@ const units = [
 export const CountdownBoxes = ({ until }: { until: number }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { lastingDate } = useLastingTime(until, true);
+  const { lastingDate } = useLastingTime(until);
   return (
     <View role="timer" style={style.row}>
       {units.map(({ part, title }, index) => (

@@ -12,11 +12,11 @@ import { isDemoSymbol } from './isDemoSymbol';
 export type TokenInfoMap = ReadonlyMap<string, Pick<LocalUSStockToken, 'short_name'>>;
 
 /** Shorter texts are too ambiguous. */
-const minKeywordLength = 3;
+const minQueryLength = 3;
 
 /** Whether a text searches for US stock tokens in general: it is the start of one of their keywords. Expects upper case. */
 export const isUsStockInput = (text: string, keywords: string): boolean =>
-  text.length >= minKeywordLength &&
+  text.length >= minQueryLength &&
   keywords
     .toUpperCase()
     .split(',')
@@ -68,7 +68,7 @@ export const matchSymbols = (
     if (
       index === 0 ||
       isPairMatching ||
-      (query.length > 2 && names.get(coin)?.toUpperCase().startsWith(query)) ||
+      (query.length >= minQueryLength && names.get(coin)?.toUpperCase().startsWith(query)) ||
       (isStockSearch && isUSStocksToken(symbol)) ||
       isReleativeToKeywords(symbol, query, tokenInfoMap)
     )

@@ -149,9 +149,9 @@ const priceLines: OverlayTemplate<ChartPriceLine[]> = {
       latest: occupiedPositions,
       size: latestHeight,
     });
-    const covers = partsToCover.map(({ top, height: left }) => ({
+    const covers = partsToCover.map(({ top, height: coverHeight }) => ({
       type: 'rect',
-      attrs: { x: 0, y: top, width, height: left },
+      attrs: { x: 0, y: top, width, height: coverHeight },
       // Uses the text colour of the crosshair, which equals the background colour of the page.
       styles: { style: 'fill', color: chart.getStyles().crosshair.horizontal.text.color },
       ignoreEvent: true,
