@@ -21,7 +21,7 @@ interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>,
   header?: ReactElement;
   /** Text or view for an empty list. */
   emptyState?: string | ComponentProps<typeof EmptyComponent>;
-  /** Text if reloading the rows has failed. */
+  /** Replaces the text for rows that could not be reloaded. */
   stale?: string;
   /** New rows appear automatically, so an empty list needs no refresh. */
   isLive?: boolean;
@@ -72,7 +72,7 @@ export const PagedList = <Item,>({
       ListHeaderComponent={
         <>
           {header}
-          {isStale && <StaleNotice text={stale} error={error} onRetry={refresh} />}
+          {isStale && <StaleNotice text={stale ?? st('list_stale')} error={error} onRetry={refresh} />}
         </>
       }
       maintainVisibleContentPosition={{ disabled: isAtTop }}

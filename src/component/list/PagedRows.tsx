@@ -1,4 +1,5 @@
 import { type ReactNode, useState } from 'react';
+import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { VButton } from '@/component/button/VButton';
 import type { DrawingName } from '@/component/drawing/Drawing';
@@ -38,6 +39,7 @@ type Props<Row> = DisplayProps<Row> & (UnpagedList<Row> | { pages: LoadedList<Ro
 
 const largePadding = { paddingVertical: 32 };
 const smallPadding = { paddingVertical: 12 };
+const noticeMargin = { marginVertical: 8 };
 
 const listOf = <Row,>(props: Props<Row>): LoadedList<Row> => {
   if ('pages' in props) return props.pages;
@@ -84,7 +86,11 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
     );
   return (
     <>
-      {isFailed && !hasNextPageFailed && rows.length > 0 && <StaleNotice error={error} onRetry={refresh} />}
+      {isFailed && !hasNextPageFailed && rows.length > 0 && (
+        <View style={noticeMargin}>
+          <StaleNotice withoutMargins text={st('list_stale')} error={error} onRetry={refresh} />
+        </View>
+      )}
       {isLong && rows.length > 0 ? (
         <VisibleRows rows={rows} onEndNear={() => !isFailed && loadMoreNearEnd()}>
           {children}
@@ -98,7 +104,11 @@ export const PagedRows = <Row,>(props: Props<Row>) => {
           )}
         </StableRows>
       )}
-      {isFailed && hasNextPageFailed && loadMore && <StaleNotice error={error} onRetry={loadMore} />}
+      {isFailed && hasNextPageFailed && loadMore && (
+        <View style={noticeMargin}>
+          <StaleNotice withoutMargins error={error} onRetry={loadMore} />
+        </View>
+      )}
       {hasMore && !(isFailed && hasNextPageFailed) && (
         <VButton
           text={st('list_more')}

@@ -141,6 +141,8 @@ describe.each(Object.entries(views))('%s', (_, View) => {
     render(<View pages={{ ...failed, refreshing: false, loading: false, refresh: noop, loadMore: noop }} />);
     expect(screen.getByText('Row 1')).toBeTruthy();
     expect(screen.getByText('Too many requests Code: 40011')).toBeTruthy();
+    // The rows are only outdated if they could not be reloaded.
+    expect(screen.queryAllByText(/^This may be out of date/)).toHaveLength(hasNextPageFailed ? 0 : 1);
   });
 
   test('continues loading and retries on request', async () => {

@@ -2,6 +2,7 @@ import { from, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { CancelledSince } from '@/change/change';
 import { defineFollowUp } from '@/change/recovery/followUps';
+import { reportOutcome } from '@/change/reportOutcome';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { isHistoryOrder, openQuantityOf } from '@/futures/oneClick/figures';
 import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
@@ -22,7 +23,7 @@ const remainingIdsIn = (position: OneClickPosition, { exitIds }: PartExits) =>
   isHistoryOrder(position) ? [] : exitIds.filter((id) => position.partExits?.some((exit) => exit.id === id));
 
 /** Resolves to `false` if an outcome is unknown. Each failure is reported. */
-const cancelPartExits = async (exits: PartExits): Promise<boolean> => {
+const cancelPartExits = async (exits: PartExits, successText?: string): Promise<boolean> => {
   const { positionId, exitIds } = exits;
   const remainingIds = await fetchOneClickPosition(positionId).then(
     (position) => remainingIdsIn(position, exits),
@@ -30,7 +31,7 @@ const cancelPartExits = async (exits: PartExits): Promise<boolean> => {
   );
   let isKnown = true;
   for (const id of remainingIds) {
-    const { status } = await removePartExit({ hm_order_id: positionId }, id);
+    const { status } = await removePartExit({ hm_order_id: positionId }, id, reportOutcome(successText));
     isKnown &&= status !== 'unknown';
   }
   return isKnown;
@@ -41,8 +42,11 @@ const showRemaining = (exits: PartExits, reason?: string) =>
   showPersistentNotice(
     {
       title: exits.pair,
-      content: [reason, $st('exits_parts_left')].filter(Boolean).join('\n'),
-      next: { text: $st('exits_parts_cancel'), open: () => void cancelPartExits(exits) },
+      content: [reason, $st('exits_parts_left')].filter(Boolean).join('\n\n'),
+      next: {
+        text: $st('exits_parts_cancel'),
+        open: () => void cancelPartExits(exits, $st('cancel_order_by_single_success')),
+      },
     },
     `partial exits of ${exits.positionId}`,
   );

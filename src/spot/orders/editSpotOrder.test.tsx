@@ -80,6 +80,33 @@ test('asks before placing the new order if another device may have replaced the 
   expect(await openOrders()).toHaveLength(count);
 });
 
+test('warns before placing a late order whose price is far above the market by then', async () => {
+  const order = await placeOrder();
+  const { cancelCustomOrder } = requests;
+  // The response to the cancellation is lost, and the price falls far below that of the new order.
+  vi.spyOn(requests, 'cancelCustomOrder').mockImplementationOnce((old) =>
+    cancelCustomOrder(old).pipe(
+      switchMap(() => sandbox.movePrice('BTC', 0.5)),
+      switchMap(() => throwError(() => ({ isUnknown: true }))),
+    ),
+  );
+  vi.spyOn(delayed, 'confirmDelayedOrder').mockReturnValue(of(true));
+  // The user declines.
+  const warn = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));
+  const outcome = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
+  expect(outcome).toMatchObject({ status: 'stopped', done: 1 });
+  expect(warn).toHaveBeenCalledOnce();
+});
+
+test('places no new order while the old one is still open after its cancellation', async () => {
+  const order = await placeOrder();
+  const count = (await openOrders()).length;
+  vi.spyOn(requests, 'cancelCustomOrder').mockReturnValueOnce(of(''));
+  const outcome = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
+  expect(outcome).toMatchObject({ status: 'rejected', error: { code: 'ORDER_GONE' } });
+  expect(await openOrders()).toHaveLength(count);
+});
+
 test('asks before an edit to a price far above the market, and keeps the order if the user declines', async () => {
   const order = await placeOrder();
   const warn = vi.spyOn(questions, 'showQuestion').mockReturnValue(of(false));

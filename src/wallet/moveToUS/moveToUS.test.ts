@@ -1,11 +1,12 @@
 import { firstValueFrom, map, of } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { holdResponse } from '@/network/request/holdResponseForTests';
 import { notifyUserChange } from '@/network/user/userChange';
 import { _convertOrderObservable } from '@/order/spot/orderRequests';
+import * as slippage from '@/order/submit/checkSlippage';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { spotRowsOf } from '@/wallet/balances/spotRows';
 import { signedIn } from '../../../sandbox/core/signedIn';
@@ -122,6 +123,15 @@ test("continues after a coin that can't be sold, and reports the reason for each
   });
   // The first of the two orders was filled.
   expect(onlySale?.saleOutcome).toMatchObject({ done: 1 });
+});
+
+test('keeps a coin if the user declines to sell it at a much worse price', async () => {
+  const before = await balances();
+  const warning = { about: 'slippage', ask: () => of(false) };
+  vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(of(warning));
+  const [sale] = await sell([['XRP', '100']], ['XRP/USDT']);
+  expect(sale?.saleOutcome.status).toBe('stopped');
+  expect((await balances())('XRP')).toEqual(before('XRP'));
 });
 
 test('stops selling when another user signs in', async () => {

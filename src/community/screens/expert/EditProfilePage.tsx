@@ -1,9 +1,11 @@
 import { useState } from 'react';
-import { View } from 'react-native';
+import { Text, View } from 'react-native';
 import { useAccountInfoUserId } from '@/account/state/accountHooks';
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { AppLangConfig } from '@/base/texts/AppLangConfig';
 import { useLocale, useStr } from '@/base/texts/translate';
+import { font } from '@/base/theme/font';
+import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { OutdatedError } from '@/change/checks';
 import { expertLockKey } from '@/community/people/expert';
@@ -22,13 +24,14 @@ const maxTextLength = 500;
 interface Draft {
   lang: string;
   text: string;
-  /** The saved text when the user began to type. Undefined if another device has changed it since. */
+  /** The saved text when the user began to type. Undefined if another device has changed it since: both are then displayed. */
   savedText?: string;
 }
 
 /** Edits the expert's introduction in each language. */
 export default function EditProfilePage() {
   const st = useStr();
+  const style = useStyle(styles);
   const userId = useAccountInfoUserId() ?? '';
   const locale = useLocale();
   const [lang, setLang] = useState(locale);
@@ -38,6 +41,7 @@ export default function EditProfilePage() {
   const text = draft?.text ?? saved ?? '';
   const isChanged = saved !== undefined && text.trim() !== saved.trim();
   useConfirmLeave(isChanged);
+  const textFromElsewhere = isChanged && draft && draft.savedText === undefined ? saved : '';
 
   const languages = AppLangConfig.getSupportLanguageItems();
   const showLanguage = (newLang: string) => {
@@ -58,7 +62,8 @@ export default function EditProfilePage() {
     if (!isSaved && !isOutdated) return;
     setDraft((latest) => {
       if (isSaved && latest === draft) return undefined;
-      // Keeps text typed while saving, or in another language. Without `savedText`, the next attempt replaces the saved text.
+      // Keeps text typed while saving, or in another language. Without `savedText`, the next attempt replaces the displayed text
+      // of the other device.
       return latest?.lang === lang ? { ...latest, savedText: isSaved ? content : undefined } : latest;
     });
   };
@@ -99,8 +104,22 @@ export default function EditProfilePage() {
             onChange={(newText) => setDraft((last) => ({ lang, savedText: saved, ...last, text: newText }))}
           />
           <TextCount text={text} longest={maxTextLength} />
+          {textFromElsewhere !== '' && (
+            <View style={style.elsewhere}>
+              <Text style={style.caption}>{st('kol_profile_elsewhere')}</Text>
+              <Text selectable style={style.text}>
+                {textFromElsewhere}
+              </Text>
+            </View>
+          )}
         </View>
       )}
     </AccountFormPage>
   );
 }
+
+const styles = createStyles((t) => ({
+  elsewhere: { paddingTop: 16, gap: 4 },
+  caption: { ...font.label, color: t.secondary },
+  text: { ...font.body, color: t.accent },
+}));

@@ -45,7 +45,7 @@ test('keeps text typed while the profile is being saved', async () => {
   expect(field.value).toBe('I trade at night');
 });
 
-test('keeps the typed text if another device has changed the profile, and publishes it on request', async () => {
+test('shows what another device has published beside the typed text, and replaces it on request', async () => {
   const user = await openPageForTests({ Home: () => 'Home', EditProfilePage }, 'EditProfilePage');
   const field = await screen.findByRole<HTMLTextAreaElement>('textbox');
   const initialText = field.value;
@@ -54,10 +54,13 @@ test('keeps the typed text if another device has changed the profile, and publis
   await act(() => updateKolProfile('10000001', 'en', initialText, 'From my tablet'));
   const post = vi.spyOn(Network, 'post');
   const publish = screen.getByRole('button', { name: 'Publish' });
+  expect(screen.queryByText('From my tablet')).toBeNull();
   // The first attempt finds the changed text and sends nothing. The second one replaces that text.
   await user.click(publish);
   await waitFor(() => expect(publish.getAttribute('aria-busy')).toBe('false'));
   expect([field.value, post.mock.calls]).toEqual(['I trade at sea', []]);
+  expect(screen.getByText('From my tablet')).toBeTruthy();
   await user.click(publish);
   await waitFor(() => expect(post.mock.lastCall?.[0].data).toMatchObject({ content: 'I trade at sea' }));
+  await waitFor(() => expect(screen.queryByText('From my tablet')).toBeNull());
 });

@@ -78,7 +78,7 @@ const PostRow = ({ post }: { post: Post }) => (
   </>
 );
 
-const StaleRow = () => <StaleNotice text={useStr()('feed_stale')} onRetry={refreshCopyFeeds} />;
+const StaleRow = () => <StaleNotice text={useStr()('list_stale')} onRetry={refreshCopyFeeds} />;
 
 const renderItem = (row: FeedRow): ReactElement => {
   switch (row.type) {

@@ -30,6 +30,7 @@ test.each([
   ['a missing total', { ...spot({}), total_in_usdt: undefined }],
   ['a total that no group explains', { ...spot({}), total_in_usdt: '100000' }],
   ['a group without numbers', spot({ total_in_usdt: null, list: [{ coin: 'BTC' }] })],
+  ['no spot account', { total_in_usdt: '0', trader_account: { detail: [] } }],
   ['an account that the server could not load', { ...spot({}), circuit_breaker_tag: ['trader_account'] }],
 ])('throws instead of reporting an empty account if the response has %s', (_, response) => {
   expect(() => read(response)).toThrow('could not be loaded');
