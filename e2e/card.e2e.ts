@@ -37,6 +37,7 @@ test('a transfer reaches the card once after a lost response, payments are held,
         };
         // After a navigation, a response to the previous page can't be read: wait for the next one.
         const { data } = await readBalances().catch(readBalances);
+        // Despite its name, `bot_account` also contains the cards.
         const groups: { type: string; total_in_usdt: string }[] = data.bot_account.detail;
         return Number(groups.find(({ type }) => type === 'velkor_card')?.total_in_usdt);
       };

@@ -15,7 +15,7 @@ test('two quick taps place one order, which can be cancelled', () =>
       // Far below the market price, so that the order stays open.
       await page.getByRole('textbox', { name: 'Price' }).fill('50');
       await page.getByRole('textbox', { name: 'Amount' }).fill('2');
-      // Both clicks reach the button, as `isTapped` is off: the app must not send the second order.
+      // `openApp` lets both clicks reach the button, unless `isTapped` is set: the app must not send the second order.
       await page.getByRole('button', { name: 'Buy', exact: true }).last().dblclick();
       await page.getByRole('dialog').getByRole('button', { name: 'Buy' }).dblclick();
       await page.getByRole('dialog').waitFor({ state: 'detached' });

@@ -185,7 +185,7 @@ const engine = loadYoga().then((yoga) => {
 /** A modal fills the screen, wherever it is in the tree. */
 const isWindow = ({ view }: Node) => view === 'RCTModalHostView';
 
-/** Returns the frames of all visible views, relative to their parents. */
+/** Returns the frames of all views except parts of texts and drawings, relative to their parents. */
 export const layOut = async (
   root: Node,
   screen: Size & { fontScale?: number },

@@ -49,9 +49,9 @@ const screen = width && height ? { width, height } : undefined;
 const requestedPhone = { locale, isIPhone: process.env.NUMBERS === 'ios', screen };
 const requestedVariants = process.env.RESPONSES?.split(',');
 const start = (phone: PhoneKind, phoneFaults: Faults) => startPhone(phone, bundle, phoneFaults);
-/** Checks all pages, or only one. `answers`: how the sandbox responds. */
-const tryAll = async (phones: PhoneKind[], answers: string, page?: string) => {
-  console.log(`${answers}: ${await checkApp(phones, start, faults, answers, page)} pages`);
+/** Checks the main pages, and then all others or only `page`. `variant`: how the sandbox responds. */
+const tryAll = async (phones: PhoneKind[], variant: string, page?: string) => {
+  console.log(`${variant}: ${await checkApp(phones, start, faults, variant, page)} pages`);
 };
 
 const [group = '', only] = steps;
@@ -70,7 +70,7 @@ if (group === 'forms' || group === 'tours') {
   // `1`: number of phones.
   console.log(`${await checkJourneys(1, bundle, faults, only)} journeys`);
 } else if (group === 'check') {
-  for (const answers of requestedVariants ?? ['unchanged']) await tryAll([requestedPhone], answers, only);
+  for (const variant of requestedVariants ?? ['unchanged']) await tryAll([requestedPhone], variant, only);
 } else if (steps.length) {
   // Repeats the conditions in which the fault was found: in tours, the user has a phone number, and the phone has no photos.
   const isTour = steps.some((step) => isButtonPath(step) || step.startsWith('use:'));
@@ -100,8 +100,8 @@ if (group === 'forms' || group === 'tours') {
     ]);
     console.log(`${journeys} journeys, ${done}`);
   }
-  for (const answers of requestedVariants ?? [])
-    if (answers !== 'unchanged') await tryAll([...androids, ...iPhones], answers);
+  for (const variant of requestedVariants ?? [])
+    if (variant !== 'unchanged') await tryAll([...androids, ...iPhones], variant);
   console.log(`${await faults.count()} faults`);
 }
 process.exitCode = (await faults.count()) ? 1 : 0;

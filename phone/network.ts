@@ -20,7 +20,7 @@ const serverError = { status: 500, headers: [], ...contentOf(Buffer.from('Intern
  */
 const maxDelay = 60_000;
 
-/** Which endpoints fail: one, or all. */
+/** Which endpoints fail: one, all, or none if undefined. */
 export type Outage = string | 'all' | undefined;
 
 /** Waits until everything that the sandbox has sent to a live connection is here: its pong comes last. */
@@ -132,7 +132,7 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
     },
     /** The endpoints of all requests so far. */
     requestedEndpoints: (): readonly string[] => requested,
-    /** From now on, only this endpoint fails, or all of them. */
+    /** From now on, only this endpoint fails, or all of them. Without an argument, none fails anymore. */
     setOutage: (endpoints?: Outage) => {
       outage = endpoints;
     },

@@ -165,7 +165,7 @@ export const readPage = async (phone: Phone) => {
   return texts.join(' | ').replaceAll('\n', ' ');
 };
 
-/** Opens a page, and leaves it again. */
+/** Opens a page, and leaves it again. Fault reports contain `phone.page`. */
 export const visit = async (phone: Phone, name: string, look: () => Promise<unknown>) => {
   phone.page = name;
   await openPage(phone, name);
@@ -251,6 +251,7 @@ const ignoreFaults: Pick<Faults, 'add'> = { add: () => undefined };
 /** Runs a step of the table, follows the path of a reported fault, or else presses the button of this name. */
 export const runStep = async (phone: Phone, step: string, faults = ignoreFaults) => {
   const [name = '', ...rest] = step.split(':');
+  // The name in fault reports.
   phone.page = step;
   if (isButtonPath(step)) await repeatPath(phone, parseButtonPath(step), faults);
   else await (steps[name]?.(phone, rest.join(':'), faults) ?? press(phone, step));

@@ -13,7 +13,8 @@ import {
   unused,
 } from './checks';
 
-// The quick form of `npm test`: types, lint, format, unused code, and the tests affected by changes since the last commit.
+// The quick form of `npm test`: no builds, and only the tests affected by changes since the last commit. `unused` finds code that
+// nothing imports, `unreached` code that only tests or the gallery import.
 
 const affected: Check = async () => {
   const files = await affectedTests();

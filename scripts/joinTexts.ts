@@ -114,14 +114,14 @@ export function joinTexts(files: Record<string, Texts>) {
     return packs;
   };
   // Without the variants of the sister edition.
-  const spoken = languages.filter((language) => !language.includes('.'));
-  const isTranslated = (id: string) => spoken.every((language) => id in (own[language] ?? {}));
+  const fullLanguages = languages.filter((language) => !language.includes('.'));
+  const isTranslated = (id: string) => fullLanguages.every((language) => id in (own[language] ?? {}));
   // Variants of the sister edition only get packs if they have texts of their own.
-  const isSpoken = (language: string) =>
+  const hasPack = (language: string) =>
     !language.includes('.') || Object.keys(own[language] ?? {}).length > 0;
   return {
     /** By language and area. "first" has what the first page needs. */
-    packs: Object.fromEntries(languages.filter(isSpoken).map((language) => [language, packsOf(language)])),
+    packs: Object.fromEntries(languages.filter(hasPack).map((language) => [language, packsOf(language)])),
     /** Pack by text id. */
     packOf: new Map([...english].map(([id, { file }]) => [id, packOf(file)])),
     values: new Map([...english].map(([id, { values }]) => [id, values])),

@@ -4,6 +4,7 @@ import { measureBotPushes } from './botPushes';
 import { measureGridForm } from './gridForm';
 import { measureTypedRange } from './typedRange';
 
+// `npm run bench` builds and runs this file in a process of its own. See `measureInNode`.
 setDependenciesForTests('http://127.0.0.1');
 measureBotPushes();
 measureBotProfits();

@@ -52,6 +52,7 @@ export const measureLeaving = async (browser: Browser, origin: string) => {
   await page.goto(`${origin}/market`);
   await page.getByText(/^BTC/).filter({ visible: true }).first().waitFor();
   const [list = Number.NaN, plain = Number.NaN] = await leave(page, ['Markets', 'Earn']);
+  // Now "Earn" is displayed, and the list of markets is hidden.
   await page.waitForTimeout(3000);
   const hiddenChanges = await changesBehind(page);
   await page.close();

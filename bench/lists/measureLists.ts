@@ -60,6 +60,7 @@ export const measureLists = async () => {
   const server = await preview({ root, configFile: false, build: { outDir: target }, preview: { port: 0 } });
   const address = server.resolvedUrls?.local[0] ?? '';
   const browser = await chromium.launch({ executablePath: findChromium() });
+  // `bench/main.ts` has built the app there.
   const app = await startSandbox({ webRoot: 'dist/web' });
   const lists = {
     'a bare list': () => scroll(browser, address),

@@ -4,6 +4,7 @@ import { measureCatalogueRefresh } from './catalogueRefresh';
 import { measureTickerMemory } from './tickerMemory';
 import { measureTickerPushes } from './tickerPushes';
 
+// `npm run bench` builds and runs this file in a process of its own. See `measureInNode`.
 setDependenciesForTests('http://127.0.0.1');
 measureTickerMemory();
 measureTickerPushes();

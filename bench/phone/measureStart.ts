@@ -98,7 +98,7 @@ const buildApp = async (engine: string, name: Name, phone: string) => {
 const inWords = (values: number[]) =>
   `${bestOf(values).toFixed(0)} (up to ${Math.max(...values).toFixed(0)})`;
 
-/** Compares the start in the phones' engine with an empty app that uses the same libraries. */
+/** Compares the start with an empty app that uses the same libraries. Requires the path of the phones' engine in PHONE_ENGINE. */
 export const measureStart = async () => {
   const engine = process.env.PHONE_ENGINE;
   if (!engine) {

@@ -43,7 +43,7 @@ const startTime = Date.now();
 let drawn = 0;
 const placed = new Set<number>();
 
-/** Lays out new views, as some wait for their position. Returns the visible texts. */
+/** Returns the visible texts, and a layout for each new view: some views wait for their position. */
 const readScreen = () => {
   const newViews: Parameters<typeof place>[0] = [];
   const texts = new Set<string>();

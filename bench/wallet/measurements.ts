@@ -28,6 +28,7 @@ const prices = Object.fromEntries(
 );
 const snapshotAt = (turn: number): FullBalanceSnapshot => ({
   prices,
+  // Despite its name, `bot_account` also contains the spot account.
   bot_account: { detail: [{ type: 'spot', list: balancesAt(turn), timestamp: 1 }] },
 });
 

@@ -40,7 +40,7 @@ export const changeBots = async (
     const open = [`open:gridProDetail orderId=${bot.id} orderType=${type}`, menu];
     // Opens the menu again for each action, until none is left or the bot has ended.
     for (;;) {
-      // Leaves the bot's page. `goToStart` then waits on a page without requests, as `type` isn't the name of a page.
+      // Closes the bot's page, and waits on a page without requests: any text that isn't the name of a page has this effect.
       await goToStart(phone, [type]);
       if (!isRunning(bot)) break;
       phone.page = open[0] ?? '';

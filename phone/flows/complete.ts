@@ -45,7 +45,7 @@ export interface Flow {
    * that are missing in the sandbox's records.
    */
   shows?: readonly string[];
-  /** Text by which the app says that nothing can be changed at the moment. */
+  /** Text by which the app says that nothing can be changed at the moment. The flow then ends without a fault. */
   declines?: string;
 }
 

@@ -31,6 +31,7 @@ export const formsOf = (part: string) => {
       ? [entry].flat().map((flow) => ({
           ...flow,
           change,
+          // `createdBots` has the fields of forms for new bots, such as "bot.create/grid_v5".
           record: {
             ...new Map<string, object>(Object.entries(createdBots)).get(change.replace('bot.create/', '')),
             ...flow.record,

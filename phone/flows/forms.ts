@@ -25,13 +25,13 @@ const keeps = (...steps: Steps): OneFlow => ({ steps, money: 'keeps' });
 const cancels = (...steps: Steps): OneFlow => ({ steps, money: 'returns', isUnnamed: true });
 /** The effect on the balance depends on the market, so it isn't checked. */
 const trades = (...steps: Steps): OneFlow => ({ steps });
-/** Moves no money. `shows`: steps to a page with the result, and the text or value that it must show. */
+/** Moves no money. `shows` runs after `steps`: it opens a page with the result, and ends with what that page must show. */
 const saves = (shows: Steps, ...steps: Steps): OneFlow => ({ steps, money: 'keeps', shows });
 
 /** Pays one coin for another. */
 const swaps = (...steps: Steps): OneFlow => ({ steps, money: 'swaps' });
 
-/** Only fees and profits move, as the margin stays in the futures account. */
+/** Only fees and profits move, as the margin stays in the futures account. The balance isn't checked. */
 const positions = (...steps: Steps): OneFlow => ({ steps, isUnnamed: true });
 
 /** Covered by `changeBots`. */

@@ -64,7 +64,7 @@ const modules: Record<string, object> = {
   PlatformConstants: constants({
     isTesting: false,
     reactNativeVersion: { major: 0, minor: 88, patch: 2, prerelease: null },
-    // `isIPhone` only changes how numbers are formatted: both kinds of phones run as Android, with different versions.
+    // All phones run as Android. Those with `isIPhone` only format numbers like an iPhone, and have an older Android version.
     Version: isIPhone ? 34 : 35,
     Release: isIPhone ? '14' : '15',
     Model: 'Stand-in',

@@ -59,6 +59,7 @@ export const transactionCodeService: Service = {
     app.post('/otp/query', ({ headers }) =>
       respondInEnvelope(() => {
         const account = accountOf(world, headers.authorization);
+        // With this code the app renews the user's token, while `sessionExpiredError` restarts a sign-in or verification.
         if (!account) throw new RejectedRequestError(-16202, 'sign-in expired');
         return { type: account.otpSecret ? 'BOUND' : 'UNBOUND' };
       }),

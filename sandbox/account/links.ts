@@ -14,7 +14,7 @@ export const sendLink = (world: World, addresses: Addresses, type: CodeType): st
   return id;
 };
 
-/** Opens a link like the user would. Ignores unknown ids. */
+/** Opens a link like the user would. Returns false if the id is unknown. */
 export const openLink = (world: World, id: string): boolean => {
   const openedLinks = openedLinksIn(world);
   if (openedLinks.has(id)) openedLinks.set(id, true);

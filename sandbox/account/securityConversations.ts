@@ -34,7 +34,7 @@ const newIdentity = ({ account, account_type }: ConversationRequest): Identity =
   account_info_tag: 'bind',
 });
 
-/** Adds or removes an address, or closes the account. */
+/** Adds or removes an email address or phone number, or closes the account. */
 export async function* changeAccount(
   world: World,
   request: ConversationRequest,
@@ -44,12 +44,12 @@ export async function* changeAccount(
   const { action } = request;
   rejectIfLocked(world, account.userId);
   const requestedAddress = newIdentity(request);
-  const isLast = account.identities.length < 2;
+  const hasOneAddress = account.identities.length < 2;
   if (action === 'account_bind') {
     rejectExistingAccount(world, requestedAddress.account);
     if (account.identities.some(({ account_type }) => account_type === requestedAddress.account_type))
       throw new RejectedRequestError(-100504, 'the account has an address of this kind');
-  } else if (action === 'account_unbind' && isLast)
+  } else if (action === 'account_unbind' && hasOneAddress)
     throw new RejectedRequestError(-100505, 'the only address of the account');
 
   yield codeStep(world, account.userId, account.identities);

@@ -30,6 +30,7 @@ const createRandomToken = () => randomBytes(24).toString('base64url');
 
 const createAccessToken = (world: World, signIn: SignIn) => {
   const expire_at = world.clock.now() + accessLifetime;
+  // In the form of a JWT, as the app reads the device id from the payload.
   const token = [
     encode({ typ: 'JWT' }),
     encode({ data: { device_id: signIn.deviceId } }),
@@ -82,7 +83,7 @@ export const renewAccessToken = (world: World, refreshToken: unknown) => {
 /** The header can contain several tokens, separated by "|". The access token comes first. */
 const accessTokenOf = (authorization = '') => authorization.replace(/^Bearer /, '').split('|', 1)[0] ?? '';
 
-/** Undefined for the token of the demo account, which is valid without a sign-in. */
+/** Undefined for invalid tokens, and for the token of the demo account, which is valid without a sign-in. */
 export const signInOf = (world: World, authorization?: string): SignIn | undefined => {
   const token = accessTokenOf(authorization);
   return signInsIn(world).find(({ accessTokens }) => (accessTokens.get(token) ?? 0) > world.clock.now());

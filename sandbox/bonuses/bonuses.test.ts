@@ -92,6 +92,6 @@ test('a bonus cannot be collected until its conditions are met', async () => {
   const depositTask = await ask('POST', 'task/large_deposits/register/');
   const state = await ask('GET', `${depositTask.bonus.bonus_id}/task_state/`);
   expect(state).toMatchObject({ sendable: false, fail_reason: 'cumulative_deposit_not_enough' });
-  // The task requires deposits of 250,000 USDT. The demo user has deposited less, but more than 25,000.
+  // The task requires deposits of 250,000 USDT. The demo user has deposited 25,000 USDT and a few other coins.
   expect(Number(state.conditions[0].reached)).toBeGreaterThan(25_000);
 });

@@ -195,7 +195,8 @@ test('a frozen card accepts refunds up to the payment amount', async () => {
   // Without an amount, the rest of the payment is refunded.
   await simulate('refund', { id });
   const records = jsonObjectsIn((await ask(`card/transactions?card_id=${card_id}&limit=3`)).records);
-  // Both the original amounts in EUR and the billed ones in USD add up to the payment. A dollar costs 0.86 EUR.
+  // Amounts in EUR, and the billed ones in USD. A dollar costs 0.86 EUR, and all amounts in USD are rounded down: 3.33 of 10 EUR
+  // are 3.86 of 11.62 USD. The last refund is the rest.
   expect(records.map(({ tx_type, origin_amount, amount }) => [tx_type, origin_amount, amount])).toEqual([
     ['REFUND', '6.67', '7.76'],
     ['REFUND', '3.33', '3.86'],
@@ -207,6 +208,7 @@ test('tops a card up from the first source with enough money', async () => {
   const setup = await openCards();
   const { ask, confirm, simulate } = setup;
   const card_id = await cardIdOf(setup, 'NORMAL');
+  // Sources are tried in this order. Product 0 is the spot account, which the service calls "bot_account".
   const details = {
     card_id,
     coin: 'USDT',
@@ -242,6 +244,7 @@ test('pages the payment list and filters it by status', async () => {
   const firstPage = await ask('card/transactions?limit=15');
   const secondPage = await ask(`card/transactions?limit=15&page_cursor=${String(firstPage.page_cursor)}`);
   expect([...jsonObjectsIn(firstPage.records), ...jsonObjectsIn(secondPage.records)]).toEqual(allPayments);
+  // "0": there are no further pages.
   expect(secondPage.page_cursor).toBe('0');
   const failedPayments = jsonObjectsIn((await ask('card/transactions?status=FAIL')).records);
   expect(failedPayments).toEqual(allPayments.filter(({ status }) => status === 'FAIL'));

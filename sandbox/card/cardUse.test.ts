@@ -165,6 +165,7 @@ test('transfers a document encrypted, through single-use addresses and only for 
 
   const friendsFileKey = storeFile(setup.world, friendId, content);
   expect((await askForFile(friendsFileKey)).message).toContain('no such file');
+  // The demo user has made payments before.
   const [payment] = jsonObjectsIn((await ask('card/transactions?tx_type=PAYMENT&status=SUCCESS')).records);
   const attach = (key: unknown) =>
     ask('v1/transaction/reim_voucher/save', {

@@ -40,7 +40,7 @@ export const pairService: Service = {
       const pair = market.find(symbol);
       return pair ? ok(stateOf(pair)) : fail(-1, `There is no ${symbol}`);
     });
-    // Coins that can be transferred between spot and futures.
+    // `futures_coins` can be transferred between spot and futures.
     app.get('/spot_futures_coins/', () => {
       const perpetuals = market.pairs.filter(({ kind }) => kind === 'perpetual');
       return ok({
@@ -49,7 +49,7 @@ export const pairService: Service = {
           futures_coin: 'enabled',
           futures_usdt: 'enabled',
         })),
-        // Despite the name, these are pairs: those whose trading is suspended.
+        // Despite the name, these are pairs, and only those whose trading is suspended.
         spot_coins: market.pairs
           .filter(({ kind, symbol }) => kind === 'spot' && isMaintained(symbol))
           .map(stateOf),

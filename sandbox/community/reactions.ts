@@ -11,7 +11,10 @@ export const setLike = ({ likes }: Community, key: string, userId: string, isLik
   likes.set(key, userIds);
 };
 
-/** `userId`: the reader, if signed in. `assumedLikes`: likes from before the sandbox started, which have no users. */
+/**
+ * `userId`: the reader, if signed in. `assumedLikes`: likes from before the sandbox started, which have no users (`earlierLikes` of
+ * comments).
+ */
 export const likesOf = ({ likes }: Community, key: string, userId?: string, assumedLikes = 0) => {
   const userIds = likes.get(key);
   return {

@@ -29,7 +29,7 @@ export interface Post extends CommunityText {
 
 /** Post below a bot. */
 export interface BotPost extends CommunityText {
-  /** Id of the bot, or of a leader with a single bot. */
+  /** Id of the bot, or the user id of a leader with a single bot. */
   below: string;
   images?: string[];
   /** Id of the leader's action that it explains. */
@@ -43,6 +43,7 @@ export interface Comment extends CommunityText {
   replyTo?: string;
 }
 
+/** What users can like and comment on: the entry of a bot's feed ("ORDER_FEED"), or a post or signal ("COMMUNITY_CONTENT"). */
 export type TargetType = 'ORDER_FEED' | 'COMMUNITY_CONTENT';
 export const keyOf = (type: TargetType | 'COMMENT', id: string) => `${type} ${id}`;
 

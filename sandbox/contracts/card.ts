@@ -221,6 +221,7 @@ export const card: Rows = {
     'card_id?:blank pay_platform? nonce? nonce_signature? apple_public_certificates?:texts txn_id? …',
     'encrypted_pass_data activation_data ephemeral_public_key …',
   ],
+  // The app doesn't send the next three.
   'POST straitsXHost/card/pay_bind/save': ['Access', '…'],
   'GET straitsXHost/card/pay_bind/query': ['Access', '…'],
   'POST straitsXHost/card/pay_bind/xx': ['Access'],

@@ -204,7 +204,7 @@ export const earn: Rows = {
     page,
     `~records[${loan}] ~next_token?:cursor …`,
   ],
-  // The only path here without a slash at its end.
+  // Unlike the other paths of FM_HOST, this one has no slash at its end.
   'POST FM_HOST/structured_lend/invest/close': ['AccessAndSpot', `order_id ${apiKeyFields} ${clientIdField}`],
   'POST FM_HOST/structured_lend/invest/{collect|manual_repay}/': [
     'AccessAndSpot',

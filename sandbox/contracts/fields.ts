@@ -53,7 +53,7 @@ const validators: Record<string, (value: unknown) => boolean> = {
 export interface Field {
   name: string;
   isOptional: boolean;
-  /** Not confirmed by a real server yet. */
+  /** Not confirmed by a real server yet. `responseVariants.ts` simulates servers without this field. */
   isAssumed: boolean;
   isList: boolean;
   /** The object is sent as JSON text. */
@@ -188,8 +188,8 @@ export const findFaults = (line: string | undefined, value: unknown, path: strin
 };
 
 /**
- * Returns the new value of a field. Also called for missing optional fields; undefined removes a field. `field` is undefined if
- * it is not part of the definition.
+ * Returns the new value of a field in `record`. Also called for missing optional fields; undefined removes a field. `field` is
+ * undefined if it is not part of the definition.
  */
 export type Change = (value: unknown, name: string, field?: Field, record?: Item) => unknown;
 

@@ -1,8 +1,9 @@
 import type { Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be missing,
-// `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty, and `…` allows further fields.
-// Sockets have the query, messages of the app, and messages of the server. Nothing is checked for paths with 'assumed'.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
+// missing, `~a` isn't confirmed by a real server, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty, and
+// `…` allows further fields. Sockets have the query, messages of the app, and messages of the server. Nothing is checked for
+// 'assumed' paths.
 
 const subscribe = 'action:subscribe|subscribe channel';
 

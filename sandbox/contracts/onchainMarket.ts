@@ -2,8 +2,9 @@ import { interval } from './market';
 import { assumedFields } from './onchain';
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Accepted tokens, request and response by path: see row.ts. Notation of fields.ts: `a?` can be missing, `~a` is assumed, `a:x|y`
-// is x or y, `a:x|x` always x, `a:Price|` can be empty, `a{b}` is an object, `a[b]` a list of objects, `…` allows further fields.
+// By path: accepted login tokens, request and response, see row.ts. Notation of fields.ts: `a?` can be missing, `~a` isn't
+// confirmed by a real server, `a:x|y` is x or y, `a:x|x` always x, `a:Price|` can be empty, `a{b}` is an object, `a[b]` a list of
+// objects, `…` allows further fields.
 
 const optionalAccess: Proof[] = ['Access', 'None'];
 const page = 'cursor? limit:count';

@@ -1,7 +1,8 @@
 import type { Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
-// missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty, `…` allows further fields.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. Nothing is checked for paths that no real server has
+// confirmed yet (`assumed`). The notation of fields.ts, in short: `a?` can be missing, `~a` isn't confirmed yet, `a:x|y` is one of
+// these values, `a:x|x` always x, `a:Price|` can be empty, `…` allows further fields.
 
 const feeRates = 'maker_fee_rate:Fraction taker_fee_rate:Fraction …';
 // The amounts are values of balances: spot, futures, and running bots ("invest"). "coin" rates apply to spot pairs, "leverage"

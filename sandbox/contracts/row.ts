@@ -21,7 +21,7 @@ type Method = 'GET' | 'POST' | 'PUT' | 'PATCH' | 'DELETE' | 'SOCKET';
  */
 export type Rows = Record<`${Method} ${string}`, Row>;
 
-/** For requests with an assumed path and assumed tokens. Unlike `assumed`, the fields are checked. */
+/** An ordinary row, whose fields are checked. The name only marks that no real server has confirmed its path and tokens yet. */
 export const assumedRow = (by: Proof | Proof[], request: string, response?: string): Row => [
   by,
   request,

@@ -1,9 +1,10 @@
 import { oneClick } from './newerBots';
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
-// missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty, and `…` allows further
-// fields. Units such as Price are in figures.ts: `±` allows negative values, `#` requires a number instead of a text.
+// Accepted tokens (`[]`: any), request and response by path: see row.ts. 'assumed' as a whole row means that nothing is checked.
+// The notation of fields.ts, in short: `a?` can be missing, `~a` isn't confirmed by a real server yet, `a:x|y` is one of these
+// values, `a:x|x` always x, `a:Price|` can be empty, `/` separates alternative forms, and `…` allows further fields. Units such
+// as Price are in figures.ts: `±` allows negative values, `#` requires a number instead of a text.
 // Sockets have the query (`tk` is the access token), messages of the app, and messages of the server.
 
 /** Limit price that follows a level of the order book: for buy orders up to up_price, for sell orders down to down_price. */

@@ -70,7 +70,7 @@ const addToForms = (body: string, fields: string) => {
 const hasClientIds = (address: string) => /^(POST|PATCH) (TRADE_|tradingBotApiHost)/.test(address);
 
 // For the notation of the rows, see `row.ts`. `by` are the accepted tokens, `gives` the fields of the response. For sockets,
-// `gives` are the fields of the app's messages, `pushes` those of the server's.
+// `gives` are the fields of the app's messages, `pushes` those of the server's. Parts that are undefined aren't checked.
 const parsedRows = Object.entries(allRows).map(([address, row]) => {
   const [pathAndChannel = '', addressFields = ''] = address.split(/\?(.*)/);
   const [path = '', channel = ''] = pathAndChannel.split('#');

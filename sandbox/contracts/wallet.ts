@@ -7,7 +7,7 @@ import { assumedRow, type Rows } from './row';
 /** A field with only one value. The notation needs the "|" to tell a value from a type. */
 const always = (text: string) => `${text}|${text}`;
 
-// Flags are true, 1, "1" or "true". A missing precision is unknown, not 0.
+// A toggle is a flag that can also be 0, 1 or a text. A missing precision is unknown, not 0.
 const coinRow =
   'name code display_name?:blank full_name?:blank protocol fee:Coin limits?{…} precision?:figure tx_type:blank ' +
   'no_reserve?:toggle maintain?:toggle trade_confirmation:count has_tag?:toggle deposit:flag withdraw:toggle contract_address?:blank ' +

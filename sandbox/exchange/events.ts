@@ -47,8 +47,8 @@ const isReached = ({ side, price }: Level, low: number, high: number) =>
 
 /**
  * Runs scheduled actions in order: at a time, or when a price reaches a level. The time only advances in `playTo`, so that
- * jumping ahead has the same result as waiting. Within the same second, timed actions run first, then price levels, the
- * nearest first. A level that an action adds applies from the next second.
+ * jumping ahead has the same result as waiting. Within the same second, timed actions run first, then price levels in the order in
+ * which the price has reached them. A level that an action adds applies from the next second.
  */
 export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: number) => {
   let time = start;

@@ -20,6 +20,7 @@ test('has pairs of all types, each once', () => {
   expect(['spot', 'meme', 'perpetual', 'coinMargined'].map(count)).toEqual([1500, 60, 170, 30]);
   // The sum of the four types.
   expect(new Set(market.pairs.map(({ symbol }) => symbol)).size).toBe(1760);
+  // Every JavaScript object has a property of this name.
   expect(market.find('constructor')).toBeUndefined();
 });
 

@@ -36,6 +36,7 @@ export const orderBookAt = (
   const latest = Math.round(price * ticks);
   const nearestLevel = Math.floor(latest / spacing);
   const bestBid = tickOf(nearestLevel) <= latest ? nearestLevel : nearestLevel - 1;
+  // There are no bids below level 1, whose price is close to 0.
   return {
     bids: Array.from({ length: Math.max(0, Math.min(limit, bestBid)) }, (_, i) => level(bestBid - i)),
     asks: Array.from({ length: limit }, (_, i) => level(bestBid + 1 + i)),

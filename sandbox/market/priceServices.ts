@@ -32,7 +32,7 @@ export const openPriceService: Service = {
   },
 };
 
-/** Current and average funding rates, as fractions. */
+/** Next and average funding rates, as fractions. Times are in milliseconds. */
 export const fundingRateService: Service = {
   hosts: ['TRADE_HOST'],
   register: (app, { clock, market }) => {

@@ -38,8 +38,8 @@ const watchedPairs = (market: Market, items: Item[]) => {
 };
 
 /**
- * Sends all tickers first, then those whose price has changed. Version 2 adds the coin's name (`n`), and the change since the
- * client's midnight (`tc`).
+ * Sends all tickers first, then those whose price has changed. Only version 2, not version 3, contains the coin's name (`n`) and
+ * the change since the client's midnight (`tc`).
  */
 const open =
   (isVersion2: boolean): Feed['open'] =>

@@ -11,9 +11,7 @@ export const isJsonObject = (value: unknown): value is Item => typeof value === 
 export const jsonObjectsIn = (value: unknown): Item[] =>
   Array.isArray(value) ? value.filter(isJsonObject) : [];
 
-/**
- * The pair of an item, if it is traded on the given market. Futures pairs are also available under the name of the spot market.
- */
+/** The pair of an item. Its `market` must match, but the spot market, which is the default, also finds futures pairs. */
 export const pairOf = (market: Market, { market: id = spotMarket, base, quote }: Item): Pair | undefined => {
   const pair = market.find(`${String(base)}/${String(quote)}`);
   return id === spotMarket || id === pair?.market ? pair : undefined;

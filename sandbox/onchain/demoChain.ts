@@ -74,6 +74,7 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
   afterDays(11, () => swap(eth, '0.15', meme, '3'));
   // Unsolicited token with a misleading name.
   afterDays(14, () => receive(oddTokens.falseEth, '5'));
+  // Unsolicited as well, and nearly worthless.
   afterDays(16, () => receive(oddTokens.speck, '48000000'));
   afterDays(18, () => {
     onchain.failNext();
@@ -93,6 +94,7 @@ export const playDemoChain = ({ events }: ExchangeCore, onchain: Onchain, userId
       if (fastFees) onchain.replace(userId, id, fastFees.fees, true);
     });
   });
+  // A token that can't be divided.
   afterDays(25, () => receive(oddTokens.whole, '2'));
   events.at(now - 20 * minute, () => {
     // Still pending when the sandbox starts, as its fee is too low.

@@ -49,6 +49,7 @@ async function* bindPasskey(world: World, request: ConversationRequest, caller: 
         throw new RejectedRequestError(-101601, 'not a passkey for this request');
     },
   };
+  // The public key isn't stored, as the sandbox never checks a passkey's signature.
   const device = { device_id: String(request.device_id), device_name: deviceName(caller.platform) };
   addCredential(world, account, { ...device, name: `Passkey of ${device.device_name}`, is_biometric: false });
   return {};

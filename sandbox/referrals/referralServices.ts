@@ -77,7 +77,7 @@ const invitedUsers = (context: RequestContext) => {
   };
 };
 
-/** Share code with which the user joined, and its benefits. */
+/** Share code with which the user joined, and the parts of the fees that it pays back to the user. */
 const ownInvitation = ({ world, userId }: RequestContext) => {
   const { code } = invitationOf(world, userId) ?? {};
   if (!code) return {};

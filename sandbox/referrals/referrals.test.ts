@@ -29,6 +29,7 @@ const ask = async (method: 'GET' | 'POST', path: string, fields: Record<string, 
 const read = async (path: string, fields?: Record<string, string>) => (await ask('GET', path, fields)).data;
 
 test('pays an exact part of the fee as rebate, at the rates that applied to the trade', () => {
+  // `true`: the time stands still. 1 is the seed of the prices.
   const world = { clock: createClock(startTime, true), market: createMarket(1) };
   const { spot, ledger, market, rebates } = exchangeOf(world);
   const pair = market.find('ETH/BTC') ?? market.find('DOT/BTC');

@@ -34,7 +34,7 @@ export const setKyc = (world: World, userId: string, kyc: Kyc) => {
 const levelInfo = ({ kycLevel, rejection }: Kyc) => {
   const result = kycLevel === 2 ? 'PASSED' : rejection ? 'FAILED' : 'NOT_STARTED';
   const secondLevel = { level: 2, result, failReason: rejection ?? [] };
-  // After a final rejection, the server lists only the rejected level.
+  // Here, each failed check is a final rejection, after which the server lists only the rejected level.
   return rejection
     ? [secondLevel]
     : [{ level: 1, result: kycLevel ? 'PASSED' : 'NOT_STARTED', failReason: [] }, secondLevel];
@@ -90,7 +90,7 @@ export const kycService: Service = {
         },
       ),
     );
-    // Clears a failed identity check, so that the user can start it again.
+    // Clears a failed identity check, so that the user can start it again. The app calls this unless the rejection was final.
     app.post(
       '/migration/reset_kyc',
       withUser(world, ({ userId }) => {

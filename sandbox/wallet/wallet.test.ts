@@ -333,6 +333,7 @@ test.each([
 ])('if the user chooses to %s, a bank transfer ends as %s', async (choice, status) => {
   const balanceBefore = free('USDT');
   const path = 'walletApiHost/fbo/alchemypay/deposits/';
+  // Without `force`, a second pending order with the same amount is rejected.
   const request = { fiat_amount: '200', fiat_coin: 'EUR', force: false };
   const { url, amount } = await wallet.ask(path, { ...request, client_order_id: '1' });
   await expect(wallet.ask(path, { ...request, client_order_id: '2' })).rejects.toThrow('FBO_ORDER_EXIST');

@@ -58,7 +58,7 @@ const enter = (value: string) => {
   fireEvent.blur(field());
 };
 
-/** Returns the text of an expected error. Only `withdraw_address_wrong` has placeholders. */
+/** Returns a function that translates an expected error. Only `withdraw_address_wrong` has placeholders. */
 const createMessageOf = (currency: string) => {
   const { coin = '', chain } = chainCoinOf(currency) ?? {};
   return (wrong: ExpectedProblem) =>

@@ -422,21 +422,21 @@ test.each(Object.entries(cases))(
  * Disconnects after the next request to `path` has arrived. Then fakes the timer of RxJS delays, so that the search for the
  * outcome takes no time.
  */
-const loseLine = (path: string) => {
+const disconnectAfter = (path: string) => {
   const { request } = httpClient;
   const dead = new HttpError('ERR_NETWORK', 'The line is dead');
-  let isDead = false;
+  let isDisconnected = false;
   const connection = vi.spyOn(httpClient, 'request').mockImplementation(async (options) => {
-    if (isDead) throw dead;
+    if (isDisconnected) throw dead;
     const reply = await request(options);
     if (options.method === 'GET' || !options.url.startsWith(sandbox.origin + path)) return reply;
-    isDead = true;
+    isDisconnected = true;
     vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
     throw dead;
   });
   return {
-    isDead: () => isDead,
-    mend: () => {
+    isDisconnected: () => isDisconnected,
+    reconnect: () => {
       vi.useRealTimers();
       connection.mockRestore();
     },
@@ -444,7 +444,7 @@ const loseLine = (path: string) => {
 };
 
 /** Simulates a new tab, or a restart of the app: only stored data remains. */
-const openAnew = () => {
+const simulateRestart = () => {
   sessionStorage.clear();
   notifyUserChange();
 };
@@ -460,18 +460,18 @@ test.each(
   sandbox.clock.shift(minute);
   syncServerTime(sandbox.clock.now());
   const before = await list();
-  const connection = loseLine(await pathOf(about));
+  const connection = disconnectAfter(await pathOf(about));
   const finished = vi.fn();
   const first = act().finally(finished);
-  await vi.waitFor(() => expect(connection.isDead() || finished.mock.calls.length > 0).toBe(true));
+  await vi.waitFor(() => expect(connection.isDisconnected() || finished.mock.calls.length > 0).toBe(true));
   // While the user continues in another tab, the first one searches for the record until it gives up.
   await vi.waitFor(async () => {
     if (place !== 'another tab') return;
     await vi.advanceTimersByTimeAsync(5000);
     if (!finished.mock.calls.length) throw new Error('It is still being looked for');
   });
-  openAnew();
-  connection.mend();
+  simulateRestart();
+  connection.reconnect();
   // The search of the first tab has ended without a result. Closing the app stops it.
   expect(await first).toMatchObject({ status: place === 'another tab' ? 'unknown' : 'stopped' });
   // `isEarlier`: the app has found the record of the first request, and sent nothing.
@@ -480,10 +480,10 @@ test.each(
 });
 
 /** These changes are confirmed by a state, or by a query with the request id, not by a record that another device may own. */
-const isProvenOtherwise = new Set(['the closing of a one-click position', 'a transfer on the chain']);
+const provenOtherwise = new Set(['the closing of a one-click position', 'a transfer on the chain']);
 const requestIds = /[\da-f]{8}(-?[\da-f]{4}){3}-?[\da-f]{12}/gi;
 
-test.each(Object.entries(cases).filter(([name]) => !isProvenOtherwise.has(name)))(
+test.each(Object.entries(cases).filter(([name]) => !provenOtherwise.has(name)))(
   '%s is not reported as accepted if the only record belongs to another device',
   async (_, about) => {
     await sandbox.simulate('own-ids', { areKnown: true });

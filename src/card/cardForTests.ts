@@ -6,7 +6,7 @@ import { signedIn } from '../../sandbox/core/signedIn';
 import { startSandbox } from '../../sandbox/startSandbox';
 import { payCardApi } from './requests';
 
-/** Starts a sandbox for one test, signs its demo user in, and returns the id of the user's Visa card. */
+/** Starts a sandbox for one test, signs its demo user in, and returns the id of the user's standard Visa card (`NORMAL`). */
 export const cardForTests = async () => {
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());

@@ -72,6 +72,7 @@ const addressKeys = [
 ] as const satisfies (keyof Delivery)[];
 type DeliveryAddress = Pick<Delivery, (typeof addressKeys)[number]>;
 
+/** Maximum spending in US dollars, per payment, day and month. */
 interface Limits {
   TRANSACTION: number;
   DAY: number;
@@ -129,6 +130,7 @@ export type CardChangeName = keyof CardChoices;
 interface CardChange<Choice, Result> {
   /** Only one change per key runs at a time. */
   lockKey: (choice: Choice) => string;
+  /** Some paths start with the card's issuer: see `pathFor`. The others are the same for all cards. */
   path: (choice: Choice) => string;
   /** All that is sent, except the ids of the request and its verification (`txn_id`). The user verifies exactly this data. */
   body: (choice: Choice) => Fields;

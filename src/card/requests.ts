@@ -223,7 +223,7 @@ export const payCardApi = {
     read(`${issuers[issuer].path}/verify/detail`, { id }, toApproval),
   getOOBBatchPendingCount: (issuer: CardIssuer) =>
     readList(`${issuers[issuer].path}/verify/batch_pending_count`, {}, toPendingCount),
-  /** Whether the user approves payments in the app, or by a code in a text message. */
+  /** Whether the user approves payments in the app, or by a code in a text message. Only Visa cards offer this choice. */
   queryCardVerifyMethod: (card_id: string) => read('card/verify/query', { card_id }, toVerifyMethod),
 
   // Physical cards

@@ -77,7 +77,7 @@ const toCardRecord = defineRecord({
 export interface Card extends ReturnType<typeof toCardRecord> {
   issuer: CardIssuer;
   card_type: CardType;
-  /** The list of cards omits the type. */
+  /** The response has no type, so NORMAL is a default. `getCards` replaces it for shared cards. */
   isTypeMissing?: true;
 }
 export const toCard =

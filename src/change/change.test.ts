@@ -421,7 +421,8 @@ test.each<[string, () => Observable<string | undefined>, boolean, object, number
   expect(ids.size).toBe(orders);
 });
 
-// The number is the time until the outcome, in milliseconds.
+// The number is the time until the outcome, in milliseconds. Searches start after 0.5, 2.5 and 8.5 seconds, or after the pause
+// that the server asks for, but within 15 seconds. After 20 seconds, the outcome is unknown.
 test.each<[string, object, () => Observable<string | undefined>, number, string]>([
   ['all searches hang', {}, () => NEVER, 20_000, 'unknown'],
   ['only the first search hangs', {}, vi.fn(found).mockReturnValueOnce(NEVER), 2600, 'accepted'],

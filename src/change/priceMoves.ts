@@ -35,13 +35,16 @@ export const isPriceOutOfTolerance = (
     : known.times(1 - tolerance).greaterThan(price);
 };
 
-/** Whether a promised amount still holds. Costs are negative. Only a lower or an unknown amount breaks the promise. */
+/**
+ * Whether a promised payout or cost still holds, within `conversionTolerance`. Costs are negative. Only a lower or an unknown
+ * amount breaks the promise.
+ */
 export const isPromisedAmountUnchanged = (now: Numeric | undefined, seen: Numeric): boolean => {
   const promised = new SafeDecimal(seen);
   const minimum = promised.minus(promised.abs().times(conversionTolerance));
   return new SafeDecimal(orNaN(now)).greaterThanOrEqualTo(minimum);
 };
 
-/** Whether amounts still add up to about the total that the user saw. False if one of them is unknown. */
+/** Whether several coins together still bring about the total that the user saw. False if one of the amounts is unknown. */
 export const isTotalStillAcceptable = (now: readonly Numeric[], seen: Numeric): boolean =>
   SafeDecimal.sum(0, ...now).greaterThanOrEqualTo(new SafeDecimal(seen).times(1 - conversionTolerance));

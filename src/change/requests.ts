@@ -148,7 +148,9 @@ export const createRequestSender = (
     await step.onAccepted?.();
     if (step.followUp)
       await (isCancelled ? dropFollowUps(step.followUp) : acceptFollowUp(step.followUp, key, accepted));
+    // Only a new request was accepted later than the others that are pending, and marks them as outdated.
     await (isEarlier ? removePendingRequest(key, id) : markRequestAccepted(key, id, intent));
+    // Stops other tabs in which the user has started the same change.
     await recordCompletion(key, intent);
     // An older request that is still pending can replace a setting, but not a created record.
     if (!step.createsRecord) await warnOfConflicts(lockKey, key, intent);

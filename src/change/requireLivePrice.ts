@@ -12,7 +12,10 @@ export class PricesUnavailableError extends Error {
   }
 }
 
-/** Fails with `PricesUnavailableError` if a price source fails, ends without a value, or takes too long for its first one. */
+/**
+ * Fails with `PricesUnavailableError` if a source fails, ends without a value, or takes too long for its first one. Also for
+ * balances and fees that a change is checked against. For a single price, use `requireLivePrice`, which also rejects 0.
+ */
 export const withPriceTimeout = <Priced>(priced$: Observable<Priced>): Observable<Priced> =>
   priced$.pipe(
     timeout({ first: waitLimit }),

@@ -26,7 +26,7 @@ export interface RequestToSend<Reply> extends ChangeRequestOptions {
   look: ResultSearch<Reply>;
   /** Whether the server's records can prove that the request succeeded. */
   isProvable: boolean;
-  /** Whether the request sets a state, so that sending it twice does no harm. */
+  /** Whether the request sets a state, so that sending it twice does no harm. Only `decideRetry` uses this. */
   isState: boolean;
 }
 

@@ -26,7 +26,7 @@ export interface ChangeTools {
   checkAgain: () => Promise<void>;
   /**
    * Sends a request once. If the response is lost, `look` searches for the result; `findCreatedRecord` recognises new records.
-   * If the search fails, the outcome is "unknown". A match doesn't count for changes that records can't prove: see
+   * Without a result, the outcome is "unknown". It is unknown despite a result if records can't prove this kind of change: see
    * `changeKinds`.
    *
    * If the user has to verify the request, `request` starts with that, and returns the rest as `VerifiedRequest`. `answer` is the
@@ -45,7 +45,7 @@ export class VerifiedRequest<Reply> {
 }
 
 export interface ChangeRequestOptions {
-  /** Kind of this request, if it is proven in another way than the rest of the change. */
+  /** Set if records prove this request in another way than the rest of the change: see `changeKinds`. */
   kind?: ChangeKind;
   /** Identifies the request if a retry can skip some of the others. Requests with the same name are numbered. */
   name?: string;

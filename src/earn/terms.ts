@@ -23,7 +23,7 @@ import { toFractions, withFractions } from '@/network/answer/toFractions';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Records of the staking service. Amounts and rates are decimal strings, "NaN" if a required one is missing. Ids are strings,
-// times are in milliseconds.
+// times are in milliseconds. `id()` also reads names and coins that every record has.
 
 /** Kinds of products. The values are sent as `module_tag`. */
 export const StakingModuleTag = {
@@ -109,7 +109,7 @@ const product = {
   settlement_time_of_day: text(),
   /** End of the term for money that is invested now. */
   estimated_end_time: optional(time()),
-  /** Fees for early redemption. The time since the investment is an ISO duration such as "P3D", or in milliseconds. */
+  /** Fees for early redemption, as fractions. The time since the investment is an ISO duration such as "P3D", or in milliseconds. */
   redeem_fees: optional(
     list(definePartialRecord({ before_invest_duration: id(), rate: decimalTextField() })),
   ),

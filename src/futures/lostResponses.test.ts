@@ -154,6 +154,7 @@ const cases = {
   'futures.close': define({
     open: openManualPosition,
     act: (position) => closeManualPosition({ position, quantity: '0.01' }, { symbol: pair }),
+    // The request for market orders of any size, with which the app closes positions, too.
     changeFromOtherDevice: (position) => get(postTwapOrderApi(closeOrderRequest(position), randomId())),
     expectedEnds: foundByOrder,
   }),

@@ -30,7 +30,7 @@ export const changeFutures = (
   { accountType = FutureAccountType, ...options }: { accountType?: AccountTradeType; once?: string } = {},
 ): Observable<unknown> =>
   sendChange(`${hosts().futureApiHostV2}${path}`, data, { ...authOptionsFor(accountType), ...options }).pipe(
-    // If the balance is too low, the error dialog offers a transfer to this account.
+    // If the balance is too low, the error dialog offers a transfer to this account. Rejections by the server are plain records.
     catchError((error: unknown) =>
       throwError(() =>
         isRecord(error) && !(error instanceof Error) ? { ...error, account: accountType } : error,

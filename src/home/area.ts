@@ -16,6 +16,7 @@ export const homeArea = defineArea({
   name: 'home',
   routes,
   tabs: { VELKOR: () => import('./screens/home/HomePage') },
+  // Pages that links can open, with the parameters that these may set.
   deepLinks: {
     VELKOR: ['bonus_id', 'bonus_task_id'],
     FeedUsElectionPage: ['orders'],

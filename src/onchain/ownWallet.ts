@@ -31,6 +31,7 @@ export const useWalletValue = (): string | undefined => {
   return listData.length > 0 && values.length === 0 ? undefined : SafeDecimal.sum(0, ...values).toFixed();
 };
 
+/** The list of tokens is paged, so it needs `restart` instead of `refresh`. */
 export const refreshWalletValue = () =>
   Promise.all([queries.refresh(WalletAccountService.getWalletInfo().key), queries.restart(balances().key)]);
 

@@ -9,6 +9,7 @@ const endpoints = [
   'approve_status',
   'deposited',
 ];
+/** Endpoints of paged lists, which `restart` reloads from their first page. */
 const pagedEndpoints = ['balances', 'history'];
 
 /** Reloads balances and transactions: visible data at once, other data when it is needed. */

@@ -69,7 +69,7 @@ const requestAsUser: SendRequest = (path, data) =>
 /** Requests public data, including the user's own if signed in. */
 const requestWithOptionalAuth: SendRequest = (path, data) =>
   queryWithOptionalAuth(hosts().walletAccountHost + accountPath + path, data);
-/** Requests market data. This host must not receive the user's token. */
+/** Requests public data of tokens and traders, without the user's token: these responses are the same for all users. */
 const requestPublicData: SendRequest = (path, data) =>
   sendQuery(`${hosts().walletAccountHost}/quotation/v1/${path}`, data, { authType: AuthType.None });
 /** Requests data of the user with POST, for services that expect the parameters in the body. */
@@ -200,7 +200,7 @@ export const WalletAccountService = {
         map((response) => textIn(response, 'slippage') ?? DEFAULT_SLIPPAGE),
       ),
   }),
-  /** Whether a contract may use this amount. ETH needs no approval. */
+  /** Whether the swap contract may spend this amount of the token. ETH needs no approval. */
   queryApproveStatus: (token_address: string, amount: string) =>
     userQuery('approve_status', { token_address, amount }, toApproval),
   simulateSwapApprove: (params: { token_address: string; spender_address: string }) =>

@@ -1,7 +1,7 @@
 import type { NavigatorScreenParams } from '@react-navigation/native';
 import type { WalletToken } from './records/tokens';
 
-/** Tabs of the wallet. Their names are part of links, so the misspelled one stays. */
+/** Tabs of the on-chain wallet, called "Trelm" in names. The misspelled name stays, as links contain it. */
 export type TrelmTabParams = {
   tlerm_my_wallet: { naviTab?: WalletMainTabRouterName } | undefined;
   trelm_market: { naviTab?: MarketPageTabName } | undefined;
@@ -23,7 +23,7 @@ export type FollowListKind = 'followed' | 'recommended' | 'kol' | 'friends';
 
 /** Recipient of a transfer from the on-chain wallet. By default, the user enters an address. */
 interface TransferRecipient {
-  /** Sends to the user's own account at the exchange, without an address field. */
+  /** Sends to the user's own account at the exchange, without an address field. The page `withdraw` uses the name differently. */
   isFromTrelm?: boolean;
   /** Initial content of the address field. Set by pages of the app only, never by links. */
   targetAddress?: string;

@@ -6,7 +6,7 @@ export const CustomOrderSide = stringEnum('BUY', 'SELL');
 export type CustomOrderSide = keyof typeof CustomOrderSide;
 export const oppositeOf = (side: CustomOrderSide): CustomOrderSide => (side === 'BUY' ? 'SELL' : 'BUY');
 
-/** Direction of a position. Orders that open positions in one-way mode have BOTH. */
+/** Direction of a position. In one-way mode, orders have BOTH, except reduce-only ones: they name the side that they close. */
 export const FuturePositionSide = stringEnum('LONG', 'SHORT', 'BOTH');
 export type FuturePositionSide = keyof typeof FuturePositionSide;
 
@@ -28,7 +28,7 @@ export const hasKnownSides = <Order extends ReceivedSides>(order: Order): order 
 
 /**
  * MARKET has a value, MARKET_QTY a quantity. POST is a limit order that must not trade immediately. ONE_CLICK is a spot order at
- * the market price with a slippage limit. CLOSE closes a whole position.
+ * the market price with a slippage limit, unrelated to one-click positions. CLOSE closes a whole position.
  */
 export const CustomOrderType = stringEnum('LIMIT', 'MARKET', 'MARKET_QTY', 'POST', 'ONE_CLICK', 'CLOSE');
 export type CustomOrderType = keyof typeof CustomOrderType;

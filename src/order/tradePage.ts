@@ -12,7 +12,7 @@ export interface TradePageParams {
   side?: 'BUY' | 'SELL';
   /** Initial tab below the futures form. */
   sourceType?: AppPreferences['futuresListTab'];
-  /** Pair that `futuresDefaultCreateOrderData` is for, such as "BTC.PERP/USDT". Doesn't select the pair. */
+  /** Pair of the order template in `futuresDefaultCreateOrderData`, such as "BTC.PERP/USDT". Doesn't select the pair. */
   symbol?: string;
 }
 
@@ -32,7 +32,8 @@ const open = (screen: 'manual' | 'futures_perp', params: TradePageParams) =>
   navigate('main', { screen: 'TRADE_MANUAL', params: { screen, params } });
 
 /**
- * Opens the futures page with the pair that is selected there. `symbol` doesn't change it: call `changeFutureSymbolInfo` first.
+ * Opens the futures page with the pair that is selected there. `symbol` only says which pair an order template in `params` is for.
+ * To select another pair, call `changeFutureSymbolInfo` first.
  */
 export const goToFuturesPage = (symbol: string, params: Omit<TradePageParams, 'symbol'> = {}) =>
   open('futures_perp', { ...params, symbol });

@@ -22,6 +22,7 @@ declare module '@/base/route/params' {
 export const rewardsArea = defineArea({
   name: 'rewards',
   routes,
+  // Pages that links can open, with the parameters that these may set.
   deepLinks: {
     InvitedRebatePage: ['tab'],
     InvitationLinkListPage: [],

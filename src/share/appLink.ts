@@ -15,8 +15,8 @@ const readParams = (text: string | undefined): object => {
 };
 
 /**
- * Opens a shared link of the form "/?page=CoinMarket&params={…}&referral=CODE" above the current page. Returns false for other
- * addresses.
+ * Opens a public path, or a shared link of the form "/?page=CoinMarket&params={…}&referral=CODE", above the current page. Returns
+ * false for other addresses.
  */
 export const openAppLink = (address: string): boolean => {
   if (openPublicPath(address)) return true;

@@ -20,7 +20,7 @@ export const useReferralLink = (code?: string): string => {
   return inviteLink(code || referralCode);
 };
 
-/** Sign-up page of the site for fast registration. */
+/** Like `inviteLink`, but opens the separate site for fast registration. Users can choose it when they share their code. */
 export const getFastReferralLink = (lang: string, code: string): string =>
   `${hosts().fastRegisterHost}/${lang}/signUp?r=${encodeURIComponent(code)}`;
 

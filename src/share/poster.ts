@@ -4,14 +4,14 @@ import type { PosterLayout } from './layouts';
 /** What the user allows the poster to show. */
 export interface PosterSetting {
   showProfile: boolean;
-  /** Shows all amounts of money, not only the profit. */
+  /** Shows the rows with `isAmount`: despite its name, it applies to all amounts of money. */
   showPnl: boolean;
 }
 
 export interface PosterRow {
   title: string;
   value: string;
-  /** An amount of money, hidden unless the user allows it. */
+  /** An amount of money, hidden unless `showPnl` is set. */
   isAmount?: boolean;
 }
 

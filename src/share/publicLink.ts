@@ -7,8 +7,8 @@ import { canShowPublicPath, openPublicPath } from './publicPaths';
 export const openPublicLink = (address: string): boolean => {
   if (!URL.canParse(address)) return false;
   const { protocol, host, pathname, search } = new URL(address);
-  const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
-  const shareOrigins = [hosts().shareHost, ...(linkHost ? [linkHost] : [])];
+  const linkOrigin = process.env.EXPO_PUBLIC_LINK_HOST;
+  const shareOrigins = [hosts().shareHost, ...(linkOrigin ? [linkOrigin] : [])];
   const isOwnLink = isOwnHost(host) || shareOrigins.some((origin) => host === new URL(origin).host);
   if (!isOwnLink || !/^https?:$/.test(protocol)) return false;
   const path = pathname + search;

@@ -132,7 +132,7 @@ const priceEndpoints: Record<string, string> = {
 
 test.each(Object.entries(changes))('%s: is rejected without current prices', async (name, [coin, act]) => {
   const { setInterval } = globalThis;
-  // Shortens the timeout of the price request.
+  // Shortens the timeout of the price request, which RxJS implements with `setInterval`.
   vi.spyOn(globalThis, 'setInterval').mockImplementation((run, time = 0) =>
     setInterval(run, time === 5000 ? 500 : time),
   );

@@ -49,6 +49,7 @@ export const registerPartnerPages = (app: FastifyInstance, world: World) => {
     if (!isTripKind(kind) || !title || amount <= 0n)
       return reply.send(bookingForm(trip_sub1, 'Tell what, where to, and for how much.'));
     const exchange = exchangeOf(world);
+    // Runs what is due by now, as `authenticatedRoute` does for requests of the app.
     exchange.catchUp();
     const user = accountWithUid(world, trip_sub1);
     if (!user) return reply.send(bookingForm(trip_sub1, 'Open this page from the app again.'));

@@ -38,7 +38,7 @@ interface Trip extends Booking {
 
 const tripsIn = oncePerWorld((): Trip[] => []);
 
-/** Books a trip. Its cashback goes to the user's Mastercard, or to the spot account without one. */
+/** Books a trip without charging its price. The cashback goes to the user's Mastercard, or to the spot account without one. */
 export const bookTrip = (
   world: World,
   core: ExchangeCore,

@@ -92,6 +92,7 @@ export const issuedCardService: Service = {
       authenticatedRoute(world, ({ exchange, userId, query }) =>
         exchange.cards
           .usableBy(userId)
+          // "FAMILY" or "CORPORATE": all cards of these types are shared.
           .filter(({ type }) => type === query.share_card_type)
           .map((card) => ({
             card_id: card.id,

@@ -3,7 +3,7 @@ import type { ExchangeCore } from '../../exchange/core';
 import type { LedgerAccount } from '../../exchange/ledger';
 import { type Money, money } from '../../exchange/money';
 
-/** Card issuers, as in the paths of their endpoints. */
+/** Card issuers, as in the paths of their endpoints. `card` is Visa. */
 export const issuers = ['card', 'master_card'] as const;
 export type Issuer = (typeof issuers)[number];
 

@@ -117,6 +117,7 @@ export const cardMoneyService: Service = {
     app.get(
       '/card/spending_limit',
       authenticatedRoute(world, ({ exchange, userId, query }) => {
+        // Users of a shared card can read its limits, but not change them.
         const card = exchange.cards.find(userId, query.card_id);
         const spent = exchange.shops.spentBy(card);
         const maxLimits = highestLimitsOf(card);

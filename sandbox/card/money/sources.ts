@@ -13,7 +13,7 @@ export interface Source {
 
 /** Servers call the spot account "bot_account". */
 export const spotSource = { id: '0', name: 'bot_account' };
-// Without portfolios and their parts.
+// Excludes portfolios and their parts.
 const arbitrageProducts = products.filter(
   ({ line, coin, parts, group }) => line === 'fsArbitrageV2' && coin === cardCoin && !parts && !group,
 );

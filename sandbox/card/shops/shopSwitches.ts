@@ -44,13 +44,16 @@ const switches: Record<string, (exchange: Exchange, body: Item) => unknown> = {
    * `kind` ("atm") and `pin`.
    */
   pay: (exchange, body) => paymentSummary(exchange.shops.buy(cardIn(exchange, body), purchaseOf(body))),
-  /** Settles a payment, with another amount if given: `{ "id": "880001", "amount": "14" }`. */
+  /**
+   * Settles a payment: `{ "id": "880001", "amount": "14" }`. Without an amount, `parseMoney` returns undefined, and the held
+   * amount is settled.
+   */
   settle: ({ shops }, { id, amount }) => {
     const payment = shops.find(id);
     shops.settle(payment, parseMoney(amount));
     return paymentSummary(payment);
   },
-  /** Returns the held amount of a payment that is not settled yet. */
+  /** Gives the held amount of a payment that is not settled yet back to the card. */
   release: ({ shops }, { id }) => {
     const payment = shops.find(id);
     shops.release(payment);

@@ -44,6 +44,7 @@ export const createShops = ({ events, ledger }: ExchangeCore, cardMoney: CardMon
     const free = ledger.balance(ledgerAccount, cardCoin);
     if (amount > free) debts.lend(card, amount - free, id);
     ledger.move(ledgerAccount, houseAccount, cardCoin, amount, 'card_payment', id);
+    // Only moves money if the user has set a trigger amount, and the balance has fallen to it.
     cardMoney.topUp(card);
     debts.cover(card);
   };

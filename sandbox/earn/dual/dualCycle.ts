@@ -51,6 +51,7 @@ export const startDualInvestment = (
   let redeemTime: number | undefined;
   let redemption: Redemption | undefined;
 
+  /** Ends the investment. Until then, its coins stay in the desk's account, so that a cancellation moves none. */
   const pay = (received: { coin: string; amount: Money }, price?: Money) => {
     ledger.move(desk.ledgerAccount, houseAccount, coin, amount, 'dual', desk.id);
     ledger.move(houseAccount, desk.ledgerAccount, received.coin, received.amount, 'dual', desk.id);
@@ -101,6 +102,7 @@ export const startDualInvestment = (
     offer,
     coin,
     amount,
+    /** Also true after an early redemption. */
     hasSettled: () => payout !== undefined,
     isConverted: () => payout !== undefined && payout.coin !== coin,
     /** Interest in the invested coin, for the whole term. After an early redemption the actual one, which can be negative. */

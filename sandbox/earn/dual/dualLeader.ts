@@ -9,17 +9,15 @@ import { dualBotRequest } from './dualRequests';
 
 export const dualLeader = { userId: 'leader12', nickname: 'Noor Tidewater' };
 
-/**
- * Request for a bot that buys low and sells high, as used by the leader and by copies. It starts with a product of any term whose
- * strike price is 1% away.
- */
+/** Request for a bot that buys low and sells high, as used by the leader and by copies. */
 export const tidalBot = (core: ExchangeCore, amount: string): Item =>
   dualBotRequest(
     core,
+    // The first product: its strike price is 1% away, and its term has any length.
     { base: 'BTC', type: 'DUAL_CURRENCY', amount, distance: 0.01, days: 0 },
     'adv_cycle_buy',
     {
-      // Minimum distances of the strike price, as fractions, and the maximum term in days.
+      // Later products: minimum distances of the strike price, as fractions, and the maximum term in days.
       buy_bound_min: '0.01',
       change_bound_min: '0.01',
       longest_period: 2,

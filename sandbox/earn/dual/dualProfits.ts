@@ -17,7 +17,7 @@ const profitsOfBot = ({ bot }: Holding) => {
   });
 };
 
-/** Interest of each dual investment. */
+/** Interest of each dual investment that has ended, including those of bots. */
 export const dualProfitsOf = ({
   exchange: { holdings, events },
   userId,

@@ -10,7 +10,10 @@ const walletNames: Record<Line, string> = {
   bitfinexFixedTrade: 'bitfinex_certificate',
 };
 
-/** A user's earn products: `row` for balance lists, `held` for their valuation. Only open positions have a `gain`. */
+/**
+ * A user's earn products: `row` for balance lists, `held` for their valuation. `gain` is the unrealized profit of futures
+ * positions, so it is 0 here.
+ */
 export const earnRowsOf = (ledger: Ledger, userId: string) => {
   const totalsByProduct = new Map<string, { invested: Money; profit: Money }>();
   for (const { ledgerAccount, amount } of ledger.holdingsOf(userId)) {

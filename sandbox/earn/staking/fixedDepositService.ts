@@ -106,6 +106,7 @@ export const fixedDepositService: Service = {
     post('/fixed_deposit/invest/', ({ exchange, userId, body }) => {
       const order = {
         product: productOf(body.product_id),
+        // `invest` rejects 0, and so an invalid amount.
         amount: parseMoney(body.amount) ?? 0n,
         isRepeated: body.auto_reinvest === true,
       };

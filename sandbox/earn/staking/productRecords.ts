@@ -132,7 +132,7 @@ export const rebalancingOf = (product: Product, time: number) => {
   };
 };
 
-/** Past funding rates of a product, the latest first. */
+/** Past funding rates of a product as fractions, the latest first. */
 export const pastRates = (product: Product, now: number, count: number) =>
   Array.from({ length: count }, (_, i) => {
     const time = periodStart(product, now) - i * product.period;

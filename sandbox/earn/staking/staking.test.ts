@@ -102,6 +102,7 @@ test('the announced next profit and its rate match the paid ones, including a co
   expect(staking.eventsOf(user).at(-1)?.bonus).toBeGreaterThan(0n);
   expect(paidProfit?.amount).toBe(announcedProfit?.amount);
   // The coupon raises the yield by half, but only for 400 of the 800 USDT.
+  // The rate of the paid period, which has just ended.
   const rate = Number(formatMoney(rateAt(product, exchange.events.now() - hour)));
   expect(Number(announcedProfit?.apr)).toBeCloseTo(rate * 1.25, 6);
   expect(paidProfit?.apr).toBe(announcedProfit?.apr);

@@ -114,7 +114,7 @@ const unclaimedOf = ({ exchange, userId }: RequestContext, product: Product) => 
 };
 
 const settings = {
-  // `aum_rate`, the invested share of the user's money, of investments under earlier terms.
+  // The `aum_rate` of investments under earlier terms: the share of the user's money that is invested.
   old_aum_rate: '0.9',
   bonus_order_invest_min: formatMoney(minBonusOrder),
   product_card_apr_display_mode: 'one_day_avg_apr',
@@ -241,6 +241,7 @@ const registerReads = (app: FastifyInstance, world: World) => {
     const now = exchange.events.now();
     return rebalancingOf(productOf(query.product_id), Math.min(Number(query.timestamp) || now, now));
   });
+  // Saved settings for arbitrage products. No user has any.
   get('/user_customization', () => []);
 };
 

@@ -60,8 +60,8 @@ const convert = (sources: BalanceSources, pair: Pair, coin: string, from: string
 };
 
 /**
- * Amount for the value of a bot's coins. If the bot must sell them at an agreed price below the market, it returns fewer coins:
- * those that are worth as much at the market price.
+ * Amount of a bot's base coins. If the bot must sell them at an agreed price below the market, it is reduced to the coins that
+ * are worth the proceeds at the market price.
  */
 const amountAtAgreedPrice = (sources: BalanceSources, { bot, pair }: Holding, amount: Money): Money => {
   const [agreedPrice, price] = [bot.agreedSellPrice?.(), sources.priceOf(pair)];
@@ -129,6 +129,7 @@ const investmentOf = (
   const coin = isInDollars ? 'USDT' : isInBase ? pair.base : pair.quote;
   const inDollars = isInDollars ? parseMoney(record.usdt_investment) : undefined;
   const inBase = isInBase ? costInBase(record, sources.priceOf(pair)) : undefined;
+  // Amounts in `history` are in the quote coin, which is `coin` here if neither of the others applies.
   const invested = inDollars ?? inBase ?? sumOf(history.invested, ({ amount }) => amount);
   const toInvestmentCoin = (from: string, amount: Money) => convert(sources, pair, coin, from, amount);
   const value = sumOf(held, ({ coin: heldCoin, amount, gain }) => toInvestmentCoin(heldCoin, amount + gain));

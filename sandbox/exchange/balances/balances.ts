@@ -210,6 +210,7 @@ export const balancesByCoinOf = (sources: BalanceSources, userId: string) => {
       ],
     },
     trader_account: {
+      // The server names the rows of this account `balances`, not `list`.
       detail: [{ ...toSection('Futures', futures), balances: futures.map(toBalanceRow) }],
     },
   };

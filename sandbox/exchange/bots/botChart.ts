@@ -131,7 +131,7 @@ export const chartOf = (
       // `profit` is realized, `total_profit` also contains the unrealized profit.
       profit: formatMoney(sumUntil(history.earned, timestamp)),
       total_profit: profit,
-      // Field names that the charts of arbitrage bots use.
+      // The names of these two values in charts of the older service.
       total_balance: balanceText,
       staking_profit: profit,
       transaction,

@@ -146,6 +146,7 @@ const pairedTradesOf = ({ history }: Holding, query: Query) => {
 const typesWithPayments: ReadonlySet<string> = new Set(['fsa', 'cm_fsa', 'enhanced_aip']);
 
 const paymentsOf = ({ bot, kind }: Holding): Earning[] => {
+  // Only arbitrage bots have several types of income. Recurring purchases ignore this filter, and return their rewards.
   const page = bot.lists?.incomes?.({ limit: 'Infinity', income_type__in: 'funding_fee' });
   const payments = isJsonObject(page) ? jsonObjectsIn(page.results) : [];
   return payments.toReversed().map((record) => {

@@ -161,7 +161,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       pushRecord(holding);
       // Copies of the whole bot also end their copy of this part.
       for (const copy of copiesOf(whole?.id)) copy.bot.follow?.('end', options, holding);
-      // Copies end with their leader.
+      // Copies that repeat the bot's actions end with it. Others continue alone.
       for (const copy of copiesOf(id)) endFunctions.get(copy.id)?.('canceled', 'follow_kol', options);
     });
     holdings.set(id, holding);

@@ -19,8 +19,8 @@ const deposits = [
 ] as const;
 
 /**
- * Most of these bots started long ago; `demoBots` has recent ones of all types. `Run` explains the fields. `range` takes a pair, the
- * relative distance of both limits from the price, and the number of grid lines.
+ * Most of these bots started long ago; `demoBots` has recent ones of all types. `Run` explains the fields. `range` takes a pair,
+ * the relative distance of both limits from the price, and the number of grid lines.
  */
 const olderBots: Run[] = [
   {

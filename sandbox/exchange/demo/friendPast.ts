@@ -6,7 +6,7 @@ import { houseAccount } from '../ledger';
 import { money } from '../money';
 import { copyOfLeader } from './leaders';
 
-/** Plays the futures history of the demo account's friend. The demo account itself has no futures account yet. */
+/** Plays the futures history of the demo account's friend. The demo account itself hasn't opened its futures account yet. */
 export const playFriendPast = (
   core: ExchangeCore,
   { futures, holdings }: { futures: ReturnType<typeof createFutures>; holdings: Holdings },

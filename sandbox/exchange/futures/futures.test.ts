@@ -318,7 +318,7 @@ test('fills a large limit order in two parts', () => {
 
 test('an order that follows the book stops at its limit and fills when the price returns', () => {
   fund(10_000);
-  // Follows the ninth-best bid, up to 3% above the current price.
+  // Follows the ninth-best bid, up to 3% above the current price. `true` in `readLevel` means a buy order.
   const book = { tag: 'bbo_chase_order_book_with_level', bbo_param: '9', bbo_same_side: true };
   const priceLimit = priceAt(1.03);
   const level = readLevel({ ...book, up_price: formatMoney(priceLimit) }, btc(), true);

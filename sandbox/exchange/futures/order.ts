@@ -39,7 +39,10 @@ export interface FuturesRequest extends Pick<FuturesOrder, RequestField> {
   isSliced?: boolean;
 }
 
-/** Names of order types in requests and responses. Only triggers can have the type CLOSE, which closes the whole position. */
+/**
+ * Names of order types in responses; requests can have these or the keys. Only triggers can have the type CLOSE, which closes the
+ * whole position.
+ */
 export const typeNames = {
   LIMIT: 'limit',
   POST: 'post',

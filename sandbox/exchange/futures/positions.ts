@@ -148,7 +148,10 @@ export const createPositions = (core: ExchangeCore) => {
     return profit;
   };
 
-  /** Ends a position whose size has become 0. TAKEOVER means that it was liquidated. */
+  /**
+   * Ends a position whose size has become 0. TAKEOVER means that it was liquidated. The caller has to call `changed` and the
+   * `endListeners` afterwards.
+   */
   const end = (position: Position, flag: 'CLOSED' | 'TAKEOVER') => {
     const [ledgerAccount, coin] = [marginAccountOf(position), position.pair.quote];
     openPositions.delete(position.id);

@@ -98,6 +98,7 @@ export const createSettings = (
       if (amount > 0n ? amount > positions.availableOf(userId, pair.quote) : -amount > availableMargin)
         throw new RejectedRequestError(-2010, 'insufficient balance');
       const [from, to] = amount > 0n ? [owner, marginAccount] : [marginAccount, owner];
+      // Only `transfer` entries appear in the position's list of margin transfers. Automatic ones are recorded as `margin`.
       ledger.move(from, to, pair.quote, absolute(amount), 'transfer', positionId);
       positions.pushAccount(userId);
     },

@@ -85,7 +85,7 @@ export const createFuturesStops = (
     const type = String(settings[`${name}_type`] || 'price');
     // Types that don't start with "price" refer to the profit: as a ratio of the investment, or as an amount.
     if (!type.startsWith('price')) {
-      // Losses are negative. A positive loss stop would end the bot immediately.
+      // The value of a loss stop is negative: with a positive one, the bot would end immediately.
       if (value) watchProfit(name, type === 'profit_ratio' ? multiply(invested(), value) : value);
       return;
     }
@@ -111,7 +111,7 @@ export const createFuturesStops = (
       for (const name of stopTypes) watchStop(name);
     },
     stopWatching,
-    /** Applies a changed stop to the settings. Returns false if the entry is not about a stop. */
+    /** Applies a changed stop to the settings; call `watch` afterwards. Returns false if the entry is not about a stop. */
     change: ({ type, value, price = value, stop_high_price, stop_type, stop_delay, ...others }: Item) => {
       const name = stopTypeOf(type);
       if (!name) return false;

@@ -43,7 +43,8 @@ export const minQuantity = (core: ExchangeCore, { quote, amountDecimals }: Pair,
 export const minMarginOf = (request: Item, pair: Pair, core: ExchangeCore): Money => {
   // A grid with a condition starts at that price.
   const price = parseMoney(request.condition) || core.priceOf(pair);
-  // The required investment is scaled down from a grid with a large budget. `held(count - 1)` is the size of one of its orders.
+  // The required investment is scaled down from a grid with a large budget. `held(n)` is the coin amount of a grid with n buy
+  // orders: with `count - 1`, the size of its only sell order.
   const budget = multiply(money(1_000_000), price);
   const ladder = evenLadders(request, pair).build(price, budget);
   const budgetPerCoin = divide(budget, ladder.held(ladder.count - 1));

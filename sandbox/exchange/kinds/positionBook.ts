@@ -154,7 +154,7 @@ export const openPositionBook = (
     needed,
     /** The part of an amount that is not needed as margin. */
     spareOf: (margin: Money): Money => zeroIfNegative(margin - needed()),
-    /** Liquidation price if the position had only this margin. */
+    /** Liquidation price if the position had only this margin. 0 without a position. */
     liquidationPrice: (margin: Money) => {
       const position = currentPosition();
       return position ? positionLiquidationPrice(pair, position.size, position.entry, margin) : 0n;

@@ -65,6 +65,7 @@ test('a bot can be copied with the request that the server prepares', async () =
 test('users of copies are notified when the leader moves money or ends the bot', async () => {
   const listCopies = async (): Promise<{ hm_order_id: string; hm_order_type: string }[]> => {
     const { results } = await ask('tradingBotApiHost/orders/?status=running&copy_type=copy_trade');
+    // Leaves out groups of bots, which the server adds to any list that isn't filtered by type or pair.
     return results.filter(({ copy_type }: { copy_type?: string }) => copy_type === 'copy_trade');
   };
   const order_list = (await listCopies()).map(({ hm_order_id, hm_order_type }) => ({

@@ -28,8 +28,9 @@ export const supplyOf = (market: Market, token: ChainToken): number => {
   if (token.coin === 'USDT') return 1.1e11;
   // Tokens without a price.
   if (!pair) return 10_000;
+  // Tokens that the exchange doesn't have use their address as `coin`.
   if (token.coin !== token.address) return circulatingSupplyOf(pair);
-  // The exchange doesn't have this token: its price is a multiple of another coin's, and its supply worth 40 times its liquidity.
+  // The price of such a token is a multiple of another coin's, and its supply is worth 40 times its liquidity.
   return Math.round((liquidityOf(market, token) * 40) / (pair.middle * (token.follows?.factor ?? 1)));
 };
 

@@ -6,7 +6,7 @@ import { dollars } from '../market/figures';
 import { type ChainToken, chainTokens, eth, priceOfToken, tokenOfCoin, tokenToWire } from '../tokens';
 import { averageCostOf, todayOf } from './flows';
 
-/** Tokens that users have chosen to show (`true`) or hide (`false`) in their list, by user id. */
+/** Returns a user's choices of tokens to show (`true`) or hide (`false`) in the list: `tokenVisibilityIn(world)(userId)`. */
 export const tokenVisibilityIn = oncePerWorld(() => {
   const choices = new Map<string, Map<ChainToken, boolean>>();
   return (userId: string) => {

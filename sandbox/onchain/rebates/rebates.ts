@@ -190,6 +190,7 @@ const rank = (context: RequestContext) => {
   return {
     rank_list: amounts.slice(0, 10).map(({ address, amount }, i) => ({
       rank: i + 1,
+      // `faceOf` overwrites it, but its type allows wallets without a name.
       name: '',
       ...faceOf(view, address),
       amount_usd: dollars(amount),

@@ -9,7 +9,7 @@ import { likesOf, watchlistFor } from './follows';
 import { personToWire } from './people';
 import { traderAt } from './traders';
 
-/** Fields with amount and value of a trade. */
+/** Amount of a trade or transfer, with its price and value in dollars if they are known. */
 export const tradeAmountsOf = ({ amount, price }: Pick<PositionActivity, 'amount' | 'price'>) => ({
   amount: textOfNumber(amount),
   ...(price !== undefined && {

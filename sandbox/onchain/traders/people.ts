@@ -81,7 +81,7 @@ export const personToWire = (view: ChainContext, wallet: string) => {
 /** Record of a trader in lists, with the results of the last `days` days. */
 export const traderToWire = (view: ChainContext, wallet: string, isFollowed: boolean, days = 30) => {
   const { profit, cost, wins, sales } = resultOf(view, wallet, days);
-  // The latest activity comes first.
+  // The latest activity comes first. Activities in ETH are transfers, not trades.
   const lastTrade = accountAt(view, wallet).positionActivities.find(({ token }) => token !== eth)?.time;
   return {
     wallet_address: wallet,

@@ -11,7 +11,7 @@ export const minHistoryDuration = 31 * 24 * hour;
 const durations = [14, 46, 130, 320, 700].map((hours) => hours * hour);
 
 const stablecoins = new Set([tokenOfCoin('USDT'), tokenOfCoin('USDC')]);
-/** Tradable tokens except ETH, stablecoins and suspicious ones. */
+/** Tokens with a price (`follows`), except ETH, stablecoins and suspicious ones. */
 const candidateTokens = chainTokens.filter(
   (token) => token.follows && token !== eth && !stablecoins.has(token) && !isSuspect(token),
 );

@@ -155,7 +155,7 @@ export const walletPages = {
 /** Positions below this value in dollars can be hidden. */
 const smallValue = 1;
 
-/** Current and former positions of a wallet. */
+/** Current and former positions of a wallet. Its ETH is the money that it trades with, see `eth_balance`. */
 export const holdings = (context: PublicRequestContext) => {
   const { query, params } = context;
   const view = chainContextOf(context);

@@ -61,7 +61,7 @@ const resultOfChoice = (
   return { oauth_token, oauth_verifier: permission.verifier };
 };
 
-/** Consent page of X. It redirects back like the pages of the other providers. */
+/** Consent page of X. Its answer redirects to the page that returns the result to the app, as for the other providers. */
 const consentService: Service = {
   hosts: ['xHost'],
   register: (app, world) => {

@@ -141,6 +141,7 @@ const paidToday = ({ world, exchange, userId }: RequestContext) =>
 
 /** Limits for card payments in a currency. */
 export const cardLimitsOf = (context: RequestContext) => {
+  // Rejects unsupported currencies.
   const { fiat } = fiatPriceOf(context.exchange, 'USDT', context.query.fiat ?? 'USD');
   const usedLimit = sumOf(paidToday(context), (order) => dollarsFor(order.fiat, order.paid));
   const remainingLimit = limits.daily - usedLimit;

@@ -67,6 +67,7 @@ const requestOf = ({ world, exchange, userId }: RequestContext, request: Item): 
   const { receiver, ...target } = receiverOf(world, userId, entry, request);
   const { amount, worth } = validateAmount(world, exchange, userId, entry, request.amount);
   const addressBook = addressBookOf(world, userId);
+  // Address books call the tag of a withdrawal `memo`. Their own `tag` is the user's name for the address.
   const isTrusted = addressBook.list.some(
     (candidate) =>
       candidate.is_white && candidate.address === target.address && candidate.memo === target.tag,

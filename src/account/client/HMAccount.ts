@@ -83,6 +83,7 @@ export class HMAccount {
   }
 
   async changePassword(sessionHandler: SessionHandler) {
+    // Unlike the other requests, this one has the token in its body.
     const { token } = await this.getAccessToken();
     const request = { access_token: token };
     return await this.runSession('account/change_password', request, sessionHandler, { hasPassword: true });

@@ -1,6 +1,6 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Identity verification levels. */
+/** Identity verification levels. `lv1` requires country and name, `lv2` a document and a face check. */
 export enum KycLevel {
   lv0 = 0,
   lv1 = 1,
@@ -13,6 +13,6 @@ export enum KycUserLevel {
   lv99 = 99,
 }
 
-/** Verification results of a level, besides "PASSED". */
+/** Results of a level's review that the app distinguishes. `kycStateOf` handles all others, such as "PASSED". */
 export const KycResult = stringEnum('NOT_STARTED', 'FAILED');
 export type KycResult = keyof typeof KycResult;

@@ -55,6 +55,7 @@ export const answerAsUser = ({ origin, account, passwords, wrongCodes = [] }: Te
         );
         answers.verify_otp = remainingWrongCodes.shift() ?? (await response.json()).code;
       } else if (credential === 'questions')
+        // One right answer is enough: the demo user's nickname.
         answers.questions = JSON.stringify([{ question: 'nickname', answer: 'Demo' }]);
       // `verify_password` and `password_secret`: the client derives them from the password.
       else

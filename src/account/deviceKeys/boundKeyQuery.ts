@@ -2,7 +2,7 @@ import { AccountManager } from '@/account/signedIn/AccountManager';
 import { BiometryUtils } from './BiometryUtils';
 import { boundKeys } from './getKeysMd5';
 
-/** Query: whether a key of this device is bound to the account. */
+/** Query: whether the device key with this digest is bound to the account. Some phones protect it by the passcode only. */
 export const boundKeyQuery = (digest: string) => ({
   key: [...boundKeys, digest],
   queryFn: async (): Promise<boolean> => {

@@ -5,6 +5,7 @@ import { useSupportedBiometry } from './useSupportedBiometry';
 export const useSupportBiometricAuthForTrelm = (active: boolean) => {
   const { isSupport, canEnable } = useSupportedBiometry(active);
   const isSupportLoading = !active || isSupport === undefined;
+  // Devices with trusted sensors, and Android 9 and 10. Other new Android devices use the passcode, and need no sensor.
   const usesSensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
   const isSupportTrelm =
     !isSupportLoading &&

@@ -17,6 +17,7 @@ const reasons = [
 /** Explains why identity verification failed. */
 const parseKYCLevelTwoReason = (translate: Translate, receivedReasons: string[] = []): string => {
   const reason = reasons.find((name) => receivedReasons.includes(name));
+  // Despite its id, the general text is for level 2, too.
   return translate(reason ? `kyc_final_reject_${reason}` : 'kyc_level_one_reject_reason');
 };
 

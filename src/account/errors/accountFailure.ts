@@ -15,7 +15,7 @@ export const readFailure = (failure: unknown) => {
   };
 };
 
-/** The text of errors that aren't objects. Undefined for others. */
+/** The text of an error that is missing or a text itself. Undefined for all others, whose text follows from `readFailure`. */
 export const primitiveErrorText = (failure: unknown): string | undefined => {
   if (failure === undefined || failure === null) return 'Unknown error';
   return typeof failure === 'string' ? failure : undefined;

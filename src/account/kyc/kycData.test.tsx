@@ -21,6 +21,7 @@ test('level 1 is applied for with a form, and gives access to pages that require
     { wrapper: NavigationContainer },
   );
   const navigateTo = vi.spyOn(navigation, 'navigateTo').mockReturnValue();
+  // At a low risk level, level 1 is enough.
   act(() => void dispatch(AccountAction.init, { userId: '10000001', riskLevel: AccountRiskLevel.low }));
   // Without a level, the page isn't opened.
   result.current.open('Deposit', { coin: 'BTC' });

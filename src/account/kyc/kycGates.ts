@@ -42,7 +42,10 @@ export const checkEnableDWTShowNeedKYCAlert = (
   return false;
 };
 
-/** Whether the user may buy coins by card or bank transfer. This requires level 2; otherwise opens an alert that leads to it. */
+/**
+ * Whether the user may buy coins by card or bank transfer. This requires level 2; otherwise opens an alert that leads to it. Load
+ * `kycData` first: without it, the user counts as unverified.
+ */
 export const checkEnableFiatDepositShowNeedKYCAlert = (
   kycData: KycData | undefined,
   translate: Translate,
@@ -52,6 +55,7 @@ export const checkEnableFiatDepositShowNeedKYCAlert = (
   AlertOb({
     title: translate('account_secure_kyc_title'),
     content:
+      // The English text doesn't mention levels.
       locale === 'en'
         ? translate('kyc_buy_coin_by_credit_card_permission_failed_en')
         : translate('kyc_buy_coin_by_credit_card_permission_failed', { level: 2 }),

@@ -18,6 +18,7 @@ test.each<
   ['level 1 in the sister edition', { kycLevel: 1 }, low, true, false, 2],
   ['level 1 at high risk', { kycLevel: 1 }, high, false, false, 2],
   ['level 2 at high risk', { kycLevel: 2 }, high, true, true, 2],
+  // Exempt users may trade at any level, so their required level doesn't matter.
   ['an exempt user', { kycLevel: 0, userLevel: 99 }, high, true, true, 1],
   [
     'an exempt user who must reach level 2',

@@ -28,7 +28,7 @@ const sessionExpiredMessage = 'session not existed';
 const canAnswerAgain = ({ code, message }: StepResponse) =>
   !message.startsWith(sessionExpiredMessage) && isRetryableFailure(code);
 
-/** Steps with typed input are repeated after a lost or blocked request. Captchas aren't typed. */
+/** Steps with typed input are repeated after a lost or rate-limited request. Captchas aren't typed. */
 const hasTypedInput = ({ require = [] }: SessionStep) =>
   require.some((credential) => !credential.endsWith('captcha'));
 

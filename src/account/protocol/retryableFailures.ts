@@ -20,9 +20,10 @@ const retryableCodes = new Set([
 /** Whether the user may repeat a rejected step. */
 export const isRetryableFailure = (code: unknown): boolean => retryableCodes.has(String(code));
 
-// `postStep.ts` assigns -99900, -99998 and -99999 to requests without a valid response, and explains them.
+// `postStep.ts` assigns -99900, -99998 and -99999 to requests without a valid response, and explains them. The other codes
+// below are those of requests to other services.
 
-/** After a timeout, the server may still be processing the request. */
+/** Whether a request timed out. The server may still be processing it. */
 export const isTimeout = (error: unknown): boolean =>
   isRecord(error) && (error.code === -99998 || error.code === 'ECONNABORTED');
 

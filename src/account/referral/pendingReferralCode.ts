@@ -13,6 +13,7 @@ const store = (code: string) =>
 /** Stores the referral code of a shared link. Guests who sign up within a day are invited by its owner. */
 export const changeReferralCode = (code: string) => {
   store(code);
+  // Event for other screens. Currently, none listens.
   DeviceEventEmitter.emit('INVITE_CODE_CHANGED', code);
 };
 

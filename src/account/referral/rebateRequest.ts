@@ -6,7 +6,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
-/** Sends a query about the signed-in user to the rebate service. */
+/** Sends a query about the signed-in user to the rebate service. `retry.name` only appears in logs. */
 export const requestRebate = (path: string, retry?: { name: string; maxRetryCount: number }) => {
   const request = () => Network.get({ url: getHostConfig().rebateHost + path, authType: AuthType.Access });
   return retry ? requestWithRetry(request, retry) : request();

@@ -270,6 +270,7 @@ test("replaces a stored account that doesn't match the tokens", async () => {
 });
 
 const { KEY_ACCOUNT_TOKEN: tokenKey, KEY_ACCOUNT_INFO: accountKey } = LocalStorageKey;
+/** Notifies the app that another tab has changed a stored value, and gives it time to react. */
 const notifyTab = async (name: string) => {
   otherTab.notify(name);
   await new Promise((resolve) => setTimeout(resolve, 20));
@@ -403,6 +404,7 @@ test("doesn't report an expired sign-in while the user is signing out", async ()
   await vi.waitFor(() => expect(onResponse).toHaveBeenCalledWith('logout'));
   refreshUserInfo();
   await vi.waitFor(() => expect(onResponse).toHaveBeenCalledWith('refresh_token'));
+  // Time in which an alert would appear.
   await new Promise((resolve) => setTimeout(resolve, 50));
   heldResponse.next();
   await pendingSignOut;

@@ -171,7 +171,7 @@ const create = () => {
 
 let shared: ReturnType<typeof create> | undefined;
 
-/** The signed-in account. Created on first use. */
+/** The signed-in account, created on first use. Also has the functions of `accountErrors`. */
 export const AccountManager = {
   get shared() {
     return (shared ??= create());

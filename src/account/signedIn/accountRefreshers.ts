@@ -149,6 +149,7 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onOtherUser: () =>
     ),
 
   updateMyInviter: () => {
+    // `name` only appears in the log.
     const request = requestRebate('/v2/my_inviter', { name: 'share_grid/my_inviter', maxRetryCount: 2 });
     applyIfSameUser(request.pipe(map(readInviter)), ({ share_code, user_id }) =>
       dispatch(TYPE_ACCOUNT_RECOMMENDER_CODE, {

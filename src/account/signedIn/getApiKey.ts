@@ -17,10 +17,12 @@ export const getApiKey = (): Observable<AccountApiKey> =>
         url: `${getHostConfig().manageApiHost}/api_key/`,
         data: { market: 'bot' },
         authType: AuthType.Access,
+        // This service expects the token without "Bearer ".
         needBearer: false,
       }),
     { name: '/api_key/', maxRetryCount: 2 },
   ).pipe(
+    // The server sends no alias.
     map((response) => ({ ...readKey(response), alias: '' })),
     tap(({ key_id }) => {
       // For the developer page.

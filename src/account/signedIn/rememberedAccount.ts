@@ -28,7 +28,7 @@ export const saveMultipleAccountInLocal = ({ userId, nickname, avatar, accounts 
   StorageUtils.setObject(accountsKey, [{ userId, nickname, avatar, accounts }, ...otherAccounts]);
 };
 
-/** Stores data that simplifies the next sign-in. `isSavedPrevious`: a user has signed in on this device before. */
+/** Stores data that simplifies the next sign-in. `isSavedPrevious`: a user has signed in on this device, now or before. */
 const savePreviousSignIn = ({ isSavedPrevious, previousAccounts, phoneAreaCode, countryInfo }: AccountInfo) =>
   LocalStorage.setObject(LocalStorageKey.SAVE_PREVIOUS_ACCOUNT_INFO, {
     isSavedPrevious,

@@ -68,7 +68,7 @@ test('renews tokens before they expire, and once after a server has rejected the
   expect(count()).toBe(3);
 });
 
-test('returns no tokens for guests, after errors or after a change of the user', async () => {
+test('returns no tokens for guests or if the user changes meanwhile, and requests them again after an error', async () => {
   const { request } = httpClient;
   const count = countRequests();
   isGuest = true;

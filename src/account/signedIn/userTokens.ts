@@ -191,6 +191,7 @@ export const createUserTokens = (hmAccount: HMAccount) => {
       return !refresh || (refresh.expireAt > 0 && refresh.expireAt <= now());
     },
     getAccessToken,
+    /** Requests new tokens, and returns none. */
     refreshToken: renewTokens,
     renewRejectedToken,
     onSignExpired,

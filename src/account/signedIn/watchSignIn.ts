@@ -5,7 +5,7 @@ import { AccountManager } from './AccountManager';
 
 /**
  * Refreshes the user when the app returns to the foreground, to include changes made on other devices. If the sign-in was ended
- * there, the rejected request signs the user out here.
+ * there, `getAccessToken` fails and signs the user out here.
  */
 export const watchSignIn = () => {
   const { refreshUserInfo, getAccessToken } = AccountManager.shared;

@@ -14,7 +14,7 @@ test.each([
   expect(desensitizedEmail(email)).toBe(maskedText);
 });
 
-// The mask always has four asterisks, however many digits it replaces.
+// The mask always has four asterisks. Numbers of up to ten digits show only their end, at most half of the digits.
 test.each([
   [null, ''],
   ['13812345678', '138123****5678'],

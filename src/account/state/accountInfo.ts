@@ -17,6 +17,7 @@ export interface AccountApiKey {
   alias: string;
 }
 
+/** Accounts with a high risk need verification level 2 to trade. */
 export enum AccountRiskLevel {
   /** The default. */
   low = 'low',

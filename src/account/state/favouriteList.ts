@@ -30,7 +30,7 @@ const isSamePair = (first: Pair) => (second: Pair) =>
 export const withoutPairs = <Item extends Pair>(list: Item[], pairs: Pair[]) =>
   list.filter((item) => !pairs.some(isSamePair(item)));
 
-/** Appends a single new pair, and inserts several at the start. Skips duplicates. */
+/** Appends a single new pair, but inserts several at the start, like the server. Skips duplicates. */
 export const withPairs = (list: FavoriteSymbol[], added: FavoriteSymbol | FavoriteSymbol[]) => {
   if (Array.isArray(added)) return [...withoutPairs(added, list), ...list];
   return list.some(isSamePair(added)) ? list : [...list, added];

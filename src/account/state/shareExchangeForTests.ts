@@ -6,7 +6,7 @@ import { signInForTests } from './signInForTests';
 
 /**
  * Starts one sandbox for all tests of a file, with live updates and the demo user signed in. Orders and other changes persist
- * between the tests. `account` adds to the user's account data.
+ * between the tests. `account` adds to the user's account data. For tests that set prices themselves, see `exchangeForTests`.
  */
 export const shareExchangeForTests = (
   account?: AccountInfo,

@@ -12,6 +12,7 @@ test('features are available to signed-in users only, and disabled after a sign-
   const { result } = renderHook(() => useAppWhiteListInfo());
   expect(result.current).toEqual({});
   act(() => void dispatch(AccountAction.signIn, { userId: '1' }));
+  // One of the features that the sandbox unlocks.
   await waitFor(() => expect(result.current.futures_lite_bbo_white_list).toBe(true));
   act(() => void dispatch(AccountAction.signOut));
   expect(result.current).toEqual({});

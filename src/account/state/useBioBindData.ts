@@ -31,6 +31,7 @@ export const useBioBindData = ({ userId, accounts = [], otpState }: AccountInfo)
   const [firstAccount, ...otherAccounts] = accounts;
   if (!userId || !firstAccount || otherAccounts.length > 0 || !otpState || otpState === OtpState.BOUND)
     return undefined;
+  // The sister edition (`isDunra`) offers no phone numbers.
   const isPhoneOffered = !Constants.isDunra && !getForbiddenCountryMccList().includes(Constants.mcc);
   const secondFactors: SafeVerifyType[] =
     firstAccount.account_type === 'email' ? (isPhoneOffered ? ['phone'] : []) : ['email'];

@@ -15,7 +15,7 @@ test('polls every five seconds while the stream is disconnected, and once a minu
   const ask = vi.fn(() => of([1]));
   const { values$ } = createLiveRecords<number, number>({
     ask,
-    // Without pushes, `find` and `read` are never called.
+    // Without pushes, `find` and `read` are never called. `take` returns the new state, here any value.
     pushes: NEVER,
     find: () => undefined,
     read: () => undefined,

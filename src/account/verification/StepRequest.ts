@@ -58,7 +58,7 @@ export interface StepRequest {
   verify: (response: StepAnswer) => void;
   /** Cancels the whole session. */
   cancel: () => void;
-  /** For steps of a transaction. */
+  /** Only for steps of a transaction, such as a withdrawal. Account operations, such as a sign-in, have none. */
   transaction?: StepTransaction;
 }
 

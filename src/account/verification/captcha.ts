@@ -22,8 +22,8 @@ const parseCaptchaData = (captchaData: string): unknown => {
 };
 
 /**
- * Shows the captcha described by `captchaData`, the server's JSON text. `requestGtCaptcha`, which takes only the captcha's id, is
- * used instead of `requestCaptcha` if both are set.
+ * Shows the captcha described by `captchaData`, the server's JSON text. `requestCaptcha` gets the whole text, `requestGtCaptcha` only
+ * the captcha's id and risk type. If both functions are set, the second one is used.
  */
 export const showCaptcha = (params: CaptchaParams, captchaData: string): Observable<CaptchaResult> =>
   defer(() => {

@@ -24,7 +24,10 @@ interface LevelDiscount {
   level?: number;
   /** Trading volume in dollars within 30 days that the level requires. */
   volume_require?: number;
-  /** Maker fee rate for spot pairs, as a fraction. `leverage`: the same for leveraged tokens. */
+  /**
+   * Maker fee rate for spot pairs, as a fraction, and the discount on their trading fees. `leverage` and `leverageDiscount` are the
+   * same for leveraged tokens.
+   */
   spot: string;
   spotDiscount: number;
   leverage: string;

@@ -25,6 +25,7 @@ test('parses published levels, and keeps a rate of 0', () => {
   };
   const discounts = readDiscounts(JSON.stringify({ vip_level_benefits: levels }));
   expect(Object.keys(discounts)).toEqual(['vip0', 'vip3', 'mm']);
+  // Missing rates get default values.
   expect(discounts.vip0).toMatchObject({ level: 0, spot: '0.0005', spotDiscount: 0, leverage: '0.001' });
   expect(discounts.vip3).toMatchObject({ spot: '0', spotDiscount: 0.2 });
   // For market makers, 0 counts as missing, which means the full discount.

@@ -2,7 +2,10 @@ import type { Translate } from '@/base/texts/translate';
 import { toDecimalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Name of a level: "vip3" is "VIP 3". "--" while loading. Other levels read "No VIP level yet", as accounts never have them. */
+/**
+ * Short name of a level: "vip3" is "VIP 3". "--" while loading. Other levels read "No VIP level yet": accounts never have them.
+ * The VIP page shows a longer title for the user's own level: see `getUserVipTitle`.
+ */
 export const vipName = (st: Translate, level?: string): string => {
   if (!level) return '--';
   if (level === 'mm') return st('vip_market_maker');

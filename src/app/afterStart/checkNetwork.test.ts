@@ -38,7 +38,7 @@ test.each<[FaultKind | undefined, boolean, number]>([
     const done = vi.fn();
     const checking = lastValueFrom(checkNetwork(address), { defaultValue: undefined });
     void checking.then(done);
-    // Skips the waiting time between retries, and lets the real requests go on.
+    // Skips the waiting time between retries, which RxJS measures with `setInterval`, and lets the real requests go on.
     while (!done.mock.calls.length) {
       await vi.advanceTimersByTimeAsync(1000);
       await setImmediate();

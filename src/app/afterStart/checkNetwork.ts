@@ -20,6 +20,7 @@ export const checkNetwork = (outside = outsideUrl): Observable<never> =>
   }).pipe(
     catchError((error: unknown) => {
       if (!outside || !isWithoutReply(error)) return EMPTY;
+      // `send` adds none of the exchange's parameters and headers, unlike `Network`.
       return send({ url: outside, timeout: 10_000 }).pipe(
         tap(() => HostConfigManager.shared.loadHostConfigFromServer()),
         catchError(() => EMPTY),

@@ -17,7 +17,7 @@ const clearPrivateParams = () => {
 
 /**
  * Pages below the current one keep private parameters. After a sign-out, each keeps only those of its address, as after a
- * reload. Sign-in pages keep all, so that the sign-in can continue.
+ * reload. Sign-in pages keep all, so that the sign-in can continue, and so does `main`, the page with the tabs.
  */
 export const keepOnlyAddressParams = () => {
   let { userId } = accountInfo.read();

@@ -154,14 +154,14 @@ const latest = async ({ id, orderType }: { id: string; orderType: string }) => {
   return bot;
 };
 
-/** Creates a bot, and closes it after the test. */
+/** Returns a function that creates a bot, which is closed after the test. */
 const created = (name: keyof typeof requests, more?: Data) => async () => {
   const { orderId: id = '', orderType } = await firstValueFrom(createOrder(await requests[name](more)));
   const bot = await latest({ id, orderType });
   onTestFinished(async () => void (await cancelSingleOrder(await latest(bot), { onOutcome: noop })));
   return bot;
 };
-/** A bot that already exists in the sandbox. */
+/** Returns a function that loads a bot of this type, which the sandbox already has. */
 const existing = (type: string) => async () => {
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes: [type] }));
   if (!orders[0]) throw new Error(`No ${type} is running`);

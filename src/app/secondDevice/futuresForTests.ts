@@ -261,6 +261,7 @@ const editingTrigger: StartTrial = async () => {
     if (!own || !hasNoUnknownValues(own)) throw new Error('There is no order');
     return { own, guards: triggers.filter(({ trigger_trigger_id }) => trigger_trigger_id) };
   };
+  /** Replaces the stop-loss of `own`. */
   const guard = async (value: string) => {
     const { own, guards } = await latest();
     for (const old of guards) await cancelTriggerOrder(old, silently);

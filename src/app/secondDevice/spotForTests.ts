@@ -11,7 +11,7 @@ import type { AreaTrials, StartTrial } from './trialsForTests';
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
 // one in `untouched` must be kept.
 
-/** Slippage limits of the new order, of the user's edit and of the other device's. No order can be filled within them. */
+/** Slippage limits of the new order, of the user's edit and of the other device's: so small that the order stays open. */
 const limits = { first: '0.0000001', chosen: '0.0000002', other: '0.0000003' };
 
 const slippage: StartTrial = async ({ movePrice }) => {
@@ -19,7 +19,7 @@ const slippage: StartTrial = async ({ movePrice }) => {
   const { hm_order_id: id } = await firstValueFrom(
     createOneClickSpotOrder({ ...form, amount: '100' }, { slippage: limits.first }),
   );
-  // Otherwise, the order is filled if the price falls during the test.
+  // Otherwise, a small fall of the price would fill the order during the test.
   await movePrice('BTC', 1.01);
   const readOrder = async () => {
     const { rows } = await firstValueFrom(SpotLiteApi.getOrders());

@@ -54,7 +54,7 @@ const AbovePages = lazyView(async () => (await import('./OverlayHosts')).Overlay
   Problem: TryAgain,
 });
 
-/** On tablets, the app has only the width of a phone: this clips pages that slide in from beyond its edge. */
+/** On Android tablets, the app has only the width of a phone: this clips pages that slide in from beyond its edge. */
 const pagesStyle = { flex: 1, overflow: Constants.isAndroid ? 'hidden' : undefined } as const;
 
 /** All pages. Screen readers skip them while a sheet or dialog is open. */

@@ -27,7 +27,7 @@ test.each([
   {
     who: 'a newcomer who left futures last',
     account: { userId: '1', isEnableManualAccount: false },
-    // The page that was open last.
+    // The stored selection: this user has opened futures before.
     chosen: 'futures_perp',
     page: 'futures',
   },

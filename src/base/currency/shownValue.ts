@@ -46,6 +46,7 @@ export const formatValue = (
   if (!converted) return '--';
   const { precision = decimalsOf(currency), pad = true, short, sign, ...others } = options;
   // Only profits and losses are shown with a "+". They are rounded down: profits never look higher, and losses never lower.
+  // `roundedSum` first removes calculation errors, which could otherwise change the last digit.
   const isProfitOrLoss = sign === 'always';
   const value = isProfitOrLoss ? roundedSum(converted) : converted;
   const isTiny = !short && isRoundedToZero(value, precision);

@@ -28,6 +28,7 @@ export class HomePageEvent {
     this.commands.next(command);
   }
 
+  /** Returns the stream of commands, for the home page. */
   share() {
     return this.shared;
   }

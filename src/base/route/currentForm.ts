@@ -37,6 +37,7 @@ export const currentForm = (...steps: readonly MainRouterName[]) => {
     const below = state.routes.findLastIndex(({ name }, at) => at < place && !isStep(name));
     const kept = state.routes.filter((_, at) => at <= below || at > place);
     navigationContainerRef.resetRoot(
+      // No other page is left if the form was opened by a link. The home page then replaces it.
       kept.length
         ? { ...state, routes: kept, index: kept.length - 1 }
         : { routes: [{ name: homeMainData.read().name ?? 'main' }] },

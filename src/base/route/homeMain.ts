@@ -4,7 +4,7 @@ import { type HomeMainName, homeMainData, updateHomeMainName } from './openHome'
 
 export const useHomeMainName = () => useSlice(homeMainData);
 
-/** Switches between the two home pages. */
+/** Switches between the home pages of the exchange ("main") and the on-chain wallet ("TrelmMain"). */
 export const switchAppHomeMain = (name: HomeMainName, params?: object) => {
   // `true` opens the exchange with its home tab instead of the start tab.
   updateHomeMainName(name, true);

@@ -41,11 +41,15 @@ const isCovered = (name: string) => {
   return state?.routes.some((route, place) => route.name === name && place < state.index) === true;
 };
 
-/** Opens a page inside the home page `name`, such as a tab, which `params` select. Closes all pages above the home page. */
+/**
+ * Opens a page inside the home page `name`, such as a tab, which `params` select. Closes all pages above the home page.
+ * `navigate` calls this if necessary.
+ */
 export const openInHome = (name: string, params?: object) => {
   const open = () => go(name, params);
   open();
-  // Pages above are still open if one asked for confirmation. Otherwise, browsers need a second navigation for their history.
+  // If pages above are still open, one of them has asked for confirmation. Otherwise, browsers navigate again in two steps, so
+  // that their back button leads to the home page.
   if (!isCovered(name))
     navigateInTwoSteps(
       () => go(name),

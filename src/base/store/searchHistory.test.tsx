@@ -6,7 +6,7 @@ import { notifyUserChange } from '@/network/user/userChange';
 import { LocalStorage } from './LocalStorage';
 import { createSearchHistory } from './searchHistory';
 
-test('returns the latest searches first without duplicates, and removes them with the user', async () => {
+test('returns the latest searches first without duplicates, and none after the user has changed', async () => {
   const key = 'KEY_TRY_SEARCH_HISTORY';
   LocalStorage.setObject(key, ['ETH', 'BTC', 'SOL']);
   // Keeps three searches, and stores the latest last.

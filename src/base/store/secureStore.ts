@@ -8,7 +8,7 @@ import { obsoleteSecretsKey } from '@/platform/build/constants';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { LocalStorageKey } from './LocalStorageKey';
 
-/** The iOS keychain survives a reinstallation: at the first start of a new one, delete secrets of the previous installation. */
+/** The iOS keychain survives a reinstallation. `constants.ts` marks the first start of a new installation, which clears it. */
 const deleteObsoleteSecrets = async () => {
   if (!keyValueStore.get(obsoleteSecretsKey)) return;
   const { KEY_ACCOUNT_TOKEN, KEY_RSA_KEYS_PAIR } = LocalStorageKey;
@@ -23,7 +23,7 @@ export const secureStore = {
     await ready;
     return (await getItemAsync(key)) ?? undefined;
   },
-  /** With `isForSession`, the text isn't stored, and an earlier one is deleted. */
+  /** With `isForSession`, the sign-in ends with the app: the text isn't stored, and an earlier one is deleted. */
   set: async (key: string, text: string, isForSession = false): Promise<void> => {
     await ready;
     if (isForSession) await deleteItemAsync(key);

@@ -26,7 +26,7 @@ import { createAppLangInfo } from './createAppLangInfo';
 import { LANGUAGE_LOADED, type LanguageInfo, localeData, REFRESH_LANGUAGE } from './localeData';
 import { RemoteTranslations } from './RemoteTranslations';
 
-/** Without data, the current language stays. */
+/** Reports the end of a language change, for which the settings page waits. Without data, the current language stays. */
 const loaded = (data?: LanguageInfo): Action => ({ type: LANGUAGE_LOADED, data });
 
 /** Sets the language of dates, of system controls, and of the web page. */

@@ -36,7 +36,7 @@ export const RemoteTranslations = {
   finalTranslationResolver: async (
     info: LanguageInfo,
     _english: Messages,
-    /** Texts that are already loaded. */
+    /** Loaded texts to keep. Only passed once a new correction is stored, so they aren't needed without one. */
     current?: Messages,
   ): Promise<LanguageInfo> => {
     const update = await readUpdate(info.locale);

@@ -26,7 +26,10 @@ const createCustomLang = async (locale: string): Promise<LanguageInfo> => {
     : { locale: 'en', message: {} };
 };
 
-/** Texts that override those of the app: from a language that the user has added, or corrected ones. */
+/**
+ * Texts that override those of the app: from a language that the user has added, or corrected ones. Corrections are added to
+ * `current`, the texts that are already loaded.
+ */
 const readOwnTexts = async (locale: string, current?: Messages): Promise<LanguageInfo> => {
   if (Constants.isDunra) return { locale: isOffered(locale) ? locale : 'en', message: {} };
   const isCustom = !isBuiltIn(locale) && (tradeConfig.read().setting_custom_lang ?? true);
@@ -36,7 +39,7 @@ const readOwnTexts = async (locale: string, current?: Messages): Promise<Languag
   return RemoteTranslations.finalTranslationResolver(info, info.message, current);
 };
 
-/** Loads a language: a built-in one, one that the user has added, or English. */
+/** Loads a language: a built-in one, one that the user has added, or English. For `current`, see `readOwnTexts`. */
 export const createAppLangInfo = async (requested: string, current?: Messages): Promise<LanguageInfo> => {
   const locale = requested === 'en-US' ? 'en' : requested;
   if (await isKeysShown()) return { locale, message: {} };

@@ -13,7 +13,7 @@ const localeOf = (url: string, name?: string): string => {
   return locale.replace('_', '-');
 };
 
-/** Adds a language from a file. Returns its locale. */
+/** Adds a language from a file. `name`: name of the file, such as "fr.json", if the URL has none. Returns its locale. */
 export const downLangSource = async (
   url: string,
   onProgress?: (share: number) => void,

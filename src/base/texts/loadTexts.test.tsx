@@ -2,7 +2,7 @@ import { expect, test, vi } from 'vitest';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { languageFolder } from '@/platform/store/languageFolder';
 
-/** Starts the app without texts, which the test setup has already loaded. */
+/** Starts the app again, without the texts that the test setup has loaded. No server listens at its address. */
 const startApp = async () => {
   vi.resetModules();
   const { setDependenciesForTests: setDependencies } =

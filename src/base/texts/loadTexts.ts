@@ -32,10 +32,12 @@ const loadPack = async (locale: string, area: string): Promise<Messages | undefi
  */
 export const loadMissingTexts = async (info: LanguageInfo): Promise<LanguageInfo> => {
   const { locale, message, held } = info;
+  // `held` is undefined until the first language is loaded, together with all texts that are wanted by then.
   const missing = [...wanted].filter((area) => held && !held.has(area));
   if (!missing.length) return info;
   const names = Constants.isDunra ? [`${locale}.dunra`, locale] : [locale];
   const language = names.find(isBuiltIn) ?? 'en';
+  // The first page doesn't need the library for plurals and dates.
   const isStart = missing.every((area) => area === 'first');
   const [parts] = await Promise.all([
     Promise.all(missing.map((area) => loadPack(language, area))),

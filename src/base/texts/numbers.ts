@@ -4,7 +4,10 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { localeData } from './localeData';
 import { useLocale } from './translate';
 
-/** Formats a number outside of views: at most ten decimals, or ten digits for small values. Unknown values read "--". */
+/**
+ * Formats a number outside of views, with at most ten decimals, or ten digits for small values. Unknown values read "--". `$num`
+ * keeps all digits by default, and can add units.
+ */
 export const $stn = (value: number | string, options: Intl.NumberFormatOptions = {}): string => {
   const number = Number(value);
   if (!Number.isFinite(number)) return '--';

@@ -30,7 +30,7 @@ const createTranslate =
   (id: string, values?: Values, defaultMessage?: string) => {
     const found = message[id] ?? defaultMessage;
     if (found === undefined) return id;
-    // Some texts contain the name of the app instead of its placeholder.
+    // For the app's other edition, Dunra: some texts contain the name of this edition instead of the placeholder.
     const text = DunraUtils.replaceVelkorWithDunra(found);
     if (!needsFormatting.test(text)) return directionPrefix(text, locale) + text;
     return formatText(text, locale, { ...values, ...appValues(locale) });
@@ -54,5 +54,8 @@ export const useStr = (): Translate => translateIn(useSlice(localeData));
 /** Current language, such as "zh-CN". Also called only to render again when it changes, if texts come from functions. */
 export const useLocale = (): string => useSlice(localeData).locale;
 
-/** Returns a text whose id is only known at run time, such as that of an error code. Undefined if there is none. */
+/**
+ * Returns a text whose id is only known at run time, such as that of an error code. Undefined if there is none. Doesn't fill in
+ * placeholders: use `$st` with a default text for that.
+ */
 export const findText = (id: string): string | undefined => localeData.read().message[id];

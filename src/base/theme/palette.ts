@@ -1,4 +1,4 @@
-/** Colours by purpose, for the light and the dark theme. */
+/** Colours by purpose, for the light and the dark theme. `theme.ts` adds the colours of the brand and of price changes. */
 const colors = {
   /** Text and icons. */
   accent: ['#292C33', '#FFFFFF'],

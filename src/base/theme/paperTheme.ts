@@ -9,7 +9,7 @@ interface PaperColors {
   secondarySub: string;
 }
 
-/** Converts the theme for components of the Material Design library. */
+/** The theme in the format of a Material Design library, which isn't installed. The app only reads `colors.backdrop`. */
 export const convertToPaperTheme = (theme: PaperColors) => ({
   dark: theme.isDark,
   mode: 'exact' as const,

@@ -94,6 +94,7 @@ test.each(['light', 'dark'] as const)(
   'texts have enough contrast to their background in %s mode',
   async (name) => {
     const { VelkorTheme } = await import('./theme');
+    // `false`: the colours of rising and falling prices aren't swapped.
     const theme = VelkorTheme(name, false, 'web');
     const texts = [
       ['accent', ['bg', 'bgUI', 'card', 'raised', 'fill', 'divider', 'notice', 'chosen']],

@@ -60,7 +60,10 @@ export type ManualOrderType = 'limit' | 'market' | 'post' | 'market_qty' | 'mark
 export const ExchangeOrderStatus = stringEnum('submitted', 'filled', 'canceling', 'canceled', 'closed');
 export type ExchangeOrderStatus = keyof typeof ExchangeOrderStatus;
 
-/** State of a bot, in addition to the status of its order. */
+/**
+ * State of a bot, in addition to the status of its order. A bot first reserves its funds (`lockCurrency`), then makes its first
+ * trades (`openPosition`). When it stops, it returns the funds (`unlockCurrency`).
+ */
 export const OrderInnerStatus = stringEnum(
   'prepare',
   'running',

@@ -2,7 +2,7 @@
 
 interface SupportedCoin {
   spotCoin: string;
-  /** Name in the perpetual market. */
+  /** Name in requests. "BTC.CMSWAP/USD" is the pair that the catalogue calls "USDT.PERP/BTC". */
   swapCoin: string;
   displayName: string;
 }

@@ -115,7 +115,7 @@ test.each([
   ['add_position', '300', 'USDT', {}, ['Put in 300 USDT', '', undefined]],
   // Only funding is annualized.
   ['add_position_fee', '-1', 'USDT', { isAnnualized: true }, ['-1 USDT', '', '-0.01%']],
-])('%s of %s %s with %j', (income_type, amount, coin, change, texts) => {
+])('describes %s of %s %s with %j', (income_type, amount, coin, change, texts) => {
   const shown = calculateFSAIncomeProfitDisplay(
     { ...income(income_type, 1), amount, coin },
     { ...terms, ...change },

@@ -155,6 +155,7 @@ test.each([
   const received = presentationOf(trade)
     ?.figures(trade)
     .find(({ title }) => title === 'Amount');
+  // Compares numbers, whatever their decimals. "--" stays a text.
   expect(`${Number(received?.value) || received?.value} ${received?.unit}`).toBe(amount);
 });
 
@@ -352,7 +353,7 @@ test.each([
   ],
   ['inside', { long: side('long'), short: side('short') }, 100, []],
   ['a paused side', { long: side('long', { status: 'paused' }) }, 90, []],
-])('shows the tips of a hedge whose price is outside the range of: %s', (_, data, price, tips) => {
+])('warns of each running grid of a hedge whose range the price has left: %s', (_, data, price, tips) => {
   const found = shown(bot('future_hedge_grid', data), price).tips ?? [];
   expect(found).toEqual(tips);
 });

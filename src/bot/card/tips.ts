@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { Tip } from './BotPresentation';
 import { type Pair, priceText } from './figureTexts';
 
-/** `action`: key of the action that the tip offers. */
+/** `condition`: price that starts the bot. 0 names no price, as for several coins. `action`: key of the action to offer. */
 export const waitingTip = (condition: number, pair: Pair, action = 'startNow'): Tip => ({
   level: 'hint',
   text:

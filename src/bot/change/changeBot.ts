@@ -54,8 +54,8 @@ export const recordsKeyOf = (id: string) => ['botRecords', id] as const;
 
 /**
  * Changes a running bot. Send cleared fields, too, as servers keep the old values of omitted ones. The request id is also sent in
- * the body, as the bot's history identifies changes by it. "pages" selects the newer service. Only transfers can go to the older
- * one, depending on the bot type.
+ * the body, as the bot's history identifies changes by it. `botUrl` selects the newer service for "pages". For transfers, the
+ * service depends on the bot type.
  */
 export const postChange = (bot: Bot, action: string, body: Fields, requestId = randomId()) =>
   sendChange(

@@ -304,6 +304,7 @@ test('finds a pause after a lost response in the record of the bot, which can be
   });
   expect(await pauseSpotGrid(bot)).toMatchObject({ status: 'accepted' });
   expect((await firstValueFrom(readBot(bot)))?.innerStatus).toBe('paused');
+  // In the sandbox, the request that restarts a failed bot also resumes a paused one.
   expect(await recoverBot(bot)).toMatchObject({ status: 'accepted' });
   expect(await recoverBot(bot)).toMatchObject({ status: 'rejected' });
 });

@@ -47,7 +47,10 @@ import { cancelTriggers, checkInvestInTriggerTPSL } from './position/triggers';
 import { changeTriggerPrice, conflictingStops, startNow } from './start/startFuturesGrid';
 import { changeStop } from './stops/futuresGridStops';
 
-/** `simulate` changes the sandbox server: its clock and prices, or how the next requests fail. */
+/**
+ * `simulate` changes the sandbox server: its clock and prices, or how the next requests fail. All tests share its demo account.
+ * Closing a grid at the end of a test returns the investment.
+ */
 const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 beforeEach(mockTickerService);
 
@@ -77,6 +80,7 @@ const openGrid = async (more: Data = {}, coins = pair) => {
   };
   const { orderId = '' } = await firstValueFrom(createOrder({ gridProParam }));
   const bot = await read({ id: orderId, orderType: 'future_grid_v4' });
+  // Grids that wait for their trigger price have no `initPrice` yet.
   const price = bot.exchangeGridV4FuturesOrder?.initPrice || (Number(low) + Number(high)) / 2;
   getTickerSocket().handleTickerData([
     { e: 'velkor.v2', b: coins.base, q: coins.quote, p: price, u: price, c: 0 },
@@ -372,7 +376,7 @@ test('changes of margin and leverage transfer the amounts of their previews', as
 });
 
 test.each([
-  // The server rejects changes of such a range by the user.
+  // Only the price changes such a range, not the user, so the app accepts the difference.
   ['follows the price', { moving_trailing_up_param: '0.005' }, accepted],
   ['is fixed', {}, { status: 'rejected', error: expect.any(OutdatedError) }],
 ])(

@@ -48,7 +48,7 @@ const profitShareNotes = (seed: Seed): string[] => {
     : [];
 };
 
-/** Profit share of a new bot. Undefined if it isn't a copy. */
+/** Terms of the leader's profit share. Undefined for new settings, and for copy types without a share: see `isCopyType`. */
 export const profitShareOf = ({ copyType, order }: Seed = {}): LeaderTerms | undefined =>
   order && isCopyType(copyType) ? leaderTermsOf(order) : undefined;
 

@@ -302,6 +302,7 @@ test('with the minimum investment, each of several coins gets enough', async () 
 
 test("the confirmation shows the signal of each coin, and the leader's share", async () => {
   const signals = await read('Breakouts');
+  // The leader has invested half in ETH.
   expect(copySummary(signals, choice, copyOrders(signals, choice)).rows).toContainEqual({
     title: '· ETH · Daily breakout',
     value: '450 USDT',

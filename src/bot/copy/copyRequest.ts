@@ -66,6 +66,7 @@ const settingsOf = (type: string, choice: CopyChoice): Fields => {
       // Negative, although the user enters it without a sign.
       loss_stop_amount: lossAmount(choice.stopLoss),
     };
+  // All other types are copied with the leader's settings.
   if (copiedBy !== 'signals') return {};
   return { leverage: choice.leverage?.toString(), ...smartCopySettings(choice) };
 };
@@ -203,6 +204,7 @@ export const sendCopies = (
         catchError((error: unknown) =>
           isUnknown(error) ? findLostCopy(error, sent, order) : throwError(() => error),
         ),
+        // The search for another lost copy must not find this one.
         tap((result) => claimRecordIds(id, result)),
         map((result) => ({ amount, result })),
         catchError((error: unknown) => {

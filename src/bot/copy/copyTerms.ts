@@ -57,6 +57,7 @@ const limitsOf = (
   // The investment is split among the coins, and the smallest share must reach the minimum, too.
   const totalMinimumOf = (minAmount?: string) =>
     isPositive(minAmount) ? minTotalInvestment(minAmount, ratios) : undefined;
+  // Futures grids show the server's minimum without a reserve, as in the form for new ones.
   if (kindOf(type)?.service.hasCopyLimits)
     return tradeInfoOf(request).pipe(
       map(({ min_investment, max_investment: maxAmount }) => {
@@ -64,8 +65,8 @@ const limitsOf = (
         return { minAmount: minAmount && exactMinimum(minAmount, precision), maxAmount };
       }),
     );
+  // Products are sold in limited amounts: `invest_max` is the amount that is still available.
   const isProduct = listingOf(type)?.copiedBy === 'product';
-  // For products, `invest_max` is the amount that is still available.
   const maxAmount = isProduct ? toOptionalText(request.invest_max) : undefined;
   if (isProduct && !isPositive(maxAmount)) return of({ isSoldOut: true });
   return from(queryMinInvestment(type, request).queryFn()).pipe(

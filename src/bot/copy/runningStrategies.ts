@@ -12,6 +12,7 @@ import { hosts, sendQuery } from '@/network/request/requests';
 export interface Strategy {
   id: string;
   type: ExchangeOrderType;
+  /** The displayed pair: inverted for coin-margined pairs, as is `trend`. */
   base: string;
   quote: string;
   /** Fraction of the leader's invested funds: 0.3 is 30%. */

@@ -36,6 +36,7 @@ export interface OrderRequest {
 }
 
 export interface CreationResult {
+  /** State of the new bot. Empty if the server omits it. */
   status: number | string;
   orderId?: string;
   orderType: ExchangeOrderType | string;

@@ -23,7 +23,7 @@ export interface CreateBotParams {
     meme?: { symbolInfo: ExchangeSymbol };
     /** The pair is chosen from on-chain coins. */
     isSnarlow?: boolean;
-    /** Ignored by the form. */
+    /** Passed together with `isSnarlow`, but ignored by the form. */
     subBotType?: string;
     /** Signal that a smart copy follows, with the stops that its expert suggests. */
     strategy?: { id: string; takeProfit?: unknown; stopLoss?: unknown; isCompounding?: boolean };

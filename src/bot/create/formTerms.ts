@@ -7,8 +7,8 @@ export interface FormTerms {
   /** Warns about prices far from the market. "range": checks the range only, "all": also the trigger price and the stops. */
   priceCheck: 'range' | 'all' | undefined;
   /**
-   * `maxLevels`: the minimum investment is only requested up to this number of levels. `maxForNewUsers` limits the levels for
-   * users without a VIP level.
+   * `maxForNewUsers`: highest number of levels for users without a VIP level. `maxLevels` doesn't limit the user: above it, the
+   * app requests no minimum investment.
    */
   lines: { maxLevels: number; maxForNewUsers: number } | undefined;
   /** Trades with borrowed funds. The leverage refers to the loan only, or to the whole investment. */
@@ -28,7 +28,7 @@ const grid: FormTerms = { ...defaultTerms, lines: { maxLevels: 150, maxForNewUse
 const newerGrid: FormTerms = { ...defaultTerms, lines: { maxLevels: 1000, maxForNewUsers: 250 } };
 const leverageGrid: FormTerms = { ...grid, borrows: 'whole' };
 
-/** `kinds.ts` shows what each type stands for. A missing type is a compile error. */
+/** `bot/kinds/kinds.ts` shows what each type stands for. A missing type is a compile error. */
 const terms = byKind<FormTerms>({
   grid,
   gridClassic: grid,

@@ -50,6 +50,7 @@ export const queryGridProBalanceSequenceHandle = (response: unknown, type: strin
     .filter(({ time_block }) => !Number.isNaN(time_block));
   return {
     period_type: periodOf(sequence.map(({ time_block }) => time_block)),
+    // Number of trades in all points, despite its name.
     previous_history_trx: points.reduce((sum, { transaction }) => sum + toNumberOrZero(transaction), 0),
     sequence,
   };

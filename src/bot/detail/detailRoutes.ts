@@ -2,7 +2,7 @@ import type { BotAddress } from './botAddress';
 
 const page = () => import('@/bot/screens/detail/BotDetailPage');
 
-/** One page for all bot types. Don't rename the routes: links contain them. */
+/** One page for all bot types. `listings` selects the route of each type. Don't rename the routes: links contain them. */
 export const detailRoutes = {
   gridProDetail: page,
   gridV4FuturesDetail: page,
@@ -16,7 +16,7 @@ export const detailRoutes = {
 const botParams = ['orderId', 'orderType', 'initialRouteName'] as const;
 const olderBotParams = ['hm_order_id', 'hm_order_type', 'initialRouteName'] as const;
 
-/** Parameters that identify the bot in the address, to restore the page after a reload. */
+/** Parameters kept in the address, to restore the page after a reload: the bot and the initial tab. */
 export const detailAddresses = {
   gridProDetail: botParams,
   gridV4FuturesDetail: botParams,

@@ -27,7 +27,10 @@ export interface OrderPair {
   sellInfo?: Cell;
 }
 
-/** Whether a bot has open orders. Closing bots have cancelled them, unless a triggered stop still waits for its limit price. */
+/**
+ * Whether a bot has open orders. `submitted` means that it is running. Closing bots have cancelled their orders, unless a
+ * triggered stop still waits for its limit price.
+ */
 export const hasOrders = ({ state, exchangeGridV4FuturesOrder: grid }: ExchangeOrder) =>
   state === ExchangeOrderStatus.submitted || grid?.tpsl_close_pending === true;
 

@@ -10,6 +10,7 @@ export const TradeErrorConstants = {
   priceTooLow: (minPrice: string, t: Translate) => t('trade_error_price_too_low', { text: minPrice }),
   lowCost: (minCost: string, t: Translate) => t('trade_error_low_cost', { text: minCost }),
   unknownError: (code: string, text: string, t: Translate) => t('trade_error_unknown', { code, text }),
+  // Currently unused: forms show these texts by their ids.
   inputPrice: (t: Translate) => t('trade_error_input_price'),
   inputTriggerPrice: (t: Translate) => t('trade_error_input_trigger_price'),
   inputQuantity: (t: Translate) => t('trade_error_input_quantity'),

@@ -44,6 +44,7 @@ test.each([
 test.each([
   ['grid', 'canceled', 'user_cancel', 'order_msg_user_cancel'],
   ['grid', 'canceled', 'nonsense', 'order_status_error_appear'],
+  // A bot that ended without a reason has completed normally.
   ['grid', 'canceled', undefined, 'order_status_traded'],
   ['fsa', 'canceled', 'force_liquidation', 'future_order_liquidated'],
   ['futures_smart_trade', 'canceled', 'TRAIL', 'title_track_order'],

@@ -55,8 +55,8 @@ export const getTransferErrorMessage = (
 };
 
 /**
- * Text for a transfer that the server accepted, but that failed later. `reason`: from the record of the transfer. Unknown reasons
- * are returned unchanged.
+ * Text for a transfer into or out of any bot that the server accepted, but that failed later. `reason`: from the record of the
+ * transfer. Unknown reasons are returned unchanged.
  */
 export const queryFsaOperationError = (type: TransferType, reason: string, t: Translate): string => {
   const ids: Record<string, string> = {

@@ -64,7 +64,10 @@ export const queryOrderErrorMessageLocal = (
   return reason ? reasonText(reason, closeReasons, t) : t('order_status_traded');
 };
 
-/** Id of the app's own text for the same state. Ignores texts of the server, unlike `queryOrderErrorMessageLocal`. */
+/**
+ * Id of the app's own text for the same state. Ignores texts of the server, unlike `queryOrderErrorMessageLocal`. The text of
+ * `order_status_error_appear` is the same as that of `order_status_error_normal`.
+ */
 export const queryOrderErrorMessage = (
   orderType: ExchangeOrderType,
   status: ExchangeOrderStatus,

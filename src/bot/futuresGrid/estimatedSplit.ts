@@ -14,7 +14,7 @@ export interface EstimatedSplit {
 
 const partOf = (value: string | undefined) => new SafeDecimal(orNaN(value));
 
-/** Estimate of the server. Undefined if a part is missing. */
+/** Estimate of the server. Undefined if a part is missing, or if the grid would use no margin to trade. */
 export const estimatedSplit = (info: TradeInfo): EstimatedSplit | undefined => {
   const position = partOf(info.estimate_position_occupy_margin);
   const orders = partOf(info.estimate_order_occupy_margin).plus(partOf(info.estimate_fee));

@@ -28,6 +28,7 @@ test('converts coin-margined prices in both directions with the right precision'
     up: '50000',
     down: '25000',
   });
+  // The upper and the lower price change places. 0 means that the grid can't be liquidated in that direction.
   expect(parseLiquidationDisplayForMode({ mode: 'coin_margin', liquidationDown: 0 })).toEqual({
     up: '0',
     down: '',

@@ -137,6 +137,7 @@ export const gridV4FuturesAI = (suggestionQuery: SuggestionQuery): Observable<Di
       const mainOptions = main
         ? filterAIOptions(main, bonusInfo).options.filter(({ leverage }) => leverage > 0)
         : [];
+      // The bonus doesn't limit the leverage of these.
       const moonOptions = (moon?.options ?? []).map((option) => ({ ...option, risk_type: 'moon' }));
       // New bots send the id of the whole strategy, not that of the option.
       return [
@@ -190,6 +191,7 @@ export const useFutureGridMoveIndicatorInfo = (suggestionQuery: Direction, isAct
       getMovingIndicatorParams(suggestionQuery).pipe(
         map((params) => {
           const { moving_indicator_type, moving_indicator_interval } = params;
+          // The message isn't displayed: forms only show that the parameters are missing.
           if (moving_indicator_type !== 'sma' || moving_indicator_interval !== '1m') throw new Error('error');
           return {
             movingIndicatorType: moving_indicator_type,

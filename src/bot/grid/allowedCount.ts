@@ -4,7 +4,7 @@ import { GIRDV3SUPPORTMAXABILITY } from './count';
 
 /**
  * Maximum number of levels for a user's VIP level. The number in `config`, which the server sends, takes precedence, if it has an
- * entry for `key`, such as "grid".
+ * entry for `key`, such as "grid". `botType` only matters without one, for new users.
  */
 export const queryGridV3MaxCount = (
   vipLevel: string,

@@ -34,6 +34,7 @@ export const checkGridBalance = (
 ): ServerQuery<GridNeeds> => {
   const { symbol, top, bottom, count, invest } = form;
   const request = {
+    // The exchange's own market.
     market: ExchangeID.VIZEDIR2,
     base: symbol.base,
     quote: symbol.quote,

@@ -11,6 +11,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Empty, undefined or 0 if not set. Such prices are skipped. */
 type Price = Numeric | undefined;
+/** Empty texts count as 0. */
 const toDecimal = (price: Price) => new SafeDecimal(price ?? '');
 
 const isSet = (price: Price): boolean => !toDecimal(price).isZero();

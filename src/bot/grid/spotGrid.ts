@@ -97,7 +97,8 @@ export const openingOf = (form: GridForm): Opening | undefined => {
   // An unknown fee changes the result by less than 0.1 %, so it may be missing.
   const feeFactor = new SafeDecimal(fee ?? 0).plus(1);
   const { sales, purchases } = ordersAtPrice(grid, price);
-  // Total for orders of one coin each, so that the investment divided by it is the order size.
+  // `sales` is a number of orders, `purchases` already a value in the quote coin. Both are for orders of one coin each, so the
+  // investment divided by their total is the order size.
   const cost = price.times(sales).plus(purchases).times(feeFactor);
   // `invest` is an order size with `useAllCoins`, otherwise an amount of `earnCoin`. `investment` is its value in the quote coin.
   const enteredAmount = new SafeDecimal(invest);

@@ -26,7 +26,7 @@ export const getPerGridValume = (range: GridRange, { base, quote, price }: Funds
   return cost.isZero() ? zero : new SafeDecimal(base).times(price).plus(quote).div(cost);
 };
 
-/** Order limits of a pair: `amount` in the base coin, `cost` in the quote coin. No form passes them yet, so none has a minimum. */
+/** Order limits of a pair: `amount` in the base coin, `cost` in the quote coin. No form passes them yet, so none applies. */
 export interface TradeLimit {
   amount?: { min?: Numeric | null; max?: Numeric | null };
   cost?: { min?: Numeric | null; max?: Numeric | null };

@@ -1,6 +1,7 @@
 /**
  * Operations that either of two services handles, depending on the bot type. `names` includes notes, `pauses` resuming. `…Pages`:
- * records that are loaded page by page. `transfer_history`: past transfers have a path of their own, else that of `transfer`.
+ * records that are loaded page by page. `transfer_history`: the newer service lists past transfers under a path of this name. Bot
+ * types without this operation have them under `transfer`.
  */
 export type ServiceOperation =
   | 'create'
@@ -29,8 +30,8 @@ export interface Service {
   /** Requests for a single bot require permission to trade futures. */
   isGuarded: boolean;
   /**
-   * Form of the closing request. `classic`: common path. Others use a path with the id: `byId` repeats it in the body, `unnamed`
-   * doesn't, `sellModel` also sends what to do with the coins, `signed` has a signature and no body.
+   * Form of the closing request. `classic`: one path for all bots. Others use a path with the id: `byId` repeats it in the body,
+   * `unnamed` doesn't, `sellModel` also sends what to do with the coins, `signed` has a signature and no body.
    */
   closing: 'classic' | 'byId' | 'unnamed' | 'sellModel' | 'signed';
   /** Read, renamed and closed through the group service. */

@@ -17,7 +17,7 @@ export const coinArbitrage = {
   name: 'bot_create_arbitrage_coin',
   records: { exchangeCMFSAOrder: convertCoinMarginedArbitrage },
 } satisfies Kind;
-/** Its investment and profit are counted in the base coin. */
+/** An arbitrage whose investment and profit are counted in the base coin. */
 export const reverseArbitrage = {
   ...arbitrage,
   records: { exchangeReverseFSAOrder: convertReverseArbitrage },

@@ -26,6 +26,7 @@ const kinds = {
   gridLoan: spotGrids.loanGrid,
   gridLeverage: spotGrids.leverageGrid,
   gridLeverageShort: spotGrids.leverageShortGrid,
+  // Among the spot grids, as it has the same record.
   gridFuture: spotGrids.olderFuturesGrid,
   future_grid_v4: futuresGrids.futuresGrid,
   future_hedge_grid: futuresGrids.hedgeGrid,

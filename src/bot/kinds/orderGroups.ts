@@ -18,5 +18,6 @@ export const copyBot = {
   records: { exchangeCopyBotOrder: convertCopyBot },
   // Unlike other groups, it is renamed and closed through the newer service instead of the group service.
   service: { ...newerService, serviceOperations: [...newerService.serviceOperations, 'cancel', 'names'] },
+  // Unlike the records of other groups, those of copy bots contain no order counts.
   orderCounts: undefined,
 } satisfies Kind;

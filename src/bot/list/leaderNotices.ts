@@ -115,7 +115,7 @@ const hasRange = (copy: ExchangeOrder | undefined, range: Data) =>
   ['top', 'bottom'].every((limit) => toNumberOrZero(botData(copy)[limit]) === toNumberOrZero(range[limit]));
 
 /** The leader's range in displayed prices (`ForUI`), which are inverted for coin-margined pairs. */
-const rangeIn = (range: Data): LeaderRange => ({
+const displayedRangeOf = (range: Data): LeaderRange => ({
   bottom: toOptionalText(range.bottomForUI ?? range.bottom) ?? '',
   top: toOptionalText(range.topForUI ?? range.top) ?? '',
   row: toOptionalText(range.row),
@@ -125,7 +125,7 @@ const rangeIn = (range: Data): LeaderRange => ({
 export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
   if (!isRecord(notice)) return [];
   const { adjust_params: range, invest_in, invest_out } = notice;
-  const displayed = rangeIn(toRecordOrEmpty(range));
+  const displayed = displayedRangeOf(toRecordOrEmpty(range));
   const changes = [
     isRecord(range) &&
       !hasRange(copy, range) && {
@@ -150,17 +150,18 @@ export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
   return changes.flatMap((change) => (change ? [{ level: 'hint', ...change } as const] : []));
 };
 
-/** Name of the copied bot if it has closed. Copies of a trader close automatically. */
+/** Name of the copied bot if it has closed while its copy still runs. Undefined for copies of a trader, which close with it. */
 const useClosedLeaderName = (id: string): string | undefined => {
   const copy = botOrders.get(id);
-  const canHaveLeader = copy?.isRunning && isFollow(copy) && listingOf(copy.orderType)?.copiedBy !== 'trader';
+  const outlivesLeader =
+    copy?.isRunning && isFollow(copy) && listingOf(copy.orderType)?.copiedBy !== 'trader';
   const { data: leader } = useQuery({
     ...publishedOrder({ id: copy?.copyFrom ?? '', type: copy?.orderType ?? '' }),
-    enabled: canHaveLeader === true,
+    enabled: outlivesLeader === true,
     refetchInterval: pollInterval,
   });
-  // A copy that started later was created from a closed bot.
-  return canHaveLeader && leader && !leader.isRunning && copy.timestamp < (leader.closeTimestamp || Infinity)
+  // A copy that started later was deliberately created from a closed bot: no warning.
+  return outlivesLeader && leader && !leader.isRunning && copy.timestamp < (leader.closeTimestamp || Infinity)
     ? (leader.botName ?? pairText(copy))
     : undefined;
 };

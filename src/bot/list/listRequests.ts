@@ -122,6 +122,7 @@ export const findBotByRequest = (
       ([name, value]) => directionFieldNames.test(name) || (amountFieldNames.test(name) && Number(value) > 0),
     ),
   );
+  // The first page is enough, as the newest bots come first.
   return queryAllBotOrdersV5().pipe(
     map(({ orders }) => {
       const found = findCreatedRecord(

@@ -4,7 +4,10 @@ import { isLiquidatedBeforeStop } from '@/bot/futuresGrid/displayedLiquidation';
 import type { LiquidationPrice } from '@/bot/futuresGrid/liquidationPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
-/** Error text if a grid with borrowed funds would be liquidated before reaching its stop-loss. */
+/**
+ * Error text if a grid with borrowed funds would be liquidated before reaching its stop-loss. Undefined otherwise, also if the
+ * liquidation price is unknown.
+ */
 export const lateStopProblem = (
   stop: Numeric,
   trend: string,

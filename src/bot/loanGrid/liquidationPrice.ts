@@ -53,7 +53,7 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
     return toLiquidationPrice(base.isZero() ? 0 : minBaseValue.div(base));
   }
 
-  // There is no order at the level of the start price.
+  /** Quote coins when the price is at a level. The grid has no order at the level of the start price. */
   const quoteAt = (levelIndex: number) =>
     volume
       .times(new SafeDecimal(sumBelow[levelIndex + 1] ?? 0).minus(levels[startLevel] ?? 0))

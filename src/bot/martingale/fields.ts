@@ -46,6 +46,7 @@ interface Spending {
   stopScalingPriceBottom?: string;
   invest: string;
   minInvest: string;
+  /** `NaN` while loading, so that the balance isn't checked. */
   available: Numeric;
   /** Only for futures: additional margin, which the available balance must cover, too. */
   extraMargin?: string;

@@ -119,5 +119,6 @@ export const MTGFuturesTradeRange = ({
       bottom: formatPrice(isPositive(bottom) ? bottom : price.div(2)),
       top: formatPrice(isPositive(top) ? top : maximum),
     };
+  // Not reached at present: futures martingales are long or short.
   return { bottom: formatPrice(minimum), top: formatPrice(maximum) };
 };

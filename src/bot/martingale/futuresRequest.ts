@@ -20,7 +20,7 @@ import { checkMTGFuturesCondition, checkMTGFuturesPriceScale } from './futuresCh
 import { MartingaleVolumeScaleDefault } from './minimum';
 import { isDelayUnknown, type Signal } from './signals';
 
-/** Values of the form. Rates are percentages; values that aren't set are empty or undefined. */
+/** Values of the form. Amounts are in the quote coin, rates are percentages. Values that aren't set are empty or undefined. */
 export interface FuturesMartingaleForm {
   symbol: ExchangeSymbol;
   /** "long" or "short". */

@@ -222,6 +222,8 @@ test('calculates the planned orders of a round', () => {
   expect(ladderRows(rows, around).map(({ price }) => price)).toEqual([100, 95, 90, 81, 80]);
 });
 
+// The risk depends on the size of all orders, in first orders: for the scale 2, 1 + 1 + 2 + … + 64 = 128 is medium. Up to 100, it
+// is high.
 test.each([
   ['2', ['1/2', '1/4', '1/8'], 'medium'],
   // The default scale.

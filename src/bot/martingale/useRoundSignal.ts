@@ -16,7 +16,7 @@ export const useRoundSignal = (bot: ExchangeOrder, isVisible: boolean) => {
   const pairs = OrderUtils.getOrderSymbols(bot).map(({ base, quote }) => `${base}_${quote}`);
   const { data: listed = noSignals } = useQuery({
     ...marketSignals(pairs),
-    // Futures martingales don't support market signals.
+    // Only martingales have rounds. Futures martingales don't support market signals: `type` is missing in their records.
     enabled: isVisible && bot.exchangeMTGOrder !== undefined && type !== undefined,
   });
   return { listed, signal: listed.find((signal) => signal.type === type) };

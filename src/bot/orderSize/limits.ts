@@ -66,6 +66,6 @@ export const getMaxAmount = ({ limit, amount }: LimitedPair, price: Numeric = 0)
   return smallest([limitOrZero(limit?.amount?.max), byCost], amount);
 };
 
-/** Maximum value of an order in the quote coin. Undefined if it is unlimited. */
+/** Maximum value of an order in the quote coin, rounded down to the decimals of prices. Undefined if it is unlimited. */
 export const getMaxCost = ({ limit, precision }: LimitedPair, price: Numeric = 0): SafeDecimal | undefined =>
   smallest([limitOrZero(limit?.cost?.max), limitOrZero(limit?.amount?.max).times(price)], precision);

@@ -37,6 +37,7 @@ export interface RecurringForm {
 /** Minimum purchase of one coin in the quote coin. Undefined if the server has none, or if the request fails. */
 export const minPurchase = (symbol: ExchangeSymbol): ServerQuery<string | undefined> => ({
   key: ['leastPurchase', symbol.symbol],
+  // `VIZEDIR2` is the exchange's own market.
   queryFn: () =>
     queryAipLimit(symbol, ExchangeID.VIZEDIR2).pipe(map((limits) => toOptionalText(limits?.min))),
 });

@@ -12,7 +12,7 @@ const positionTexts: Partial<Record<string, PlainMessageId>> = {
   [stop_short]: 'copy_trade_strategy_signal_stop_short',
 };
 
-/** Text for a signal. On the spot market, it means buying or selling the coin. */
+/** Text for a signal. On the spot market, it means buying or selling the coin. Unknown signals only show the coin. */
 export const signalText = ({ kind, base }: { kind: string; base: string }, isSpot: boolean): string => {
   const coin = coinName(base);
   if (isSpot && kind === long) return $st('grid_transaction_buy', { base: coin });

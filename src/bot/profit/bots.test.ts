@@ -54,6 +54,7 @@ const startExchange = () => {
     // Closed bots are valued at their closing price.
     const price = order.isRunning ? (latest(order.symbol)?.latest ?? 0) : 0;
     const botWithProfit = calcGridOrderProfit(order, price, { get: latest });
+    // Futures martingales have two records. The total profit isn't in their main one.
     const name = order.exchangeMTGOrder ? 'exchangeMTGOrder' : innerNameOf(order.orderType);
     const record =
       botWithProfit.exchangeCopyBotOrder?.group_info ?? (name && (botWithProfit[name] as unknown as Item));

@@ -103,6 +103,7 @@ const calculators: Partial<Calculators> = {
   exchangeGroupOrder: (group, { order, prices }) =>
     prices ? OrderGroupUtils.__calcOrderGroupProfitImp(group, prices, { isClosed: !order.isRunning }) : group,
   exchangeCopyBotOrder: (record, { order, prices }) =>
+    // The profit is in `group_info`, where `calculate` doesn't deduct the leader's share.
     prices
       ? {
           ...record,

@@ -117,6 +117,7 @@ export const _calcGridV4FuturesHedgeGridTrendProfit = (
 ): HedgeGridSide => {
   const released = releasedFundsOfSide(side, canLoseMore);
   const total = totalOf(side, side.quote_investment, released, moment).toNumber();
+  // Unlike in a single grid, reinvestments don't reduce the profit of a side.
   return withProfits(side, moment.price, total, side.gridProfitOriginal + side.profit_reduce);
 };
 

@@ -79,6 +79,7 @@ const valueSubOrder = (order: SubOrder, groupCoin: string, prices: Prices, isClo
   return {
     ...order,
     positionValue: value.toNumber(),
+    // Without cash in the group's coin.
     coinsWorth: coins.minus(sumOf(cash.map(({ amount }) => amount))).toNumber(),
     totalProfit: unrealizedProfit.plus(coins).minus(quote_type_investment).minus(margin).toNumber(),
   };
@@ -146,6 +147,7 @@ const valueGroup = (
     positiveSubOrderTotalProfit,
     negativeSubOrderTotalProfit: totalProfit - positiveSubOrderTotalProfit,
     positionValue: sumOf(sub_order_list.map(({ positionValue }) => positionValue)),
+    // 0% for a negative investment.
     totalProfitPercent: percentOf(totalProfit, Math.max(0, group.quote_type_investment)),
   };
 };
@@ -174,7 +176,7 @@ export const OrderGroupUtils = {
   getOrderGroupSymbol: ({ exchangeGroupOrder, exchange }: ExchangeOrder): SymbolEntry[] =>
     exchangeGroupOrder ? getOrderSymbolImp(exchangeGroupOrder, exchange) : [],
   _convertGroupOrderInfo,
-  /** For the record of a group. `_calcOrderGroupProfit` expects the bot that contains it. */
+  /** For the record of a group. `_calcOrderGroupProfit` expects the bot that contains it, which must be running. */
   __calcOrderGroupProfitImp: valueGroup,
   _calcOrderGroupProfit: (order: ExchangeOrder, prices: Prices): ExchangeOrder =>
     order.exchangeGroupOrder

@@ -58,7 +58,7 @@ export const _calcMTGProfit = (order: MartingaleOrder, moment: Moment): Martinga
   const coinsValue = moment.isRunning
     ? valueOf(coins, moment)
     : sumOf(
-        // Records of martingales keep the final amount in this field.
+        // Martingales have no `closeBaseAmount`: `currentBaseAmount` keeps the final amount.
         coins.map(({ closePrice, currentBaseAmount }) =>
           valueAtPrice(currentBaseAmount, closePrice).toNumber(),
         ),
@@ -87,7 +87,7 @@ export const updateFutureOrderPercentValue = (order: SmartCopyOrder): SmartCopyO
 });
 
 export const OrderFSTCalcProfitUtils = {
-  /** The loss is limited to the investment. */
+  /** The loss is limited to the investment. Percentages refer to the first investment, without later transfers. */
   _calcFutureSmartTradeProfit: (order: FuturesSmartTradeOrder, moment: Moment): FuturesSmartTradeOrder => {
     const { isRunning, quote, prices } = moment;
     let openProfit = new SafeDecimal(0);

@@ -7,7 +7,7 @@ export interface Prices {
 export interface SymbolEntry {
   base: string;
   quote: string;
-  /** Id of the market. */
+  /** Id of the market. Empty for the app's own exchange. */
   market: string;
 }
 

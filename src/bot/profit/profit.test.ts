@@ -329,7 +329,7 @@ test.each<[string, string, object, object, object?]>([
     // 10 × 100 − 3,000. The total loss is limited to the investment.
     { unRealizedProfit: -2000, totalProfit: -100, totalProfitPercent: -100 },
   ],
-])('%s', (_, kind, data, expected, overrides) => {
+])('calculates the profit of %s', (_, kind, data, expected, overrides) => {
   // The last field is the bot's record. `exchange`, the first one, is the name of the market.
   const [record] = Object.values(profitOf(kind, data, overrides)).toReversed();
   const found = Object.fromEntries(

@@ -21,6 +21,7 @@ export const _calcGridProfitByEarnQuote = <Grid extends GridOrder>(
 ): Grid => {
   const { totalCost, latestBaseAmount, latestQuoteAmount } = grid;
   const canCalculate = totalCost !== 0 && !isLocking(innerStatus);
+  // 0 if it can't be calculated. `unRealizedProfit` is then 0, too.
   const totalProfit = canCalculate
     ? valueOf(latestBaseAmount, price, latestQuoteAmount).minus(totalCost).toNumber()
     : 0;

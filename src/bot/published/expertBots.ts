@@ -7,7 +7,7 @@ import type { ServerQuery } from '@/network/query/cache';
 import { hosts, omitEmptyFields, queryWithOptionalAuth } from '@/network/request/requests';
 import { type BotReference, publishedKey } from './publishedBot';
 
-/** Filters for the lists. Bots of lead traders (`copyBot`) have a list of their own. */
+/** Filters for the lists. Without a type, the server leaves out the bots of lead traders (`copy_bot`). */
 const filters = {
   copyBot: { status: 'open', hm_order_type: 'copy_bot' },
   runningBot: { status: 'open' },
@@ -40,7 +40,7 @@ const isBotListed = (id: string, userId: string, page_token?: string): Observabl
     }),
   );
 
-/** Whether a user's running bot can be copied. */
+/** Whether a running bot is in its owner's public list, where others can copy it. Doesn't find bots of lead traders. */
 export const isBotOffered = (bot: BotReference, userId: string): ServerQuery<boolean> => ({
   key: [...publishedKey(bot), 'isOffered', userId],
   queryFn: () => isBotListed(bot.id, userId),

@@ -27,7 +27,10 @@ import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
 
-/** Name of a bot type on public pages. For copies, it says what they follow, as "copied bot" would be meaningless there. */
+/**
+ * Name of a bot type on public pages. Copies of a trader or of signals are named after these, as "copied bot" would be meaningless
+ * there.
+ */
 export const publishedKindName = (type: ExchangeOrderType): PlainMessageId => {
   const copiedBy = listingOf(type)?.copiedBy;
   if (copiedBy === 'trader') return 'copy_bot_trade_follow_params_kol';

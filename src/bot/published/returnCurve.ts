@@ -7,12 +7,12 @@ import { second } from '@/network/clock/spans';
 export interface ReturnPoint {
   /** Milliseconds. */
   time: number;
-  /** Return since the first point: 0.05 is 5%. */
+  /** Return so far, as a fraction: 0.05 is 5%. */
   gain: number;
 }
 
 interface Choice {
-  /** Starts with the investment instead of the first point, and so includes the costs of the initial trades. */
+  /** Measures the return from the investment instead of the first point, and so includes the costs of the initial trades. */
   isWholeLife: boolean;
   /** Includes price changes of the quote coin. */
   inDollars: boolean;

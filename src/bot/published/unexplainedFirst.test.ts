@@ -3,6 +3,7 @@ import type { PagedListState } from '@/component/list/usePagedList';
 import { type FeedEntry, toFeedEntry } from './actions';
 import { unexplainedFirst } from './unexplainedFirst';
 
+/** Entries with higher ids are newer. */
 const entry = (id: number) => toFeedEntry({ feed_id: id, create_time: id * 1e12 });
 const feed = (ids: readonly number[] | undefined) =>
   ({ listData: ids?.map(entry), hasMore: true }) as PagedListState<FeedEntry>;

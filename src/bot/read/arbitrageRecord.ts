@@ -80,5 +80,6 @@ export const convertReverseArbitrage = defineRecord({
     'profitPercent',
     'totalProfit',
   ),
+  // By default, the name in the server's record would be "un_realized_profit".
   unRealizedProfit: numberOrNaN('unrealized_profit'),
 });

@@ -189,6 +189,7 @@ export const convertFuturesGrid = (data: Data, pair: Pair) => {
     ...grid,
     mode,
     customType,
+    // The same under its name in `ui_extra_data`.
     custom_type: customType,
     cate_type: grid.cate_type ?? '',
     isConditionAndNotTriggered: isWaitingForTrigger(data),

@@ -57,7 +57,7 @@ test.each([
   ],
   ['a cancelled order without fills', { filled: 0, status: 'canceled' }, { filled_amount: 0 }, 'canceled'],
   [
-    'a closed order with an unknown amount',
+    'a closed order without its filled amount',
     { status: 'closed' },
     { avgDealPrice: Number.NaN, filled_amount: Number.NaN, filled_value: Number.NaN },
     'filled',

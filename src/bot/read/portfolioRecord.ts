@@ -145,6 +145,7 @@ export const convertSmartCopy = defineRecord({
   currentQuoteAmount: numberOrNaN(),
   ...texts('market', 'trade_type', 'signalName', 'cate_type'),
   ...numbersOrNaN('profit', 'quoteOriginalInvestment'),
+  // End of the right to follow the signals, in milliseconds. -1 and 0 mean that it never ends.
   ...numbersOrZero('expiredAt'),
   unRealizedProfit: numberOrNaN('unrealized_profit'),
   totalProfit: numberOrNaN('total_profit'),

@@ -24,6 +24,7 @@ const convertEntry = defineRecord({
   side: text(),
   mode: text(),
   ...numbersOrNaN('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
+  // `maint_price` is the liquidation price.
   ...numbersOrNaN('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
   tp_sl: rawValue,
 });
@@ -31,6 +32,7 @@ const convertEntry = defineRecord({
 const convertFields = defineRecord({
   // `quote_invest` is the first investment, `quote_amount` the current balance without the result of the open position.
   ...numbersOrNaN('quote_amount', 'quote_invest'),
+  // `trx_24h`: number of trades in the last 24 hours.
   ...numbersOrNaN('funding_fee', 'fee', 'trx_24h'),
   // Omitted if they are 0.
   ...numbersOrZero('transfer_in', 'transfer_out', 'profit'),

@@ -20,7 +20,7 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
 
-/** Fields of all grids, spot and futures. */
+/** Fields of all grids, spot and futures. A text such as "top" is the server's name; by default, that is the same in snake case. */
 export const gridFields = {
   high: numberOrNaN('top'),
   low: numberOrNaN('bottom'),

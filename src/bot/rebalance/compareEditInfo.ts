@@ -67,7 +67,7 @@ const isSameRule = (basket: SmartRebalanceOrder, rule: RuleRequest) => {
 
 /**
  * Returns which of the two requests a changed portfolio needs: `editCoin` for the coins, `editParam` for the rule. A disabled
- * rule is always sent. `ignoresShares`: compares only which coins there are.
+ * rule has no type, and therefore always counts as changed. `ignoresShares`: compares only which coins there are.
  */
 export const compareEditInfo = (
   { exchangeSROrder: basket }: Pick<ExchangeOrder, 'exchangeSROrder'>,

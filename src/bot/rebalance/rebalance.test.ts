@@ -9,7 +9,8 @@ import { checkStopPercents, feesExceedingStop } from './stopPercent';
 const symbols = ['BTC', 'ETH'].map((base) => ({ base, quote: 'USDT' }));
 const recommendValue = [{ base: 'BTC', slippage: '0.003' }];
 
-// Slippages are fractions. Coins with different ones use the recommended values ("AI"). 0 means no limit.
+// Slippages are fractions. Coins with different ones use the recommended values ("AI"). 0 means no limit. The last column has the
+// resulting slippages of BTC and ETH.
 test.each([
   // ETH has no recommended slippage, so it gets the default of 0.1%.
   [[0.001, '0.003'], { type: 'AI', enable: true }, ['0.003', '0.001']],

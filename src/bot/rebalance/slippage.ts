@@ -81,7 +81,7 @@ export const getSymbolSlippages = ({ settings, recommendValue = [], symbols = []
 
 const percentText = (fraction: Numeric) => ratioText(fraction, 4);
 
-/** Text for the setting: "Off", a percentage, or the range of the recommended values. */
+/** Text for the setting: "Off", a percentage, or the range of the recommended values. `isAI`: it is such a range. */
 export const getSlippageDisplayValueBySettings = ({
   settings,
   recommendValue = [],
@@ -101,6 +101,7 @@ export const getSlippageDisplayValueBySettings = ({
 
 const url = (path: string) => `${hosts().tradingBotApiHost}/${ExchangeOrderType.SR}/${path}/`;
 
+/** Leaves out coins without a recommendation. Views load it through `recommendedSlippage`, which caches it. */
 export const srRecommendSlippage = (request: Fields): Observable<RecommendedSlippage[]> =>
   queryWithBody(url('recommend_slippage'), request, { authType: AuthType.Access }).pipe(
     map((response) =>

@@ -15,8 +15,8 @@ interface Stops {
 const percentOf = (earned: Numeric) => $stn(new SafeDecimal(earned).toDecimalPlaces(2).toFixed());
 
 /**
- * Error text if a stop would close the bot immediately, or never. A stop-loss counts as a loss, whatever its sign. That of a
- * running bot can also secure a part of the profit: see `checkStopLoss`.
+ * Error text if a stop would close the bot immediately, or never. A stop-loss counts as a loss, whatever its sign. For the
+ * stop-loss of a running bot, which can also secure a part of the profit, call `checkStopLoss` instead.
  */
 export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): string | undefined => {
   if (takeProfit && new SafeDecimal(takeProfit).lessThanOrEqualTo(SafeDecimal.max(0, earned)))
@@ -26,7 +26,7 @@ export const checkStopPercents = ({ takeProfit, stopLoss, earned = 0 }: Stops): 
     : undefined;
 };
 
-/** Error text for the stop-loss of a running bot, in percent: -5 is a loss of 5%, 5 secures a profit of 5%. */
+/** Error text for the stop-loss of a running bot. `level`: -5 closes it at a loss of 5%, 5 at a profit of 5%. */
 export const checkStopLoss = (level: Numeric, earned: Numeric = 0): string | undefined => {
   const stopLevel = new SafeDecimal(level);
   if (stopLevel.lessThanOrEqualTo(-100)) return $st('sr_stop_loss_all');

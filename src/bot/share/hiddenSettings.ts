@@ -11,7 +11,7 @@ const waitLimit = 4000;
 
 /**
  * Whether the settings of a bot are hidden from others. False for bots that aren't published, and true if the request fails, to
- * be safe. Reads the public record, as requesting the terms would create a public link.
+ * be safe. Reads the public record instead of the owner's settings (`copyOfferQuery`), whose request would create a public link.
  */
 export const isSecretBot = async (bot: ExchangeOrder): Promise<boolean> => {
   if (areSettingsHidden(bot)) return true;

@@ -37,6 +37,7 @@ const readShareSettings = defineRecord({
   // The server's spelling.
   share_ratio: { from: 'shared_ration', read: rawValue.read },
   shared_id: id('unique_id'),
+  // Whether the leader can receive a share of the profit. If omitted, this is allowed.
   enable_share_ratio: { read: (value: unknown) => value ?? true },
 });
 

@@ -6,6 +6,7 @@ import { getQueryGridCloseOrdersObservable } from './botHistory';
 
 beforeEach(() => {
   vi.useFakeTimers();
+  // No request is sent, as the test replaces `Network.get`.
   setDependenciesForTests('http://127.0.0.1:9');
 });
 afterEach(() => vi.useRealTimers());

@@ -52,7 +52,7 @@ test('calculates the price at which the margin of a position is used up', () => 
     9,
   );
   expect(bybitLiquidationPrice({ ...heldPosition, trend: 'long' }).toNumber()).toBeCloseTo(90 / 0.995, 9);
-  // 1 coin at these prices.
+  // The value of 1 coin at these prices. The rate rises by 0.5% with each million that begins.
   expect([1_000_000, 1_000_001, 2_500_000].map((value) => Number(bybitMaintenanceRate(1, value)))).toEqual([
     0.005, 0.01, 0.015,
   ]);

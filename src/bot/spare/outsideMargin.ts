@@ -4,7 +4,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
 // Risk limits for futures grids on external exchanges. Currently not offered by any page.
 
-// Quantities have no sign, as the direction is in `trend`.
+// `trend` is the direction of a position: the sign of its quantity is ignored.
 
 interface PositionTier {
   /** Highest leverage of the tier. */
@@ -27,7 +27,7 @@ export interface LeverageGroup {
   maintenance_margin_levels: MaintenanceTier[];
 }
 
-/** Maximum position for a leverage. Undefined if the leverage is too high. */
+/** Maximum position for a leverage. Undefined if the leverage is too high, 0 if the server omits the value. */
 export const getMaxPosition = (
   { max_position_levels }: LeverageGroup,
   leverage: number,

@@ -375,6 +375,7 @@ test('a deposit earns interest, and can be redeemed', async () => {
   expect(await get(api.queryFMCoinInvest(id))).toMatchObject({ coin: 'USDT', status: 'SUCCESS' });
   expect((await readBalances())('USDT')).toBeCloseTo(before - 1000, 9);
   sandbox.clock.shift(day);
+  // The deposit earns 0.01% a day.
   expect(await get(api.queryFMPositions())).toMatchObject([{ coin: 'USDT', amount: '1000', accrued: '0.1' }]);
   // The quota is 200,000.
   expect(await get(api.queryFMCoins('USDT'))).toMatchObject([{ leftInvestQuota: '199000' }]);

@@ -16,8 +16,8 @@ const statusStyles: Record<ApprovalStatus, StatusStyle> = {
 };
 
 /**
- * Colour, icon (`source`) and text for the status of an approval. A status unknown to this version looks like a pending one, but
- * without an icon.
+ * Colour, icon (`source`) and text for the status of an approval. A missing approval counts as pending. A status unknown to this
+ * version looks like a pending one, but without an icon.
  */
 export const useVerifyStatus = (approval?: Pick<Approval, 'status'>) => {
   const st = useStr();

@@ -11,7 +11,7 @@ const signatures = {
   '1A45DFA3': 'video/webm',
   '00000018': 'video/mp4',
   D0CF11E0: 'application/msword',
-  // Most Word files start like ZIP files, and are detected as such.
+  // Rarely matches: most Word files start with 504B0304, as they are ZIP files, and are detected as such.
   '504B34': 'application/vnd.openxmlformats-officedocument.wordprocessingml.document',
 };
 

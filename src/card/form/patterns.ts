@@ -1,4 +1,4 @@
-/** Patterns for the fields of Visa cards. `REGEX_MASTER` replaces some of them for Mastercards. */
+/** Patterns for the fields of Visa cards. `masterPatterns.ts` replaces some of them for Mastercards. */
 export const REGEX = {
   HOUSE_NUMBER: /^[A-Za-z0-9.,?!\-/()$@#%^*_| ]{1,50}$/,
   POST_CODE: /^[A-Za-z0-9]{4,10}$/,

@@ -11,7 +11,7 @@ type SourceNames = Pick<TransferSource, 'product_id' | 'product_name'>;
 /** Product id of the spot account, to which all money from cards is transferred. */
 export const spotSourceId = '0';
 
-/** Displayed name of a source. Requests contain its `product_name` instead. */
+/** Displayed name of a source: the spot account or an arbitrage product. Requests contain its `product_name` instead. */
 export const sourceName = ({ product_id, product_name }: SourceNames, st: Translate): string =>
   product_id === spotSourceId ? st('card_source_spot') : `${st('word_arbitrage')}-${product_name}`;
 

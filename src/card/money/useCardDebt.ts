@@ -13,6 +13,7 @@ import { useBalancesFull } from '@/wallet/balances/fullBalance';
 export const useCardDebt = (issuer: CardIssuer, isActive: boolean) => {
   const { cards } = useCards();
   const snapshot = useBalancesFull(useLocale(), isActive);
+  // Despite its name, `bot_account` also contains the balances of cards.
   const group = snapshot?.bot_account?.detail?.find(({ type }) => type === issuers[issuer].balanceGroup);
   const debt = (group?.list ?? []).reduce(
     (sum, row) => ('coin' in row && row.debts ? sum.plus(new SafeDecimal(String(row.debts))) : sum),

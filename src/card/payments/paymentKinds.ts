@@ -22,5 +22,6 @@ export const paymentKinds: Record<PaymentKind, Appearance> = {
   FEE: { name: 'word_fee', icon: Receipt },
   // Charged later for a payment that the balance didn't cover.
   ADJUSTMENT: { name: 'card_payment_later', icon: Coins },
+  // Paid by the card's issuer to the user.
   CREDIT: { name: 'card_payment_credit', icon: Gift },
 };

@@ -109,7 +109,7 @@ export const useVoucher = (payment: CardPayment) => {
   const isUploading = images.some(({ file_key }) => !file_key);
   const isChanged =
     remark.trim() !== payment.reimb_voucher_remark || keysOf(images) !== keysOf(payment.reimb_voucher_file);
-  /** Saves the receipts. Resolves to whether the server has confirmed it. */
+  /** Saves the receipts. Resolves to whether the server has confirmed it. Don't call it while `isUploading` is true. */
   const save = async () => {
     const { status } = await changeCard(
       'setVoucher',

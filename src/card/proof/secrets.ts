@@ -17,6 +17,7 @@ const requireSecret = <Secret>(secret: Secret, core: string): Secret => {
   return secret;
 };
 const recordOf = (response: unknown) => (isRecord(response) ? response : {});
+/** For `queryWithBody`, which sends no token by default, unlike `sendQuery`. */
 const requestOptions = { authType: AuthType.Access };
 
 /** Requests number, CVV and expiry. Completes without a value if the user cancels the verification. */

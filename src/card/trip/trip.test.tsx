@@ -34,6 +34,7 @@ test.each([
   vi.stubEnv('EXPO_PUBLIC_TRAVEL_CAMPAIGN', 'D1234567');
   dispatch(AccountAction.signOut);
   const link = () => renderHook(() => useCreateTripLink(language)).result.current;
+  // `Allianceid` and `SID` are empty, as their settings are missing here.
   const queryOf = (uid: string) => `?Allianceid=&SID=&trip_sub1=${uid}&trip_sub3=D1234567&locale=${locale}`;
   expect(link()).toBe(site + queryOf(''));
   dispatch(AccountAction.signIn, { userId: '1', uid: '77', isInitialized: true });

@@ -40,7 +40,7 @@ const watch = async (lockKey: string, { id, since, time }: PendingRequest): Prom
   const applied = await firstValueFrom(
     timer(pollInterval, pollInterval).pipe(
       takeWhile(() => isRequestUnresolved(id) && now() - time < maxDeliveryTime),
-      // `isFollowed`: the newer change may have affected the same value.
+      // `isFollowed`: a newer change was accepted. Searches that only compare the current value then fail.
       exhaustMap(() => look({ id, since, isFollowed: true }).pipe(catchError(() => EMPTY))),
       // A result that was cancelled since has no effect on the newer setting.
       first((found) => found !== undefined && !(found instanceof CancelledSince)),

@@ -225,7 +225,7 @@ export const isOutcomeFinal = (outcome: ChangeOutcome): boolean =>
   outcome.status !== 'unknown' && !(outcome.status === 'stopped' && outcome.isLeft);
 
 /** A request that a step follows. */
-type Followed = Required<FollowUp>['request'];
+type RequestReference = Required<FollowUp>['request'];
 
 /** Ids of the requests whose steps are running in this tab. */
 const running = new Set<string>();
@@ -234,7 +234,11 @@ const running = new Set<string>();
  * Runs a step, unless it has run already. Resolves to `false` if it must wait, because it is running here or in another tab.
  * A finished step is removed, or marked as done while a retry could still find its request.
  */
-const runOnce = async (handler: AnyHandler, { key, id }: Followed, isLate: boolean): Promise<boolean> => {
+const runOnce = async (
+  handler: AnyHandler,
+  { key, id }: RequestReference,
+  isLate: boolean,
+): Promise<boolean> => {
   if (running.has(id)) return false;
   running.add(id);
   const session = getSessionNumber();
@@ -308,8 +312,8 @@ interface Watch {
 }
 
 /** Searches for the request, and runs the step once it is found. Resolves to whether nothing is left to do. */
-const advance = async (followed: Followed, options: Watch): Promise<boolean> => {
-  const { key, id } = followed;
+const advance = async (reference: RequestReference, options: Watch): Promise<boolean> => {
+  const { key, id } = reference;
   await pendingChangeStore.read();
   const stored = findStored(key, id);
   if (!stored) return true;
@@ -331,7 +335,7 @@ const advance = async (followed: Followed, options: Watch): Promise<boolean> => 
   const mustWait = isPending || isBusy(lockKeyOf(key)) || (await isTabLocked(key));
   if (mustWait && !handler.isUrgent) return false;
   // `true`: late. An urgent step can run while its request is still pending. Its entry is then removed by a later search.
-  return (await runOnce(handler, followed, true)) && !isPending;
+  return (await runOnce(handler, reference, true)) && !isPending;
 };
 
 /** Polling interval in milliseconds. */
@@ -346,19 +350,19 @@ userChange$.subscribe(() => {
   running.clear();
 });
 
-const watch = async (followed: Followed, options: Watch, delay = 0): Promise<void> => {
-  if (watched.has(followed.id)) return;
-  watched.add(followed.id);
+const watch = async (reference: RequestReference, options: Watch, delay = 0): Promise<void> => {
+  if (watched.has(reference.id)) return;
+  watched.add(reference.id);
   await firstValueFrom(
     timer(delay, pollInterval).pipe(
       take(maxSearches),
-      exhaustMap(() => advance(followed, options).catch(() => false)),
+      exhaustMap(() => advance(reference, options).catch(() => false)),
       first((isFinished) => isFinished, true),
       takeUntil(userChange$),
       defaultIfEmpty(true),
     ),
   );
-  watched.delete(followed.id);
+  watched.delete(reference.id);
 };
 
 /** Call this if the response was lost, and the change ends as "unknown". */

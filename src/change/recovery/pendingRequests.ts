@@ -165,7 +165,8 @@ export const isStoredAsPending = (key: string, id: string): boolean =>
  * Returns `undefined` if there is nothing to report: another change with the same lock key is running, here or in another tab,
  * and will find the request itself; or another tab has reported it already.
  *
- * `key`: storage key. It must be passed after a restart of the app.
+ * `key`: storage key. It must be passed after a restart of the app. `isFollowed`: another change was sent later, which may have
+ * affected the same value.
  */
 export const resolvePendingRequest = async (
   id: string,

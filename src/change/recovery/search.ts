@@ -55,9 +55,9 @@ userChange$.subscribe(() => firstSearches.clear());
 export const saveResultSearch = (id: string, search: ResultSearch<unknown>): void => {
   if (!firstSearches.has(id)) firstSearches.set(id, search);
 };
-/** For changes that are still pending. Undefined after a restart of the app. */
+/** The search that `saveResultSearch` has kept. Undefined after a restart of the app, and for other requests. */
 export const savedResultSearch = (id: string): ResultSearch<unknown> | undefined => firstSearches.get(id);
-/** For retries. Returns `search` after a restart of the app. Both find the same request, so their results have the same type. */
+/** For retries: the kept search, or else `search`. Both find the same request, so their results have the same type. */
 export const firstSearchOf = <Reply>(id: string, search: ResultSearch<Reply>): ResultSearch<Reply> =>
   (firstSearches.get(id) as ResultSearch<Reply> | undefined) ?? search;
 

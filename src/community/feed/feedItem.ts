@@ -34,7 +34,7 @@ export interface ListedBot {
   returnRate: number;
   /** Number of copies. `NaN` if unknown. */
   copies: number;
-  /** Total value of all copies, as a decimal text. */
+  /** Total value of all copies in `coin`, as a decimal text. "NaN" if unknown. */
   copiedAmount: string;
   isFutures: boolean;
   trend?: GridFuturesTrend;

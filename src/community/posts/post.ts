@@ -25,7 +25,7 @@ export interface Signal {
   price: string;
   /** Undefined while the trade is open, "NaN" if it was closed at an unknown price. */
   closePrice?: string;
-  /** The latest comment of the expert on this trade. */
+  /** The latest comment of the expert on this trade. The post's `text` is the first one. */
   lastNote: string;
 }
 

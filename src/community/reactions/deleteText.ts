@@ -10,7 +10,7 @@ import { type ModerationMeasures, requestDeletion, type Target } from './targets
 const deletedTexts = createLiveValue<ReadonlySet<string>>(new Set());
 export const useDeletedTexts = deletedTexts.use;
 
-/** Deletes a text, and optionally bans its author. */
+/** Deletes a text. `measures` can also delete all comments of its author, and ban the author from commenting. */
 export const deleteText = (target: Target, measures: ModerationMeasures) =>
   change({
     lockKey: `community/${target.kind}/${target.id}`,

@@ -20,7 +20,7 @@ const likes = createSwitches({
   keyOf,
   request: requestLike,
   onRejected: (error) => {
-    // `true` keeps the new state.
+    // `true` keeps the new state without a message, as the liked text no longer exists.
     if (isAlreadyDeleted(error)) return true;
     toastRejection(error);
     return false;

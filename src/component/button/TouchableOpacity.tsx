@@ -45,7 +45,7 @@ const selectedOnPhones = (props: PressableProps & { 'aria-pressed'?: unknown; 'a
 export const TouchableOpacity = (props: Props) => {
   const { style, activeOpacity = 0.7, role = 'button', isQuick = false, children, ...pressable } = props;
   const { hitSlop, disabled } = pressable;
-  // `isSent`: the button has just sent something, and is briefly disabled.
+  // `isSent`: the server has just accepted the button's change. For a moment, `onPress` ignores further presses.
   const { onPress, isSent } = useGuardedPress(pressable.onPress, isQuick);
   return (
     <Pressable

@@ -65,7 +65,7 @@ test('buttons that have just appeared or moved ignore taps', () => {
     </TapGuard>
   );
   const { rerender } = render(at('top'));
-  // The button first appears, then moves.
+  // The button first appears, then moves, so it is tapped at another position.
   for (const [index, place] of ['top', 'lower'].entries()) {
     rerender(at(place));
     // Too early: taps are ignored for 400 ms.

@@ -91,7 +91,7 @@ test('clears a field with one tap', async () => {
   expect(onTextChanged).toHaveBeenCalledWith('');
 });
 
-test('validates a name while typing, starting with its characters', async () => {
+test('rejects invalid characters in a name first, then names that the validator rejects', async () => {
   const onChange = vi.fn();
   const validator = (text: string) =>
     text.length > 2 ? { isError: true, errMsg: 'Too long' } : { isError: false };

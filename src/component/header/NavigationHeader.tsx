@@ -15,7 +15,7 @@ interface Props {
   goBackIconStyle?: StyleProp<ViewStyle>;
 }
 
-/** Header for pages with a custom layout. */
+/** Header with replaceable buttons, for pages that add the safe area themselves. All others use `PageHeader`. */
 export const NavigationHeader = ({ title, leftComponent, rightComponent, onBackPress, ...props }: Props) => {
   const style = useStyle(styles);
   return (

@@ -17,5 +17,6 @@ export const UiUtils = {
   /** Reference width of posters. */
   uiWidth: Math.min(width, 430),
   autoWidth: pxToDp,
+  /** Converts a height of the design in proportion to the window's height, without a limit. */
   autoHeight: (size: number): number => (size * height) / designSize.height,
 };

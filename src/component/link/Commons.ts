@@ -21,6 +21,7 @@ const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, tr
       if (canOpen) navigate('link', { url });
     }, showErrorToast);
   if (type !== 'page' || typeof page !== 'string') return;
+  // Does nothing in builds without the developer page.
   if (page === 'DebugPage') DebugService.toDebugPage();
   else openDeepLink(page, params, trusted);
 };

@@ -8,6 +8,6 @@ interface Props {
 /** Props that let the user pull a list to reload it. */
 export const pullToRefresh = ({ isRefreshing, onRefresh }: Props) => ({
   refreshControl: <HomePullToRefreshHeader refreshing={isRefreshing} onRefresh={onRefresh} />,
-  // Needed only in browsers without a touch screen.
+  // `RefreshControl.web.tsx` returns a button for browsers without a touch screen.
   refreshButton: undefined,
 });

@@ -32,7 +32,10 @@ const RefreshButton = ({ isRefreshing, onRefresh }: Props) => {
 /** Without a touch screen, a button replaces pulling. */
 const canPull = navigator.maxTouchPoints > 0;
 
-/** Lets the user reload a list, by pulling it or by a button. Callers render both; the button is undefined on touch screens. */
+/**
+ * Lets the user reload a list, by pulling it or by a button. Callers render both: `refreshControl` only reacts to touch, and the
+ * button is undefined on touch screens.
+ */
 export const pullToRefresh = (props: Props) => ({
   refreshControl: <HomePullToRefreshHeader refreshing={props.isRefreshing} onRefresh={props.onRefresh} />,
   refreshButton: canPull ? undefined : <RefreshButton {...props} />,

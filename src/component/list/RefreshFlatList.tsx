@@ -62,7 +62,7 @@ const loadingStates: ReadonlySet<RefreshState> = new Set([
   RefreshState.FooterRefreshing,
 ]);
 
-/** A list with paging. The caller loads the data and sets `refreshState`. */
+/** A list with paging. The caller loads the data and sets `refreshState`, which `PagedList` does for results of `usePagedList`. */
 export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   const { refreshState, error, onHeaderRefresh, onFooterRefresh, listRef, ...others } = props;
   const { data, top, ListHeaderComponent, ...list } = others;

@@ -36,6 +36,7 @@ export const mergePagedLists = <Item>(
       : undefined,
     pageCount: Math.max(...lists.map(({ pageCount }) => pageCount)),
     error: failed[0]?.error,
+    // A retry refreshes all lists unless only further pages have failed: loading those wouldn't update the other rows.
     hasNextPageFailed: failed.length > 0 && failed.every(({ hasNextPageFailed }) => hasNextPageFailed),
     refreshing: lists.some(({ refreshing }) => refreshing),
     loading: lists.some(({ loading }) => loading),

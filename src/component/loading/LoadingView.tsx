@@ -18,7 +18,7 @@ interface Props {
 export const LoadingView = ({ style, size = 40, color, tipText, tipStyle, isVisible = true }: Props) => {
   const ownStyle = useStyle(styles);
   const st = useStr();
-  // A sheet with this view opens only after loading.
+  // A sheet around this view opens only when the indicator has disappeared.
   useReportLoading(isVisible);
   return (
     <View style={[ownStyle.container, style]}>

@@ -83,7 +83,10 @@ const PopoverBox = ({ label, place, side, onClose, style, children }: Props) => 
 /** A popover next to an element of the page. It is open while mounted. */
 export const Popover = (props: Props) => (
   <Portal>
-    <ThemeContext value={useTheme()}>
+    <ThemeContext
+      // A portal is rendered outside of the page, whose theme can differ from the app's.
+      value={useTheme()}
+    >
       <PopoverBox {...props} />
     </ThemeContext>
   </Portal>

@@ -12,7 +12,7 @@ const needsHiding = () => Constants.os !== 'web';
 /** Whether pages must be hidden from screen readers, as a sheet or dialog is open. */
 export const useArePagesCovered = () => useCovers().length > 0 && needsHiding();
 
-/** For sheets and dialogs: covers everything below. Returns whether to hide this one from screen readers, as a later one covers it. */
+/** For sheets and dialogs: covers everything below. Returns whether to hide this one from screen readers, below a later one. */
 export const useCoverPages = (): boolean => {
   const [id] = useState(() => Symbol('cover'));
   useEffect(() => {

@@ -3,7 +3,7 @@ import { positionNextTo } from './positionNextTo';
 
 const limits = { top: 40, bottom: 760, width: 360 };
 
-// A menu of 140 × 200 pixels next to an element, which is given as left, top, width and height.
+// A menu of 140 × 200 pixels next to an element, which is given as left, top, width and height. It keeps 8 pixels to the sides.
 test.each([
   ['opens below the pressed element', [130, 300, 100, 32], 'below', { left: 110, top: 332 }],
   ['opens above it near the bottom of the screen', [130, 700, 100, 32], 'below', { left: 110, top: 500 }],

@@ -31,6 +31,7 @@ test('of nested views, only the outermost makes room for the keyboard, also if i
   );
   // A spacer below the content keeps it above the keyboard.
   const spacerStyle = () => screen.getByTestId('page').nextElementSibling?.getAttribute('style');
+  // Views ignore the keyboard until one of their fields is focused.
   expect(spacerStyle()).toBeUndefined();
   fireEvent.focus(screen.getByRole('textbox'));
   // The view ends at 100 + 700, and the keyboard begins at 500.

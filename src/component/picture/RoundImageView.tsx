@@ -16,7 +16,7 @@ interface Props {
 const circle = (side: number) =>
   ({ width: side, height: side, borderRadius: side / 2, overflow: 'hidden' }) as const;
 
-/** Adds the app's user agent, which browsers send themselves. */
+/** Adds the app's user agent, which image servers expect. Browsers only send their own. */
 const withUserAgent = (source: Props['source']): Props['source'] =>
   typeof source === 'string' && Constants.os !== 'web'
     ? { uri: source, headers: { 'User-Agent': createUserAgent() } }

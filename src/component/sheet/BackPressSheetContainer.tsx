@@ -5,7 +5,7 @@ import { SheetContext } from './sheetContext';
 import { useSheetBack } from './useSheetBack';
 
 interface Props {
-  /** Returns whether it has handled the back button. By default, all sheets close. */
+  /** Returns false to pass the event on. By default, all sheets close. */
   onBack?: () => boolean;
   children: ReactNode;
 }

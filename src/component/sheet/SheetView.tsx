@@ -159,7 +159,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
   const close = () => setDismissed(true);
   /** Handles a tap outside. With `asksFirst`, the content's handler for the back button can ask for confirmation first. */
   const leave = () => ((asksFirst && backHandlers.current.at(-1)) || close)();
-  /** Called by the sheet's content: see `SheetContext`. */
+  /** Called by the sheet's content: see `SheetContext`. Created once, as `isLocked` and `asksFirst` never change. */
   const [sheetFunctions] = useState(() => ({
     take: (handler: () => boolean) => {
       const handlers = backHandlers.current;

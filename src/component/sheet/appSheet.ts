@@ -74,6 +74,7 @@ export const appSheet = {
   push({ content, snapPoints, dismissCallBack }: PushedSheet) {
     openSheet(content, { scrollingHeight: snapPoints?.[0] }, dismissCallBack);
   },
+  /** Changes the height of the sheet in front. Only the first value is used. */
   changeSnapPoints([scrollingHeight]: SnapPoint[]) {
     const front = frontSheet();
     const resize = (sheet: Sheet) => ({ ...sheet, options: { ...sheet.options, scrollingHeight } });

@@ -30,7 +30,7 @@ interface LeverageProps extends SliderV2Props {
   markSuffix?: string;
 }
 
-/** A slider for whole numbers with labelled marks, mostly for the leverage. */
+/** A slider for whole numbers with labelled marks, mostly for the leverage. It ignores taps on the track. */
 export const LeverageSlider = ({ hidden = false, markSuffix, ...props }: LeverageProps) => {
   const { trackBallCount = 5, minValue = 1, maxValue = 100, value } = props;
   if (hidden) return null;

@@ -14,7 +14,7 @@ interface Props {
   textStyle?: StyleProp<TextStyle>;
 }
 
-/** A selectable chip. A disabled chip isn't highlighted, but still calls `onSelected`. */
+/** A selectable chip. The text of a disabled chip isn't highlighted, but a tap still calls `onSelected`. */
 export const SelectText = ({ text, selected, onSelected, disabled = false, style, textStyle }: Props) => {
   const ownStyle = useStyle(styles);
   const theme = useTheme();

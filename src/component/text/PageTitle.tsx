@@ -6,7 +6,7 @@ interface Props {
   children: ReactNode;
 }
 
-/** With a single line, taller glyphs such as "É" would be clipped. */
+/** Without this height, texts limited to one line clip taller glyphs such as "É". */
 const tallLine = { lineHeight: 24 };
 
 /** The page title in the header bar. Its size is limited, as the bar doesn't grow with the font size. */

@@ -68,7 +68,7 @@ test('a price is compared with the previous one', () => {
   expect(changeAfter(9)).toEqual({ isPriceUp: true, lastPrice: 9, currentPrice: 9 });
 });
 
-test("a value that isn't a number is neutral as text, and a rise as a style", () => {
+test("a value that isn't a number has a neutral colour in `VolatileText`, but `getVolatileTextStyle` returns that of a rise", () => {
   const theme = themeSlice.read();
   render(<VolatileText value="none" />);
   const neutralColor = screen.getByText('none').style.color;

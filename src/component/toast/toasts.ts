@@ -14,7 +14,7 @@ export interface Toast {
 const toasts = createLiveValue<readonly Toast[]>([]);
 let lastId = 0;
 
-/** Returns a function that removes the toast early. */
+/** Pages use the functions in `./toast` instead. Returns a function that removes the toast early. */
 export const showToast = (text: string, position: ToastPosition, duration: number): (() => void) => {
   lastId += 1;
   const toast = { id: lastId, text, position, duration };

@@ -5,6 +5,7 @@ import { getUserStakingHistory } from '@/earn/requests/records';
 import { type Composition, type EarnPart, StakingModuleTag, StakingOpType } from '@/earn/terms';
 import type { ServerQuery } from '@/network/query/cache';
 
+/** Only arbitrage products can be composite. */
 const tag = StakingModuleTag.fsArbitrageV2;
 
 /** Current distribution of a composite product over its parts. */
@@ -33,7 +34,7 @@ export const withComposition = (
     };
   });
 
-/** Time of the last investment in each product, in milliseconds. The server returns it for one product per request. */
+/** Time of the last investment by product, in milliseconds. Omits products without one. Sends a request for each product. */
 export const lastInvestments = (
   productIds: readonly string[],
   moduleTag: StakingModuleTag = tag,

@@ -2,6 +2,7 @@ import { maxFeeOfParts, type Times } from './maxFeeOfParts';
 import { type CompositePart, investedInPart, sumOf } from './parts';
 import { adjustedSplit, splitAmount, totalOf } from './splitAmount';
 
+/** `Times`: when the user last invested in each part, which determines its redemption fee. */
 interface Change extends Times {
   /** Parts that are redeemed completely. */
   redeemedParts: readonly CompositePart[];

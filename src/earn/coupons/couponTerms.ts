@@ -42,8 +42,8 @@ export const isCouponValidFor = (
   !ids.length || [product_id, ...parts.map((part) => part.product_id)].some((id) => ids.includes(id));
 
 /**
- * What a coupon adds to the interest of an investment over its whole term, at the current rate, up to its maximum amount. Rates
- * are fractions: a `bonus_rate` of 0.2 raises a `yearlyRate` of 0.05 to 0.06.
+ * What a coupon adds to the interest of an investment during the coupon's `effective_days`, at the current rate, up to its maximum
+ * amount. Rates are fractions: a `bonus_rate` of 0.2 raises a `yearlyRate` of 0.05 to 0.06.
  */
 export const bonusOf = (
   { bonus_rate, effective_days, max_amount = 'Infinity' }: BonusCoupon,

@@ -134,7 +134,7 @@ test('unclaimed profit doesn’t change the weights of the parts of a portfolio'
   expect(userRateOf(tag, readProduct(record))?.toNumber()).toBe(0.125);
 });
 
-test('the expected rate of a portfolio without investments is the highest next rate of its parts', () => {
+test('the expected rate of a portfolio without investments is that of the part with the highest one', () => {
   // The coupon would raise part 2 to 14.4%, but the best part is selected without coupons.
   expect(calcFsaApr(portfolio(part('1', '8'), part('2', '12'), part('3', '13')), used).toNumber()).toBe(0.13);
   expect(calcFsaApr(part('2', '10')).toNumber()).toBe(0.1);

@@ -183,7 +183,7 @@ export const readRedeemed = (response: unknown): RedeemReply => {
 
 /** Service for single dual investments. */
 export const DCMV2 = {
-  /** Products suggested by the exchange, from the older host. */
+  /** Products suggested by the exchange, from the older host. The app itself uses `queryTakeProfitProductsV2`. */
   queryTakeProfitProducts: () => queryDual('static/group/').pipe(map(toRecordOrEmpty), map(groupsIn)),
   /** The same products from the newer host. */
   queryTakeProfitProductsV2: () =>
@@ -227,7 +227,7 @@ export const DCMV2 = {
     queryDual('invest/info/', { base, client_dual_id }).pipe(
       map((response) => parseDualOrder(readOrder(response))),
     ),
-  /** Investments that are running or not collected yet. */
+  /** Investments that are running or not collected yet. The server requires `end_time`, the time at which the list is opened. */
   queryInvestRecordsV2: (query: Fields) =>
     queryDual('invest/records/', { end_time: now(), ...query }).pipe(map(orderPage)),
   /** Ended investments whose payout has been collected. */

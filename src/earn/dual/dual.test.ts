@@ -96,7 +96,7 @@ test.each([
       currency_amount: '100',
       redeem_currency_amount: payout,
     } as const;
-    // `true` enables the calculation.
+    // A plain function, despite its name. `true` enables the calculation.
     expect(useManualRedeemProfit({ ...cycle, redemption }, true)).toEqual({
       showRedeemProfit: isGain,
       redeemProfit: profit,

@@ -112,6 +112,7 @@ export const dualInvestmentEvents = {
   reportGCConfirmSoldOut: defineEvent('gc_v2_confirm_sold_out'),
   reportGCProConfirmApyChangedRechoose: defineEvent('gc_v2_pro_confirm_apy_changed_rechoose'),
   reportGCProConfirmSoldOut: defineEvent('gc_v2_pro_confirm_sold_out'),
+  // Reported in addition to the "confirm_ok_clicked" events above.
   reportBTCDipConfirmOk: recordEvent('btc_btd_v2_confirm_ok'),
   reportDipConfirmOk: recordEvent('btd_v2_confirm_ok'),
   reportDipProConfirmOk: recordEvent('btd_v2_pro_confirm_ok'),

@@ -63,6 +63,7 @@ const readOrder = defineRecord({
   loan_amount: decimalTextField(),
   /** Yearly rate as a fraction, as for products. */
   apr: decimalTextField(),
+  /** In `loan_coin`, as are the penalty and the repayment. */
   interest: decimalTextField(),
   /** For overdue loans only. */
   penalty: optional(decimalTextField()),
@@ -146,6 +147,7 @@ export const StructuredLendApi = {
     queryLoans('invest/seq_number/').pipe(
       map((response) => toOptionalId(isRecord(response) ? response.seq_number : response)),
     ),
+  /** For the fields of an order, see `takeLoan`. */
   createSLendOrder: (order: Fields, requestId?: string) => sendLoanChange('invest/', order, requestId),
   getOrderStatusById: (order_id: string) => queryLoans('invest/', { order_id }).pipe(map(readOrder)),
   getRunningSLendOrders: (limit = pageSize, page_token?: string) =>

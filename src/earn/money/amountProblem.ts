@@ -33,7 +33,7 @@ export const amountProblem = ({ amount, limits, coin, decimals = 8 }: AmountInpu
     max: formatAmount(limits.max),
     currency: SymbolDataProvider.getCoinDisplay(coin),
   };
-  // For redemptions: the whole holding can be redeemed, even if it is below the minimum.
+  // Limits of a redemption: `max` is the whole holding, which can be redeemed even if it is below the minimum.
   if (isHolding) {
     if (!max.greaterThan(0)) return $st('fsa_redeem_without_any_invest');
     if (enteredAmount.equals(max)) return undefined;

@@ -30,7 +30,7 @@ const sendCoupon = (
       ),
   );
 
-/** Reports for how long the coupon is valid, if the response contains that. */
+/** Reports for how long the coupon is valid, or "--" if the response lacks that. Rejections have the texts of investments. */
 const reportAppliedCoupon = (outcome: ChangeOutcome<BonusCoupon | undefined>) => {
   const expiry = outcome.status === 'accepted' && outcome.reply ? couponExpiry(outcome.reply) : undefined;
   reportEarnOutcome(

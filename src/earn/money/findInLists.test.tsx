@@ -46,7 +46,7 @@ const pair = { base: 'BTC', quote: 'USDXO', currency: 'USDT', dual_type: 'DUAL_C
 const scenarios = {
   investment: async () => {
     const products = await firstValueFrom(DCMV2.queryProductsV2(pair));
-    // The strike price of the others is within 1% of the market price.
+    // `is_risk` marks products whose strike price is within 1% of the market price.
     const product = products.findLast(({ is_risk }) => !is_risk);
     if (!product) throw new Error('There is no product');
     const choice = { product, investTag: 'dualCoin', amount: '100' } as const;

@@ -160,6 +160,7 @@ test('finds a claim after a lost response if the first part of the portfolio had
     kind: 'lostResponse',
     times: 1,
   });
+  // The demo account has earned profit with 312. It has invested in 314 only in the test above, and that hasn't paid yet.
   const parts = { productIds: ['314', '312'], compositeId: '311' };
   expect(await claim({ tag: fsArbitrageV2, ...parts, onOutcome })).toMatchObject({ status: 'accepted' });
 });

@@ -2,13 +2,13 @@ import { $st } from '@/base/texts/translate';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { toast } from '@/component/toast/toast';
 
-/** Result of a transaction whose last step is optional. */
+/** Result of a redemption. Its last step, which collects the profit, is optional. */
 export interface TransactionResult {
   /** Why collecting the profit failed. */
   optionalStepError?: unknown;
 }
 
-/** Runs a step after the money has moved. Its failure doesn't make the transaction fail. */
+/** Runs a step after the money has moved, such as collecting the profit. Its failure doesn't make the transaction fail. */
 export const runOptionalStep = async (step: () => Promise<unknown>): Promise<TransactionResult> => {
   try {
     await step();

@@ -110,12 +110,14 @@ test('the profit of an arbitrage bot equals that on its own page', async () => {
   for (const { hm_order_id, hm_order_type, pure_profit_list = [] } of bots) {
     const path = `${hosts().tradingBotApiHost}/${hm_order_type}/${hm_order_id}/history_chart/`;
     const curve = await firstValueFrom(sendQuery(path).pipe(map(toRecordList)));
+    // These profits are in USDT, so they need no prices.
     const profit = getFSCoinsTotalUSDT(pure_profit_list, new Map());
     expect(Number(profit)).toBeCloseTo(Number(curve.at(-1)?.total_profit), 6);
   }
 });
 
 test('daily profits include losses', async () => {
+  // Daily profits are funding fees. After 30 more days, some of them are negative.
   await exchange.simulate('clock', { shift: 30 * day });
   const dailyProfits$ = earnService('arbitrage', 'FMHost').ask('profit_line/', {
     interval: '60day',

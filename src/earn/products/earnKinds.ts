@@ -15,7 +15,7 @@ export interface UserProduct {
 
 export interface Limits {
   min: SafeDecimal;
-  /** Infinite without a limit. */
+  /** Infinite without a limit. NaN for redemptions while the holding is unknown. */
   max: SafeDecimal;
   /** Available balance, for investments only. Undefined while unknown. */
   available?: SafeDecimal;

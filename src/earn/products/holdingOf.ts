@@ -10,8 +10,8 @@ export const principalOf = ({ invested_amount, unclaimed_profit = '0' }: EarnPar
 
 /** Invested amount of a product or part. A composite product without an amount of its own has the sum of its parts. */
 const investedAmountOf = (product: EarnPart & EarnProduct): SafeDecimal => {
-  const { invested_amount, parent_composite_group_id: group, composite_products: parts = [] } = product;
-  return invested_amount === undefined && group === undefined
+  const { invested_amount, parent_composite_group_id: parentGroup, composite_products: parts = [] } = product;
+  return invested_amount === undefined && parentGroup === undefined
     ? SafeDecimal.sum(0, ...parts.map(principalOf))
     : principalOf(product);
 };

@@ -11,7 +11,7 @@ import { earnProducts } from './productQueries';
 
 const tag = StakingModuleTag.fsArbitrageV2;
 
-/** The arbitrage product for new users, with its active coupon. */
+/** The arbitrage product for new users, with its active coupon. `rate` is the yearly rate with this coupon, as a fraction. */
 export const useGetRiskArbitrageData = (isActive: boolean) => {
   const isLogin = useIsLogin();
   const { data: products, isLoading } = useQuery({ ...earnProducts(tag), enabled: isActive });

@@ -13,7 +13,7 @@ export const quotaOf = (
   const { defaultQuota } = earnKinds[tag];
   const { product_id, user_quota = defaultQuota, product_quota = defaultQuota } = product;
   const quota = quotas.get(product_id);
-  /** The product's own quota has priority. If it is 0, the one from `quotas` counts, if there is any. */
+  /** The part's own quota counts, unless it is missing or 0 and `quotas` has one for the product. */
   const select = (quotaOfPart: string | undefined, reportedQuota: string | undefined) =>
     Number(quotaOfPart) || !quota ? quotaOfPart : reportedQuota;
   return {

@@ -17,7 +17,10 @@ const feePeriodOf = (duration: string | number): number => {
   return Number.isNaN(milliseconds) ? Infinity : milliseconds;
 };
 
-/** Redemption fees, shortest period first. `until`: milliseconds after the investment at which a fee no longer applies. */
+/**
+ * Redemption fees in the server's order, shortest period first. `until`: milliseconds after the investment at which a fee no
+ * longer applies.
+ */
 export const feesOf = ({ redeem_fees: fees = [] }: Fees) =>
   fees.map(({ before_invest_duration: duration, rate }) => {
     const until = feePeriodOf(duration);

@@ -60,5 +60,8 @@ const signs: ByKind<'+' | '-'> = {
   claim_profit: '-',
 };
 
-/** Sign of a record, by its effect on the balance of the product. Amounts themselves are unsigned. */
+/**
+ * Sign of a record, by its effect on the balance of the product. Amounts themselves are unsigned. Empty for profit that is being
+ * settled or can be collected, and for unknown types.
+ */
 export const getInterestPrefix = (opType: Kind): '+' | '-' | '' => signs[opType] ?? '';

@@ -32,11 +32,13 @@ export const getFsaBalance = (
     coin,
   });
 
+/** Amounts that can still be invested in each product of a kind: by the user, and by all users together. */
 export const getUserQuota = (moduleTag: StakingModuleTag): Observable<readonly ProductQuota[]> =>
   queryStaking('/user_quota', { module_tag: moduleTag }).pipe(
     map((response) => requireList(response, 'products').map(readQuota)),
   );
 
+/** Profits of these products that the user hasn't collected yet. */
 export const getUserUnclaimedProfitV2 = (
   coin: string,
   productIds: readonly string[],

@@ -35,7 +35,7 @@ export const getFsaProductDetailComposition = (productId: string) =>
 export const getAumRateConfig = (withAuth = true) =>
   queryStaking('/aum_rate_config', {}, withAuth ? undefined : publicAccess).pipe(map(readConfig));
 
-/** Funding rate at a time, as a fraction. If it is positive, longs pay it to shorts. */
+/** Funding rate at a time, as a fraction; "NaN" if missing. If it is positive, longs pay it to shorts. */
 const readPastRate = defineRecord({ time: time(), rate: decimalTextField() });
 export type PastRate = ReturnType<typeof readPastRate>;
 

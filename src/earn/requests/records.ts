@@ -2,6 +2,7 @@ import { map } from 'rxjs';
 import { readProfitDay, readProfitSum, readRecord, StakingModuleTag, type StakingOpType } from '@/earn/terms';
 import { account, queryStaking, queryStakingList, queryStakingPage } from './stakingService';
 
+// `moduleTag` is the kind of product. Pass it always, as its default differs between these functions.
 const { staking, fmFlexible } = StakingModuleTag;
 
 /** Profit of a coin, paid between two times in milliseconds. Empty times or an empty product id don't limit the sum. */

@@ -27,7 +27,7 @@ test.each<[() => Observable<unknown>, object, object]>([
   [() => service.getProductList('fmFlexible'), { module_tag: 'fmFlexible' }, user],
   [() => service.getProductList(), {}, user],
   [() => service.getProductList('staking', [], false), { module_tag: 'staking' }, guest],
-  // By default, an empty `visibilitys` requests only products that have none. `[]` omits the field, which requests all.
+  // By default, this request has an empty `visibilitys`, which excludes products that have one. `[]` omits the field.
   [
     () => service.getCompositeProductList('7'),
     { product_id: '7', module_tag: 'fsArbitrageV2', visibilitys: '' },

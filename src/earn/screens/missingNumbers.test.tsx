@@ -75,6 +75,7 @@ test.each(Object.entries(views))(
   async (_, view) => {
     const { Page, name = 'FMDetailPage', productId, from } = view;
     const openView = () => openPageForTests({ Home: () => 'Home', [name]: Page }, name, { productId });
+    // Longer lists are cut to 3 entries, to save time.
     expect(await findInventedFigures(openView, { from, maxEntries: 3, optional })).toEqual([]);
   },
   300_000,

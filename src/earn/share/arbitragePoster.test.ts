@@ -7,6 +7,7 @@ beforeAll(loadTexts);
 test.each([
   [12, ['In profit'], 'rise'],
   [-0.01, ['At a loss'], 'fall'],
+  // An unknown profit has no tag, and the color of a gain.
   [undefined, [], 'rise'],
 ])('a poster for a profit of %s has the tags %j, and the matching color', (profit, labels, tone) => {
   const about = { product_name: 'BTC/USDT', coin: 'USDT' };

@@ -51,8 +51,8 @@ export const LotteryApi = {
 };
 
 /**
- * Maximum payout as a multiple of the price; "--" while unknown, and for amounts in the base currency. Keeps the last response
- * while a new one is loading, or after an error.
+ * Maximum payout as a multiple of the price, or "--" while unknown. Requested only for amounts in the quote currency. Keeps the
+ * last response while a new one is loading, or after an error.
  */
 export const usePrizeRatio = (
   base: string,

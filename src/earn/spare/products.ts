@@ -64,7 +64,7 @@ export const useFsaActivityPeriod = (active: boolean, withAuth: boolean, activit
   };
 };
 
-/** Share of the money that was invested under the earlier terms. */
+/** Share of the user's money that is invested, as a fraction. For investments under earlier terms. */
 export const useAumRateConfig = () => ({ originRate: useEarnConfig()?.old_aum_rate });
 
 /** Minimum amount of a bonus order. */

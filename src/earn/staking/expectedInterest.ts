@@ -3,7 +3,7 @@ import type { EarnProduct } from '@/earn/terms';
 import { day } from '@/network/clock/spans';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Temporary extra rate of a product, and its end. Undefined if there is none now. */
+/** Temporary extra rate of a product (yearly, as a fraction), and when it ends. Undefined if there is none now. */
 export const extraRateOf = ({ extra_apr: rate, promoted_duration: time }: EarnProduct, currentTime: number) =>
   rate !== undefined && time !== undefined && time.from_ts <= currentTime && currentTime < time.to_ts
     ? { rate, until: time.to_ts }

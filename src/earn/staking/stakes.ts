@@ -59,7 +59,7 @@ const isRemainingAmountKnown = ({ left_amount, status }: EarnRecord) => (left_am
 
 /** Calculates the remaining amounts of stakes from their redemptions, if the server omits them. */
 export const subtractRedemptions = (stakes: readonly EarnRecord[], redemptions: readonly EarnRecord[]) => {
-  // Redemptions without an id are subtracted from the oldest stakes, as those are unlocked first.
+  // Redemptions without an id belong to stakes without one: they are subtracted from the oldest, which are unlocked first.
   let unassigned = sumOf(redemptions.filter(({ txid }) => !txid));
   const redeemedAmountOf = ({ txid, amount }: EarnRecord) => {
     if (txid) return sumOf(redemptions.filter((redemption) => redemption.txid === txid));

@@ -129,6 +129,7 @@ export interface Estimate {
   /** Decimals of the returned values, and of quantities. */
   precision?: number;
   amountPrecision?: number;
+  /** Tier of the selected leverage, which limits the position's value. */
   leverageRow?: { maxNotional: Numeric };
   /** Price that values the existing position. */
   markPrice: Numeric;

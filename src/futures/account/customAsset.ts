@@ -51,7 +51,7 @@ export interface FuturesPosition {
   created_time: number;
 }
 
-/** Fields that depend on the whole account. Pushes of a single position may omit them. */
+/** Fields that depend on the whole account. Undefined if the last push of the position omitted them. */
 export const wsPositionDerivedFields = [
   'leverage',
   'marginRate',

@@ -16,8 +16,8 @@ export const extraMarginForLeverage = (
     }, new SafeDecimal(0));
 
 /**
- * Whether a lower leverage takes no more margin than with the positions that the user saw. The price may have moved a little. Also
- * true if the displayed amount was unknown.
+ * Whether a lower leverage takes no more additional margin than the user saw, except for small price changes. Also true if the user
+ * saw "--", as the amount was unknown.
  */
 export const isExtraMarginStillAcceptable = (
   current: readonly FuturesPosition[],

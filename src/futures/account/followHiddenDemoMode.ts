@@ -21,16 +21,19 @@ export const followHiddenDemoMode = () => {
   futureSymbolFormatter.injectMapsFn((pair) =>
     isVirtualSymbolInHiddenDemoMode(pair.symbol) ? { ...pair, quoteDisplay: 'USDT' } : pair,
   );
-  return getTradeDependencyInstance()
-    .registerUserId()
-    .pipe(
-      switchMap((userId) =>
-        userId && GetAppPreferences('hiddenDemoMode') ? concat(of(true), checkPermission) : of(false),
-      ),
-    )
-    .subscribe((isHidden) => {
-      if (hiddenDemoMode.isHiddenDemoMode === isHidden) return;
-      hiddenDemoMode.isHiddenDemoMode = isHidden;
-      futureSymbolFormatter.changed$.next();
-    });
+  return (
+    getTradeDependencyInstance()
+      // Emits the user's id, and each later change.
+      .registerUserId()
+      .pipe(
+        switchMap((userId) =>
+          userId && GetAppPreferences('hiddenDemoMode') ? concat(of(true), checkPermission) : of(false),
+        ),
+      )
+      .subscribe((isHidden) => {
+        if (hiddenDemoMode.isHiddenDemoMode === isHidden) return;
+        hiddenDemoMode.isHiddenDemoMode = isHidden;
+        futureSymbolFormatter.changed$.next();
+      })
+  );
 };

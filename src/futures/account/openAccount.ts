@@ -22,7 +22,7 @@ export const registerManualAccount = (onOutcome: (outcome: ChangeOutcome) => voi
     precondition: noPrecondition('opens an account once'),
     steps: (_account, { send }) =>
       send(
-        // A token for the futures account doesn't exist yet.
+        // Sent with the token for the spot account ("bot"), as there is none for the futures account yet.
         (requestId) =>
           changeFutures('/account/open', {}, { accountType: AccountTradeType.bot, once: requestId }).pipe(
             map(() => true),

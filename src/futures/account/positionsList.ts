@@ -73,7 +73,10 @@ const sumOf = (positions: FuturesPosition[] | undefined, name: 'positionValue' |
     ?.reduce((sum, position) => sum.plus(new SafeDecimal(orNaN(position[name])).abs()), new SafeDecimal(0))
     .toFixed() ?? '';
 
-/** Positions of a pair, the sums of their values and margins, and the balances of its coins. Sums are empty without positions. */
+/**
+ * Returns the list of a pair's positions as `position`, the sums of their values and margins, and the balances of the pair's
+ * coins. Sums are empty texts without positions.
+ */
 export const useFPBalanceInfo = (base: string, quote: string, active = true) => {
   const positions = usePartOfUserValue(
     customAssets,

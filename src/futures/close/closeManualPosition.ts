@@ -64,7 +64,10 @@ const findClosing = (closing: Closing, sent: SentRequest) => {
   return findFuturesOrder(sent, requestOf({ ...closing, quantity }));
 };
 
-/** For orders that close a part of a position: a stop order or another device may have reduced or reversed it. */
+/**
+ * Stops an order that closes `quantity` if the position has become smaller than that, or was reversed: by a stop order or another
+ * device.
+ */
 export const expectSizeUnchanged = ({ position, quantity }: Pick<Closing, 'position' | 'quantity'>) =>
   expectUnchanged({
     displayed: closeOrderRequest(position),

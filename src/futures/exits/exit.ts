@@ -260,7 +260,10 @@ const firstValidValueText = (exit: Exit, holding: Holding, price: Numeric, above
   });
 };
 
-/** Whether a stop-loss is too close to the liquidation price to trigger in time. `minDistance`: fraction of this price. */
+/**
+ * Whether a stop-loss is so close to the liquidation price that the user is warned. `minDistance`: fraction of this price. Stops
+ * within `clearance` are invalid anyway.
+ */
 export const isCloseToLiquidation = (exit: Exit, holding: Holding, minDistance: Numeric = 0): boolean => {
   const liquidation = liquidationOnLoss(holding);
   if (exitModes[exit.mode].takesProfit || !isExitSet(exit)) return false;

@@ -368,9 +368,10 @@ test('edits and cancels a pending trailing stop, and sends nothing without chang
   const send = (changed: TrailingStopInput) =>
     sendTrailingStop(position, changed, result.current.track, ignoreOutcome);
   /** `callback_value` is a fraction, while the form contains a percentage. */
-  const isValue = (value?: string) => () => expect(result.current.track?.callback_value).toBe(value);
+  const expectCallbackValue = (value?: string) => () =>
+    expect(result.current.track?.callback_value).toBe(value);
   await act(() => send(form));
-  await waitFor(isValue('0.015'));
+  await waitFor(expectCallbackValue('0.015'));
   expect(result.current.track?.origin_order_state).toBe('WAITING');
   expect(toTrailingStopInput(result.current.track)).toEqual(form);
   // An empty reply means that nothing was sent.
@@ -379,11 +380,11 @@ test('edits and cancels a pending trailing stop, and sends nothing without chang
   expect(await act(() => send({ ...form, callbackValue: '2' }))).toMatchObject({
     reply: 'edit_track_success',
   });
-  await waitFor(isValue('0.02'));
+  await waitFor(expectCallbackValue('0.02'));
   expect(await exits()).toHaveLength(1);
   const { track } = result.current;
   if (track) await act(() => cancelTriggerOrder(track, ignoreOutcome));
-  await waitFor(isValue());
+  await waitFor(expectCallbackValue());
 });
 
 test('sets no second trailing stop after another device has set one', async () => {

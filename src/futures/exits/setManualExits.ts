@@ -81,6 +81,7 @@ export const exitProblemAt = (
   return (
     unsuitableExit && {
       code: 'GUARD_UNFIT',
+      // The text has no space before the price.
       message: $st('tpsl_guard_unfit', { price: ` ${$stn(unsuitableExit.value)}` }),
     }
   );
@@ -176,7 +177,7 @@ export const setManualExits = async (
           since === undefined
             ? noPrecondition('sets exits that its callers have verified')
             : expectUnchanged({
-                // The notice said that the exit is missing.
+                // The change is based on the exit being missing.
                 displayed: false,
                 load: () =>
                   queryExitsOf(target, since).pipe(

@@ -31,7 +31,7 @@ const byMode = (exits: readonly Exit[] = []): Partial<Record<ExitMode, Exit>> =>
 
 /**
  * Sets the take-profit and stop-loss of a whole position. A mode that isn't given stays as it is, and an empty exit is removed.
- * `order.exits` are those that the form displayed.
+ * `order` is the position as the form displayed it. Its exits have the service's prices, while `exits` have displayed ones.
  */
 export const setOneClickExits = (
   order: OneClickPosition,

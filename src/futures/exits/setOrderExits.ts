@@ -13,7 +13,7 @@ const waitLimit = 2000;
 
 /** An exit with its price, as it was when the order was submitted. Plain data, so that it can be stored. */
 export interface PricedExit extends Exit {
-  /** The user chose no quantity: it closes all that the order opens. */
+  /** The user chose no quantity: it closes all that the order opens. `quantity` is an estimate then. */
   closesAll: boolean;
 }
 

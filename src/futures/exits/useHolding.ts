@@ -52,6 +52,7 @@ const useMarket = ({ symbol, base, quote }: ExchangeSymbol) => {
     latest: latest === undefined ? undefined : new SafeDecimal(latest).toFixed(),
     mark: useFuturesIndex(pair)?.mark_price,
     fee: useFeeRate(symbol).taker,
+    // Minimum distance of a stop-loss from the liquidation price, as a fraction of it.
     clearance: useFuturesTPSLConfig(symbol)?.offsetLimit,
   };
 };
@@ -191,9 +192,10 @@ export const useOneClickHolding = (order: OneClickPosition): Holding => {
   return {
     ...oneClickHolding(order, symbol, market.fee),
     latest,
+    // Exits of one-click positions always watch the last price.
     prices: { LASTPRICE: latest },
     clearance: market.clearance,
-    // A stop-loss can lock in profit after the price has moved by the minimum distance. This is the profit at that point.
+    // A stop-loss can lock in profit after the price has moved by the fraction `clearance`. This is the profit at that point.
     lockFrom: new SafeDecimal(orNaN(market.clearance)).times(orNaN(leverage)).times(orNaN(quote_invest)),
   };
 };
@@ -279,6 +281,7 @@ export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'si
       held: 0,
       entryPrice: price,
       latest,
+      // Exits are compared with the price at which the position will open.
       prices: { LASTPRICE: price },
       liquidation,
       clearance,

@@ -69,6 +69,7 @@ export const moveManualMargin = (
     steps: (request, tools) =>
       sendAndCompareValue(tools, {
         lockKey: positionLockKey(id),
+        // Not `fetchPosition`: after a timeout, it returns the last known margin, which would wrongly look unchanged.
         read: () =>
           queryFutures('/account').pipe(
             map((response) => marginOf(toCustomAsset(response).positionIdMap[id])),

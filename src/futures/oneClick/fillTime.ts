@@ -1,7 +1,8 @@
 import type { OrderBook } from '@/market/depth/OrderBook';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-interface Step {
+/** The part of a market order that isn't filled yet. */
+interface RemainingOrder {
   isBuying: boolean;
   /** Maximum distance from the best price, as a fraction of it. */
   slippage: Numeric;
@@ -19,7 +20,7 @@ const formatDuration = (seconds: number): string => {
  * slippage limit or without orders within it.
  */
 export const estimateFillTime = (
-  { isBuying, slippage, left }: Step,
+  { isBuying, slippage, left }: RemainingOrder,
   { asks, bids }: OrderBook,
 ): string | undefined => {
   const levels = isBuying ? asks : bids;

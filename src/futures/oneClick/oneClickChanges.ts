@@ -39,7 +39,10 @@ export const oneClickLockKey = (id: string) => `oneClick/position/${id}`;
 export const fetchOneClickPosition = (hm_order_id: string): Promise<OneClickPosition> =>
   firstValueFrom(OneClickAPI.getOrder({ hm_order_id }));
 
-/** Loads the latest state of an order for a precondition. Forms that open again after a rejection then show it. */
+/**
+ * Like `fetchOneClickPosition`, but also updates the displayed positions. For preconditions: after a rejection, the form then
+ * opens again with the latest state.
+ */
 export const reloadOneClickPosition = (
   order: Pick<OneClickPosition, 'hm_order_id'>,
 ): Observable<OneClickPosition> =>
@@ -88,8 +91,8 @@ interface ComparedChange {
 }
 
 /**
- * For changes that increase or reduce a value: the new value doesn't prove which change has caused it. For others, use
- * `findAppliedChange`.
+ * Sends a change that increases or reduces a value. After a lost response, an unchanged value proves that the request hasn't
+ * arrived, but a changed one proves nothing. For other changes, use `findAppliedChange`.
  */
 export const sendAndCompareQuantity = (
   tools: Pick<ChangeTools, 'send'>,

@@ -99,6 +99,7 @@ test.each(['BUY', 'SELL'] as const)(
     const { orders: past } = await firstValueFrom(OneClickAPI.getEndedOrders());
     expect(past[0]).toMatchObject({ hm_order_id: order.hm_order_id });
     const trades = await firstValueFrom(OneClickAPI.getHistories({ base: order.base, quote: 'USDT' }));
+    // The latest trade, which closed the position.
     const { price } = trades.at(-1) as unknown as { price: string };
     const shown = SimpleFuturesTPSLUtils.tpslPriceToProfit(price, { order: last, takerFee: fee.taker });
     expect(profitOf(ended)).toBeCloseTo(shown.toNumber(), 4);

@@ -57,7 +57,9 @@ export const usePositionSteps = (id: string) =>
 /** A payment into a position. Negative if money left it, such as a charged fee or withdrawn margin. */
 export interface MoneyRecord {
   time: number;
+  /** "NaN" if missing. */
   amount: string;
+  /** Empty if missing. */
   coin: string;
 }
 

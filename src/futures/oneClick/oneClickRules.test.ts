@@ -201,6 +201,7 @@ test.each([
   [{ invest: '100' }, '100', '10', '1000', undefined],
   // `reverseMargin` is a reserve that the balance must cover as well.
   [{ invest: '100', reverseMargin: '1' }, '100', '10', '1000', 'SF_BALANCE_NOT_ENOUGH'],
+  // The codes name the broken rule: the investment must be greater than the minimum.
   [{ invest: '5' }, '100', '10', '1000', 'SF_INVEST_GREATER_THAN'],
   // The balance doesn't cover the minimum.
   [{ invest: '5' }, '9', '10', '1000', 'SF_BALANCE_NOT_ENOUGH'],

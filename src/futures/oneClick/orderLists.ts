@@ -133,7 +133,7 @@ export const useActiveOrderList = (subStatus?: OrderListKind, active = true): Or
 export const useActiveOrder = (id: string, active = true): OneClickPosition | undefined =>
   usePartOfUserValue(activeOrders, (orders) => orders?.find(({ hm_order_id }) => hm_order_id === id), active);
 
-/** History of an order's take-profits and stop-losses. */
+/** History of an order's take-profits and stop-losses. `data` and `err` repeat `listData` and `error`. */
 export const useTpslRecords = (hm_order_id: string, active = true) => {
   const list = usePagedList({
     key: ['oneClickTPSLRecords', hm_order_id],

@@ -133,6 +133,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
     await later(2000);
     const [markPrice, gaining] = await Promise.all([markPriceOf(symbol), findPosition('LONG')]);
     const calculatedProfit = gaining && calculatePositionAt(gaining, markPrice);
+    // 20‰, as the profit is 2% of the value: if the price changes between the two requests, the profit changes 50 times as much.
     expect(difference(calculatedProfit?.unrealizedPnl, gaining?.unrealizedPnl)).toBeLessThan(20);
     expect(difference(calculatedProfit?.unrealizedPnlRate, gaining?.unrealizedPnlRate)).toBeLessThan(20);
 

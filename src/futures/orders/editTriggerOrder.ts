@@ -64,7 +64,7 @@ export const exitsFollowUpOfTriggerEdit = defineFollowUp({
     const { terms, oldId, exits, positionSide } = replacement;
     const target = { symbol: terms.order.symbol, positionSide, triggerId: reply.trigger_id };
     const outcomes = await setManualExits(target, exits, undefined, { step });
-    // `setManualExits` has already reported exits that are missing.
+    // `setManualExits` has already reported missing exits, as it does by default (`undefined`).
     if (outcomes.every(({ status }) => status === 'accepted'))
       reportEdited(oldId, terms.symbolInfo)({ status: 'accepted', reply });
     return outcomes.every(({ status }) => status !== 'unknown');

@@ -26,10 +26,10 @@ export interface Sizes {
   whole: Numeric;
 }
 
-/** Exit for the additional quantity, if the edited order is larger than the one for which the exit was set. */
+/** Exit for the additional quantity, if the edited order is larger. None if the existing exit closes only a part of the order. */
 const additionalExit = (exitOrder: FutureTriggerOrder, { was, whole }: Sizes): Exit[] =>
   exitsForReplacement([exitOrder], was, whole).flatMap((exit) => {
-    // An exit without a quantity closes the whole position anyway.
+    // Without a quantity, the existing exit closes the whole position anyway.
     if (exit.quantity === undefined || exitOrder.amount === undefined) return [];
     const additionalQuantity = new SafeDecimal(exit.quantity).minus(exitOrder.amount);
     return additionalQuantity.greaterThan(0) ? { ...exit, quantity: additionalQuantity.toFixed() } : [];

@@ -2,13 +2,13 @@ import { type Data, decimalTextField, defineRecord, id, text } from '@/network/a
 import type { CustomOrderType, ReceivedSides } from '@/order/terms';
 import { orderTypeOf, positionSideOf, sideOf } from './triggerOrder';
 
-/** Fields that all orders of the futures account have. Prices and quantities are decimal strings. */
+/** Fields that all orders of the futures account have. Prices and quantities are decimal strings; a missing quantity is "NaN". */
 export interface FuturesOrderRecord extends ReceivedSides {
   id: string;
   /** BTC.PERP/USDT */
   symbol: string;
   type: CustomOrderType | 'unknown';
-  /** Limit price. */
+  /** Limit price, if the order has one. */
   price?: string;
   /** In the base coin, as is `filled`. */
   qty: string;

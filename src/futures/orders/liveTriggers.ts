@@ -132,6 +132,7 @@ export const useExitsOfPosition = (positionId: string, isActive = true) => {
   };
 };
 
+/** The list in which a trigger order appears. `exitKindOf` distinguishes take-profits from stop-losses. */
 const kindOf = (trigger: FutureTriggerOrder): TriggerModeUI => {
   if (protectedIdOf(trigger) === undefined) return 'NORMAL';
   return trigger.callback_type ? 'TRACK_BACK' : 'TP_SL';

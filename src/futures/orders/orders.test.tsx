@@ -155,6 +155,7 @@ test('does not take the trigger order of another change for that of an unanswere
 });
 
 test('estimates the liquidation price of an open order', async () => {
+  // With isolated margin, only the position's own margin determines its liquidation price.
   await firstValueFrom(
     requests.changeFutures('/symbol_config/isolated_mode', { symbol, isolated_mode: 'ISOLATED' }),
   );
@@ -179,6 +180,7 @@ test('updates the list of open orders with each push, newest first', async () =>
   const prices = () => result.current?.map(({ price }) => price);
   await waitFor(() => expect(prices()).toEqual(['40000', '30000']));
   const [remainingOrder] = result.current ?? [];
+  // Cancels the older order like another device would: the app is informed by a push only.
   await fetch(`${sandbox.origin}/futureApiHostV2/order/${result.current?.[1]?.id}`, {
     method: 'DELETE',
     headers: { Authorization: `Bearer ${demoAccount.awsToken}` },

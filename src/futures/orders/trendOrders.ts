@@ -39,7 +39,7 @@ export interface FutureTrendOrder {
   monitor_type: TrendOrderMonitorType;
   /** In milliseconds. */
   create_time: number;
-  /** Time of the trigger in milliseconds. This and the following fields are only set for triggered orders. */
+  /** Time of the trigger in milliseconds, or `NaN`. This and the following fields are only set for triggered orders. */
   monitor_ts: number;
   triggered_price?: string;
   avg_price?: string;

@@ -51,6 +51,7 @@ export interface FutureTriggerOrder extends ReceivedSides {
   activation_price?: string;
   /** Best price since a trailing stop became active. */
   trailing_peak?: string;
+  /** Time when it was created. */
   timestamp: number;
   /** Time when it was triggered or cancelled. NaN while pending. */
   close_time?: number;

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { queryFutures } from '@/futures/requests';
 import { type Data, toDecimalText, toRecordList } from '@/network/answer/fields';
 
-/** Fetches the current index and mark price once, without a subscription. `base` is as in the symbol, such as "BTC.PERP". */
+/** Fetches the index and mark price once. `base` is as in the symbol, such as "BTC.PERP". `markPrice` is "NaN" if missing. */
 export const queryFuturesIndexOnce = (
   symbol: string,
 ): Observable<Data & { base: string; quote: string; markPrice: string }> =>

@@ -40,7 +40,8 @@ const order: OneClickPosition = {
 };
 
 // Reversing closes a position, then opens the opposite one. If the response to closing is lost, the app looks for the closed
-// position later, and asks before opening the other. `closings`: responses if the user closes the position meanwhile.
+// position later, and asks before opening the other, unless the user has sent another request to close it meanwhile. `closings`:
+// the responses to such requests.
 test.each<[string, Observable<object>[], string[]]>([
   [
     'after a lost response, asks about the displayed side of a coin-margined position',

@@ -118,6 +118,7 @@ const requestOf = ({ order, quote_invest, side, key_id, ui_extra_data }: NewOrde
     hm_order_data: {
       quote_invest,
       ...omitEmptyFields({ ui_extra_data, investment_from }),
+      // `price` is the limit or trigger price of the closed position. Market orders ignore it.
       portfolio: [{ base, leverage, side, mode: 'Market', ...(price && { price }) }],
     },
   };

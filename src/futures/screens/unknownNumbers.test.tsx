@@ -19,6 +19,7 @@ import { OrderForm } from './open/manual/OrderForm';
 import { OneClickForm } from './open/oneClick/OneClickForm';
 import { PositionList } from './positions/PositionList';
 
+/** `precisionCost`: decimals of values in USDT. */
 const symbol = pairForTests('BTC.PERP/USDT', { precisionCost: 2 });
 const { simulate } = shareExchangeForTests({ isEnableManualAccount: true });
 afterEach(async () => {

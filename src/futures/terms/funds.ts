@@ -6,6 +6,7 @@ import { stringEnum } from '@/network/stringEnum';
 export const TraderAccountRiskState = stringEnum('TRADING', 'HOLDING', 'MERGING', 'LIQUIDATING', 'TAKEOVER');
 export type TraderAccountRiskState = keyof typeof TraderAccountRiskState;
 
+/** Currently unused: the state of an application is a `TrialFundApplicationStatus`. */
 export const TrialFundApplyStatus = stringEnum('APPLYING', 'REJECTED');
 export type TrialFundApplyStatus = keyof typeof TrialFundApplyStatus;
 /** Whether the user can apply for a trial fund, or the state of the application. */

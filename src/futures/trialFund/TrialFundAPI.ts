@@ -35,6 +35,7 @@ export interface TrialRecord {
   expire_time: number;
 }
 
+// `id()` reads texts that every record has, not only ids.
 const toRecord: (row: Data) => TrialRecord = defineRecord({
   request_id: id(),
   amount: decimalTextField(),

@@ -6,6 +6,7 @@ import type { RewardCoupon } from './TrialFundAPI';
 /** Reasons why a coupon can't be redeemed. */
 export const RedeemErrorCode = {
   KYC_INVALID: 'V_TRIAL_FUND_COUPON_KYC_INVALID',
+  // This one, `BALANCE_NOT_ENOUGH` and `TAPI_NOT_ENOUGH_MONEY` mean that the user must first add funds: see `useRedeem`.
   BALANCE_NOT_MEET_DISCOUNT: 'TAPI_BALANCE_NOT_MEET_DISCOUNTRATE',
   BALANCE_NOT_ENOUGH: 'V_TRIAL_FUND_COUPON_BALANCE_NOT_ENOUGH',
   HAS_FUTURES_POSITION: 'V_TRIAL_FUND_COUPON_HAS_FUTURES_POSITION',

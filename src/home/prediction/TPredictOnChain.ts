@@ -1,7 +1,10 @@
 /** Outcomes of a market. */
 const TokenOutcome = { Yes: 'Yes', No: 'No' } as const;
 
-/** States of an order: requested, in progress ("ing"), or finished. INVEST and ADJUST are steps of a purchase or sale. */
+/**
+ * States of an order: requested, in progress ("ing"), or finished. INVEST and ADJUST are steps of a purchase or sale. During
+ * REDEEM, the money is paid out.
+ */
 const OrderStatus = {
   POS_BUY: 'buy',
   POS_BUYING: 'buying',

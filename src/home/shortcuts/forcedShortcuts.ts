@@ -19,6 +19,7 @@ export const useHomeQuickForcePushKeys = () => {
   const visible = parseStored<PromotedVisibility>(useStoredText(storageKey));
   return {
     forceKeys: forcedShortcuts.filter((key) => visible?.[key] !== false),
+    /** Stores a result of `promotedVisibilityIn`. */
     editKeys: (next: PromotedVisibility) => StorageUtils.setObject(storageKey, next),
   };
 };

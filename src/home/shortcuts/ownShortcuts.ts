@@ -12,6 +12,7 @@ import { useStoredText } from '@/network/store/useStoredText';
 import { promotedVisibilityIn, useHomeQuickForcePushKeys } from './forcedShortcuts';
 import { defaultShortcuts } from './shortcutKeys';
 
+/** The servers call the shortcuts "kingkong". */
 export const shortcutsUrl = () => `${hosts().balanceApiHostV2}/kingkong`;
 
 /** Requests the user's shortcuts. Emits undefined if the user has never saved any. */

@@ -1,4 +1,4 @@
-// Shortcuts are stored by these keys, also on the servers, so don't change them. Most are text ids, except for these two.
+// Shortcuts are stored by these keys, also on the servers, so don't change them. Most are text ids. These two aren't.
 
 /** Opens the page of meme coins. */
 export const SNAR_LOW = 'snar_low';

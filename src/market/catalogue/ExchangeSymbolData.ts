@@ -29,7 +29,7 @@ const emptyItem = (symbolType: ExchangeSymbolDataItem['symbolType']): ExchangeSy
   quotes: [],
 });
 
-/** Marks a market whose list isn't loaded yet. The catalogue contains an empty item with the market's type instead. */
+/** Initial value in the provider of each market. `SymbolDataProvider` replaces it by an empty item with the market's type. */
 export const EmptyExchangeSymbolDataItem = emptyItem(ExchangeSymbolType.unknown);
 
 /** The catalogue before any market list is loaded. */

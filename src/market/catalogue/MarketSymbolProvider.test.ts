@@ -98,7 +98,7 @@ test('applies rules that are added later to pairs that are already loaded', () =
   const provider = create();
   const running = provider.register().subscribe();
   vi.advanceTimersByTime(0);
-  // Rules can't be removed, so these also apply to later tests in this file.
+  // Rules can't be removed, so they also apply to providers in later tests, but not to the records in `SpotCacheManage`.
   spotSymbolFormatter.injectFiltersFn(({ base }) => base !== 'BTC');
   spotSymbolFormatter.injectMapsFn((symbol) => ({ ...symbol, quoteDisplay: 'USD' }));
   expect(provider.subject.value.symbols).toMatchObject([{ symbol: 'ETH/USDT', quoteDisplay: 'USD' }]);

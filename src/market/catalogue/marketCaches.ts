@@ -12,7 +12,7 @@ const createMarketCache = (request: () => Observable<MarketRecord[]>) => {
       for (const record of list) bySymbol.set(record.symbol, record);
     },
     getExchangeSymbol: (symbol: string) => bySymbol.get(symbol),
-    /** `refresh` requests the list from the server, without updating the cache. */
+    /** `refresh` requests the list from the server. The caller then stores it with `updateMemoryCache`. */
     getExchangeSymbols: (refresh = false): Observable<readonly MarketRecord[]> =>
       refresh ? defer(request) : defer(() => of(cached)),
   };

@@ -12,6 +12,7 @@ test('the server can disable trading on another exchange, and only the own marke
   markets.mergeCloudMarketDescInfo({ bybit: before });
 
   expect(markets.isTradeSupported('VELKOR.V2')).toBe(true);
+  // The own market is always included.
   expect(markets.getSupportedMarketListWithOrderTypes([])).toEqual(['velkor.v2']);
   expect(markets.getBotSupportMarketList()).toEqual(['velkor.v2']);
   expect([markets.checkMarketSupportSwap('VELKOR.V2'), markets.checkMarketSupportSwap('bybit')]).toEqual([

@@ -1,6 +1,6 @@
 import { isRecord } from '@/network/values';
 
-/** Compares JSON values deeply. */
+/** Compares JSON values deeply. `isRecord` is also true for arrays. */
 const isEqual = (a: unknown, b: unknown): boolean => {
   if (a === b) return true;
   if (!isRecord(a) || !isRecord(b) || Array.isArray(a) !== Array.isArray(b)) return false;

@@ -28,6 +28,6 @@ export const getTimeSpan = ({ rest }: KlineInterval): number => lengths.get(rest
 const candlesPerLoad = 500;
 const candlesPerLargeLoad = 1500;
 
-/** Time range covered by one request for candles, in milliseconds. */
+/** Time range covered by one request for candles, in milliseconds. `isLarge` is for charts that need a long history at once. */
 export const getMaxTimeRange = (interval: KlineInterval, isLarge = false): number =>
   getTimeSpan(interval) * (isLarge ? candlesPerLargeLoad : candlesPerLoad);

@@ -3,7 +3,7 @@ import { formatNumber } from '@/network/number/formatNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
 
-/** Formats a price for charts, in the language of the app. */
+/** Formats a price for charts, in the language of the app. Without a `precision`, the price keeps its decimals. */
 export const priceText = (price: Numeric, precision?: number): string =>
   withSubscriptZeros(
     formatNumber(price, getTradeDependencyInstance().getLocale(), {

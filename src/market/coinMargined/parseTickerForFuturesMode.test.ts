@@ -13,6 +13,7 @@ test('inverts the price of a coin-margined ticker, and all values that depend on
     baseVol: '7',
     quoteVol: '9',
     changePercent: 0.25,
+    // In the last 24 hours. The change since midnight would be `tzChangePercent`.
     ntChangePercent: 0.25,
   };
   expect(parseTickerForFuturesMode({ ticker, mode: 'coin_margin' })).toMatchObject({

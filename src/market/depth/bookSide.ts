@@ -4,6 +4,7 @@ import type { OrderBookLevel } from './OrderBook';
 /** Sort order: 1 for asks (lowest price first), -1 for bids (highest price first). */
 export type Direction = 1 | -1;
 
+/** `volume` repeats the quantity for callers that expect this name. */
 const toLevel = (price: number, quantity: number): OrderBookLevel => ({ price, quantity, volume: quantity });
 
 /** Index at which a price is, or would be inserted. */

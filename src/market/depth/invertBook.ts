@@ -1,7 +1,7 @@
 import type { OrderBook, OrderBookLevel } from './OrderBook';
 
 const invertLevel = ({ price, quantity }: OrderBookLevel): OrderBookLevel => {
-  // From dollars to the coin.
+  // From dollars to the coin. `volume` is another name for the quantity.
   const coins = quantity * price;
   return { price: 1 / price, quantity: coins, volume: coins };
 };

@@ -14,13 +14,16 @@ test.each([
   // More than the book contains.
   ['buy', 'base', '50', '101', 0.01, true],
   ['sell', 'base', '1', '99', 0, false],
-] as const)('%s by %s: %s reaches %s', (side, quantityType, quantity, last, slippageRatio, isExceeded) => {
-  expect(computeSlippage({ orderBook, side, quantityType, quantity })).toMatchObject({
-    estimatedLastPrice: last,
-    slippageRatio,
-    isExceeded,
-  });
-});
+] as const)(
+  'to %s, measured in the %s coin, an amount of %s reaches the price %s',
+  (side, quantityType, quantity, last, slippageRatio, isExceeded) => {
+    expect(computeSlippage({ orderBook, side, quantityType, quantity })).toMatchObject({
+      estimatedLastPrice: last,
+      slippageRatio,
+      isExceeded,
+    });
+  },
+);
 
 test('empty orders and books have no slippage, and the threshold itself is not exceeded', () => {
   const order = { side: 'buy', quantityType: 'base', orderBook } as const;

@@ -40,7 +40,7 @@ export const useMemeTopics = (): MemeTopic[] => {
   return [...symbolsByTopic(symbols)]
     .map(([key, topicSymbols]) => ({
       key,
-      // "US stocks": the tag, `snarlow_topic_ai`, also marks their tokens. `topicTitleOf` would return "Ai".
+      // Servers also use this tag for tokens of US stocks. The text reads "US stocks"; `topicTitleOf` would return "Ai".
       title: key === TopicTagType.AIAgent ? st('snarlow.topic.name.snarlow_topic_ai') : topicTitleOf(key),
       symbols: topicSymbols,
     }))

@@ -4,6 +4,7 @@ import { getGlobalQuotationSocketMgr } from './getGlobalQuotationSocketMgr';
 import { useLatestValue } from './useLatestValue';
 
 interface Options {
+  /** As in the catalogue, such as "BTC.PERP". */
   base: string;
   quote: string;
   isActive?: boolean;

@@ -16,7 +16,7 @@ export const useCoinCapListData = (
     queryFn: () => getCoinCapList(limit),
     enabled: active,
   });
-  // Keep the old list while loading, and if the request fails.
+  // A new `limit` starts another query. Keep the old list until that has loaded, and if it fails.
   const [last, setLast] = useState<{ list: readonly CoinCap[]; updatedAt?: number }>({ list: noCoins });
   if (data && data !== last.list) setLast({ list: data, updatedAt: dataUpdatedAt });
   return [isPending && last.list === noCoins, isFetching, last.list, last.updatedAt];

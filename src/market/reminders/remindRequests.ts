@@ -38,7 +38,7 @@ export const queryRemindList = (): Observable<Reminder[]> =>
     map((response) => requireList(response).map(readReminder).filter(hasKnownType)),
   );
 
-/** Unlike the other changes, it isn't harmless if repeated: `once` prevents a second alert. */
+/** Creates an alert. `once` prevents a second one, whereas the other changes are harmless if repeated. */
 export const createRemindRequest = (reminder: NewReminder) =>
   Network.post({ ...endpoint('/remind/'), data: { ...reminder }, once: true });
 

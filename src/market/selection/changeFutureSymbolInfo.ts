@@ -29,5 +29,6 @@ export const selectFuturesPair = (symbolInfo: ExchangeSymbol, storedKey: string)
  */
 export const changeFutureSymbolInfo = (symbol: string) => {
   syncFutureSymbolToFtureTab(symbol);
+  // Despite the function's name, it also finds pairs with a margin in USDT.
   selectFuturesPair(symbolTransToCMSymbolInfo(symbol) ?? defaultFutureSymbol, symbol);
 };

@@ -12,6 +12,7 @@ export const setFutureUsdtExchangePair = (symbol: string) =>
 
 /** Remembers a pair as the last one with its kind of margin: coins or USDT. Forms for new futures bots start with it. */
 export const syncFutureSymbolToFtureTab = (symbol: string) => {
+  // Despite the function's name, it also finds pairs with a margin in USDT.
   const symbolInfo = symbolTransToCMSymbolInfo(symbol);
   if (isCMOrCoinByCoinSymbol(symbol)) {
     setFutureCoinExchangePair(symbol);

@@ -88,6 +88,7 @@ export class WSMonitor<Payload = unknown> {
   preLastPushTime?: number;
   prePushIntervals: number[] = [];
   maxPushInterval = 0;
+  /** A long gap counts when `checkTimeout` finds it, and again when the next push arrives. */
   timeoutCount = 0;
   timeoutLastPushTime?: number;
   /** Number of pushes since the last one that changed something. */

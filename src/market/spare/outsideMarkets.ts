@@ -27,6 +27,7 @@ export const isTradeSupported = (id: string): boolean =>
 export const isBotTradeSupported = (id: string): boolean =>
   isVelkor(id) || offersAny(supportOf(id) ?? { support: [] }, botKinds);
 
+/** Whether requests to a market go through the exchange's own servers. */
 export const checkMarketAccessWithHMCloud = (id: string): boolean =>
   isVelkor(id) || (supportOf(id)?.useCloud ?? false);
 

@@ -20,6 +20,7 @@ const isClosed = ({ trade_mode, trade_time }: TradeInfo, time: number): boolean 
   if (!trade_mode || trade_mode === USStocksTokenTradeMode.SEVEN_DAYS_A_WEEK) return false;
   if (trade_mode === USStocksTokenTradeMode.FIVE_DAYS_A_WEEK)
     return TimeConverter.outsideOfGMTMinus5WeekDays(time);
+  // Tokens with other modes have their own trading hours.
   const weeks = trade_time?.weeks;
   return weeks !== undefined && TimeConverter.outsideOfGMTMinus5ParticularTime({ weeks }, time);
 };

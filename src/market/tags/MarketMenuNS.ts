@@ -18,6 +18,7 @@ export const MarketMenuNS = {
     // Perpetuals that are priced in another coin, such as "ETH.PERP/BTC".
     'PerpMainCoinFutures',
     'PerpMainStockToken',
+    // Two lists of the same stocks: in the menu of the spot market, and in that of the meme coins.
     'SpotMainStockToken',
     'SpotStockToken',
     'SpotSnarlow',

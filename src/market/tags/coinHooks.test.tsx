@@ -28,7 +28,7 @@ test('retries up to three times, and does not return data of the previous coin',
 
   get.mockClear().mockImplementation(() => throwError(() => 'no'));
   rerender({ base: 'ETH', isActive: true });
-  // Neither the data of the previous coin, nor an error before the last retry.
+  // No data of the previous coin, and no error before the last retry. `loading` of this hook is always false.
   expect(result.current).toEqual({ loading: false });
   advance(minute);
   // The first attempt and three retries.

@@ -25,8 +25,7 @@ export interface LocalUSStockToken {
 }
 
 /** Whether a field contains texts by language. */
-const isUSStocksTokenInfoProtectedKey = (key: string) =>
-  ['short_name', 'full_name', 'description'].includes(key);
+const isLocalizedField = (key: string) => ['short_name', 'full_name', 'description'].includes(key);
 
 const localize = (
   { coin, short_name, trade_info, ...otherFields }: USStockToken,
@@ -38,7 +37,7 @@ const localize = (
   };
   const fields = Object.entries(otherFields).map(([key, value]) => [
     key,
-    isUSStocksTokenInfoProtectedKey(key) ? textOf(value) : value,
+    isLocalizedField(key) ? textOf(value) : value,
   ]);
   return { ...Object.fromEntries(fields), coin, short_name: textOf(short_name), trade_info };
 };

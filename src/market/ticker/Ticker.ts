@@ -39,7 +39,7 @@ export interface WireTicker {
   w: Figure;
 }
 
-/** Latest prices of a pair. Immutable: updates create a new object. */
+/** Latest prices of a pair. Numbers that the server omits are `NaN`. Immutable: updates create a new object. */
 export interface Ticker {
   /** Id of the market. */
   readonly exchange?: string;

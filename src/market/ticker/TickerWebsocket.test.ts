@@ -102,6 +102,7 @@ test('sends the offset of the selected time zone, and shows the change since mid
   );
   socket.handleTickerData([wire('BTC', 100)]);
   expect(displayedChange()).toBe(0.03);
+  // Without `tc`, the change in 24 hours is shown.
   socket.handleTickerData([wire('BTC', 100, { tc: undefined })]);
   expect(displayedChange()).toBe(0.01);
 });

@@ -135,6 +135,7 @@ export abstract class TickerWebsocket {
   /** Emits the tickers of one market on each push, by default of the exchange's own market. */
   getTickerObservableByEx = (market?: string) =>
     this.getTickerObservableByExs(market === undefined ? undefined : [market]);
+  /** Older name of `getTickerObservableByEx`. */
   getTickerObservable = this.getTickerObservableByEx;
 
   /** Subscribes to some pairs, and calls `listener` on each change. The socket waits for `listener`, so it must be fast. */

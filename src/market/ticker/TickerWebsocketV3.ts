@@ -9,7 +9,8 @@ import { TickerWebsocket } from './TickerWebsocket';
 const storedKey = 'velkor_cached_ticker_key_3';
 
 /**
- * Version 3 of the ticker socket, with tickers of the exchange's market. The app calculates the daily change from opening prices.
+ * Version 3 of the ticker socket, with tickers of the exchange's market. They contain only the change of the last 24 hours: the app
+ * calculates the change since midnight from opening prices.
  */
 export class TickerWebsocketV3 extends TickerWebsocket {
   private readonly openPrices = new RequestOpenPrice(this.dataCache);
@@ -33,7 +34,7 @@ export class TickerWebsocketV3 extends TickerWebsocket {
   protected wholeMarketItems = (market: string) =>
     market === getDefaultExchange() ? [ALL_EXCHANGE_SYMBOLS] : [];
 
-  /** With a selected time zone, the daily change starts at its last midnight, otherwise 24 hours ago. */
+  /** Displays the change since midnight if the user has selected a time zone for it, otherwise that of the last 24 hours. */
   protected parse(wire: WireTicker) {
     return toTicker(wire, wire.e ?? getDefaultExchange(), {
       isChosen: this.openPrices.isTimeZoneChosen,

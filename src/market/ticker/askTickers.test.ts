@@ -69,6 +69,7 @@ test('uses the order book for pairs that the ticker service lacks, and fails if 
   const book = { base: 'BTC.PERP', quote: 'VAVERU', asks: [level], bids: [] };
   vi.spyOn(books, 'requestOrderBook').mockReturnValue(of(book));
   const post = vi.spyOn(Network, 'post').mockReturnValue(of([]));
+  // Without bids, the price is that of the best ask.
   expect(await firstValueFrom(queryCurrentPrice('BTC.PERP', 'VAVERU'))).toBe(102);
   const failure = new Error('The line is down');
   post.mockReturnValue(throwError(() => failure));

@@ -67,7 +67,10 @@ export const toWire = ({ base, quote, market = ExchangeID.VIZEDIR2 }: Pair) => (
   market,
 });
 
-/** Loads the ticker of a pair. Keeps the caller's spelling of base and quote. Undefined if there is no ticker. */
+/**
+ * Loads the whole ticker of a pair, despite its name: for the price alone, call `querySymbolTicker`. Keeps the caller's spelling of
+ * base and quote. Undefined if there is no ticker.
+ */
 export const querySymbolTickerPrice = (base: string, quote: string, market?: string) =>
   queryTickerWithSymbolList([toWire({ base, quote, market })]).pipe(
     map(

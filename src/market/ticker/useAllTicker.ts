@@ -2,7 +2,7 @@ import { getTickerSocket } from './tickerSocket';
 import { useLiveTickers } from './useLiveTickers';
 
 interface Options {
-  /** Updates only while true. */
+  /** Updates only while true, which is the default. */
   isActive?: boolean;
   /** Minimum time between updates in milliseconds. */
   interval?: number;

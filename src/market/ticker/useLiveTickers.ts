@@ -1,6 +1,7 @@
 import { useEffect, useEffectEvent, useState } from 'react';
 import { subscribeToTickers, type TickerResult, type TickerSubscription } from './subscribeToTickers';
 
+/** `read` returns the current tickers, and `follow` subscribes to their changes. */
 interface Options<T extends TickerResult> extends Pick<TickerSubscription<T>, 'read' | 'follow'> {
   /** Identifies the tickers that are read. Change it to read others. */
   key: string;

@@ -202,6 +202,7 @@ export const optionalNested = <Value>(
   from,
   read: (value) => (isRecord(value) && !Array.isArray(value) ? convert(value) : undefined),
 });
+/** Records of a list; empty if it is missing. Where a missing list must be an error, call `requireList`. */
 export const list = <Value>(convert: (data: Data) => Value, from?: string): Field<Value[]> => ({
   from,
   read: (value) => toRecordList(value).map(convert),

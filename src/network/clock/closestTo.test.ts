@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { closestTo } from './closestTo';
 
 test.each([
+  // Of two equally close times, the first is returned.
   [[-110, 110], -110],
   [[-60, 120], -60],
   [[-90, 30], 30],

@@ -37,7 +37,8 @@ class DataRetriver {
     Object.assign(this.dependency, members);
   };
 
-  // Functions with a default can be called before the app, or the area that provides them, has started.
+  // `TradeDependency` describes these functions. Those with a default can be called before the app, or the area that provides
+  // them, has started.
   getRunTimeHost = () => this.dependency.getRunTimeHost();
   getAccessToken = () => this.dependency.getAccessToken();
   getTradingToken = () => this.dependency.getTradingToken();

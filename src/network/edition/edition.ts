@@ -33,7 +33,7 @@ export const isVelkor = (): boolean => !Constants.isDunra;
 export const AccountTradeType = stringEnum('bot', 'trader');
 export type AccountTradeType = keyof typeof AccountTradeType;
 
-/** Types of pairs, as named by the servers. Perpetuals have the type `future_perpetual`. */
+/** Types of pairs, as named by the servers. The app's perpetuals all have the type `future_perpetual`, not `swap_binance`. */
 export const ExchangeSymbolType = stringEnum(
   'spot',
   'leveraged_coin',

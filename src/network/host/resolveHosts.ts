@@ -15,8 +15,8 @@ export const getHost = (
   return address;
 };
 
-/** Removes the language from an address if the web site has no pages in it. */
-const withoutCustomLanguage = (address: string) => address.replace(/\/(ko|tr)$/, '');
+/** Removes Korean and Turkish from an address, as the web site has no pages in these languages. */
+const withoutMissingLanguage = (address: string) => address.replace(/\/(ko|tr)$/, '');
 
 /** Resolves the table for the app's language. */
 export const resolveHosts = (
@@ -30,7 +30,7 @@ export const resolveHosts = (
   );
   return {
     ...(addresses as Record<HostSetting, string>),
-    webHost: withoutCustomLanguage(getHost(table, locale, 'webHost', builtIn)),
+    webHost: withoutMissingLanguage(getHost(table, locale, 'webHost', builtIn)),
     version: table.version,
     backupConfigHost: table.backupConfigHost,
     commonParam,

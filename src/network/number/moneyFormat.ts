@@ -3,7 +3,8 @@ import type { NumOptions } from './formatNumber';
 import { getPnlPrecision } from './pnlPrecision';
 import { type Numeric, SafeDecimal } from './SafeDecimal';
 
-// Formats for `num` by the meaning of a number: `num(fee, { ...costFormat(fee, coin), coin })`. For prices, see `priceFormat`.
+// Formats for `num` by the meaning of a number: `num(fee, { ...costFormat(fee, coin), coin })`. `num` rounds down by default.
+// For prices, see `priceFormat`.
 
 /**
  * For amounts that change while they are visible: trailing zeros keep their width constant. Amounts below 1 can have more than
@@ -48,5 +49,5 @@ export const rateFormat = { style: 'percent', precision: 2, pad: true } as const
 /** For profit relative to the investment: -0.025 is "-2.50%". */
 export const returnFormat = { ...rateFormat, ...gainRounding } as const;
 
-/** For shares of a total: 0.125 is "12.50%". */
+/** For shares of a total, rounded to the nearest value: 0.125 is "12.50%". */
 export const shareFormat = { ...rateFormat, rounding: 'half_up' } as const;

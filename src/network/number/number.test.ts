@@ -60,7 +60,7 @@ test.each([
   expect(NumberFormatter.format('1234567.891', options)).toBe(expected);
 });
 
-test('formats a quantity with the function of the view', () => {
+test("formats a quantity with the caller's number formatter", () => {
   const num = (value: unknown, options: object) => JSON.stringify([value, options]);
   expect(getPrecisionQty({ val: 1, $num: num, precision: 3, numOptions: { grouping: false } })).toBe(
     '[1,{"grouping":false,"precision":3}]',

@@ -5,6 +5,7 @@ interface Tag {
   value: unknown;
 }
 
+/** `params` and `tags` are sent alike, as fields of one record. */
 interface Span {
   op?: string;
   type: string;

@@ -10,9 +10,12 @@ export enum DATA_REPORT_CHANNEL {
 
 const { enumFirebase, enumAppsflyer } = DATA_REPORT_CHANNEL;
 
-/** Sends events to analytics services. `DataReportTool` adds the events of all areas, and loads after the first page. */
+/**
+ * Sends events to one or several analytics services. For Firebase alone, `report` in `./analytics` does the same. `DataReportTool`
+ * adds the events of all areas, and loads after the first page.
+ */
 export const channels = {
-  /** A page view or a simple click. */
+  /** For events that only Firebase gets. `reportEvent` can also send them to others. */
   report: (name: string, params?: EventParams) => channels.reportImp(name, params),
 
   reportEvent: (name: string, to?: DATA_REPORT_CHANNEL[], params?: EventParams) =>

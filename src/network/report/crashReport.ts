@@ -12,6 +12,7 @@ interface HandledError {
 export const customReport = ({ err, name, tags, extras }: HandledError) =>
   collect({ kind: 'error', name, data: { err, tags, extras } });
 
+/** Same as `customReport`, but without tags. Only used for passkeys. */
 export const sentryOnlineLogger = {
   error: (message: string, { error }: { error: unknown }) => customReport({ err: error, name: message }),
 };

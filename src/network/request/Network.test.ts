@@ -39,7 +39,8 @@ const get = (options: Partial<RequestOptions> = {}) =>
 const post = (options: Partial<RequestOptions> = {}) =>
   firstValueFrom(Network.post({ url: url(), ...options }));
 
-// Several tokens are sent in this order: access, spot, swap, trader. Missing ones are empty.
+// Several tokens are sent in this order: access, spot, swap, trader. Missing ones are empty. The trader secret signs requests with
+// a trader token but no spot token, the spot secret all others.
 test.each([
   [AuthType.None, [''], 'spot'],
   [AuthType.Access, ['access'], 'spot'],
@@ -82,6 +83,7 @@ test('adds common parameters unless the request already has them', async () => {
 
 test('signs each order for the environment, and adds risk data every five minutes', async () => {
   vi.useFakeTimers({ toFake: ['Date'] });
+  // Only this path has a rule for device data: see `riskData.ts`.
   const order = { url: url('/apis/fapi/v2/order'), data: { side: 'buy' } };
 
   expect(await post(order)).toMatchObject({ isFromTrustedPhone: true, body: { bzdata: 'device data' } });

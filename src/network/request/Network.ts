@@ -206,6 +206,7 @@ const loadErrorTexts = (error: unknown) => {
   return from(loading ?? of(undefined)).pipe(switchMap(() => throwError(() => error)));
 };
 
+/** Only for callers that get the method as a parameter. All others use `Network`. */
 export const request = (method: Method, options: RequestOptions): Observable<unknown> => {
   if (options.once && containsUnknown(options.data)) return unknownNumberError;
   const bodies = attachRiskControlInfo(method, withOwnId(options)).pipe(

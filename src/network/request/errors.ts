@@ -91,6 +91,7 @@ const normalise = (error: unknown): ErrorRecord => {
     ...generateError(
       toCode(code),
       typeof text === 'string' ? text : toText(error),
+      // Marks errors of the HTTP client, whichever library it uses.
       data ?? { isAxiosError: error instanceof HttpError },
     ),
     ...(!isRejected && { isUnknown: true }),

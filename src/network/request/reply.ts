@@ -18,7 +18,7 @@ export const requireSuccessfulReply = (response: HttpReply): unknown => {
   return body;
 };
 
-/** Returns the converted body. All errors end as error records. */
+/** Returns the converted body. All errors end as error records. For changes, which must not be repeated. */
 export const convertReply = <Body = unknown>(
   reply: Observable<HttpReply>,
   convert: (body: unknown) => Body = (body) => body as Body,

@@ -53,7 +53,10 @@ export const queryWithOptionalAuth = (url: string, data?: Fields): Observable<un
 export const queryForUser = <Value>(request: () => Observable<Value>, otherwise: Value): Observable<Value> =>
   findAccessToken().pipe(switchMap((token) => (token ? request() : of(otherwise))));
 
-/** Sends a query with POST, if its parameters are too long for a URL. Unlike `sendQuery`, it sends no token by default. */
+/**
+ * Sends a query with POST, if its parameters are too long for a URL. Unlike `sendQuery`, it sends no token by default.
+ * `isQuestion` marks it as repeatable after a timeout, like queries with GET.
+ */
 export const queryWithBody = (url: string, data: Fields, options: Options = {}): Observable<unknown> =>
   Network.post({ url, data, authType: AuthType.None, isQuestion: true, ...options });
 

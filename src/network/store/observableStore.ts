@@ -30,7 +30,7 @@ export const observableStore = {
   set: write,
   getObject,
   setObject: (key: string, value: unknown) => write(key, JSON.stringify(value) ?? 'null'),
-  // Like `get` and `set`, but missing texts are null. `_flag` has no effect.
+  // For callers that expect the interface of `localStorage`: missing texts are null. `_flag` has no effect.
   getItem: (key: string) => read(key).pipe(map((text) => text ?? null)),
   setItem: (key: string, text: string, _flag?: boolean) => write(key, text),
   removeItem: (key: string) => keyValueStore.remove(storageKeyOf(key)),

@@ -5,8 +5,9 @@ beforeEach(() => void vi.useFakeTimers());
 afterEach(() => void vi.useRealTimers());
 
 /**
- * Seconds after the connection has opened at which messages arrive, and whether the silence after the last one is reported. Pings
- * are sent after two seconds of silence. A message within five seconds counts as the response.
+ * Seconds after the connection has opened at which messages arrive, and whether the silence after the last one is reported. It is
+ * if the server has responded to a ping before, or has sent messages for ten seconds without a pause. Pings are sent after two
+ * seconds of silence. A message within five seconds counts as the response.
  */
 test.each<[string, number[], boolean]>([
   ['sends a single message', [0.1], false],

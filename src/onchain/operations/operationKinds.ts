@@ -35,7 +35,7 @@ export interface AcceptedOperation extends Partial<GasFees> {
 interface Kind<Choice> {
   /** Endpoint of the wallet service. */
   path: string;
-  /** Session that verifies the operation. Operations without a new recipient need none. */
+  /** Session that verifies the operation. Only transfers to the user's exchange account and replacements need none. */
   Session?: new (params: SessionParams<Data>) => BaseTrelmSession<Data>;
   /** Request body. The verification contains the same data. */
   body: (choice: Choice, id: string) => Fields;

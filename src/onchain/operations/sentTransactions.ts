@@ -21,6 +21,7 @@ const maxStored = 50;
  * to pay for another one.
  */
 let cached: Map<string, SentDetails> | undefined;
+// `clearTrelmData` removes the stored data at the same time.
 userChange$.subscribe(() => {
   cached = undefined;
 });

@@ -30,7 +30,7 @@ export const claimRebate = (token: string) =>
             // This endpoint accepts no request id.
             once: true,
           }).pipe(map(() => true)),
-        // Runs if the response is lost: a successful request has left nothing to claim.
+        // Runs if the response is lost. After a successful claim, the list still contains the token, with an amount of 0.
         () => {
           const { queryFn } = TrelmRebateService.getUserTokenList();
           return queryFn().pipe(

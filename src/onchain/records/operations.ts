@@ -116,7 +116,7 @@ export const toApproval = defineRecord({
   /** In smallest units. */
   allowance: blank,
 });
-/** An approval whose status is known: `approveStatus` replaces "unknown". */
+/** An approval whose status is known: the query `approveStatus` derives it if the server sends an unknown one. */
 export interface Approval extends ReturnType<typeof toApproval> {
   approve_status: ApproveStatus;
 }

@@ -18,6 +18,8 @@ export type HistoryTxStatus = keyof typeof HistoryTxStatus;
 export const HistoryTxType = stringEnum('transfer_in', 'transfer_out', 'swap', 'approve');
 export type HistoryTxType = keyof typeof HistoryTxType;
 
+// If the server omits a field, `blank` and `address` return "", `decimal` "NaN", and `text()` undefined.
+
 export const toWalletInfo = defineRecord({
   address,
   total_usd: decimal,

@@ -35,7 +35,8 @@ export type TraderPeriodType = '1d' | '7d' | '30d';
 /** Page size of the feeds. */
 export const DEFAULT_DEGEN_PAGE_SIZE = 20;
 
-// Amounts and balances are in the token. Prices, costs and profits are in USD, and `avg_cost` is that of one token.
+// Amounts and balances are in the token. Prices, costs and profits are in USD, and `avg_cost` is that of one token. `decimal`
+// fields are texts, "NaN" if missing. `…_percent` is a percentage: "5" is 5%.
 
 const ownerFields = {
   avatar: text(),
@@ -154,7 +155,7 @@ const toMarker = defineRecord({
   side: enumWithDefault(DegenTransactionSide, 'both'),
   trades: numberOrNaN(),
 });
-/** Data for the poster about a trader's trades with a token. Its times are in milliseconds, those of other records in seconds. */
+/** Data for the poster about a trader's trades with a token. Its times are in milliseconds, those of trades in seconds. */
 export const toShareContent = (data: Data) => ({
   candles: toRecordList(data.candles).map(defineRecord({ timestamp: time(), close: decimal })),
   trades: toRecordList(data.trades).map(toMarker),

@@ -19,7 +19,7 @@ const floor = (amount: SafeDecimal, decimals: number): string =>
 export const shareOf = (balance: string, percent: string | number, decimals: number): string =>
   floor(new SafeDecimal(balance).times(percent).div(100), decimals);
 
-/** Whole balance of a token other than ETH. */
+/** Whole balance of a token other than ETH, for the amount field of the swap form: rounded down to 8 decimals. */
 export const wholeBalanceOf = (balance: string): string =>
   floor(new SafeDecimal(balance), MIN_DISPLAY_DECIMALS);
 
@@ -29,6 +29,9 @@ export const maxEthOf = (balance: string, fee: string): string => {
   return maxAmount.greaterThan(0) ? floor(maxAmount, MIN_DISPLAY_DECIMALS) : '0';
 };
 
-/** Amount of a quick sale. 100% includes all digits of the balance. */
+/**
+ * Amount of a quick sale, which has no amount field: 100% includes all digits of the balance. Other shares are rounded down to
+ * `decimals`; if these are unknown, to whole tokens.
+ */
 export const saleAmountOf = (balance: string, percent: string, decimals = 0): string =>
   Number(percent) === 100 ? trimTrailingZero(balance) : shareOf(balance, percent, decimals);

@@ -33,7 +33,10 @@ export const tokenShareTitle = (
       st('trade_wallet_coin_share_link_title_txs', { symbol, ...priceTexts });
 };
 
-/** Link to a token's page. Earlier versions of the app expect the address in `item`; those before `minVersion` can't open it. */
+/**
+ * Link to a token's page. Earlier versions of the app expect `mode`, and the address in `item`, where the current version finds it,
+ * too. Versions before `minVersion` can't open it.
+ */
 export const tokenLink = (token_address: string): string =>
   walletLink('WalletCoinDetailPage', {
     params: { mode: 'FULL_FORCE_BALANCE', item: { token_address } },

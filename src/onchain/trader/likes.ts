@@ -7,7 +7,7 @@ import { Network } from '@/network/request/Network';
 import { hosts } from '@/network/request/requests';
 import type { WalletTrade } from '@/onchain/records/traders';
 
-/** Error code for likes that the server rejects. The user can't resolve this, so there is no message. */
+/** Error code if the server rejects the like, such as one for an unknown trade. The user can't resolve this: no message. */
 const rejectedCode = '40012400';
 
 const likes = createSwitches<string>({
@@ -20,7 +20,7 @@ const likes = createSwitches<string>({
     }),
   onRejected: (error) => {
     if (errorCodeOf(error) !== rejectedCode) toast($st('onchain_error'));
-    // Restores the previous state.
+    // The switch returns to the previous state.
     return false;
   },
 });

@@ -18,6 +18,7 @@ export const useTraderName = () => {
 
 type OwnerProfile = NamedOwner & Partial<Pick<WalletOwner, 'avatar'>>;
 
+/** Takes the fields of a trade in the feed: `maker` is the address, `maker_info` its owner. */
 const convertDegenFeedToUserProps = ({ maker, maker_info }: { maker: string; maker_info: OwnerProfile }) => ({
   wallet_address: maker,
   default_avatar: maker_info.avatar,

@@ -52,7 +52,9 @@ const values = {
   /** Confirm a high leverage. */
   settingLeverage: defaultOn,
   cancelTPSL: defaultOn,
+  /** Confirm futures orders whose price follows a level of the order book. */
   showChaseOrderConfirm: defaultOn,
+  // Warn about high slippage. "Swap" stands for conversions.
   enableSpotLargeOrderSlippageConfirm: defaultOn,
   enableSwapSlippageConfirm: defaultOn,
   enableFuturesSlippageConfirm: defaultOn,

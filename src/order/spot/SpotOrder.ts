@@ -39,7 +39,7 @@ export interface CustomOrder {
   price: number;
   /** Ordered amount in the base coin. 0 for market orders by value. */
   amount: number;
-  /** These three are 0 before the first fill, and `NaN` if unknown. */
+  /** Average price of the fills. Like the next two values, 0 before the first fill, and `NaN` if unknown. */
   avgDealPrice: number;
   filled_amount: number;
   /** Value in the quote coin. */

@@ -4,6 +4,7 @@ import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { orderGoneError } from './orderGoneError';
 
 interface PendingOrder {
+  /** Sends the cancellation. */
   request: (requestId: string) => Observable<unknown>;
   /** Reads the order's record: true if it was cancelled, false if it was executed, `undefined` while it is pending. */
   isCalledOff: (sent: SentRequest) => Observable<boolean | undefined>;

@@ -169,8 +169,8 @@ const toDisplayed = (estimate: SlippageResult, { base, quote }: MarketOrder['pai
 };
 
 /**
- * Checks whether a market order would move the price far from the best one. Emits a warning to confirm, or true if there is none
- * or the user has turned them off.
+ * Checks whether a market order would move the price by more than the default `slippageThreshold`, which is 0.5%. Emits a warning
+ * to confirm, or true if there is none or the user has turned them off.
  */
 export const checkSlippageWithWarning = ({
   pair,

@@ -23,6 +23,7 @@ const missingOrderText = (outcome: ChangeOutcome): string | undefined => {
 export const reportEdited = (id: string, pair: NamedPair) =>
   reportTwoStepOutcome({
     pair,
+    // Id of the notice about a missing new order: a newer notice with the same id replaces it.
     about: `order ${id} without its successor`,
     textOf: missingOrderText,
     // Id of the success message.

@@ -7,6 +7,6 @@ const orderGoneCode = 'ORDER_GONE';
 export const orderGoneError = () => ({ code: orderGoneCode, message: $st('orders_gone') });
 const isOrderGone = (error: unknown): boolean =>
   isRecord(error) && (error.code === orderGoneCode || isOrderGone(error.cause));
-/** Whether a change was rejected with this error, also if it occurred after the user's confirmation. */
+/** Whether a change was rejected with this error, directly or as the `cause` of another one. */
 export const wasOrderGone = (outcome: ChangeOutcome): boolean =>
   outcome.status === 'rejected' && isOrderGone(outcome.error);

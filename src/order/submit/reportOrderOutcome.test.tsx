@@ -21,7 +21,7 @@ test('a notice that the verified order was not sent stays until the user closes 
 });
 
 const rejection = { code: 'NO_MONEY', message: 'No money' };
-// An edit cancels the old order and places a new one. With `done: 1`, the old one is cancelled.
+// An edit cancels the old order, here with the id "1", and places a new one. With `done: 1`, the old one is cancelled.
 test.each<[ChangeOutcome, expected: string]>([
   [{ status: 'unknown', done: 0 }, 'No answer arrived. It may have gone through'],
   [{ status: 'unknown', done: 1 }, 'Your old order is cancelled. No answer arrived about the new one'],

@@ -64,6 +64,7 @@ export const sendOrder = async <Reply>(
       // Throws the same error again unless the order is held for verification.
       verifiedTxnIds.set(lockKey, await askUser(confirmHeldOrder(verify)(error)));
       if (!askAgain) throw { code: orderVerifiedCode, message: $st('create_order_verify_success') };
+      // Stops the change if the user declines.
       await askUser(askAgain());
       continue;
     }

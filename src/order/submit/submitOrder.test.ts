@@ -199,8 +199,8 @@ test('runs the follow-up once an unanswered order is found after a reconnect', a
   expect(onOutcome).toHaveBeenLastCalledWith({ status: 'accepted', reply: 'the order' });
 });
 
-test('if the server holds an order for verification, sends it again at the next tap, as verified', async () => {
-  // The server holds the order until the user has verified it.
+test('lets the user verify an order that the server holds, and sends it as verified at the next tap', async () => {
+  // The code means that the order requires a verification.
   send.mockReturnValueOnce(throwError(() => ({ code: 40300993, data: {} })));
   const verify = vi.fn(() => of('txn'));
   expect(await submit({ verify })).toMatchObject({ status: 'rejected' });

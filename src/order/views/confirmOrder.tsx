@@ -62,6 +62,7 @@ export const confirmOrder = (order: Order): Observable<boolean> =>
   showQuestion<boolean>(
     presentInSheet(),
     ({ answer, leave }) => <ConfirmOrder {...order} onCancel={leave} onConfirm={answer(true)} />,
+    // `kind`: a newer confirmation replaces this one.
     { answerIfClosed: false, kind: 'confirmOrder' },
   );
 

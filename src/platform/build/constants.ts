@@ -102,6 +102,7 @@ export const Constants = {
   screenWidth: device.width,
   screenHeight: device.height,
   ...safeAreaOf(device),
+  // Sizes of the design that no view uses at present.
   NavigatorBarHeight: 56,
   NavigatorTopBarHeight: 44,
   LoadingTopHeight: 120,

@@ -25,5 +25,6 @@ export const languages: Readonly<Record<string, Language>> = {
   fi: { title: 'Suomi', day: 'DD.MM.YYYY', currency: 'EUR' },
   ro: { title: 'Română', day: 'DD.MM.YYYY', currency: 'RON' },
   ru: { title: 'Русский', day: 'DD.MM.YYYY', currency: 'RUB' },
+  // Only offered on phones that are set to Hindi, and in beta builds: see `AppLangConfig`.
   hi: { title: 'Hindi', day: 'DD/MM/YYYY', currency: 'INR' },
 };

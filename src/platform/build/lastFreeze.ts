@@ -2,6 +2,7 @@ import { NativeModules, Platform } from 'react-native';
 
 interface Freeze {
   rootReason: string;
+  /** A number that is higher for later freezes. "0" if there was none. */
   timeStamp: string;
 }
 

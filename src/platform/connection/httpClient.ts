@@ -12,7 +12,7 @@ export interface HttpRequest {
   signal?: AbortSignal;
   /** Milliseconds. */
   timeout?: number;
-  /** Called with values from 0 to 1 while the response arrives, if its length is known. */
+  /** Called with values from 0 to 1 while the response arrives. Not for `givesBytes`, nor if its length is unknown. */
   onProgress?: (share: number) => void;
 }
 

@@ -2,7 +2,7 @@ import { onBrowserNavigation } from './browserSteps';
 
 let discardedKeys: ReadonlySet<string> | undefined;
 
-/** Disables the browser's forward button for all pages that were opened so far, or for the last `count` of them. */
+/** Disables the browser's forward button for all pages opened so far, or for the last `count` of them, including the current one. */
 export const discardForwardHistory = (count = Infinity) => {
   if (!('navigation' in globalThis)) return;
   const { currentEntry } = globalThis.navigation;

@@ -42,6 +42,7 @@ const pageOf = (script: string, siteKey: string, lang: string) => `<!doctype htm
 /** Address of the widget's script, from the build settings. */
 const script = process.env.EXPO_PUBLIC_HCAPTCHA_SCRIPT;
 
+/** The page gets the origin of the exchange's servers, as the captcha service can limit a site key to one domain. */
 const Widget = ({ siteKey, lang, loading, onMessage }: Props) => (
   <WebView
     source={{ html: pageOf(script ?? '', siteKey, lang), baseUrl: serverOrigin() }}

@@ -38,7 +38,8 @@ test("an iPhone keeps its data, and one restored from another's backup starts wi
   expect((await start()).get('device_id')).toBe('A');
   phone.isLocked = false;
 
-  // Backups include the store, but not the keychain. An id that is only in the store shows that it comes from another iPhone.
+  // Backups include the store, but not the keychain. The store and the keychain of an iPhone contain the same id: if the keychain
+  // lacks it, the store comes from another iPhone.
   phone.keychain.clear();
   const other = await start();
   expect(other.get('device_id')).toBeUndefined();

@@ -4,6 +4,7 @@ import { bonusFamilies } from './families';
 import type { EBonusButtonType } from './terms';
 
 interface BonusContext {
+  /** Default: bonuses for grid bots. */
   family?: (typeof bonusFamilies)[keyof typeof bonusFamilies];
   order_id?: string;
   /** Opens the sheet for taking part in the bonus's task. */
@@ -24,6 +25,7 @@ export const bonusButtons: Record<EBonusButtonType, BonusButton> = {
   cancel: { text: () => $st('button_cancel'), go: doNothing },
   gotIt: { text: () => $st('got_it_title'), go: doNothing },
   support: { text: () => $st('bank_transfer_deposit2_support'), go: () => navigate('SupportPage') },
+  // Both open the page of the bonuses: `goForBill` after collecting one, `bonusDetail` if an unused one prevents that.
   goForBill: { text: () => $st('bonus_grid_use'), go: openDetails },
   bonusDetail: { text: () => $st('bonus_grid_use'), go: openDetails },
   gotoOrderDetails: {

@@ -6,7 +6,7 @@ import { Network } from '@/network/request/Network';
 import { openPacket, packetStateOf } from './openPacket';
 import { packetDetail, toPacket } from './packets';
 
-/** Response with a packet. It lacks the packet's code, which the request already contained. */
+/** Server's record of a packet. It lacks the packet's `token`, which the request contains. */
 const packet = {
   sender_name: 'Ann',
   coin: 'USDT',
@@ -56,7 +56,7 @@ test.each([
   getPacket.mockImplementation(response as never);
   vi.spyOn(Network, 'post').mockReturnValue(of({ result: 'success' }) as never);
   const outcome = openPacket(token, vi.fn());
-  // Longer than the search for the result of a lost request.
+  // Longer than any change takes, even if it has to search for the result of a lost request.
   await vi.advanceTimersByTimeAsync(12_000);
   expect(await outcome).toMatchObject({ status: 'accepted', reply: { result: 'success', packet: fields } });
 });

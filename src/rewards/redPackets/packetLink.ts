@@ -29,7 +29,6 @@ export const findCode = (text: string): string | undefined => {
 export const redPacketShareLink = (token: string, referral = ''): string => {
   const { webHost } = getHostConfig();
   return buildVelkorLink({
-    // Each edition of the app is built with its own host.
     // This host's links open the app. Each edition of the app is built with its own.
     origin: process.env.EXPO_PUBLIC_LINK_HOST ?? webHost,
     // Opened instead if the app isn't installed.

@@ -71,7 +71,7 @@ export const packetUrl = (path: string) => `${hosts().walletApiHost}/red_packet/
 /** Key prefix of all queries for packets. */
 export const packetsKey = ['redPackets'];
 
-const signedRequest = { authType: AuthType.AccessAndSpot };
+const withTokens = { authType: AuthType.AccessAndSpot };
 
 /** Works for guests, too, so that they see a packet before they sign up. */
 export const queryPacket = (token: string): Observable<RedPacket> =>
@@ -80,7 +80,7 @@ export const queryPacket = (token: string): Observable<RedPacket> =>
       sendQuery(
         packetUrl('detail'),
         { gift_box_token: token },
-        accessToken ? signedRequest : { authType: AuthType.None },
+        accessToken ? withTokens : { authType: AuthType.None },
       ),
     ),
     map((response) => ({ ...toPacket(response), token })),
@@ -94,7 +94,7 @@ export const packetDetail = (token: string) => ({
 export type PacketDirection = 'send' | 'receive';
 
 export const packetRecords = (type?: PacketDirection, limit = 10, page_token?: string) =>
-  sendQuery(packetUrl('records'), { limit, ...omitEmptyFields({ type, page_token }) }, signedRequest);
+  sendQuery(packetUrl('records'), { limit, ...omitEmptyFields({ type, page_token }) }, withTokens);
 
 /** The packets that the user has sent or received, newest first. Without `kind`, both. */
 export const useRedPacketAllRecord = (kind?: PacketDirection, pageSize = 10) =>
@@ -122,7 +122,7 @@ export const usePacketReceivers = (token: string, enabled: boolean) =>
       sendQuery(
         packetUrl('receivers'),
         { gift_box_token: token, limit: 20, ...omitEmptyFields({ page_token }) },
-        signedRequest,
+        withTokens,
       ).pipe(map(toListPage(toReceiver))),
     enabled,
   });

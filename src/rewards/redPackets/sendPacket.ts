@@ -58,6 +58,7 @@ export const sendPacket = (
   );
 };
 
+/** A packet in the list of sent ones. `findCreatedRecord` compares its numeric texts with the request by value. */
 const parseSentPacket = defineRecord({
   gift_box_token: text(),
   client_order_id: text(),

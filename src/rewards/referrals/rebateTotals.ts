@@ -23,7 +23,8 @@ export interface RebateTotals {
 }
 
 /**
- * Cumulative rebates by day, starting one day before the first rebate. Fills in the days without rebates, which the server omits.
+ * Cumulative rebates by day. Starts one day before the first rebate, so that the chart rises from 0. Fills in the days without
+ * rebates, which the server omits.
  */
 export const accumulateRebates = (history: readonly RebateDay[], lastDay: string): RebateTotals[] => {
   const [firstDay] = history.map(({ date }) => date).toSorted();

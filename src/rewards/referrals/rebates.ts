@@ -256,6 +256,7 @@ export const shareCodes: ServerQuery<readonly ShareCode[]> = {
   queryFn: () => client.shareCodeListGet().pipe(map(defaultCodeFirst)),
 };
 
+/** The user's invitation links with their settings, the default one first. For their results alone, see `useInviteLinkList`. */
 export const useShareCodeList = () => {
   const { data, isFetching, error, refetch } = useQuery(shareCodes);
   const { referralCode } = useAccountInfo();

@@ -15,7 +15,7 @@ test.each([
   ['a collected coupon that hasn’t expired', { is_collected: true, end_time: now() + day }, '50'],
   ['no coupon that isn’t collected yet', { is_collected: false, end_time: now() + day }, undefined],
   ['no expired coupon', { is_collected: true, end_time: now() - day }, undefined],
-])('the bonuses list %s', async (_, fields, amount) => {
+])('the list of bonuses contains %s', async (_, fields, amount) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ coupon: { coupon_id: 'c1', amount: '50', ...fields } }));
   // Discards the response of the previous case.
   await queries.refresh(propCoupon.key);

@@ -26,7 +26,7 @@ export const useLanguageChoices = (): LanguageChoice[] => {
   const custom = plugsData
     .map((data) => ({ key: data.l10n_locale, title: data.l10n_name, data }))
     .filter(({ key }) => !appLanguages.some((item) => item.key === key));
-  // If the user added the current language, it comes first.
+  // If the user added the selected language, it comes first. `Constants.locale` is the selected one even while its texts load.
   const isCurrent = ({ key }: LanguageChoice) => key === Constants.locale;
   return [...custom.filter(isCurrent), ...appLanguages, ...custom.filter((choice) => !isCurrent(choice))];
 };

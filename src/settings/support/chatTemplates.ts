@@ -1,6 +1,6 @@
 import { Constants } from '@/platform/build/constants';
 
-// `generateZendeskHtml` fills in the placeholders in double braces, including the one within a comment.
+// `generateZendeskHtml` fills in the placeholders in double braces, including the one within a comment, and escapes the values.
 
 /** Page that loads the support widget. It posts "ready" or "failed" to the app. */
 export const pageTemplate = `<!doctype html>

@@ -3,7 +3,10 @@ import { Constants } from '@/platform/build/constants';
 import { canUpdate } from './openUpdate';
 import { getAppVersionInfo, readVersionFile, VersionConfigName, type VersionFile } from './versionFile';
 
-/** The newest versions; `undefined` until the file is loaded. Keeps the last file if a new one can't be read. */
+/**
+ * The newest versions, by default those for the dialog at start. `undefined` until the file is loaded. Keeps the last file if a
+ * new one can't be read.
+ */
 export const useCloudStats = (name: VersionConfigName = VersionConfigName.velkorAppVersion) => {
   const [file, setFile] = useState<VersionFile>();
   useEffect(() => {

@@ -41,7 +41,7 @@ export const SpotLiteApi = {
   /** Places an order. */
   createBot: (data: Fields, requestId?: string): Observable<{ hm_order_id: string }> =>
     sendChange(url(''), data, { ...signedRequest, once: requestId }).pipe(map(readCreatedId('hm_order_id'))),
-  /** Slippage limits are fractions: "0.01" is 1%. */
+  /** Recommended slippage limits for both sides, whichever `side` is sent. They are fractions: "0.01" is 1%. */
   getRecommendSlippage: (query: { base: string; quote: string; side: string }) =>
     sendQuery(url('recommend_slippage'), query).pipe(map(readSlippage)),
   /** "0" removes the limit. */

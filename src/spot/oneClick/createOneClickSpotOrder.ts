@@ -3,7 +3,7 @@ import { omitEmptyFields } from '@/network/request/requests';
 import { botRequestOf, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { SpotLiteApi } from './SpotLiteApi';
 
-/** This server expects "BUY" or "SELL" as side, and treats every other value as a sale. */
+/** Unlike other bot services, this one expects "BUY" or "SELL" as side, and treats every other value as a sale. */
 export const oneClickRequestOf = (order: SpotUIOrder) => ({ ...botRequestOf(order), side: order.side });
 
 interface OneClickOptions {

@@ -49,6 +49,7 @@ const addByTime = (oldList: readonly SpotLiteOrder[], order: SpotLiteOrder): rea
   return oldList.toSpliced(index < 0 ? oldList.length : index, 0, order);
 };
 
+/** Adds or updates an order in a list of open ones, or removes it if it has ended. */
 export const mergeSpotLiteOrderToList = (merged: Merged<SpotLiteOrder>): readonly SpotLiteOrder[] =>
   mergeOrder(merged, addByTime);
 

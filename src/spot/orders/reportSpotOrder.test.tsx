@@ -18,6 +18,7 @@ beforeEach(() => setDependenciesForTests('http://localhost'));
 
 const traded = { amount: 0.01, price: 70_000, fee: 0.7 };
 
+// `reportCoinOrder` is for one-click orders, `reportSpotOrder` for manual ones.
 test.each([
   ['is still open, or unknown', undefined, 'Order placed'],
   ['has ended without a fill', { ...traded, amount: 0 }, /^Nothing was traded/],

@@ -113,6 +113,7 @@ export const findSpotOrder = (
 
 /** The same order with the field names and values of the bot services and of order records. */
 export const botRequestOf = (order: SpotUIOrder) => ({
+  // The exchange's own market.
   exchange: ExchangeID.VIZEDIR2,
   symbol: order.symbol.symbol,
   base: order.symbol.base,

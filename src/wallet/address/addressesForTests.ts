@@ -65,6 +65,6 @@ export const addresses: Record<string, [address: string, expectedProblem?: Expec
     ['EQCxE6mUtQJKFnGfaROTKOt1lZbDiiX1kCixRv7Nw2Id_sDs'],
     ['UQBa7BCM_B_hiFs9XM753_bl5DILZojkIjuH4Y7o-RyhHevh', mistyped],
   ],
-  // Only the server knows the format of these addresses.
+  // The app doesn't know the format of these addresses: the server rejects invalid ones.
   DOT_DOT: [['1JTMNHpf8MzpJUApNodJ9NKyes7KchKrnXA7xeAYrC78a1PJ'], ['abc', wrongFormat]],
 };

@@ -78,6 +78,7 @@ export const createAddAddressData = ({ isWhite, coinName, currency, ...entry }: 
   return sendVerified(item, (verification) => AssetAPILib.addAddressBookItem({ ...item, ...verification }));
 };
 
+/** Needs no verification, unlike the other changes. */
 export const deleteAddress = (address_id: string): Observable<unknown> =>
   sendChange(`${hosts().walletApiHost}/delete_address/`, { address_id }, { authType: AuthType.Spot });
 

@@ -15,6 +15,7 @@ type GroupPage = BalanceGroup & { next_page_token?: string };
 
 const fullToken = { authType: AuthType.FullToken };
 
+/** A transfer between accounts: `bot` holds the money for spot trading and bots, `trader` that for futures. */
 interface Transfer {
   from_account_type: AccountTradeType;
   target_account_type: AccountTradeType;
@@ -52,6 +53,7 @@ export const AssetAPILib = {
   getBalanceV2$: (): Observable<BalanceSnapshotV2> =>
     sendQuery(`${hosts().balanceApiHost}/balances_full/`, {}, fullToken).pipe(map(formatBalanceData)),
 
+  /** Balances in groups, such as spot, bots and earn products. */
   getBalancesFull: (app_lang: string): Observable<FullBalanceSnapshot> =>
     sendQuery(
       `${hosts().balanceApiHostV2}/balances_full`,
@@ -59,6 +61,7 @@ export const AssetAPILib = {
       fullToken,
     ).pipe(map(readBalances)),
 
+  /** Holdings by coin instead, for `allCoinsOf`. */
   getBalancesCoins: (app_lang: string): Observable<BalancesCoins> =>
     sendQuery(`${hosts().balanceApiHostV2}/balances_full/coins`, { app_lang }, fullToken).pipe(
       map(readCoins),

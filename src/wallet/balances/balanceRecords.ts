@@ -117,7 +117,7 @@ export const isBotAccountMissing = ({ bot_account, circuit_breaker_tag }: FullBa
 
 const knownTypes: ReadonlySet<string> = new Set(Object.values(MainGroupTypeEnum));
 
-/** Whether a group is unknown. A missing group is empty, unless there are groups of unknown types, which could be it. */
+/** Whether a group of `bot_account` is unknown. A missing one is empty, unless there are groups of unknown types. */
 export const isGroupUnknown = (snapshot: FullBalanceSnapshot, kind: MainGroupTypeEnum): boolean => {
   const groups = snapshot.bot_account?.detail ?? [];
   const group = groups.find(({ type }) => type === kind);

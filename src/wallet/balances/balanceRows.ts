@@ -50,7 +50,7 @@ export interface ExchangeBalanceV2 extends NamedCoin, PriceFields {
   balanceType: BALANCE_TYPE_V2;
   available: number;
   frozen: number;
-  /** Total amount; negative for debts. */
+  /** Total amount. Negative in rows for debts, which `wallet/spare/balances.ts` creates. */
   balance: number;
   unrealizedProfit?: number;
 }

@@ -52,7 +52,7 @@ test.each([
   expect(mergeBalanceData(before, message)).toBe(before);
 });
 
-test('treats a total of 0 as unknown after coins have arrived, but not if the known ones are worthless', () => {
+test('a total of 0 becomes unknown when the stream adds a coin, but not if it only repeats worthless coins', () => {
   const dust = { coin: 'DUST', assets: '5', free: '5' };
   const worthlessBalance = { ...snapshot(10, dust), total_in_usdt: '0' };
   expect(mergeBalanceData(worthlessBalance, push(11, dust))?.total_in_usdt).toBe('0');
@@ -229,7 +229,8 @@ test.each([
   expect(displayed).toMatchObject(expected);
 });
 
-test('returns no value without a price, and no change if the price was 0 a day ago', () => {
+// With a change of -1 (-100%), the price a day ago can't be calculated.
+test('returns no value without a price, and no change of the value after a fall of 100%', () => {
   const [unknown, fallen] = combineAccountBalances({ B: { ...price, change_24h_in_usd: '-1' } }, [
     { coin: 'A', assets: '1' },
     { coin: 'B', assets: '1' },

@@ -38,7 +38,7 @@ import { loadAllGroupRows } from './loadAllGroupRows';
 import { mergeBalanceData, toStreamUpdates } from './mergeBalances';
 import { readBalances } from './readBalances';
 
-/** Emits after changes that the stream doesn't report. */
+/** Emits when `RefreshBalancesFull` is called, after changes that the stream doesn't report. */
 export const balanceRefreshes$ = new Subject<void>();
 const manualResponses = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>();
 

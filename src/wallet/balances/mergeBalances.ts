@@ -38,6 +38,7 @@ export const toStreamUpdates = ({ balances, timestamp }: Data): StreamUpdate[] =
     : [];
 const isStreamUpdate = (incoming: Incoming): incoming is StreamUpdate => 'type' in incoming;
 
+/** Despite its name, `bot_account` also contains the spot account. */
 export const spotGroupOf = (snapshot?: FullBalanceSnapshot) =>
   snapshot?.bot_account?.detail?.find(({ type }) => type === MainGroupTypeEnum.spot);
 

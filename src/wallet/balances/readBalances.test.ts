@@ -39,6 +39,7 @@ const calculatedAmountsOf = (group: BalanceGroup): [string, number][] => {
 test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
   'treats omitted numbers in the group %s as unknown, not 0, also in calculated amounts',
   (type) => {
+    // Despite its name, `bot_account` contains all balances except the futures account.
     const group = balances.bot_account?.detail?.find((candidate) => candidate.type === type);
     const [row] = group?.list ?? [];
     if (!group || !isRecord(row)) throw new Error('The sandbox has no such rows');

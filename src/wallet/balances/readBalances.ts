@@ -71,7 +71,10 @@ const requiredFields: Partial<Record<string, readonly NumberField[]>> = {
  */
 const dailyEarnings: ReadonlySet<unknown> = new Set(['staking', 'flexible_deposit', 'fsa']);
 
-/** Reads a row. Required numbers that the server omits become `NaN`, so that results calculated from them are unknown, too. */
+/**
+ * Parses a row and keeps its other fields. Required numbers that the server omits become `NaN`, so that results calculated from
+ * them are unknown, too.
+ */
 const readNumbers = (data: Data, required: readonly NumberField[]) => {
   const read = readRow(data);
   return {
@@ -148,7 +151,7 @@ const readAccount = defineRecord({
   detail: { read: (value) => (Array.isArray(value) ? toRecordList(value).map(readGroup) : undefined) },
 });
 
-/** Parses the balances by group, such as spot or bots. `trader_account` is for futures. `readCoins` parses those by coin. */
+/** Parses the balances by group. `bot_account` has spot, bots and earn products, `trader_account` futures. */
 export const readBalances: (response: unknown) => FullBalanceSnapshot = defineRecord({
   total_in_usdt: optionalNumber,
   total_in_btc: optionalNumber,
@@ -161,7 +164,7 @@ export const readBalances: (response: unknown) => FullBalanceSnapshot = defineRe
 const readCoinGroup = ({ title, total_in_usdt, list, balances }: Data) => ({
   title: toOptionalText(title),
   total_in_usdt: toDecimalText(total_in_usdt),
-  // Includes funds in bots and positions, with their debts and unrealized profits.
+  // Servers name the rows `list` or `balances`. They include funds in bots and positions, with their debts and unrealized profits.
   list: requireList(list ?? balances).map((row) => readCoinRow(row, ['assets', 'debts', 'unrealized_pnl'])),
 });
 const readCoinAccount = (account: Data) => ({ detail: requireList(account, 'detail').map(readCoinGroup) });

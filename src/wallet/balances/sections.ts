@@ -23,7 +23,7 @@ export interface CoinDisplayRow extends CoinRow {
   change_24h_in_btc?: string;
   /** Change of the price as a fraction. The changes above are amounts. */
   change_24h_percent?: Numeric;
-  /** Name on the market. */
+  /** Name in pairs: "BTC3P" for BTC3L. */
   originCoin: string;
   full_name?: string;
 }
@@ -181,6 +181,7 @@ export const calcTrialFund = (type: string, prices: Prices = {}, rows: Investmen
 /** Balances for the assets pages, one section per group. */
 export const mergeData = (snapshot: FullBalanceSnapshot) => {
   const { prices = {}, bot_account, trader_account, circuit_breaker_tag = [] } = snapshot;
+  // Contains spot and earn products, too.
   const groups = bot_account?.detail ?? [];
   const trials = groups.map(({ type, list }) =>
     calcTrialFund(type, prices, list as InvestmentRow[] | undefined),

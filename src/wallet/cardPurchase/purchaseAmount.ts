@@ -23,7 +23,7 @@ export const cardPriceFormat = (price: string, fiat: string): NumOptions => ({
   subscriptZeros: true,
 });
 
-/** Approximate payment, to request the card fee that `readPurchase` needs. `rate` is the price of one coin. */
+/** Approximate payment, to request the card fee that `readPurchase` needs. `rate` is the price of one coin, 0 if unknown. */
 export const estimatePayment = (text: string, mode: InputMode, rate = '0'): string =>
   new SafeDecimal(text)
     .times(mode === 'fiat' ? 1 : rate)

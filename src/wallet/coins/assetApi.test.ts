@@ -45,7 +45,7 @@ test('throws on rejections of the older service, and subtracts frozen balances',
   await expect(firstValueFrom(api.fetchMergeBalance())).rejects.toBe('locked');
   // The available amount is the total minus the frozen one.
   const coin = { total: '0.3', frozen: '0.1' };
-  // The older service lists "Cointype_NA" among the coins.
+  // The older service lists "Cointype_NA" among the coins. It isn't one, and is left out.
   mockResponse({ code: 0, data: { BTC: coin, Cointype_NA: coin } });
   expect(await firstValueFrom(api.fetchMergeBalance())).toMatchObject([
     { currency: 'BTC', available: 0.2, balance: 0.3 },

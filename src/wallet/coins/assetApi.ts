@@ -232,6 +232,7 @@ export class AssetAPIImpl {
           trade: Object.entries(toRecordOrEmpty(toRecordOrEmpty(unwrapEnvelope(envelope)).currencies)).map(
             ([currency, row]) => toBalance(currency, currency, readAmounts(row)),
           ),
+          // The response contains only the spot account.
           swap: [],
           fund: [],
           debt: [],

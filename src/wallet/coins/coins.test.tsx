@@ -48,6 +48,7 @@ test.each([true, 1, '1', 'true'])('reads %o as true in flags of a coin', (flagVa
 
 test('reports an endless loop after more than 500 requests for all coins by the same page', () => {
   const report = vi.spyOn(collector, 'collect').mockReturnValue();
+  // Without an open page, as here, all calls are counted together.
   for (let time = 1; time <= 1001; time += 1) countFetch();
   // The 501st request is reported, and then every 500th.
   expect(report).toHaveBeenCalledTimes(2);

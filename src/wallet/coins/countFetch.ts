@@ -5,7 +5,7 @@ import { customReport } from '@/network/report/crashReport';
 const maxRequests = 500;
 const counts = new Map<string, number>();
 
-/** Counts the requests for all coins by page, and reports endless loops. */
+/** Counts by page how often the list of all coins is requested, and reports endless loops. */
 export const countFetch = () => {
   const route = navigationContainerRef.isReady() ? navigationContainerRef.getCurrentRoute()?.name : undefined;
   const name = route ?? 'default';

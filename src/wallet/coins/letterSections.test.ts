@@ -24,6 +24,7 @@ test.each([
     ['#B', 'BTC_1 1INCH_0 Éclair_2', ''],
   ],
   [
+    // Pinned coins are listed once, even if several coins have the name.
     ['USDT', 'USDT'],
     ['#U', 'USDT_0', ''],
   ],

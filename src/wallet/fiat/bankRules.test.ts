@@ -61,6 +61,7 @@ test.each([
   ['addressPending', { status: 'ADDRESS_PENDING' }],
   ['addressRejected', { status: 'ADDRESS_REJECT' }],
   ['applicationPending', { status: 'PENDING' }],
+  // Unknown statuses are no obstacle.
   ['open', { status: 'SOMETHING_NEW' }],
 ])('returns "%s" as first obstacle for %j', (obstacle, part) => {
   expect(depositObstacleOf({ ...user, ...part })).toBe(obstacle);

@@ -34,7 +34,7 @@ export const personKeys = [
   'city',
   'address',
   'postal_code',
-  /** Last day on which the identity document is valid. */
+  /** Last day on which the identity document is valid, such as "2030-08-29". */
   'expire_date',
 ] as const;
 /** `firstname` and `lastname` are the cardholder's name in a billing address. It can have more letters than US banks accept. */

@@ -74,7 +74,7 @@ test('finds a conversion after a lost response, which was booked once', async ()
 });
 
 test("returns the amount of a cancelled withdrawal, and explains why a sent one can't be cancelled", async () => {
-  // With 0 as the start time, the server returns all records.
+  // With an empty coin and 0 as the start time, the server returns all records.
   const records = await firstValueFrom(new AssetAPIImpl().fetchDepositWithdrawHistoryV2('', 'withdraw', 0));
   const cancel = (record?: { id: string; timestamp: number }) =>
     new Promise((resolve) => {

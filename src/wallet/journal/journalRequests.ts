@@ -20,9 +20,12 @@ const journal = (path: string, query: Fields) =>
 /** Records per page. */
 export const journalPageSize = 50;
 
-/** Transactions of a coin. `query`: `coin`, `limit`, `page_token`, and the filters `biz_type` and `start_time`. */
+/**
+ * Transactions of a coin, as an unparsed response. `query`: `coin`, `limit`, `page_token`, and the filters `biz_type` and
+ * `start_time`.
+ */
 export const queryCoinJournal = (query: Fields) => journal('', query);
-/** The user's corrections of the average cost of a coin. */
+/** The user's corrections of the average cost of a coin, as an unparsed response. */
 export const queryCoinPriceChangeList = (query: Fields) => journal('/change_list', query);
 /** Status of the latest correction: "init", "prepare", "success" or "failed". Empty if there is none. */
 export const queryCoinChangedStatus = (coin: string) =>

@@ -7,6 +7,7 @@ export const useIsCoinJournalVisible = (): boolean => {
   const { CoinJournal: isAllowed } = useAppWhiteListInfo();
   const [isVisible, setVisible] = useState(false);
   if (isAllowed === true && !isVisible) setVisible(true);
+  // The app itself never reads the stored value.
   useEffect(() => {
     if (typeof isAllowed === 'boolean') LocalStorage.setObject('KEY_COIN_JOURNAL_WHITELIST', isAllowed);
   }, [isAllowed]);

@@ -182,6 +182,7 @@ export const MoveUSSellCoin = async (
   const { orderId } = await sellAtMarket(first, send, firstFollowUp);
   const order = await waitUntilFilled(`${pair.base}/${pair.quote}`, orderId);
   if (!order) throw { code: -2, message: 'order not found' };
+  // The received coins stay in the account, such as ETH.
   if (!usdtPair) throw { code: -3, message: `not found changed symbol: ${symbol}` };
   const rest = amountOn(usdtPair, receivedFrom(order).toFixed());
   if (!(Number(rest) > 0))

@@ -66,6 +66,7 @@ tryAllPrices(
       // The user buys, so a higher price is worse.
       worse: 1.05,
       act: async (whileReading) => {
+        // Confirms the user's identity.
         await simulate('wallet/state', { kyc_level: 2 });
         // Saves a card on the web page of the card service.
         const url = (await firstValueFrom(cardBind('web', 'Anna Smith'))) ?? '';

@@ -61,6 +61,7 @@ const pairWithLimits = { ...symbol, amount: 3 };
 const { limit: _, ...pairWithoutLimits } = { ...pairWithLimits, amount: 6 };
 
 test.each<[ExchangeSymbol, 'buy' | 'sell', typeof deepMarket & SwapLimits, { min: number; max: number }]>([
+  // The order book has 500.019 USDT: rounded down to the decimals of the pair's minimum.
   [pairWithLimits, 'buy', deepMarket, { min: 0.01, max: 500.01 }],
   [pairWithLimits, 'buy', { ...deepMarket, askMinAva: 5, askMaxAva: 50 }, { min: 5, max: 50 }],
   [pairWithLimits, 'buy', { ...deepMarket, askMaxCalc: 0 }, { min: 0.01, max: 0 }],

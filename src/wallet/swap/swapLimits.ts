@@ -12,7 +12,7 @@ import { amountText } from '@/wallet/withdrawal/amount';
 
 /**
  * `…MaxPer`: depth of the order book that conversions may use, as a fraction of the latest price. `…SpreadPer`: sent by the
- * server, but not used by the app.
+ * server and passed on by `rulesOf`, but nothing else in the app uses it.
  */
 const depth = {
   askMaxPer: numberOrUndefined('askMaxPer'),

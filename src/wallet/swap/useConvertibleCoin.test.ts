@@ -19,6 +19,7 @@ test.each([
     prices: Object.fromEntries(
       Object.entries(prices).map(([name, price]) => [name, { price_in_usd: String(price) }]),
     ),
+    // Despite its name, it also contains the spot balances.
     bot_account: { detail: [{ type: 'spot', timestamp: 1, list }] },
   };
   expect(findConvertibleCoin('USDC', snapshot)?.coin).toBe(coin);

@@ -10,8 +10,8 @@ interface Pair {
 }
 
 /**
- * Current limits of a conversion: the pair's rules, and the depth of the order book. `undefined` while the book is loading; without
- * the rules, only the depth applies.
+ * Current limits of a conversion: the pair's rules, and the depth of the order book. `undefined` while the book is loading;
+ * without the rules, only the depth applies.
  */
 export const useSwapSymbolLimit = ({
   base,

@@ -7,6 +7,7 @@ import { getActivity } from './getActivity';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
+  // For requests that use `getHostConfig`. The others use the dependencies.
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
   setDependenciesForTests(sandbox.origin);
 });

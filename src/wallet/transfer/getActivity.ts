@@ -5,7 +5,7 @@ import { Network } from '@/network/request/Network';
 
 const readTag = defineRecord({ type: id(), id: id(), text: id() });
 
-/** Tags of current promotions, shown as badges. */
+/** Badges for new payment methods, which `type` names, such as "card". `useWalletTags` selects the visible ones. */
 export const getActivity = () =>
   Network.get({ url: `${getHostConfig().expressApiHost}/activity/tags` }).pipe(
     map((response) => ({ list: requireList(response, 'list').map(readTag) })),

@@ -115,7 +115,10 @@ export const parseTravelRuleError = (error: unknown, st: Translate): [title: str
   }
 };
 
-/** Whether Korean regulation applies to the user. Never in the sister edition of the app (`isDunra`). */
+/**
+ * Whether to show notices about Korean regulation. Never in the sister edition of the app (`isDunra`). Whether the travel rule
+ * applies is decided by the server: see `useEnableTravelRule`.
+ */
 export const useIsUnderKoreanRules = (): boolean => {
   const isKorean = [
     useLocale() === 'ko',

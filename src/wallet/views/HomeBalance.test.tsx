@@ -34,6 +34,7 @@ test('suggests a first deposit after a restart only once the server confirms an 
   // The first request has failed. Its error has a retry button.
   fireEvent.click(await screen.findByRole('alert'));
   await vi.waitFor(() => expect(responses.observed).toBe(true));
+  // `bot_account` is the main account, which includes the spot balances.
   act(() =>
     responses.next({
       total_in_usdt: '0',

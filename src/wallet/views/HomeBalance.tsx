@@ -16,6 +16,7 @@ interface Props {
 /** The user's balance, or a suggestion for the first deposit, with `children` below. */
 export const HomeBalance = ({ onFirstDeposit, children }: Props) => {
   const snapshot = useBalancesFull(useLocale(), usePageActive());
+  // Until the balance is loaded, `needsFirstDeposit` comes from the last visit.
   const { needsDeposit: needsFirstDeposit, isBalanceLoaded } = useNeedsFirstDeposit(snapshot);
   useEffect(() => {
     if (needsFirstDeposit !== undefined) onFirstDeposit(needsFirstDeposit);

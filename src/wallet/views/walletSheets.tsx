@@ -2,7 +2,7 @@ import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { lazySheet } from '@/component/sheet/lazySheet';
 import type { TransferFormProps } from '@/wallet/transfer/transfer';
 
-// Sheets that any page can open. They are loaded at the first tap.
+// Sheets that any page can open. They are loaded at the first tap. `openSheet` is like `appSheet.push`, but has more options.
 
 /** Transfer between the user's accounts. */
 export const showTransferSheet = (props: TransferFormProps = {}) =>

@@ -55,6 +55,7 @@ export const checkQuantityValid = (
   const value = new SafeDecimal(amount);
   if (minAmount && value.lessThan(minAmount))
     return st('withdraw.limit.min', { min: amountText(minAmount), coin: name });
+  // Coins without a minimum accept any amount above 0.
   if (value.isZero()) return unclearNumberText(st);
   if (available !== undefined && value.greaterThan(available))
     return Number(available) === 0

@@ -17,7 +17,7 @@ export const useQuotaText = () => {
     formatValue(toNumberOrNaN(value), { currency: 'USD', exchangeRate: 1 }, locale, { precision: 0 });
 };
 
-/** Limits by verification level, for `site` "velkor" and `direction` "withdraw". `undefined` while loading. */
+/** Limits by verification level. All callers pass the `site` "velkor" and the `direction` "withdraw". `undefined` while loading. */
 export const useQuotaRules = ({ site, direction }: { site: string; direction: string }) => {
   const { data } = useQuery({
     key: ['wallet', 'quota rules', site, direction],

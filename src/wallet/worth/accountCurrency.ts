@@ -58,8 +58,8 @@ export const useOfferedCurrencies = (): string[] => {
 };
 
 /**
- * Formats balances: `valueText(row.price_in_usd)`. In these rows, that is the value of the whole balance, but in `Prices` the
- * price of one coin. Hidden amounts are replaced by a text of fixed length.
+ * Formats balances. `price_in_usd` is the value of the whole balance in rows of balances, as in `valueText(row.price_in_usd)`, but
+ * the price of one coin in `Prices`. Hidden amounts are replaced by a text of fixed length.
  */
 export const useAmountFormatters = () => {
   const rate = useAccountRate();

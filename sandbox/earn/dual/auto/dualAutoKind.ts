@@ -34,6 +34,7 @@ export const dualAutoBot: Kind = {
     ...(request.copy_from !== undefined && { copy_type: 'copy_trade' }),
   }),
   terms: (request, _pair, core) => {
+    // Rejects unknown kinds.
     readKind(request.sub_order_type);
     return dualTerms(core, objectIn(request, 'first_invest'));
   },
@@ -87,7 +88,10 @@ export const dualAutoBot: Kind = {
         desk.at(offerDayStart(now) + day, startNextRound);
       } else ending.end('undeal_closed');
     };
-    /** Starts the next round, or ends the bot. With the `auto_state` "close", the bot has only one round. */
+    /**
+     * Starts the next round, or ends the bot: as "changed" after an exchange of its coins, as "undeal_closed" without one. With the
+     * `auto_state` "close", the bot has only one round.
+     */
     const onRoundSettled = () => {
       funds.endRound('close', investment);
       if (investment.isConverted() && !isCycling) ending.end('changed');

@@ -51,7 +51,10 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
     held,
     rounds,
     transfer,
-    /** The interest only, as exchanging the coins at the strike price is neither profit nor loss. */
+    /**
+     * Basis of the leader's share, for bots without cycling. Interest only: without cycling, exchanging the coins at the strike
+     * price is neither profit nor loss.
+     */
     gained: () => ({ coin: firstCoin, amount: rounds.earned(firstCoin) }),
     changePrice: () => changePrice,
     endRound: (type: 'close' | 'redeem', cycle: DualCycle) => {

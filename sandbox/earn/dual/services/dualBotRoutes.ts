@@ -7,7 +7,7 @@ import { dualMarkets } from '../dualMarkets';
 import { create, type DualRoutes, find, holdingsOf, runInvestmentAction } from './answers';
 import { botToWire } from './botToWire';
 
-/** One of the user's bots, or a shared one. */
+/** One of the user's bots, or a shared one. Rejects the request if there is none with this id. */
 const botOf = (context: RequestContext): Holding => {
   const { exchange, query } = context;
   const id = query.hm_order_id;

@@ -23,6 +23,7 @@ export const dualService: Service = {
       const [method, path] = methodAndPath.split(' ');
       route(app, method === 'GET' ? 'GET' : 'POST', [`/${path}/`], authenticatedRoute(world, handler));
     }
+    // Guests can request this list, too. All routes above require signing in.
     app.get('/dual/show/hot_table/', publicRoute(world, hotTable));
   },
 };

@@ -30,6 +30,7 @@ export const dualTrialRoutes: DualRoutes = {
   'POST dual/activity/invest': create(dualTrial, 'client_dual_id', (context) => {
     if (hasTried(context)) throw new RejectedRequestError(40300100, 'this money is lent once');
   }),
+  // Pays out the profit, and repays the lent money.
   'POST dual/activity/end': runInvestmentAction(dualTrial, 'collect'),
   'GET dual/activity/paids': (context) =>
     // `true`: ended investments only.

@@ -34,6 +34,7 @@ export const investmentOf = ({ investment }: Item): Money => parseMoney(investme
 
 const validateInvestment = (request: Item, pair: Pair, core: ExchangeCore) => {
   const price = core.priceOf(pair);
+  // At the lowest leverage of 1, half of it pays for the coins: twice the minimum quantity, which leaves room for price changes.
   const minimum = multiply(minQuantity(core, pair, price), price) * 4n;
   const investment = investmentOf(request);
   if (investment < minimum) throw belowMinimumError(minimum);

@@ -112,6 +112,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
       desk.at(desk.now() + day, sellFunding);
     };
     increase(investmentOf(request));
+    // Changes of the investment take two steps. The action `interrupt` cancels the second one.
     const twoStepChanges = createTwoStepChanges(desk);
     desk.at(desk.now() + day, sellFunding);
     const stopListening = endOnLiquidation(positions, desk, [book]);

@@ -22,7 +22,7 @@ export const createIncomes = (desk: TradingDesk, payments: Payments) => {
   const entries: Income[] = [];
   const secondsNow = () => Math.floor(desk.now() / 1000);
   return {
-    /** Adds entries for a change. The app has a text for each type. Amounts are negative if they left the bot. */
+    /** Adds entries for a change. `transFSAIncomeDesc` in the app lists the types. Amounts are negative if they left the bot. */
     note: (lines: readonly [type: string, coin: string, amount: Money][]) => {
       const external_id = `${desk.id}-${entries.length}`;
       for (const [income_type, coin, amount] of lines)

@@ -280,7 +280,7 @@ test('hidden settings are not in any response of a copy, and late copies need pe
   const request = copyOf(leader, '1000');
   const copy = holdings.create(user, 'grid_v5', request);
   const wire = holdings.toWire(copy);
-  // The copy itself runs with the hidden settings.
+  // The copy itself runs with the hidden settings: its leader has 30 grid lines.
   expect(recordOf(copy)).toMatchObject({ row: 30 });
   for (const response of [request, wire.hm_order_data])
     for (const name of ['top', 'bottom', 'row', 'per_volume']) expect(response).not.toHaveProperty(name);

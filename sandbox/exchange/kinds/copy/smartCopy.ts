@@ -98,7 +98,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
       watch();
       desk.changed();
     };
-    /** Closes the open position, if there is one. `tag` marks the last trade of the bot in its records. */
+    /** Closes the open position, if there is one. `tag` marks the trade in the records of spot bots; `book` sets its own. */
     const sell = (source: Source, tag?: string) => {
       const position = positions.at(-1);
       const [purchase] = position?.trades ?? [];
@@ -135,6 +135,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
     };
     watch();
     if (book) {
+      // `watchProfitStops` below ignores the unrealized profit of futures positions.
       const totalProfit = totalResultOf(desk, [book]);
       const [profitLimit, lossLimit] = [
         parseRatio(request.profit_stop_ratio),

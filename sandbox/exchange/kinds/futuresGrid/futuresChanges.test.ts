@@ -259,6 +259,7 @@ test('a neutral grid waits for its limit price after its upper stop', () => {
   const stop = { type: 'stop-loss', stop_type: 'price_limit' };
   // `value`: the lower stop. `limit_high_price`: after the upper stop, the position is closed at this price.
   const prices = { value: at(0.7), stop_high_price: at(1.05), limit_high_price: at(1.02) };
+  // An invalid entry rejects the whole list, so the stop in front of it isn't set either.
   expect(() => act('trigger_price', { list: [{ ...stop, ...prices }, { type: 'stop-it' }] })).toThrow(
     'stop-it',
   );

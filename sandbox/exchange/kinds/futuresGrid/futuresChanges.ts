@@ -201,6 +201,7 @@ export const createFuturesChanges = (
     return {
       ...plan,
       reason: liquidationReason || plan.reason,
+      // The loss was already checked above, for this price.
       make: () =>
         atPrices.wait('out', body, () => applyPlan(planReduction({ ...body, skip_loss_check: true }))),
     };

@@ -125,6 +125,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
         short: { [`estimate_liquidation_price_up${suffix}`]: formatMoney(up) },
       };
     };
+    /** `maxAmount`: the maximum withdrawal, also when adding money. */
     const previewTransfer = (isPossible: boolean, maxAmount: Money, addedMoney: Money) => {
       const { long, short } = liquidationPrices(addedMoney, '_after');
       return {

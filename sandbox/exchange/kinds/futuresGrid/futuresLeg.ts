@@ -135,6 +135,7 @@ export const openLeg = (
     return {
       rules,
       invested: newMoney.investment,
+      /** Extra margin, which isn't part of `invested`. */
       margin: newMoney.extraMargin,
       isGridReplaced,
       position,
@@ -248,7 +249,8 @@ export const openLeg = (
         open_quote_price: formatMoney(openPrices.dollars),
         closed_price: formatMoney(closePrices.price),
         closed_quote_price: formatMoney(closePrices.dollars),
-        // Can be negative for a grid of a hedge, whose losses the other grid has paid.
+        // The client adds `quote_amount_sell` to get the released funds. Their amount can be negative for a grid of a hedge,
+        // whose losses the other grid has paid.
         unlock_quote_amount: finalBalance,
         quote_amount_sell: '0',
         quote_amount_before_sell: finalBalance,

@@ -44,6 +44,7 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
     balance,
     spare,
     gained,
+    /** Profit of closed grid trades that the user can withdraw. */
     extractable: () => zeroIfNegative(minOf(availableProfit(), spare())),
     investment: () => investment,
     after,

@@ -217,6 +217,7 @@ export const runCoin = (
 
   return {
     base: pair.base,
+    /** Waits for the start of a round. Called again for later rounds. */
     start: () => {
       // Only the first round waits for this price.
       const condition = parseMoney(coin.condition);

@@ -45,8 +45,8 @@ export const watchPositionStops = (
     return divide(profit + netDeposits() + multiply(size, book.entry()) - balance(), size - fee);
   };
   const watchStop = (stopType: 'profit' | 'loss', stop: Item) => {
-    // `value` is a price, an amount of profit, or a profit relative to the investment, depending on `mode`. `amount` is the
-    // quantity to close, by default the whole position.
+    // `details` has one entry, whose `value` is a price, an amount of profit, or a profit relative to the investment, depending on
+    // `mode`. `amount` is the quantity to close, by default the whole position.
     const { mode, details, trailing, amount } = stop;
     const [detail] = jsonObjectsIn(details);
     const value = parseMoney(detail?.value);

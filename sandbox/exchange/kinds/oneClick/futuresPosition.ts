@@ -179,6 +179,7 @@ export const futuresPosition = (
         };
         return {
           portfolio: [position],
+          // Fields about the order book level that sets the price, if any.
           ...opening.level,
           slippage: settings.slippage,
           tp_sl_params: JSON.stringify(positionStopSettings),
@@ -205,7 +206,7 @@ export const futuresPosition = (
       close: () => {
         stopListening();
         opening.callOff();
-        // An opened position without a size was liquidated.
+        // Without a size, the position was liquidated, unless its trades show that it was closed before.
         if (book.size()) {
           trades.trade(-book.size());
           trades.note('CLOSE_POSITION_MANUAL');

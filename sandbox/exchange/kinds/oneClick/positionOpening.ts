@@ -59,6 +59,7 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
   if (startPrice && (isLimit || mode === 'trigger')) {
     state = 'Waiting';
     if (level?.isChasing) {
+      // The first call comes immediately, and starts the wait.
       stopChase = followBookLevel(desk.core, level, (price) => {
         settings.price = formatMoney(price);
         waitFor(price);

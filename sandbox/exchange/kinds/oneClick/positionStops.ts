@@ -30,6 +30,7 @@ const toRecord = ({ id, stopType, stopSettings: { details, trailing, ...stopSett
   const [detail] = jsonObjectsIn(details);
   // `draw_down` is the value of any stop here: trailing ones have it in `trailing`, all others in `details`.
   const { draw_down = detail?.value, trigger_rate } = isJsonObject(trailing) ? trailing : {};
+  // Stops with another mode trigger at a profit instead of a price.
   const expected_price = stopSettings.mode === 'simple_price' ? draw_down : '0';
   return {
     ...stopSettings,

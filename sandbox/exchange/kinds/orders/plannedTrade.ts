@@ -67,6 +67,7 @@ export const plannedTrade = (type: string): Kind => ({
   terms: (request, pair, core) => {
     const { amount, spending, entry, exit } = planOf(type, request, pair);
     const price = entry?.price || exit?.price || core.priceOf(pair);
+    // Without a purchase, only a sale that trails the price is accepted.
     if (!entry && !exit?.trailing) throw new RejectedRequestError(-3001, 'invalid trailing percentage');
     // A purchase that trails the price can cost up to its ratio more.
     const value = spending ?? multiply(amount, multiply(price, money(1) + (entry?.trailing ?? 0n)));

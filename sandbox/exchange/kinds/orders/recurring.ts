@@ -45,7 +45,7 @@ const plansOf = (request: Item) => (request.coins === undefined ? [request] : js
 
 /**
  * Savings plan: buys coins for the same amount at regular intervals. Each purchase is paid from the user's account, and skipped
- * if the balance is too low.
+ * if the balance is too low or the price is above the plan's limit.
  */
 export const recurringBuy = (type: string): Kind => ({
   type,

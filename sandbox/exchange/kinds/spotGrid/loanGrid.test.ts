@@ -76,7 +76,7 @@ test.each<[type: string, settings: Item, coin: string, loan: number]>([
 
 // The second factor applies to the price after the first one.
 test.each<[type: string, settings: Item, safeFactor: number, liquidationFactor: number]>([
-  // The grid is worth 3,000 USDT at the start, and is liquidated below 2,105 USDT: its debt is 2,000 USDT.
+  // The grid is worth 3,000 USDT at the start. Its debt of 2,000 USDT may be at most 95% of its value, so the limit is 2,105 USDT.
   ['gridLeverage', long, 0.8, 0.8],
   ['gridLeverageShort', short, 1.15, 1.35],
 ])(

@@ -60,6 +60,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       const totalRatio = isLoan ? rate + one : rate;
       if (!hasLoans(pair) || !loanTerms.leverage_ratios.some((ratio) => money(ratio) === totalRatio))
         throw new RejectedRequestError(-3001, 'no such loan');
+      // `condition` is the price at which the grid starts. Without one, it starts immediately.
       const price = parseMoney(request.condition) || core.priceOf(pair);
       const cost = evenLadders(request, pair).minInvestment(price, minOrderSize(core, pair.quote));
       // Grids of both kinds trade `rate` times the user's money. A part of it may have to be exchanged first, which costs a fee.

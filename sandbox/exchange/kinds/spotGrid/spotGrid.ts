@@ -192,6 +192,7 @@ export const spotGrid = (
       Object.assign(settings, changedSettings);
       if (ladder && !isPaused) placeGrid(addedInvestment < 0n ? -addedInvestment : 0n);
       if (ladder) stops.watch();
+      // Withdrawals are also recorded as "addPosition", with a negative amount.
       note(
         Object.keys(changedSettings).length ? 'adjustParams' : 'addPosition',
         addedInvestment,

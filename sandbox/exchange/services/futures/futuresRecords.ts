@@ -6,7 +6,7 @@ import { absolute, divide, formatMoney, type Money } from '../../money';
 import type { RequestContext } from '../authenticatedRoute';
 import { matchesQueryPair, pageOf, perpetualOf, splitNames } from './futuresRequests';
 
-// Histories of positions, calculated from ledger entries.
+// Histories of positions, calculated from ledger entries, and the index prices of pairs.
 
 const positionsOf = ({ exchange, userId }: RequestContext): Position[] => [
   ...exchange.positions.endedOf(userId),

@@ -69,7 +69,7 @@ const ordersOf = (isOpen: boolean) => (context: RequestContext) => {
 
 const triggersOf = (isOpen: boolean) => (context: RequestContext) => {
   const { exchange, userId } = context;
-  // Stops of orders and positions are only included if the request asks for them.
+  // By default, leaves out stops of orders and positions, and trailing stops that wait for their activation price.
   const query: RequestContext['query'] = {
     trigger_function: 'NORMAL',
     ...(isOpen && { state: 'SUBMITTED' }),

@@ -43,7 +43,7 @@ const open = (context: RequestContext) =>
 
 /**
  * Sums of running positions by pair, without prop trading. `total_amount` counts purchases as negative, so that adding
- * price × `net_qty` results in the profit.
+ * price × `net_qty` results in the unrealized profit.
  */
 const statsOf = (context: RequestContext) => {
   const pairs = new Map<string, Item[]>();
@@ -62,7 +62,7 @@ const statsOf = (context: RequestContext) => {
       quote,
       // `qty_short` is negative.
       net_qty: formatMoney(totalOf('qty_long', 'qty_short')),
-      // `amount_settle` offsets the results of closed parts.
+      // `amount_settle` removes the realized profit, so that only the cost of the open positions remains.
       total_amount: formatMoney(totalOf('amount_long', 'amount_short', 'amount_settle')),
       total_margin: formatMoney(totalOf('quote_amount')),
       total_invest: formatMoney(totalOf('quote_invest')),
@@ -114,6 +114,7 @@ export const registerPositionBots = (app: FastifyInstance, world: World) => {
         maxPositionValueAt(pair, leverage),
         maxPositionValueAt(pair, leverage) / BigInt(leverage),
       ];
+      // The minimum doesn't depend on `quote_invest`, but `terms` rejects an investment below it.
       const { minInvestment } = context.exchange.holdings.terms('futures_lite', {
         base,
         quote,

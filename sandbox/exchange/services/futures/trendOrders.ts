@@ -62,7 +62,7 @@ const listTriggers = (isOpen: boolean) => (context: RequestContext) => {
 const find = ({ exchange, userId }: RequestContext, id: unknown) =>
   exchange.futures.triggers.atLines(userId).find((trigger) => trigger.id === id);
 
-/** Orders at lines that users have drawn in the chart of the website. */
+/** Orders at lines that users have drawn in the chart of the website. The app lists and cancels them, but can't create any. */
 export const registerTrendOrders = (app: FastifyInstance, world: World) => {
   app.post(
     path,

@@ -70,8 +70,8 @@ const copy = (context: RequestContext) =>
  */
 const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
   const { changes, history, pair, closeTime } = leader;
-  // The copy has continued alone since then. A copy that was started after the leader's end isn't notified. `following` is only
-  // set for copies.
+  // The copy has continued alone since then. Copies that started after the leader's end aren't notified, nor are bots that only
+  // took over its settings: they have no `following`.
   if (closeTime) return following && closeTime >= createTime ? { close: { update_time: closeTime } } : {};
   const adjustment = changes.findLast(({ action, time }) => action === 'adjust_params' && time >= createTime);
   const lastTransfer = (direction: 'in' | 'out') => {

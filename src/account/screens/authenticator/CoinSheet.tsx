@@ -16,7 +16,7 @@ interface Props {
 /** Limits the list. Users find other coins by typing. */
 const maxCoins = 30;
 
-/** Selects a coin that the user has traded, for the questions before the authenticator is reset. The answer is its symbol. */
+/** Lists all spot coins, to select one that the user has traded: a question before the authenticator is reset. */
 export const CoinSheet = ({ coin, onChoose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -62,6 +62,7 @@ test('binds an authenticator with its first code, and resets it with the passwor
   await clickButton('Go on setting up');
   await user.type(await field('Authenticator code'), '000000{Enter}');
   expect((await screen.findByRole('alert')).textContent).toMatch(/wrong/);
+  // The rejected code was cleared from the field.
   const firstCode = authenticatorCode(secret, sandbox.clock.now());
   await user.type(await field('Authenticator code'), `${firstCode}{Enter}`);
   await waitFor(() => expect(accountInfo.read().otpState).toBe('BOUND'));

@@ -108,7 +108,7 @@ export const QuestionResetVerifyPage = ({ account, rejection, verify }: Props) =
     contactType,
   );
 
-  // The server receives the id with the coin, such as "spot:BTC".
+  // The server receives the id with the coin, such as "spot:BTC", or only "none".
   const products = [
     { id: 'spot', title: st('reset_product_spot') },
     { id: 'grid', title: st('reset_product_bots') },

@@ -4,7 +4,10 @@ import type { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyC
 import { useStr } from '@/base/texts/translate';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** Returns the text of an error. For locked accounts, opens a sheet, which explains a locked `login` differently. */
+/**
+ * Returns a function that returns the text of an error. For locked accounts, it opens a sheet instead, whose text depends on
+ * whether the user was signing in.
+ */
 export const useFailureText = (action: VerifyCodeAction) => {
   const st = useStr();
   const dates = useDateFormatter();

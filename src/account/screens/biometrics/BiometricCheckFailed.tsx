@@ -46,7 +46,7 @@ export const BiometricCheckFailed = ({ type, message, isBinding, retry, cancel }
     }),
   );
   const tryAgain = () => {
-    // The page below repeats the check, and closes itself afterwards.
+    // The page below repeats the check, and closes itself afterwards. While binding, this page stays open instead.
     if (!isBinding) goBack();
     retry();
   };

@@ -37,6 +37,7 @@ export const useKeyBinding = (onBound: () => void) => {
   const missingFactors = useBioBindData(useAccountInfo());
   const feature = BiometryUtils.getTypeName(st, supportType) || st('biometrics_fingerprint');
 
+  /** `verifiedRequest` asks the user for verification before it changes the key. */
   const runChange = (verifiedRequest: Observable<unknown>, onDone?: () => void) =>
     prove(verifiedRequest, {
       next: () => {

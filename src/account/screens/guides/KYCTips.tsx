@@ -23,6 +23,7 @@ export default function KYCTips({ onDone }: { onDone: () => void }) {
     if (navigationContainerRef.getRootState()?.index !== 0) onDone();
     else showKYCLevelGuide({ str, navigation, accountInfo, locale }, onDone);
   });
+  // Set as soon as the stored account is read. `showKYCLevelGuide` skips guests.
   const isInitialized = Boolean(accountInfo.isInitialized);
   useEffect(() => {
     if (isInitialized) show();

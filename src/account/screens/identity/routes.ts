@@ -8,14 +8,14 @@ declare module '@/base/route/params' {
       | {
           /** The level that the user's action requires. */
           shouldLevel?: number;
-          /** "signUp" for new users, who may postpone verification. */
+          /** "signUp" for new users, who may postpone verification. Other values have no effect. */
           sourceFrom?: string;
           /** The page that requested level 2, for analytics. */
           kyc2From?: string;
         }
       | undefined;
     KycFaceVerifyPage: StepPageParams;
-    /** Removes an address that can't receive verification codes any more. */
+    /** Removes an e-mail address (the default) or phone number that can't receive verification codes any more. */
     KycUnbindPage: { accountType?: AccountType } | undefined;
   }
 }

@@ -39,7 +39,7 @@ const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
     const subscription = getReferralCode().subscribe((code) => setReferralCode(code ?? ''));
     return () => subscription.unsubscribe();
   });
-  // Leaving cancels the session. Cancel it after the page has closed, as the end of the session closes the page too.
+  // Leaving cancels the session, unless it has ended. Wait until the page has closed, as the end of the session closes it, too.
   useEffect(
     () => navigation.addListener('beforeRemove', () => void setTimeout(step.cancel)),
     [navigation, step],

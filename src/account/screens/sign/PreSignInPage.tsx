@@ -32,7 +32,7 @@ export default function PreSignInPage() {
     >
       <SignInMethods
         onOpen={(accountCode) => {
-          // An address that the user has entered is only used for its own type.
+          // `accountCode` is the type of `account`, e-mail address or phone number. An entered one is only used for its own type.
           const account = accountCode === params.accountCode ? params.account : undefined;
           // `isDirect` opens the form instead of this page.
           GotoSignPage({ navigation, isDirect: true, params: { ...params, accountCode, account } });

@@ -47,6 +47,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
   });
 
   const submit = () => {
+    // `read` shows an error in the field if the input is invalid.
     const entry = accountInput.current?.read();
     if (!entry) return;
     const typedPassword = password.read();

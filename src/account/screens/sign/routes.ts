@@ -8,7 +8,7 @@ export interface SignParams {
   from?: string;
   /** Continues the user's action after the sign-in. */
   signSuccessCallback?: () => void;
-  /** The address that the user has already entered. */
+  /** Email address or phone number that the user has already entered. `accountCode` is its type. */
   account?: string;
   accountCode?: AccountCode;
   countryInfo?: PreviousSignIn['countryInfo'];
@@ -18,8 +18,9 @@ declare module '@/base/route/params' {
   interface RouteParams {
     /** Start page, which offers the ways to sign in. */
     PreSignInPage: SignParams | undefined;
-    /** The form itself. `SignPageWrapper` opens the same page. */
+    /** The sign-in form, without the start page. */
     SignInV1: SignParams | undefined;
+    /** The same form, opened instead of a page that requires a sign-in. */
     SignPageWrapper: SignParams | undefined;
     PreSignUpPage: SignParams | undefined;
     SignUp: SignParams | undefined;

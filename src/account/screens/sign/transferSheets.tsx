@@ -13,6 +13,7 @@ const urlPattern = /https?:\/\/[^\s<>"]+[^\s<>".,;:!?)]/g;
 
 /** Explains that accounts can't sign in while they are moved to another edition of the app. */
 export const showTransferFailed = (st: Translate, theme: Theme) => {
+  // The app's own text contains no links, but a correction of it on the server may.
   const text = st('user_transfer_login_failed_detail');
   const links = (text.match(urlPattern) ?? []).map((url) => [
     url,

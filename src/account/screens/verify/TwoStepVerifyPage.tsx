@@ -76,6 +76,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
     owner: fullAccount,
     tokenData: paramData,
     pageFrom,
+    // Ways to send another code to a phone. Email fields ignore them.
     items: [
       { id: RadioVerifyType.SMS, title: st('verify_by_sms') },
       { id: RadioVerifyType.VOICE, title: st('verify_by_voice') },

@@ -18,6 +18,7 @@ const Sheets = () => useSheets().map((sheet) => <Sheet key={sheet.id} {...sheet}
 test('asks for confirmation only once per session, also if several codes are required', async () => {
   const user = userEvent.setup();
   render(<Sheets />);
+  // All steps of a session have the same `cancel` function, which identifies it.
   const step: StepRequest = { verifyTypes: [], paramData: {}, verify: vi.fn(), cancel: () => {} };
   const openSheet = () => {
     const answers = { agree: vi.fn(), decline: vi.fn() };

@@ -3,7 +3,10 @@ import { $st } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
 import { wrongAuthenticatorCode } from './step/rejection';
 
-/** Codes change every 30 seconds, and the server also accepts the adjacent ones. In milliseconds. */
+/**
+ * Milliseconds. Codes change every 30 seconds, and the server also accepts the adjacent ones, so a larger offset makes most codes
+ * invalid.
+ */
 const maxClockOffset = 45_000;
 
 /**

@@ -4,9 +4,10 @@ import { useEffectOnce } from '@/component/hooks/timing';
 import { fetchServerTime } from '@/network/clock/fetchServerTime';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 
+/** Milliseconds to wait for a response. */
 const maxRoundTrip = 3000;
 
-/** Milliseconds by which the device's clock is ahead of the server's. Slow responses aren't corrected for the travel time. */
+/** Milliseconds by which the device's clock is ahead of the server's. */
 const requestOffset = () => {
   const startTime = Date.now();
   return fetchServerTime().pipe(
@@ -14,6 +15,7 @@ const requestOffset = () => {
     map((timestamp = NaN) => {
       const now = Date.now();
       const roundTrip = now - startTime;
+      // Slower responses arrive here only if the timer of `timeout` is late. Their travel time isn't deducted.
       return roundTrip < maxRoundTrip ? Math.round(now - timestamp - roundTrip / 2) : now - timestamp;
     }),
   );

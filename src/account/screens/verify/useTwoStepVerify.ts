@@ -82,6 +82,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
       cancel();
       toast(parseErrorTips(st, failure));
     } else if (rejection.isLocked) AccountLockedSheet(st, failure, action, dates);
+    // A wrong clock of the device makes the codes of authenticator apps invalid.
     else if (isKeptOpen && action === login) showOtpErrorTipsIfNeed(failure, clockOffset);
   });
 
@@ -129,6 +130,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
         // The user keeps the account, so close the page.
         goBack,
       );
+    // To add an authenticator app, the server also requires the account's address.
     else sendAnswer(action === bind_otp ? { ...answer, username: email || phone || '' } : answer);
   }
 

@@ -15,7 +15,7 @@ const invalidateBoundKeys = () => void queries.drop(boundKeys);
 const isKeyRemoved = (matches: (key: Data) => boolean) =>
   AccountService.getPasskeyList().pipe(map(({ list }) => !list.some(matches)));
 
-/** Verifies changes of keys or authenticators. Always requires captcha, codes and an existing key, if any. */
+/** Verifies changes of keys or authenticators: by captcha, codes and an existing key, each only if the server requires it. */
 export abstract class BasePasskeySession<Result = unknown> extends TransactionSession<Result> {
   /**
    * `earlierTxnId`: an earlier transaction to continue. `ext`: "other" asks the server not to require a passkey or device key.

@@ -76,7 +76,7 @@ export const coinArbitrage: PresentationOf<'cm_fsa'> = {
   next: undefined,
 };
 
-/** All amounts are in the base coin, calculated by the server. */
+/** Like `arbitrage`, but with investment and profit in the base coin, as calculated by the server. */
 export const reverseArbitrage: PresentationOf<'reverse_fsa'> = {
   total: ({ exchangeReverseFSAOrder: legs, base }) =>
     profitFigure($st('bot_card_total'), legs.totalProfit, base, percentOf(legs.totalProfit, legs.investment)),

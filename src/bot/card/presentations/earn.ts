@@ -128,7 +128,7 @@ export const dual: PresentationOf<'dual_auto'> = {
     return [
       // Without the components of the profit, which are on the bot's own page.
       ...detailFiguresOfBot(record, currentPrice).slice(0, 3),
-      // Both are missing between two rounds.
+      // Both are missing between two rounds. An unknown current price reads "--".
       ...(strikeFigure && endFigure
         ? [strikeFigure, latestPriceFigure(bot, Number(currentPrice ?? 0)), endFigure]
         : []),

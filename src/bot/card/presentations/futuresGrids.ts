@@ -47,8 +47,8 @@ export const gridTag = (trend: GridFuturesTrend, customType?: string): Tag =>
 export const leverageTag = (leverage = 0): Tag => ({ text: `${leverage ? $num(leverage) : unknownText}x` });
 
 /**
- * Profit of a locked grid in dollars, and in percent of the locked dollars. The user locks coins in such a grid until
- * `lock_end_time`.
+ * Profit of a locked grid in dollars, and in percent of what the locked coins were worth at the start. The user locks them until
+ * `lock_end_time`. Undefined while a price is unknown.
  */
 export const lockedProfitOf = (bot: ExchangeOrder, grid: FuturesGridOrder) => {
   const { quote, isRunning } = bot;
@@ -245,6 +245,7 @@ const rangeExitTexts = {
   high: 'hedge_grid_futures_trend_order_out_range_high',
 } as const;
 
+/** Warns of prices outside the range of a side. If both sides are affected, the bot doesn't trade, and the text names no side. */
 const hedgeTips = (long?: HedgeGridSide, short?: HedgeGridSide): Tip[] => {
   const [longExit, shortExit] = [rangeExitOf(long), rangeExitOf(short)];
   if (longExit && shortExit)

@@ -42,6 +42,7 @@ export const purchases: PresentationOf<'aip' | 'enhanced_aip'> = {
       investmentFigure(totalInvest, bot.quote),
       yearly(bot, planProfitOf(bot).percent),
       textFigure($st('bot_card_purchases'), $num(trx_history)),
+      // Plans can have more coins, of which only two are shown.
       ...coins
         .slice(0, 2)
         .map(({ base, per_volume, interval }) =>

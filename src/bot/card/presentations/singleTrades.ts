@@ -65,7 +65,10 @@ export const stopOrder: PresentationOf<'stopLimit' | 'stop_limit_pro'> = {
 const amountOf = (bot: ExchangeOrder, amount: number): Figure =>
   amountFigure($st('bot_card_amount'), amount, bot.base);
 
-/** Amount to spend by a market purchase, `NaN` if the server omits the price. Undefined if the order is sized in coins. */
+/**
+ * Amount in the quote coin that a pending market purchase will spend, `NaN` if the server omits its price. Undefined for other
+ * orders, and after the purchase.
+ */
 export const spendingOf = (bot: ExchangeOrder): number | undefined => {
   const order = bot.exchangeSmartTradeOrder;
   const isPendingPurchase =
@@ -171,7 +174,7 @@ export const smartTrade: PresentationOf<'smartTrade'> = {
     const spending = spendingOf(bot);
     return [
       ...purchaseFigures(bot, order.amount),
-      // While it waits to buy, `purchaseFigures` contains the trigger price.
+      // While it waits to buy, `purchaseFigures` contains the purchase price instead.
       ...(order.trigger && !pendingPurchasePrice(bot)
         ? [priceFigure($st('word_trigger_price'), order.trigger, bot)]
         : []),

@@ -32,7 +32,7 @@ test('an adjustment sends only the fields of its type', () => {
 });
 
 test('a grid with profit can withdraw or reinvest it; one that lacks funds requires them if the balance suffices', () => {
-  /** Returns type, investment and margin of each option, and whether there is an error. */
+  /** Returns type, investment and margin of each option, and whether the change or its first option has an error. */
   const optionTypesOf = (totalProfit: number, preview: Data, balance = '100') => {
     const bot = botOf({});
     const grid = { ...bot.exchangeGridV4FuturesOrder, totalProfit };

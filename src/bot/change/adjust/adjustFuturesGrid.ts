@@ -34,6 +34,7 @@ export const expectGridUnchanged = (bot: ExchangeOrder) =>
     displayedBotValues(bot, (latest) => ({
       ...currentRangeOf(latest),
       ...liquidationBasisOf(latest),
+      // `in`: the pending addition, and not a reduction.
       ...replaceableValuesOf(latest, 'in'),
     })),
   );
@@ -78,7 +79,7 @@ export const adjustGrid = (
       await tools.check(
         repeatCheck(bot, {
           ask: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
-          // The user typed the amount, so it can't differ from the preview.
+          // The request contains the added amount itself, so it can't differ from the preview.
           sum: 'as typed',
           // Without `is_reinvest`, the request only adds funds.
           reasonOf: requested.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,

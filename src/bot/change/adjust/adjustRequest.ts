@@ -29,6 +29,7 @@ export interface AdjustParams {
   adjust_params_sence?: string;
   /** Fraction of the price. */
   slippage?: string;
+  /** Not set at present. */
   invest_coin?: string;
 }
 

@@ -28,6 +28,7 @@ test.each([
   [{ top: '220' }, undefined],
   [{ top: '220', fee: '' }, 'grid_error_no_fee'],
   [{ top: '220', invest: 'NaN' }, 'error_code_FIGURE_UNKNOWN'],
+  // Expected are text ids, as only tests of views load the texts.
 ])('a new range with %j results in %s', (range, problem) => {
   // At most 500 levels are allowed.
   expect(spotRangeProblem({ ...gridForTests, fee: 0.001, ...range }, running, 500)).toBe(problem);
@@ -67,7 +68,7 @@ test('calculates the loss of a grid from its current coins, not from the origina
     quoteAmount: 0,
     ...profit,
   } as const;
-  // The new range, which needs fewer coins than the grid has.
+  // The new range needs only 6.73 of the grid's 7.4 coins.
   const range = { bottom: '80', top: '200', row: '11' };
   const form = formOf({ orderType: 'grid_v5' }, fallen, gridForTests.symbol, range, '90', 0);
   const loss = expectedLoss(form, { baseAmount: fallen.baseAmount, cost: 135 });

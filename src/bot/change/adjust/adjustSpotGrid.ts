@@ -24,7 +24,7 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { adjustmentOf } from './adjustmentOf';
 import { calcAdviseParamExist, type RunningGrid } from './rangeLosses';
 
-// Changes the range of a running spot grid whose price has left it. The grid keeps its coins.
+// Changes the range of a running spot grid, for example after the price has left it. The grid keeps its coins.
 
 export interface AdjustPlan {
   /** Its investment includes the missing amount. */

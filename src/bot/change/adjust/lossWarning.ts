@@ -67,6 +67,7 @@ export const adjustWarningText = (
   return $st(
     isLong ? 'grid_futures_adjust_warn_price_loss_long' : 'grid_futures_adjust_warn_price_loss_short',
     {
+      // Rounded as if the amount still had its sign: to the lower value.
       baseAmount: num(closed.abs(), { precision: amount, rounding: closed.isNegative() ? 'up' : 'down' }),
       base,
       quoteAmount: num(cost.abs(), { precision, rounding: 'up' }),

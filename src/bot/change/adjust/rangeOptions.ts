@@ -10,7 +10,10 @@ import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './ad
 
 /** A way to apply a new range. Amounts are in the quote coin. */
 export interface AdjustOption {
-  /** `ProfitWithInvestment` reinvests a profit, `ProfitDirect` doesn't. `NoResetDirect` keeps the investment despite a loss. */
+  /**
+   * With a profit, `ProfitWithInvestment` reinvests it, `ProfitDirect` doesn't. With a loss, `NoResetDirect` keeps the original
+   * investment, `Direct` reduces it. `WithInvestment` and `WithInvestmentAndMargin` add missing funds.
+   */
   actionType: AdjustParamsActionType;
   /** Added investment. */
   investment: string;

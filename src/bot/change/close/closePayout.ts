@@ -236,7 +236,7 @@ const calculations = byKind<Calculation>({
       const { currentQuoteAmount: quote, coins } = record;
       return { quote, coins: totalValue - quote, coinBalances: coinBalancesOf(coins) };
     }
-    // Quantities of shorts are negative.
+    // Futures copies trade a single pair. Quantities of shorts are negative.
     const size = sumOf(record.coins.map(({ qty_long, qty_short }) => Math.abs(qty_long + qty_short)));
     const fee = size * price * futuresFee;
     return { quote: totalValue - fee, fee };

@@ -70,7 +70,7 @@ const trackClosing = ({ orderType, symbol }: ExchangeOrder) => {
 interface CloseOptions {
   /** Closes only one grid of a hedge. */
   side?: HedgeSide;
-  /** Asks what to do with the coins. Emits undefined if the bot offers no choice, and false if the user cancels. */
+  /** Asks what to do with the coins. Emits undefined if the bot offers no choice. False cancels the closing. */
   choose?: () => Observable<BotOrderCloseModel | undefined | false>;
   /** Asks leaders for a note to their followers. */
   askCloseNote?: () => Observable<string | undefined>;

@@ -34,6 +34,7 @@ const position = {
 const martingale = {
   investment: (bot: BotOf<'martingale' | 'futures_martingale'>) => bot.exchangeMTGOrder.totalInvest,
 };
+/** For types whose payout isn't calculated: `closedResult` is then undefined. */
 const unknownInvestment = { investment: undefined };
 
 /** A missing type is a compile error. */

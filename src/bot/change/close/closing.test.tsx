@@ -71,23 +71,23 @@ test.each([
 
 test.each([
   // 0: tradable, 1: under maintenance, 2: bots can't be closed, either.
-  // Expected: no problem, a warning that the user can ignore, or a final rejection.
+  // Expected: undefined without a problem, false for a warning that the user can ignore, true for a final rejection.
   [0, undefined],
   [1, false],
   [2, true],
-])('a pair in state %d prevents closing with `isFinal`: %s', async (state, isFinal) => {
+])('for a pair in state %d, the problem with closing has the `isFinal` %s', async (state, isFinal) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ symbol: 'ETH/USDT', state }));
   expect((await firstValueFrom(closeProblem(bot('gridV4', {}))))?.isFinal).toBe(isFinal);
 });
 
 /** Prices without fees. */
-const free = { price: 100, dollarPrice: 1, spotFee: 0, futuresFee: 0 };
+const withoutFees = { price: 100, dollarPrice: 1, spotFee: 0, futuresFee: 0 };
 test('shows the proceeds of coins only once their price is known', () => {
   const grid = bot('grid_v5', { base_amount: '2', quote_amount: '1' }, 'BTC');
   // 0: the price is unknown.
   const optionTextsAt = (price: number) =>
     closeTermsOf(calcGridOrderProfit(grid, price), {
-      ...free,
+      ...withoutFees,
       dollarPrice: 50_000,
       price: price || Number.NaN,
     }).modes.map(({ key, text }) => [key, text]);
@@ -110,17 +110,17 @@ const noPosition = {
   position_open_price: '0',
 };
 /** Pushes the price of a coin. `WireTicker` explains the field names. */
-const priced = (base: string, price: number) =>
+const pushPrice = (base: string, price: number) =>
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: base, q: 'USDT', p: price, u: price, c: 0 }]);
 /** Displayed values by title: the general ones, and those of the first way to close. */
 const rowsOf = (order: ExchangeOrder) => {
-  const { rows, modes } = closeTermsOf(order, free);
+  const { rows, modes } = closeTermsOf(order, withoutFees);
   return Object.fromEntries([...rows, ...(modes[0]?.rows ?? [])].map(({ title, value }) => [title, value]));
 };
 
 describe("excludes the leader's share from the payout of a copy", () => {
   const share_ratio = '0.1';
-  beforeEach(() => priced('ETH', 100));
+  beforeEach(() => pushPrice('ETH', 100));
 
   test.each([
     ['gridV4', { quote_amount: '110', base_amount: '0', total_cost: '100' }],
@@ -128,7 +128,7 @@ describe("excludes the leader's share from the payout of a copy", () => {
   ])('%s', (type, data) => {
     const copy = calcGridOrderProfit(bot(type, { ...data, share_ratio }), 100);
     expect(rowsOf(copy)).toMatchObject({ 'Total profit': '+10.00', 'Profit after sharing 10%': '+9.00' });
-    expect(closeTermsOf(copy, free).modes[0]?.text).toBe('About 109.00 USDT');
+    expect(closeTermsOf(copy, withoutFees).modes[0]?.text).toBe('About 109.00 USDT');
   });
 
   test('a futures grid', () => {
@@ -182,7 +182,7 @@ test('a coin-margined grid shows the sold amount, the price and the slippage lim
   const pair = pairForTests('BTC/USDT', { precision: 3 });
   SymbolDataProvider.data$.next({ ...EmptyExchangeSymbolData, symbolMap: new Map([[pair.symbol, pair]]) });
   const grid = bot('future_grid_v4', { ...noPosition, margin_balance: '0.5', close_slippage: '0.01' }, 'BTC');
-  const { rows, modes } = closeTermsOf(grid, { ...free, dollarPrice: 60_000.12 });
+  const { rows, modes } = closeTermsOf(grid, { ...withoutFees, dollarPrice: 60_000.12 });
   expect(modes.map(({ text }) => text)).toEqual([
     'About 0.5 BTC',
     'Sells 0.5 BTC at about 60,000.120 USDT\nAbout 30,000.06 USDT',
@@ -203,7 +203,7 @@ test.each([
   ['partly unknown', {}, undefined],
 ])('shows the payout of copied signals whose funds are %s', (_, funds, text) => {
   const copy = bot('smart_copy', { quote_original_investment: '100', total_profit: '10', ...funds });
-  expect(closeTermsOf(copy, { ...free, spotFee: 0.001 }).modes[0]?.text).toBe(text);
+  expect(closeTermsOf(copy, { ...withoutFees, spotFee: 0.001 }).modes[0]?.text).toBe(text);
 });
 
 test('closing a short position pays out its profit, less the fee', () => {

@@ -21,7 +21,7 @@ export const hedgeClosingRows = (
     grid && (side === undefined || grid.trend === side) ? [grid] : [],
   );
   const [firstGrid] = grids;
-  // Grids that wait for their trigger price have no profit.
+  // A single grid that waits for its trigger price has no profit yet, so that price is shown instead.
   if (firstGrid?.isRunning && grids.length === 1 && firstGrid.isConditionAndNotTriggered)
     return [
       investmentFigure(firstGrid.quote_investment, bot.quote),

@@ -27,7 +27,7 @@ export const renameBot = (bot: ExchangeOrder, name: string) =>
     done: $st('bot_rename_done'),
   });
 
-/** Replaces the note that the user saw. An empty one deletes it. `modify` saves notes that another service stores. */
+/** Replaces the note that the user saw. An empty one deletes it. `modify` saves notes of dual investments, in another service. */
 export const writeNote = (
   bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
   displayedNote: string,

@@ -63,7 +63,8 @@ export const changeLeverage = (
     bot,
     'leverage',
     { leverage },
-    // `repeatCheck` also compares the returned amount (`sum`): the displayed one with that of a new preview.
+    // Rejects the change if another device has changed what the displayed liquidation price is based on. `repeatCheck` then
+    // compares the displayed returned amount with that of a new preview.
     expectUnchanged(displayedBotValues(bot, liquidationBasisOf)),
     async (requested, { check, send }) => {
       await check(

@@ -10,6 +10,7 @@ import type { Direction } from './margin';
 
 const readHedgeCheck = withVerdict(
   defineRecord({
+    /** Whether the server would accept the transfer. */
     check_result: flag(),
     reason: text(),
     max_amount: maxWithdrawable,

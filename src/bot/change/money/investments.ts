@@ -21,6 +21,7 @@ import type { TransferableFunds } from './TransferableFunds';
 
 // Funds that can be added to bots and withdrawn from them, by type of bot. `arbitrageFunds` and `rebalanceFunds` have the others.
 
+/** Margin that can be withdrawn. Spot martingales and smart trades use `fetchIdleFunds` instead. */
 const fetchFreeMargin = ({ id, orderType }: ExchangeOrder) =>
   queryWithBody(
     `${hosts().tradingBotApiHost}/${orderType}/${id}/margin_transfer_check/`,

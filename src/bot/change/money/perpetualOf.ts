@@ -18,7 +18,7 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
   const [position] = smartTrade?.portfolio ?? [];
   if (smartTrade && position) {
     const quantity = new SafeDecimal(position.qty_long).plus(position.qty_short);
-    // Purchases have negative amounts.
+    // Purchases have positive quantities and negative amounts, sales the reverse.
     const cost = new SafeDecimal(position.amount_long)
       .plus(position.amount_short)
       .plus(position.amount_settle)
@@ -33,7 +33,8 @@ export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
   }
   return exchangeMTGFuturesOrder && exchangeMTGOrder
     ? {
-        // `calcLiquidatePriceAfterMargin` deducts the cost of the position, which this balance already excludes.
+        // `calcLiquidatePriceAfterMargin` deducts the position's cost from the margin. This balance is what remains after that, so
+        // the position itself is left out.
         swapPosition: 0,
         swapOpenPrice: 0,
         swapInitMargin: exchangeMTGOrder.currentQuoteAmount,

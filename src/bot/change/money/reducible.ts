@@ -30,7 +30,7 @@ export const maxReduciblePercent = ({ position, leverage, minInvestment, price }
 /** For arbitrages with a coin-margined perpetual, whose size in coins is `position`: at least two contracts remain. */
 export const maxReduciblePercentInCoin = (coin: string, position: Numeric, price: Numeric): number => {
   const coinTerms = CM_FSASupportCoins.find(({ spotCoin }) => spotCoin === coin);
-  // Other coins have no coin-margined arbitrage, and so no minimum.
+  // Other coins have no coin-margined arbitrage, and so no limits.
   if (!coinTerms) return 100;
   const value = new SafeDecimal(position).times(price).abs();
   if (value.isZero()) return 0;

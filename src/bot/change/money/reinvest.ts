@@ -100,7 +100,7 @@ const riskOf = (grid: FuturesGridOrder, checkInfo: ReinvestmentInfo): ReinvestFa
   return liqBeforeStopLoss(grid, checkInfo) ? ReinvestFailReason.LIQ_ADVERSELY : null;
 };
 
-/** Also reports if the stop-loss was removed, but the profit not reinvested. */
+/** Leaves the success message to the caller. Also reports if the stop-loss was removed, but the profit not reinvested. */
 const reportReinvestment: OutcomeReporter<ReinvestResult> = (outcome) => {
   reportOutcome()(outcome);
   if (outcome.status !== 'accepted' && outcome.done) toast($st('reinvest_stop_loss_gone'), 6000);

@@ -33,7 +33,7 @@ test.each([
 // An error with `isUnknown` isn't reported as a rejection, after which the user could transfer the amount twice.
 test.each([
   ['has a late record', [of([]), of([{ ...record, status: 'pending' }]), of([record])], record],
-  ['never ends', [of([])], { isUnknown: true }],
+  ['never gets a record', [of([])], { isUnknown: true }],
   ['has no readable record', [throwError(() => ({ code: 403 }))], { isUnknown: true }],
 ])('does not report an accepted transfer as rejected if it %s', async (_, responses, expected) => {
   vi.spyOn(actions, 'transferProfit').mockReturnValue(of({ transfer_id: '7' }) as never);

@@ -154,6 +154,7 @@ export const reducePosition = (
             askLiquidation,
           }),
         );
+      // After a failed check, the change only searches for an earlier request: there is nothing to confirm.
       if (confirmStopRemoval && !tools.isRejected()) await askUser(confirmStopRemoval());
       await removeConflictingStop(bot, conflictingStop, tools);
       const finalRequest = { ...request, skip_loss_check: exceedsInvestment };

@@ -116,7 +116,10 @@ export interface PositionRisks {
   askLiquidation?: CheckWarning['ask'];
 }
 
-/** Returns a check that the price hasn't passed the trigger since this call: the change would wait for it to return. */
+/**
+ * Returns a check that the price hasn't passed the trigger since this call. If it has, the change would not happen until the
+ * price comes back.
+ */
 export const createDirectionCheck = (bot: ExchangeOrder, condition: string) => {
   const direction = triggerDirection(condition, requireLatestPrice(bot));
   return () => triggerDirection(condition, requireLatestPrice(bot)) === direction;

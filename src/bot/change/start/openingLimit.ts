@@ -15,7 +15,7 @@ export const openingLimitOf = (bot: ExchangeOrder): number | undefined => {
   return grid.openPositionBuyLimit || grid.openPositionSellLimit || undefined;
 };
 
-/** Whether the price has passed the opening limit. Within the limit, a grid starts automatically. */
+/** Whether the price has passed the opening limit. Within the limit, a grid starts automatically. False without a price. */
 export const isBeyondOpeningLimit = (
   bot: ExchangeOrder,
   price: Numeric | undefined = latestPrice(bot),

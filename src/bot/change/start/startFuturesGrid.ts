@@ -21,7 +21,10 @@ import type { Data } from '@/network/answer/fields';
 const { stopLoss, stopProfit } = ChangeTriggerPriceType;
 const outdatedUnless = (isUnchanged: boolean) => (isUnchanged ? undefined : $st('change_outdated'));
 
-/** Changes the trigger price of a waiting grid. `price` is that of the traded pair, which is inverted for coin-margined grids. */
+/**
+ * Changes the trigger price of a waiting grid, which the server calls `condition`. `price` is that of the traded pair, which is
+ * inverted for coin-margined grids.
+ */
 export const changeTriggerPrice = (bot: ExchangeOrder, price: string, onOutcome?: OutcomeReporter<Data>) => {
   const currentDirection = () => triggerDirection(price, latestPrice(bot) ?? '');
   const direction = currentDirection();

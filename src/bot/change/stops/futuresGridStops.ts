@@ -29,8 +29,8 @@ export const changeStop = async (
   const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
   const validation = isSet ? { pairs: [bot], problemNow } : undefined;
   const displayedStop = displayedBotValues(bot, (latest) => readStoredStop(botData(latest), name));
-  // `fixed`: fields that other devices must not have changed. They may have set an empty price, but not removed one. Otherwise,
-  // two devices could each remove one of the two stop-loss prices of a neutral grid, and leave none.
+  // `fixed`: fields that other devices must not have changed. Another device may have added a missing price, but not removed one:
+  // otherwise, two devices could each remove one of the two stop-loss prices of a neutral grid, and leave none.
   const { value, stop_high_price, ...others } = displayedStop.displayed;
   const fixed = Object.keys({ ...others, ...omitEmptyFields({ value, stop_high_price }) });
   /** The entry, merged with changes from other devices. */

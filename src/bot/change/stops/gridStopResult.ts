@@ -6,6 +6,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 interface StoppingGrid extends GridRange {
   /** Amount of each trade, in the base coin. */
   perVolume: Numeric;
+  /** Current balances of the bot. */
   baseAmount: Numeric;
   quoteAmount: Numeric;
   /** Total investment in the quote coin. */

@@ -90,7 +90,7 @@ export const changePercentStop = (
     ),
     send: (requested, requestId) => {
       const requestedFraction = requested && fractionOf(requested);
-      // Spot martingales have a request of their own.
+      // Spot martingales (`ofRounds`) have a request of their own.
       if (kindOf(bot.orderType)?.service.percentStops === 'ofRounds')
         return setMartingaleStopPrice(
           bot.id,

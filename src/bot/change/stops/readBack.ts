@@ -48,7 +48,10 @@ const numberText = (value: unknown): string => {
   return Number(text) ? new SafeDecimal(text ?? '').toFixed() : '';
 };
 
-/** The stop in a bot's data, or in that of one side of a hedge, with the field names of `stopEntry`. Missing values are empty. */
+/**
+ * The stop in a bot's data, or in that of one side of a hedge, with the field names of `stopEntry`. Missing numbers are empty.
+ * The default type is a price.
+ */
 export const readStoredStop = (record: unknown, name: keyof typeof stopFields): Fields => {
   const data = toRecordOrEmpty(record);
   const field = stopFields[name];

@@ -15,7 +15,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 const { stopProfit, stopLoss } = ChangeTriggerPriceType;
 
-/** Grid record with balances that exclude borrowed coins. In records of loan grids, only the `latest…` balances do. */
+/**
+ * Grid record for sheets that edit the trigger price or a stop. Its balances exclude borrowed coins: in records of loan grids,
+ * only the `latest…` balances do.
+ */
 export const gridWithStopsOf = (order: ExchangeOrder): GridOrder | undefined => {
   const loanGrid =
     order.exchangeLoanGridOrder ?? order.exchangeLeverageGridOrder ?? order.exchangeLeverageShortGridOrder;

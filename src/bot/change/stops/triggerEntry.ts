@@ -7,7 +7,7 @@ interface Trigger {
   type: ChangeTriggerPriceType;
   /** Unit of the level: a `GridStopType`. */
   stopType?: string;
-  /** Direction in which the price must pass the trigger: 1 is upwards. */
+  /** Direction in which the price must pass the trigger: 1 is upwards, -1 downwards. */
   direction?: number;
   /** Upper price if there are two. */
   highPrice?: string;

@@ -80,9 +80,10 @@ const readLeverages = defineRecord({
 });
 export type LeverageConfig = Partial<Record<string, ReturnType<typeof readLeverages>>>;
 
-/** Leverages by pair, such as "BTC_USDT". Emits the cached ones first, if any. */
+/** Leverages by pair, such as "BTC_USDT". Emits the cached ones first, if any, and then the current ones. */
 export const queryLeverageSupportedConfig = (exchange: string): Observable<LeverageConfig> =>
   getDataWithCache({
+    // Public data belongs to no trading key.
     keyId: '',
     dataKey: `leverage_pair_supported_config_${exchange}`,
     expireTime: EXPIRED_TYPE.NEVER,

@@ -26,7 +26,10 @@ import {
 // Requests for market data that forms need for their checks.
 
 const publicRequest = { authType: AuthType.None };
-/** For older services, which expect the access token without "Bearer ". */
+/**
+ * Sends the access token without "Bearer ", for older services. `rawToken` is enough for requests that send the token by default,
+ * such as `sendQuery`.
+ */
 export const rawAccess = { ...rawToken, authType: AuthType.Access };
 
 export interface SymbolState {

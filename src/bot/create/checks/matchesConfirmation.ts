@@ -11,7 +11,10 @@ interface Confirmation {
 const isNumeric = (value: unknown): boolean =>
   value !== '' && (typeof value === 'string' || typeof value === 'number') && Number.isFinite(Number(value));
 
-/** Numbers may change, as some are calculated from the price, but not their signs. All other values must be equal. */
+/**
+ * Compares lists and records by their values. Numbers may change, as some are calculated from the price, but not their signs. All
+ * other values must be equal.
+ */
 const isSimilar = (current: unknown, confirmed: unknown): boolean => {
   if (isNumeric(current) && isNumeric(confirmed))
     return Math.sign(Number(current)) === Math.sign(Number(confirmed));

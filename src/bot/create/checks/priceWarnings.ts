@@ -47,7 +47,7 @@ export const priceWarnings = (prices: DisplayedPrices): PriceWarning[] => {
   if (![currentPrice, top, bottom].every(isPositive)) return [];
   const range = { currentPrice, top, bottom };
   const warnings: (PriceWarning | undefined)[] = [];
-  // "range": spot grids, which start at their trigger price if they have one. "all": futures grids.
+  // "range": spot grids, which start at their trigger price if they have one. "all": futures grids. Other bots aren't checked.
   const { priceCheck } = formTermsOf(botType);
   if (priceCheck === 'range')
     warnings.push(
@@ -92,7 +92,10 @@ export type Moving = Pick<
   isMoving: boolean;
 };
 
-/** Text id of the reason why a moving grid can't start: its start price is outside its range. Undefined if it can. */
+/**
+ * Text id of the reason why a moving grid can't start: its start price is outside its range. Undefined if it can. The range of
+ * neutral grids never moves.
+ */
 export const movingGridProblem = (grid: Moving): PlainMessageId | undefined => {
   const { botType, trend, current, trigger, top, bottom, isMoving, cateType } = grid;
   const price = isPositive(trigger) ? trigger : current;

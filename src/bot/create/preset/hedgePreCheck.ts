@@ -11,7 +11,7 @@ import { isRecord } from '@/network/values';
 
 /**
  * Lets the server check a hedge at the current price. Emits `true` if it accepts, otherwise a warning that shows the reason and
- * stops the creation.
+ * stops the creation. Throws if the response is lost.
  */
 export const createOrderPreCheck = (
   request: OrderRequest,

@@ -71,6 +71,7 @@ export const convertOrder = (
   };
 };
 
+/** Open orders have no fee in the response. Partially filled ones are open, too, although `convertState` counts them as filled. */
 const toOpenOrder = (order: Data) =>
   convertOrder(
     order,
@@ -82,6 +83,7 @@ const toOpenOrder = (order: Data) =>
     },
   );
 
+/** Converts an executed order. Part of its fee may have been refunded. */
 export const toBotOrder = (order: Data) =>
   convertOrder(
     order,
@@ -105,6 +107,7 @@ export interface PairedOrder {
   sellOrder?: SpotOrder;
   /** Profit of both orders after fees. */
   profit: number;
+  /** Marks special trades: see `PairedInfoTag` in `trades.ts`. */
   tag?: string;
   origin: Data;
 }
@@ -130,7 +133,10 @@ export const queryGridPairedCloseOrderListV2Handle = (response: unknown) => ({
   nextPageToken: toPageCursor(toRecordOrEmpty(response).next_page_token) ?? null,
 });
 
-/** Trades of a grid, as pairs of a purchase and a sale. `trend`: "long" or "short", for one of the two grids of a hedge. */
+/**
+ * Trades of a grid, as pairs of a purchase and a sale. `only_paired` omits those of which only one has been executed. `trend`:
+ * "long" or "short", for one of the two grids of a hedge.
+ */
 export const queryGridPairedCloseOrderListV2 = ({
   orderType,
   orderId,
@@ -150,6 +156,7 @@ export const queryGridPairedCloseOrderListV2 = ({
     page_token: pageToken,
     limit,
     only_paired,
+    // The older service has no hedges. Which service a type uses is the same for trades and open orders.
     trend: isPublished || usesNewerService('openOrders', orderType) ? trend : undefined,
   });
   return (

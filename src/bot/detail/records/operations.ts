@@ -189,7 +189,7 @@ export const valuesOfOperation = (
       // The price is called `price` or `value`, depending on the bot's type. Neutral grids have a second, upper stop-loss.
       ({ type, stop_type = 'price', value, price: level = value, stop_high_price: high }) => {
         const title = stops[toOptionalText(type) ?? ''];
-        // Profit-based stops are amounts or fractions, not prices.
+        // Profit-based stops are left out, as their values are amounts or fractions instead of prices.
         return title && String(stop_type).startsWith('price')
           ? [{ title: $st(title), value: stopText(type, [level, high]) }]
           : [];
@@ -197,6 +197,7 @@ export const valuesOfOperation = (
     ),
     // Change of a recurring plan; for grids, the action is `adjust_params`.
     ...(action === 'adjust_param' ? planValues(params, quote) : []),
+    // New weights of a portfolio's coins, as fractions.
     ...toRecordList(params.portfolio).flatMap(({ base: coinId, percent }) =>
       isPositive(toOptionalText(percent))
         ? [

@@ -139,7 +139,7 @@ export const fetchOrderIncomes = (
     rawToken,
   ).pipe(map(toRecordOrEmpty));
 
-/** Changes of a grid's position from the older service, latest first. */
+/** Changes of a grid's position from the older service, latest first. `gridChanges` selects the service by the bot's type. */
 export const queryGridPositionRecordList = (id: string, type: string): Observable<Data[]> =>
   sendQuery(botUrl('adjustRecords', type, `${id}/adjust_record_list/`)).pipe(
     map((records) => toRecordList(records).toReversed()),

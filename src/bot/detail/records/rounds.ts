@@ -43,6 +43,7 @@ export interface Round {
 const costsFee = ({ isBuy, feeCoin, quote }: Trade, buysCoins: boolean) =>
   !buysCoins || !isBuy || feeCoin === quote.toUpperCase();
 
+/** Subtracts `fee` directly, as it is in the quote coin, whichever coin has paid it. */
 const profitOfTrades = (trades: readonly Trade[], buysCoins: boolean): string => {
   if (!trades.length) return 'NaN';
   return trades

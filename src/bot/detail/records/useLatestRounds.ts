@@ -8,7 +8,7 @@ type Bot = Pick<ExchangeOrder, 'id' | 'orderType' | 'exchangeMTGOrder'>;
 
 /**
  * Running rounds of a bot, and the last finished ones. Sends one request per coin, as frequent rounds of one coin can fill the
- * first page.
+ * first page. Tests replace `fetchRounds`.
  */
 export const latestRounds = (bot: Bot, fetchRounds: typeof rounds = rounds): Observable<Round[]> => {
   const { isMulti, coins = [] } = bot.exchangeMTGOrder ?? {};

@@ -37,7 +37,7 @@ export const adjustRecordListAPI = (
 ): Observable<unknown> =>
   sendQuery(botUrl('adjustPages', type, `${id}/adjust_record_list/`), omitEmptyFields({ limit, page_token }));
 
-/** A change of a futures grid. Amounts are in the quote coin, prices refer to the traded pair. */
+/** A change of a futures grid. Amounts are in the quote coin, "NaN" if missing. Prices refer to the traded pair. */
 export interface AdjustRecord {
   /** Type of the change: an `AdjustParamsType`. */
   type: string;
@@ -125,6 +125,7 @@ const rangeRows = (bot: ExchangeOrder, { top, bottom, row }: AdjustRecord, num: 
   // Coin-margined grids display inverted prices, so their highest traded price is the lowest displayed one.
   const [low, high] = mode === GridFuturesMode.coin_m ? [top, bottom] : [bottom, top];
   const price = (title: string, tradedPrice?: string) => {
+    // Rounded, to match the price that the user typed. Inverted prices from the market are cut, see `tradedRows`.
     const displayPrice = parseRealPriceToDisplay(tradedPrice, precision, mode);
     return displayPrice ? [{ title, value: num(displayPrice, { precision, coin: pair?.quoteDisplay }) }] : [];
   };
@@ -148,7 +149,7 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: Format
   const isPartialLiquidation = record.type === AdjustParamsType.partial_liquidation;
   const isClosing = isPartialLiquidation || record.type === AdjustParamsType.close;
   const price = isInverted ? parsePriceForMode(record.avg_price, displayedPair, mode) : record.avg_price;
-  // Neutral grids start without a position.
+  // Reductions are shown without a price. Neutral grids start without a position, so they have none at first.
   const hasPrice =
     !isPartialLiquidation && !(record.type === AdjustParamsType.open && trend === GridFuturesTrend.no_trend);
   return [
@@ -177,7 +178,7 @@ export const adjustRecordRows = (bot: ExchangeOrder, record: AdjustRecord, num: 
   const pair = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (record.status !== 'success') {
     const { type, reason } = record;
-    // Some reasons have another text when funds are added.
+    // This type only adds funds, for which some reasons have a text of their own.
     const isAddition = type === AdjustParamsType.invest_in_trigger && reason !== undefined;
     const value = isAddition ? checkInfoReason({ reason }) : recordedReason(reason);
     return [{ title: $st('grid_futures_record_failed'), value }];

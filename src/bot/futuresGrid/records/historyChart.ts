@@ -44,7 +44,7 @@ export interface ChartPoint {
   /** Empty if unknown. */
   balance: string;
   transactions: number;
-  /** Profit as a fraction of the investment. */
+  /** Profit as a fraction of the investment. 0 without an investment, `NaN` if it is unknown. */
   balancePercent: number;
 }
 

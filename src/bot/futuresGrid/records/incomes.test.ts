@@ -3,6 +3,7 @@ import { toIncome } from './incomes';
 
 const time = Date.UTC(2026, 5, 1);
 test.each([
+  // Loans send `interest`, which is a cost despite its sign. Funding is negative if the user has paid.
   ['gridLoan', { interest: '0.5', coin: 'USDT', timestamp: time }, '0.5'],
   // Futures grids send the time in seconds.
   ['future_grid_v4', { amount: '-0.5', coin: 'USDT', timestamp: time / 1000 }, '-0.5'],

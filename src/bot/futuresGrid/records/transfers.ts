@@ -114,6 +114,7 @@ export interface RecordRow {
   date: number;
 }
 
+/** Texts for a transfer of margin. */
 export const useFormatMarginRecord = (transfer: TransferRecord): RecordRow => {
   const st = useStr();
   const num = useNum();

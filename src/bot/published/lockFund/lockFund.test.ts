@@ -22,7 +22,7 @@ test.each([
   expect(isLockFund(grid(type, { cate_type }))).toBe(isExpected);
 });
 
-test('returns the current and initial balances of a grid', () => {
+test('returns the current and initial balances of a grid, and undefined for other bots', () => {
   const data = {
     base_amount: '0.3',
     open_base_amount: '0.1',

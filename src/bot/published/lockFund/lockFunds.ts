@@ -14,9 +14,9 @@ import { hosts, queryWithOptionalAuth } from '@/network/request/requests';
 
 /** Profit of a sale. */
 export interface TradeProfit {
-  /** Decimal text, in the quote coin. */
+  /** Decimal text, in the quote coin. "NaN" if missing. */
   profit: string;
-  /** Milliseconds. */
+  /** Milliseconds. `NaN` if missing. */
   time: number;
 }
 

@@ -28,6 +28,7 @@ export interface RankedBot {
   /** Displayed pair and direction, which are inverted for coin-margined bots. */
   base: string;
   quote: string;
+  /** Milliseconds. `NaN` if unknown. */
   startTime: number;
   /** Return as a fraction: 0.05 is 5%. `NaN` if unknown. */
   gain: number;

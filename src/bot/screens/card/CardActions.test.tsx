@@ -34,6 +34,7 @@ test('shows progress instead of actions while a bot is being closed, and offers 
 
   // The local state updates without a new request for the list.
   await act(() => closeDualBot(bot));
+  // The actions after the closing, such as "Note", aren't offered yet.
   expect(buttonTexts()).not.toEqual(expect.arrayContaining(['Note']));
   screen.getByRole('status');
 

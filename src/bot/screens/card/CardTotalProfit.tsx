@@ -3,7 +3,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import type { Figure } from '@/bot/card/BotPresentation';
 
-/** Total profit in the header of a card. */
+/** Total profit in the header of a card. `since` is set if it covers only a part of the bot's running time. */
 export const CardTotalProfit = ({ value, unit, percent, since, tone = 'plain' }: Figure) => {
   const style = useStyle(styles);
   return (

@@ -13,6 +13,7 @@ import { CardFigures } from './CardFigures';
 export const UnknownBot = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const style = useStyle(styles);
+  // The balances only contain running bots. The figures of others read "--".
   const { data } = useQuery({ ...botHoldings(useLocale()), enabled: bot.isRunning });
   const { investment_amount, profit, investment_token: coin = bot.quote } = data?.get(bot.id) ?? {};
   const total = () => profitFigure(st('bot_card_total'), Number(profit ?? Number.NaN), coin);

@@ -34,7 +34,7 @@ type PageName = keyof typeof pages;
 /** All tabs in their order. */
 const names: readonly PageName[] = [TradeBotPageTabName.botOrderList, TradeBotPageTabName.createBotMenu];
 
-/** The "Bots" tab, with the user's bots and the catalogue of new ones. */
+/** The "Bots" tab, called "TRADE" in routes, with the user's bots and the catalogue of new ones. */
 export default function TradeBotPage() {
   // Reports how long the page takes to open.
   useFitNgvPerf({ me: NavigationRecordScene.TAB_BOT });

@@ -24,6 +24,7 @@ export const useBotOrderUserCountInfo = () => {
   return {
     /** Includes all kinds with the same display name. */
     get: (type: string) => usersOf((rowType) => botKindName(rowType) === botKindName(type)),
+    /** Excludes older types with the same display name. */
     getAlone: (type: string) => usersOf((rowType) => rowType === type),
   };
 };

@@ -229,6 +229,7 @@ const reduceAt = (bot: ExchangeOrder, condition: string) => {
   return reducePosition(bot, { amount, condition }, () => of(true), withoutReport);
 };
 
+/** `undefined`: no callback for the accepted request. */
 const takeOutMargin = (bot: ExchangeOrder) =>
   transferMargin(bot, { direction: 'out', amount: '50' }, undefined, withoutReport);
 

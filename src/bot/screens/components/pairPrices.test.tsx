@@ -20,6 +20,7 @@ const range = { bottom: price, top: '70000', row: '20' };
 const noop = () => {};
 
 test.each([
+  // The arguments are the traded and the displayed pair.
   ['the current price', () => currentPriceRow(symbol, symbol).value],
   [
     'a liquidation price',

@@ -48,7 +48,7 @@ export const useLiquidationRows = ({
   const currentRow: LabelledValue = {
     title: st('grid_futures_cur_es_liqui_price'),
     explanation: st('running_liquidation_text'),
-    // Waiting grids have no position yet. "No liquidation" would be misleading.
+    // Waiting grids have no position yet, so the row shows "--". "No liquidation" would be misleading.
     value: grid.isConditionAndNotTriggered ? undefined : textOf(current),
   };
   if (after === undefined) return [currentRow];

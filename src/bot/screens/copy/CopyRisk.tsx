@@ -36,7 +36,7 @@ export const CopyRisk = ({ bot, grid, amount }: Props) => {
   const rows = useLiquidationRows({
     grid,
     displayedPair,
-    // Estimates for copies contain no check.
+    // `check_result` is required by the type only: estimates for copies have none, and the rows don't use it.
     info: { check_result: true, ...unknownLiquidation, ...data },
   });
   return (

@@ -30,7 +30,7 @@ const isSide = (trend: string | undefined): trend is keyof typeof hedgeSideNames
 export const FollowFields = ({ choice, onChange, running, coin, precision, problem }: Props) => {
   const st = useStr();
   const num = useNum();
-  // `onceAmount`: investment per strategy, or undefined to distribute the whole one in the same proportion as the leader's.
+  // `onceAmount`: investment per strategy, or undefined to distribute the total investment in the same proportion as the leader.
   // `strategies`: ids of the running strategies to join.
   const { onceAmount, strategies = [] } = choice;
   const nameOf = ({ type, base, quote, share, trend, leverage }: Strategy) =>

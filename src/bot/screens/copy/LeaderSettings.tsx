@@ -46,8 +46,9 @@ export const LeaderSettings = ({
   // The chart shows the range. "each" is the leader's amount per purchase: in the copy form, the user types another one.
   const isListed = ({ about }: ParameterRow) =>
     !(hasRangeChart && about === 'range') && !(isCopying && about === 'each');
+  // "trader": the copy follows all bots of a lead trader, "signals": it follows signals. Others copy the settings of one bot.
   const copiedBy = listingOf(type)?.copiedBy;
-  // Bots of lead traders have no settings of their own, and hidden settings may be incomplete.
+  // Lead traders have no settings of their own, and hidden settings may be incomplete.
   const hasNoSettings = copiedBy === 'trader' || !hasVisibleSettings(order);
   const parameters = hasNoSettings ? [] : publicSettingsOf(order, symbol).filter(isListed);
   // The copy form has fields for the settings of a signal copy (see `CopySettings`), so only the signals are listed.

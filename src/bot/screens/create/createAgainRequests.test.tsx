@@ -102,7 +102,7 @@ interface RepeatedBot {
   amount?: string;
 }
 
-/** Kinds that can be created again. Spot moon grids are left out, as they become regular grids; presets have no settings. */
+/** Left out: spot moon grids such as `btcUsdt`, which become regular grids, and presets, which have no settings. */
 type RepeatableKind = Exclude<
   FormKey,
   'btcUsdt' | 'ethUsdt' | 'ethBtc' | (typeof presetGrids)[keyof typeof presetGrids]

@@ -29,7 +29,7 @@ beforeEach(() => {
 
 /**
  * Fingerprint of the intent if the user invests 500 with a suggestion. After a lost response, a request with the same fingerprint
- * is a retry. `taps` is the name of a tab to tap, or true for the preselected one.
+ * is a retry. `taps`: the name of a tab to tap, true for the preselected one, false for none.
  */
 const fingerprintOfSuggested = async (
   key: string,

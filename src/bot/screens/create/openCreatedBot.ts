@@ -25,7 +25,8 @@ export const openCreatedBot = (leadBot: CreateBotParams['copyBot'], form = curre
   const { id: orderId, orderType } = leadBot;
   const page = 'AutoCopyBotOrderDetail';
   const isOpen = navigationContainerRef.getRootState()?.routes.some(({ name }) => name === page);
-  // An open page takes the tab as `screen`, a new one as `initialRouteName`. At present, it lacks this tab and opens its first.
+  // An open page takes the tab as `screen`, a new one as `initialRouteName`. The page has no such tab at present, and opens its
+  // first one.
   const tab = isOpen ? { screen: 'followOrderDetail' } : { initialRouteName: 'followOrderDetail' };
   return form.leaveFor(page, { orderId, orderType, ...tab });
 };

@@ -8,7 +8,7 @@ import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 
 interface Funds {
   funds: BotFormProps['funds'];
-  /** The balance is still loading. False for money of a lead bot, which isn't a balance. */
+  /** The user's account balance is still loading. Always false with a lead bot, as its money isn't an account balance. */
   isBalanceUnknown: boolean;
 }
 

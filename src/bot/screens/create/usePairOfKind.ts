@@ -28,7 +28,8 @@ const isOfMarket = (market: string, { symbol, symbolType }: ExchangeSymbol) => {
 
 /**
  * Initial pair of a form. Undefined until the markets have loaded. `requestedPair` is that of the copied bot, or was chosen by
- * the page that opened the form. `addressPair` is the one in the browser's address, such as after a reload.
+ * the page that opened the form. `addressPair` is the one in the browser's address: after a reload, it replaces the selection for
+ * bots, which isn't stored.
  */
 export const usePairOfKind = (
   { pair: marketOrPair }: Pick<BotKind, 'pair'>,

@@ -13,6 +13,7 @@ export const publicSettingsOf = (bot: ExchangeOrder, symbol: ExchangeSymbol): Pa
     $st('share_grid_prviacy_option'),
   ]);
   const { parameters, settings } = detailOf(bot);
+  // `settings` replaces `parameters` for types whose own page shows the settings as figures.
   return (settings?.(bot) ?? parameters?.(bot, symbol) ?? []).filter(
     ({ about, value, action }) => about !== 'invested' && action !== 'margin' && !hiddenValues.has(value),
   );

@@ -35,7 +35,7 @@ interface Props {
   pair?: ExchangeSymbol;
   /** The list shows the bots of a single group, without filters. */
   isGroup: boolean;
-  /** There are no bots to filter. */
+  /** The list is empty although no filter is set. */
   isEmpty: boolean;
   /** Totals of the selected status. */
   children?: ReactNode;
@@ -65,7 +65,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
   const tabs = isSelectionMissing
     ? [...availableTabs, { key: selectedKind, types: orderType, count: '0' }]
     : availableTabs;
-  // Unlike `isEmpty`, also true while a filter is set.
+  // Unlike `isEmpty`, also true while a pair filter is set. A selected kind stays as a tab, so that the user can reset it.
   const hasNoBots = counts !== undefined && !tabs.length;
   const hasFullCards = cardMode === OrderCardMode.fullMode;
   // The server only returns counts for all pairs together.

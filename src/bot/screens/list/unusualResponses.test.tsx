@@ -3,7 +3,7 @@ import { expect, test } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { BotOrderList } from './BotOrderList';
 
-/** `simulate('responses', …)` changes the form of all responses, such as "missingNumbers", without optional numbers. */
+/** `simulate('responses', …)` changes all responses. `sandbox/contracts/responseVariants.ts` explains the kinds. */
 const { simulate } = exchangeForTests();
 
 test('shows bots without figures as unknown instead of worthless', async () => {

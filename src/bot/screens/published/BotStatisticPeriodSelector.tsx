@@ -124,6 +124,7 @@ export const BotStatisticPeriodSelector = ({ bot, isVisible }: Props) => {
             days
               ? st('copy_bot_list_bot_lasting_by_day_apr', { day: days })
               : st(
+                  // These bots reinvest their interest, so the label calls their yearly rate compounded.
                   order.orderType === 'dual_auto'
                     ? 'copy_bot_list_bot_lasting_apy'
                     : 'copy_bot_list_bot_lasting_apr',

@@ -81,7 +81,7 @@ const botOf = (type: string, data: object, order?: object) => {
   return bot;
 };
 
-test('shows the public name of a bot, and its pair in addition', () => {
+test("uses the user's own name for a bot, its public name or its signal as the title, and shows the pair in addition", () => {
   /** Returns the title, and whether the tags contain the pair. */
   const titleOf = (bot: ReturnType<typeof botOf>, isSecret = false) => {
     const { title, tags = [] } = botPoster(bot, { isSecret });

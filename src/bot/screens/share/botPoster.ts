@@ -51,7 +51,7 @@ const counterRows = (bot: ExchangeOrder): PosterRow[] => {
 const amountRows = ({ title, value, unit = '' }: Figure): PosterRow[] =>
   value === unknownText ? [] : [{ title, value: `${value} ${unit}`.trim(), isAmount: true }];
 
-/** Custom name, leader or signal of a bot; otherwise its pair. */
+/** Custom or public name of a bot, or the name of the signal that it copies; otherwise its pair. */
 const titleOf = (bot: ExchangeOrder, isSecret: boolean): string => {
   const { customize_name, botName = '', exchangeSCOrder: copy } = bot;
   return customize_name || cleanName(botName) || (!isSecret && copy?.signalName) || botNameOf(bot);
@@ -172,6 +172,7 @@ const backgroundOf = (bot: ExchangeOrder) =>
 /** Public identity of a copy: the expert's avatar, or the name that the leader gave a copied group. */
 const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions, 'original' | 'avatar'>> => {
   const { copyFrom: id, orderType: type, exchangeGroupOrder } = bot;
+  // "trader" stands for copies of all bots of an expert.
   const isOfExpert = listingOf(type)?.copiedBy === 'trader';
   if (!(exchangeGroupOrder || isOfExpert) || !isFollow(bot) || !id) return {};
   const published = await withPosterTimeout(queries.fetch(publishedBot({ id, type })));

@@ -18,6 +18,7 @@ import { openShareSettings } from './settings/openShareSettings';
 const addressOf = async ({ id, orderType }: ExchangeOrder): Promise<string> => {
   ProgressHud.show();
   try {
+    // Despite its name, the request is for bots of any type.
     const { shared_id: sharedId } = await firstValueFrom(
       GridV4FuturesShareRatio.getOrderShareInfo(id, orderType),
     );

@@ -28,7 +28,7 @@ test('excludes hidden settings from posters, links and public records', async ()
   await expect(get(publishedOrder(named).queryFn())).rejects.toMatchObject({ code: 40000300 });
 
   expect(await publishForTests(bot, { share: '12.5', isHidden: true })).toMatchObject({ status: 'accepted' });
-  // Only the tag with the bot's type is left.
+  // Only the tag with the bot's type is left. `choices` are settings that the user could add to the poster.
   expect(await posterOfBot(bot)).toMatchObject({ tags: [expect.anything()], choices: undefined });
   const shown = await get(publishedOrder(named).queryFn());
   expect(shown && areSettingsHidden(shown)).toBe(true);

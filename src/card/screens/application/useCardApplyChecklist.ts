@@ -126,7 +126,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
 
   return {
     items: isLoaded ? items.filter(({ hidden }) => !hidden) : undefined,
-    /** The issuer offers no cards in the user's country. */
+    /** No Visa cards are issued in the user's country. For Mastercards, the rules contain no such list. */
     isClosed: issuer === 'VISA' && rules.isBanVisa,
     hasFailed:
       !isLoaded &&

@@ -123,7 +123,7 @@ const Campaign = () => {
         {isSignedIn ? (
           <PrimaryButton
             title={st('card_invite_button')}
-            // Wait for the code: without it, the user gets no credit for the invitation.
+            // Waits for the code, as the user gets no credit without it. If loading fails, sharing still works.
             isDisabled={!code && isLoading}
             onPress={() => void sharePhysicalCard(link)}
           />

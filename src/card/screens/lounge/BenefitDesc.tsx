@@ -14,7 +14,7 @@ const lines: Partial<Record<string, readonly PlainMessageId[]>> = {
   ],
 };
 
-/** Notes on a benefit. */
+/** Notes on a benefit. Only the lounge has some at present. */
 export const BenefitDesc = ({ scene }: { scene: string }) => {
   const st = useStr();
   return (

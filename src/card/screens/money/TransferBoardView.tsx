@@ -74,7 +74,7 @@ export const TransferBoardView = memo((props: Props) => {
   const available = Number.isNaN(Number(free))
     ? undefined
     : NumberCommonUtils.effectiveDecimal(free, decimals);
-  // Some products don't state their balance. The service then checks the amount.
+  // Some earn products don't state their balance, so the form can be submitted without it: the server checks the amount.
   const isCheckedByServer =
     isIn && selectedKey !== spotSourceId && sources.some(({ key }) => key === selectedKey);
   const isReady = available !== undefined || isCheckedByServer;

@@ -9,6 +9,7 @@ interface Props {
   value: string;
   coin: string;
   onChange: (text: string) => void;
+  /** Error text that appears immediately. */
   error?: string;
   /** Error text that appears only after the user has left the field. */
   problem?: string;

@@ -103,6 +103,7 @@ export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
             cards={tabCards}
             shown={index}
             onShow={(next) => setSelection({ initialCardId, card_id: tabCards[next]?.card_id })}
+            // Cards that aren't issued yet or are cancelled have no details.
             onPress={({ card_id, status }) =>
               status !== 'PENDING' && status !== 'CANCELLED' && navigate('PayCardDetails', { card_id })
             }
@@ -111,6 +112,7 @@ export const CardOverview = ({ tab, initialCardId, isShown }: Props) => {
           <Sections key={card.card_id} card={card} isShown={isShown} />
         </>
       ) : (
+        // Without a card, only the Visa and Mastercard tabs are shown.
         <NoCard issuer={tab === 'MASTER' ? 'MASTER' : 'VISA'} />
       )}
     </ScrollView>

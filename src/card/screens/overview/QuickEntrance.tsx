@@ -96,6 +96,7 @@ export const QuickEntrance = ({ card, waiting }: Props) => {
         label={st('pay_card_tab_title_verify')}
         accessibleLabel={waiting > 0 ? st('card_entrance_waiting', { count: waiting }) : undefined}
         badge={waiting > 0 ? st('pay_card_visa_verify_pending_count', { count: waiting }) : undefined}
+        // Cancelled cards keep the list of their past approvals.
         disabled={status === 'PENDING'}
         onPress={() => navigate('PayCardVisaVerify', { card_id })}
       />

@@ -26,7 +26,7 @@ export const useStatusSwitch = (card: Card) => {
             okText: st('card_freeze_yes'),
           }),
         onOutcome: (outcome) => {
-          // No record shows the outcome, but freezing twice does no harm: offer to repeat it.
+          // Neither a response nor the card's record confirms it. Freezing twice does no harm: offer to repeat it.
           if (outcome.status === 'unknown') freeze(st('card_freeze_unsure'));
           else reportOutcome(st('card_frozen_done'))(outcome);
         },

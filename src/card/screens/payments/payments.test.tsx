@@ -203,7 +203,7 @@ test('saves uploaded receipts together with the existing ones, even if those fai
   await screen.findByText('Home');
 });
 
-test("can't be saved while a photo is being uploaded", async () => {
+test("receipts can't be saved while a photo is being uploaded", async () => {
   vi.mocked(pickPictures).mockResolvedValue([{ path: 'data:a', filename: 'a.jpg', size: 9 }]);
   vi.mocked(uploadEncryptFile).mockReturnValue(new Observable());
   const params = { issuer: 'VISA', id: '1' };

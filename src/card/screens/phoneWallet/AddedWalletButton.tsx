@@ -13,7 +13,7 @@ interface Props {
   status: WalletStatus;
 }
 
-/** States that the card is already in the wallet of the phone, the watch, or both. */
+/** Status line, not a button: the card is already in the wallet of the phone, the watch, or both. */
 export const AddedWalletButton = ({ kind, status: { isOnPhone, isOnWatch } }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

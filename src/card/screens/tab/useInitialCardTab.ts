@@ -5,7 +5,7 @@ import { currentValueOf } from '@/network/store/currentValueOf';
 
 export const LOCAL_STORAGE_KEY_CARD_TAB = 'LOCAL_STORAGE_KEY_CARD_TAB';
 
-/** The card tab that the user selected last. Stored separately for each user of the phone. */
+/** The card tab that the user selected last, undefined before the first time. Each user of the phone has their own. */
 export default function useInitialCardTab() {
   const key = `${LOCAL_STORAGE_KEY_CARD_TAB}${useAccountInfoUserId() ?? ''}`;
   const [selection, setSelection] = useState<{ key: string; tab: string }>();

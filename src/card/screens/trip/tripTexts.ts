@@ -16,6 +16,7 @@ const statuses: Record<NonNullable<TripOrder['status']>, PlainMessageId> = {
   PENDING: 'card_trip_booked',
   // Bookings are confirmed after the trip.
   CONFIRMED: 'card_trip_over',
+  // The cashback, not the trip.
   PAID: 'card_trip_paid',
   CANCELLED: 'card_trip_cancelled',
 };

@@ -17,6 +17,7 @@ export const CountryFormField = ({ label, value, onChange, error }: Props) => {
   const country = findCountry(value);
   const choose = () =>
     navigate('AreaCodePage', {
+      // Lists countries without their area codes.
       moduleScene: ModuleScene.compliance,
       selectItem: country,
       // Leaves out Russia.

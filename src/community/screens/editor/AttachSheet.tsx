@@ -29,6 +29,7 @@ const { View: ChooseDual } = lazyView(
   },
   { name: 'own dual investments', fallback },
 );
+// Shown after a choice, so the picker has already loaded the texts.
 const { View: ChosenBot } = lazyView(
   async () => (await import('@/bot/screens/card/SelectedBot')).SelectedBot,
   {

@@ -68,7 +68,7 @@ export default function ContentPostPage() {
   const navigation = useNavigation();
   const { nickname = '' } = useAccountInfoNameID();
   const avatar = useAccountAvatar();
-  // `action`: what the leader has just done with the bot. `feedId`: the entry for it, which the text explains.
+  // `action`: what the leader has just done with the bot. `feedId`: its entry in the bot's feed, which the text explains.
   const { feedId, action, picture, ...botParams } = useParams('ContentPostPage') ?? {};
   const bot = toBotReference(botParams);
   // Texts for the action. Those without texts of their own get the general ones below.

@@ -21,7 +21,10 @@ interface Props {
 /** Maximum size in pixels: phones can't show more detail. */
 const longestSide = 3000;
 
-/** `isSinglePicture`: the post can have only one picture, which then keeps its own aspect ratio, as in the published post. */
+/**
+ * `isSinglePicture`: the post can have only one picture, which then keeps its own aspect ratio, as in the published post. All
+ * others are square.
+ */
 const DraftPicture = ({
   url,
   name,

@@ -6,7 +6,7 @@ import { uploadPicture } from '@/community/posts/uploadPicture';
 import type { PickedPicture } from '@/component/picture/pickPictures';
 import { toRecordOrEmpty } from '@/network/answer/fields';
 
-/** A post, with at most one picture; or, with `bot`, a text below a published bot, without title and attachments. */
+/** A post, with at most one picture; or, with `bot`, a comment on a published bot, without title and attachments. */
 interface Draft {
   title: string;
   text: string;
@@ -17,7 +17,7 @@ interface Draft {
   feedId?: string;
 }
 
-/** Publishes a draft. Resolves to the id of the new post, or undefined if it wasn't accepted. */
+/** Publishes a draft. Resolves to the id of the new post or comment, or undefined if it wasn't accepted. */
 export const publishDraft = async ({
   bot,
   feedId,

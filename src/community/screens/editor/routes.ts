@@ -8,7 +8,7 @@ declare module '@/base/route/params' {
           /** The published bot below which the text appears. */
           hmOrderId?: string;
           hmOrderType?: string;
-          /** The entry for the leader's action, and the action itself: `open`, `invest_in`, … */
+          /** Entry in the bot's feed that the text explains, and the leader's action that it reports: `open`, `invest_in`, … */
           feedId?: string;
           action?: string;
           /** Initial picture, such as a poster. */

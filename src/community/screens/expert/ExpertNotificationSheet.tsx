@@ -26,7 +26,7 @@ export default function ExpertNotificationSheet({ expert, onDone }: { expert: Ex
   const isBusy = useBusy(pushesLockKey(id));
   // `true`, as only followers can open this sheet.
   const { data, error, refetch } = useKolNotificationStatus(id, true);
-  // If the server omits the settings, only those changed here are known.
+  // `data` is loaded again after each change. If the server omits the settings, only those changed here are known.
   const [changedSettings, setChangedSettings] = useState<Pushes>({});
   const updateSetting = async (type: PushType, push: boolean) => {
     const { status } = await kolNotificationUpdate(id, type, push);

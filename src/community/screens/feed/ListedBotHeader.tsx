@@ -52,6 +52,7 @@ export const ListedBotHeader = ({ bot }: { bot: ListedBot }) => {
         // Futures bots have coins such as "BTC.PERP".
         base={coins[0]?.split('.')[0]}
         quote={coinName(coin)}
+        // Dual investments pay out either coin, so the icon shows both.
         hiddenQuote={type !== 'dual_auto'}
         imageSize={32}
       />

@@ -20,7 +20,7 @@ export const ActivityImage = ({ activity, isWhole }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { image, openType, value } = activity;
-  // In lists, the picture is three times as wide as high.
+  // In lists, the picture is three times as wide as high. On the post's page, it keeps its own ratio.
   const { aspectRatio, onLoad } = usePictureRatio(isWhole, 3);
   const host = openType === 'app' ? undefined : linkHost(value);
   return (

@@ -117,9 +117,12 @@ const cases: [string | undefined, string, { minus?: boolean; plus?: boolean; pre
   ['١٢٫٥', '12.5'],
 ];
 
-test.each(cases)('reads %j as %j', (text, number, { minus, plus, precision } = {}) => {
-  expect(NumberInputParseValue(text, minus, plus, precision)).toBe(number);
-});
+test.each(cases)(
+  '`NumberInputParseValue` reads %j as %j',
+  (text, number, { minus, plus, precision } = {}) => {
+    expect(NumberInputParseValue(text, minus, plus, precision)).toBe(number);
+  },
+);
 
 test('distinguishes incomplete numbers from invalid ones', () => {
   expect(['60,', '60,00', '1.2.3', '60,0005'].map((text) => isIncompleteNumber(text))).toEqual([

@@ -9,6 +9,7 @@ import { isIncompleteNumber, readNumber } from './parseNumberInput';
 interface Options {
   /** Plain number, such as "1234.5". Undefined if the form doesn't set it. */
   value?: string;
+  /** Receives the plain number, or an empty text while the typed one is ambiguous or no number. */
   onTextChanged?: (value: string) => void;
   allowMinus?: boolean;
   allowPlus?: boolean;

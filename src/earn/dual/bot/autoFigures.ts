@@ -25,7 +25,8 @@ import { checkIsFirstBilling, getBCEndTime, getOrderCalculatingIndex, isRedeemed
 import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
 
 // Calculations for bots that buy and sell in cycles (`BC` in names), and for those that end with their first conversion (`BTD`:
-// "buy the dip"). A cycle, or round, is one investment of the bot: `current_invest` is the current one.
+// "buy the dip"). A cycle, or round, is one investment of the bot: `current_invest` is the current one. Cycle bots invest the
+// quote currency first, so their totals are always in it. Those of the others are in either coin.
 
 /** Coins that the bot would pay out now: both, only the quote currency (`U`), only the base coin (`B`), or unknown (`ERROR`). */
 export const TotalReceivedType = { MIXED: 'MIXED', U: 'U', B: 'B', ERROR: 'ERROR' } as const;

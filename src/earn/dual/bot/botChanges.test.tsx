@@ -134,6 +134,7 @@ const transfersOf = async (bot: DualAutoBotOrder) => {
 };
 
 test('applies each change of a running bot only once if its response is lost', async () => {
+  // The only required input of this strategy is a distance, which a running bot can change.
   const bot = await running({ ...cycle, kind: 'price_limit_bound', inputs: { distance: '1' } });
   const endsAs = (end: string) => async (path: string, act: (bot: DualAutoBotOrder) => Promise<unknown>) => {
     await loseAnswer(`dual_auto/${path}`);

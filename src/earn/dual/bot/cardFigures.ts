@@ -149,7 +149,7 @@ export const roundFiguresOfBot = (bot: DualAutoBotOrder): Figure[] => {
 
 /**
  * Payout of a closed bot, after the leader's profit share, which is taken from the quote currency first. Cycle bots can pay out
- * both coins.
+ * both coins. Empty if an amount or the leader's share is unknown.
  */
 export const payoutOfBot = (closedBot: DualAutoBotOrder): Pick<Sum, 'value' | 'unit'>[] => {
   // After early redemption, the payout comes a little later. The leader's share is calculated at the price then, `close_price`.

@@ -70,6 +70,7 @@ const readState = async (id: string): Promise<DualAutoBotOrder> => {
   const { strategy_state, true_strategy_state, sub_state, prepare_state } = latest;
   const state = { strategy_state, true_strategy_state, sub_state, prepare_state };
   const cachedOrder = botOrders.get(id);
+  // `apply` merges these fields into the stored record, which keeps its others.
   if (cachedOrder) botOrders.apply({ ...cachedOrder, originOrderData: { hm_order_data: state } });
   return latest;
 };

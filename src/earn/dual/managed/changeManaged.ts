@@ -11,7 +11,7 @@ import { DualCoinMgrAPI, type ManagedProduct } from './DualCoinMgrAPI';
 
 const { invest, redeem, entrustInvest, queryProducts, queryEntrustProducts } = DualCoinMgrAPI;
 /**
- * `read` loads the products with their invested amounts, and `sign` tells whether an operation increases or reduces that amount.
+ * `read` loads the products with their invested amounts. `sign` is 1 if an operation increases that amount, and -1 if it reduces it.
  * Entrusted investments are managed by a third party, and can't be redeemed.
  */
 const operations = {

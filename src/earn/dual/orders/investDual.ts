@@ -135,6 +135,7 @@ export const investDual = (
       );
       if (isCancelled(created)) throw { message: $st('dual_cancelled') };
       const id = toOptionalText(toRecordOrEmpty(created).client_dual_id);
+      // Shown until the order is filled: its record doesn't contain the full amount before.
       if (id) sentAmounts.set(id, choice.amount);
     },
     onOutcome: (outcome) => {

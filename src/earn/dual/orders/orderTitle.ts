@@ -3,8 +3,8 @@ import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
 import { DualCoinType, DualInvestTag } from '@/earn/dual/terms';
 
 /**
- * Title of a dual investment or bot, such as "BTC-USDT take profit". Only bots have a `strategy`. Empty if neither tag nor strategy
- * determines a title.
+ * Title of a dual investment or bot, such as "BTC-USDT take profit". Only bots have a `strategy`. Empty if neither tag nor
+ * strategy determines a title.
  */
 export const parseDualOrderTitle = (
   tag: DualInvestTag | 'unknown' | undefined,
@@ -28,6 +28,7 @@ export const parseDualOrderTitle = (
     const direction = st(isSale ? 'dcfm_vibrator_invest_base_title' : 'dcfm_vibrator_invest_currency_title');
     return `${st('dcfm_vibrator_invest')} ${direction}`;
   }
+  // Orders, and bots with any other strategy.
   if (isSale && tag === DualInvestTag.takeProfit) return `${base}-${currency} ${sale}`;
   if (isSale && tag === DualInvestTag.dualCoin) return `${base}-${currency} ${st('dual_v2_fm_currcy')}`;
   if (side !== DualCoinType.currency) return '';

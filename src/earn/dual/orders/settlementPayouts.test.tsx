@@ -18,6 +18,7 @@ beforeEach(() => {
   vi.useFakeTimers({ now: start, toFake: ['Date'] });
 });
 
+/** Invests BTC, which are sold if the price reaches the strike price. `buying` invests USDT, which buy BTC below that price. */
 const selling = { ...product, strike: '20000', base_profit: '0.01' };
 const buying = { ...product, dual_type: 'DUAL_CURRENCY', strike: '50', base_profit: '0.02' } as const;
 
@@ -40,6 +41,7 @@ const buyOrder: DualOrderRecord = {
   create_time: start,
   base_settle_ratio: '0.02',
   currency_settle_ratio: '0.02',
+  // Always in the base coin: 100 USDT at the strike price of 50.
   dual_filled: '2',
   base_filled: '0',
   currency_filled: '100',

@@ -25,7 +25,7 @@ const nearest =
     return first?.product_id;
   };
 
-/** Default product for buying: the strike is never above the price. */
+/** Selects the default product for buying, and returns its id: the strike is never above the price. */
 export const selectDefaultProducts = nearest((strike, price) => strike <= price);
-/** Default product for selling: the strike is never below the price. */
+/** Selects the default product for selling, and returns its id: the strike is never below the price. */
 export const selectDefaultTakeProfitProducts = nearest((strike, price) => strike >= price);

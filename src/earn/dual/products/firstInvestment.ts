@@ -7,8 +7,8 @@ import type { DualProduct } from '@/earn/dual/terms';
 
 const limitedCountries: ReadonlySet<string | undefined> = new Set(['MY', 'ID', 'LK']);
 
-/** The offer is limited for new users without level 2 verification in these countries. */
-const useIsLimited = () => {
+/** In these countries, new users only get the offer after level 2 verification. */
+const useIsExcluded = () => {
   const kyc = useKycData();
   const country = useIPLocale()?.country_code;
   return Boolean(kyc?.isNewUser) && kyc?.kycLevel !== KycLevel.lv2 && limitedCountries.has(country);
@@ -16,4 +16,4 @@ const useIsLimited = () => {
 
 /** Returns `products`, which all have the raised rate, or an empty list if the user can't get it. */
 export const useFilterProductList = (products: readonly DualProduct[]): readonly DualProduct[] =>
-  useIsLimited() ? [] : products;
+  useIsExcluded() ? [] : products;

@@ -25,7 +25,8 @@ const listOf = (dual_type: DualCoinType, offers: string) =>
   });
 const terms = { lowestRate: '0', longestPeriod: '30' };
 
-// The market price is 100. Rows end with the found products, the displayed ones (in any order), and the proposed one.
+// The market price is 100. DUAL_CURRENCY buys the coin below it, DUAL_BASE sells it above. Rows end with the found products, the
+// displayed ones (in any order), and the proposed one.
 test.each([
   // Proposes the nearest strike that is at least as good, and shows some near it.
   ['price_limit', 'DUAL_CURRENCY', { price: '94', ...terms }, '95/1 90/1 85/1', '95/1 90/1 85/1', '90/1'],

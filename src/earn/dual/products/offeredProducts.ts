@@ -85,6 +85,7 @@ export const offeredProducts = (criteria: OfferCriteria, products: readonly Dual
   const targetPrice = kind === 'price_limit' ? inputs.price : undefined;
   return {
     ...proposal,
+    // Nothing is displayed until all required inputs are filled in.
     otherProducts: proposal.displayedProducts.length ? otherProducts : [],
     missesTarget: (product) =>
       Boolean(targetPrice) && !isStrikeAtOrBeyond(product, String(targetPrice), price),

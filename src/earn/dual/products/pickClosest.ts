@@ -17,6 +17,7 @@ const surplusOf = (
 ): SafeDecimal | undefined => {
   if (kind === 'target_return')
     return annualizedRate ? new SafeDecimal(annualizedRate).times(100).minus(rate || '0') : undefined;
+  // Otherwise, `kind` is "price_limit_bound", whose target is a distance from the market price.
   if (!isPositive(price)) return undefined;
   // When selling the base coin, a higher strike is farther from the market price; when buying it, a lower one.
   const difference = new SafeDecimal(strike).minus(priceAtPercent(dual_type, distance || '0', String(price)));

@@ -37,9 +37,10 @@ const namesOf = ([displayedProducts, proposedId]: [{ product_id: string }[]?, st
 test('shows up to five products around a price, and proposes the nearest strike that is not worse than the price', () => {
   const [takeProfit, buyDip] = [filterTakeProfiteProducts, filterFixPriceProducts];
   // Arguments: minimum yearly rate in percent, price, and longest term in days.
-  // Three products with the nearest strike (100), one with the next higher one, and one with a lower one. p9 ends too soon.
-  // They are sorted by end, then by rate.
+  // The first three to end with the nearest strike (100), one with the next higher one, and one with a lower one: p10, as p9
+  // ends too soon. They are sorted by end, then by rate.
   expect(namesOf(takeProfit(products, 10, 100, 7))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
+  // Without lower strikes, a second one with the higher strike (p7).
   const above = products.filter(({ strike }) => Number(strike) >= 100);
   expect(namesOf(takeProfit(above, '10', '100', '7'))).toEqual(['p5 p1 p2 p7 p3', 'p1']);
   expect(namesOf(buyDip(products, 10, 100))).toEqual(['p5 p1 p10 p2 p3', 'p1']);
@@ -56,7 +57,7 @@ test('shows up to five products around a price, and proposes the nearest strike 
 });
 
 test('returns the ranges of strikes, terms and rates in a list', () => {
-  // Lowest and highest strike price, longest and shortest term in days, highest and lowest rate.
+  // Lowest and highest strike price, longest and shortest term in days (96 hours reach the fifth day), highest and lowest rate.
   expect(normalizeData(products.slice(0, 5))).toEqual([100, 105, 5, 1, 0.3, 0.11]);
   expect(normalizeData([])).toEqual(Array(6).fill(undefined));
 });

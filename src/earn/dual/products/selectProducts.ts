@@ -73,7 +73,7 @@ const select = <Product extends Candidate>(
   return [sorted, propose(sorted, Number(price))];
 };
 
-/** Up to five products for selling at a price. Strikes at or above it come first. */
+/** Up to five products for selling at a price. Strikes at or above it come first. Here, `longestPeriod` is required. */
 export const filterTakeProfiteProducts = <Product extends Candidate>(
   products: readonly Product[] | undefined,
   lowestRate: InputValue,

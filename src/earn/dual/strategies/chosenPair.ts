@@ -23,6 +23,7 @@ const readStored = (): Pair => {
 };
 const selectedPair = createLiveValue(readStored());
 const useSelectedPair = selectedPair.use;
+// `earn/area` removes the stored pair.
 userChange$.subscribe(() => selectedPair.set(dollarPair));
 
 /** The pair selected in all forms of cycle bots, stored on the device. `isBB` selects the only pair without USD instead. */

@@ -6,7 +6,7 @@ interface Parameter {
   field: Field;
   /** As in the form: "5" is 5%. Undefined if not set. */
   value?: string;
-  /** New value from the next round. Empty if the limit will be removed. */
+  /** New value from the next round: empty if the limit will be removed, undefined without a pending change. */
   next?: string;
 }
 

@@ -142,7 +142,7 @@ test('keeps products that are closer to the target than all earlier ones on the 
   );
 });
 
-/** Returns the id of a text and its values, instead of the translated text. */
+/** Returns the id of a text with its values, instead of the translation. `Object.assign` makes its type `any`. */
 const st = Object.assign((id: string, values?: object) => [id, ...Object.values(values ?? {})].join(' '));
 // The last two columns are the expected errors of `floor` and `ceiling`.
 test.each([

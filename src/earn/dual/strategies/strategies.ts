@@ -94,7 +94,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         suggestions,
         rule: isAtLeastAsFar,
       }),
-      // A limit here, although the parameter has the name of the target price of other strategies.
+      // An optional limit here, although `buy_price` is the main setting of `cycle_buy`.
       priceField('highestPrice', 'buy_price', 'dual_field_highest_price', {
         side: buying,
         rule: isStrikeAtOrBeyond,
@@ -154,7 +154,7 @@ export const strategies: Readonly<Record<DCAutoSubOrderType, DualStrategy>> = {
         suggestions: ['1', '5', '10'],
         rule: isAtLeastAsFar,
       }),
-      // A limit here, although the parameter has the name of the target price of other strategies.
+      // An optional limit here, although `price_limit` is the main setting of the strategy with that name.
       priceField('highestPrice', 'price_limit', 'dual_field_highest_price', {
         side: buying,
         rule: isStrikeAtOrBeyond,

@@ -63,7 +63,7 @@ export const trialAccess: ServerQuery<{ joined?: boolean; white_region?: boolean
   queryFn: () => DCMV2.showActivity(),
 };
 
-/** `trialAccess` for views, with clearer names. All values are undefined while unknown, and for guests. */
+/** `trialAccess` for views. `isWhiteRegion` and `isUsedTrialFund` are undefined while unknown, and for guests. */
 export const useFetchShowActivity = () => {
   const { data, error, refetch } = useQuery({ ...trialAccess, enabled: useIsLogin() });
   return {

@@ -77,6 +77,7 @@ export const FSAProductCard = (props: FsaCardProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const isSignedIn = useIsLogin();
+  // `coupon` is the badge of an active coupon, which `EarnCard` shows. Without one, `CouponEntry` offers unused coupons.
   const { tag, product, holding, coupon, from, isSoldOut = false } = props;
   const badgeText = () => {
     if (isFsaVipProduct(product)) return st('earn_arbitrage_vip');

@@ -61,7 +61,7 @@ test('a VIP product names its audience to users without a known VIP level', asyn
   expect(screen.queryByRole('textbox')).toBeNull();
 });
 
-test('the redemption fee depends on the amount and the time of the last investment', async () => {
+test('the redemption fee of a recent investment is the same in the form and the confirmation', async () => {
   refreshKycData({ origin: 'test' });
   await expect.poll(() => kycData.read()).not.toBeNull();
   const product = await queries.fetch(earnProduct('fsArbitrageV2', '303'));

@@ -66,7 +66,7 @@ test('the expected bonus of a portfolio is that of its best part', async () => {
   await user.click(sheet.getByRole('button', { name: 'Use this coupon' }));
   await screen.findByRole('button', { name: 'Use the coupon here' });
   const bonuses = screen.getAllByRole('radio', { name: /\/USDT/ }).map((row) => {
-    // A row ends with two rates in percent and the invested amount.
+    // A row ends with the yearly rate of the last day, the expected one, and the invested amount.
     const [, rate, investedAmount] = /([\d.]+)%.*%(\d+)$/.exec(row.textContent) ?? [];
     // The first coupon in the list raises the rate by 10% for 3 days.
     return ((Number(investedAmount) * Number(rate)) / 100) * 0.1 * (3 / 365);

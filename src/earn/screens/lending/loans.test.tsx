@@ -111,6 +111,7 @@ test('a selected term that is no longer offered isn’t replaced by another one'
 });
 
 test('a loan whose collateral is liquidated during a lost request isn’t reported as repaid', async () => {
+  // "close" repays a running loan early.
   const running = (await runningOrders()).find((order) => operationOf(order) === 'close');
   // The price halves during the request, whose response is unreadable.
   const halvePrice = async () => {

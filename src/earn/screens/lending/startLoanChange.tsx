@@ -42,7 +42,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
   // NaN while the balance is loading. The user can confirm nevertheless, as the server checks the balance.
   const missingAmount = new SafeDecimal(repay_amount).minus(orNaN(available));
   const isBalanceTooLow = missingAmount.greaterThan(0);
-  const isUnknown = Number.isNaN(Number(repay_amount));
+  const isRepaymentUnknown = Number.isNaN(Number(repay_amount));
   const dueText = exactAmount(repay_amount, loan_coin, 'up');
   return (
     <SheetFrame
@@ -52,7 +52,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
         {
           text: st('structured_lend_pay_amount', { amount: dueText }),
           onPress: onConfirm,
-          disabled: isBalanceTooLow || isUnknown,
+          disabled: isBalanceTooLow || isRepaymentUnknown,
         },
       ]}
     >
@@ -63,7 +63,7 @@ const SLendCloseConfirm = ({ order, operation, onConfirm, onCancel }: Props) => 
           { title: st('structured_lend_returns'), value: returnedText },
         ]}
       />
-      {isUnknown && <FormError text={st('structured_lend_due_unknown')} />}
+      {isRepaymentUnknown && <FormError text={st('structured_lend_due_unknown')} />}
       {isBalanceTooLow && (
         <FormError
           text={st('structured_lend_too_little', {

@@ -50,7 +50,7 @@ export const ArbitrageBots = ({ property, totals, query }: Props) => {
           <TouchableOpacity
             key={orderId}
             role="link"
-            // Types that this version of the app doesn't know have no page.
+            // Despite its name, `gridProDetail` also shows arbitrage bots. Types that this version doesn't know have no page.
             disabled={!isOrderKind(orderType)}
             onPress={() => isOrderKind(orderType) && navigate('gridProDetail', { orderId, orderType })}
             style={style.row}

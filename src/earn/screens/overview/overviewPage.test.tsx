@@ -35,7 +35,7 @@ test('the total equals that of the assets page, and the sum of the lines', async
   // The notes on the profits of flexible savings and of dual investments.
   expect(await screen.findAllByText('Interest so far')).toHaveLength(2);
   const { bot_account } = await firstValueFrom(AssetAPILib.getBalancesFull('en'));
-  // The assets page shows all earn products in its group "lending".
+  // Despite its name, `bot_account` has all balances of the assets page, with all earn products in the group "lending".
   const lendingTotal = bot_account?.detail?.find(({ type }) => type === 'lending')?.total_in_usdt;
   expect(Number(lendingTotal) / total).toBeCloseTo(1, 2);
 });
@@ -44,6 +44,7 @@ test('the share of a bot is unknown until the prices are loaded', async () => {
   const property = {
     arbitrage_orders: [{ hm_order_id: 'b1', base: 'BTC', quote: 'USDT', investment: '100' }],
   };
+  // `totals` is calculated from the prices.
   const query = { isLoading: false, error: undefined, refetch: () => {} };
   const Bots = () => <ArbitrageBots property={property} totals={undefined} query={query} />;
   await openPageForTests({ Home: () => 'Home', EarnOverviewPage: Bots }, 'EarnOverviewPage');

@@ -21,6 +21,7 @@ test('suggests a conversion instead of a deposit if the user has another coin', 
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
     of({
       prices: { BTC: { price_in_usd: '60000' }, USDT: { price_in_usd: '1' } },
+      // Despite its name, it contains the spot account, too.
       bot_account: { detail: [{ type: 'spot', timestamp: 1, list }] },
     }),
   );

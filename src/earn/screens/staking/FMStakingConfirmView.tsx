@@ -58,6 +58,7 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   const formatAmount = (value: Numeric) => num(value, { precision: 8, coin });
   const texts = termTexts(tag);
+  // Only kinds with `unlockTimeOf` open this sheet.
   const lockParams = { coin, days, date: date(unlockTimeOf?.(product, time) ?? time) };
   const send = async () => {
     reportStaking(tag, 'invest');

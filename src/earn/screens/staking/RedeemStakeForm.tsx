@@ -54,6 +54,7 @@ const Form = ({
   const amount = new SafeDecimal(typedAmount ?? 0);
   // The fee of more than the stake contains is unknown.
   const exceedsStake = amount.greaterThan(limits.max);
+  // Fees decrease with time, so the actual one can be lower.
   const maxFee = maxRedemptionFee(product, amount, { lastInvested: stake.start, now: now() });
   const selectStake = (key: string) => {
     const newStake = stakes.find(({ txid = '' }) => txid === key);
@@ -65,8 +66,9 @@ const Form = ({
     // The next term can have started since the last render.
     const latest = termAt(stake, now());
     const redemption = { tag, stake: latest, amount: enteredAmount };
-    // Before the end of the term, another sheet asks for confirmation.
+    // Before the end of the term, another sheet shows the latest terms of the product and asks for confirmation.
     if (latest.end > now()) openEarlyRedemption({ ...redemption, product, onConfirmed: onDone });
+    // `redeemStake` gets the terms that this form displayed, and sends nothing if they have become worse.
     else
       void redeemStake({ ...redemption, product: getDisplayedProduct() }).then(
         (wasSent) => wasSent && onDone(),

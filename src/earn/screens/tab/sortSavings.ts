@@ -18,7 +18,7 @@ interface SortData {
   priceOf: (coin: string) => Numeric | undefined;
 }
 
-/** Equal products are sorted by descending rate. */
+/** Equal products are sorted by descending rate. With the method `unknown`, all products count as equal. */
 export const sortSavings = (
   products: readonly EarnProduct[],
   { key, method }: Sorting<SortKey>,

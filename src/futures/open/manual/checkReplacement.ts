@@ -68,6 +68,7 @@ export const checkReplacement = async (
     queries.fetch(leverageTiersOf(symbol.symbol)),
     queries.fetch(feeRateQuery(symbol.symbol)).catch(() => DEFAULT_FEE_RATE),
     firstValueFrom(queryPrice(symbol)),
+    // Updates `customAssets`, which is read below.
     refetchAccount(),
   ]);
   const asset = customAssets.read();

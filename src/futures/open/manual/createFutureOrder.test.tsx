@@ -45,7 +45,7 @@ const placed = () => fetchFuturesListForTests('/orders/active', 'orders');
 
 test('sends a large order with the next submit after the user has verified it', async () => {
   await firstValueFrom(changeFutures('/symbol_config/leverage', { symbol: 'BTC.PERP/USDT', leverage: '50' }));
-  // The exchange rejects orders of this size until the user has verified them, here with a passkey.
+  // The exchange rejects orders from 50,000 USDT until the user has verified them, here with a passkey.
   const large = { amount: '1.3', leverage: 50 };
   const heldOutcome = await create(large);
   expect(heldOutcome).toMatchObject({

@@ -110,8 +110,8 @@ test('the maximum of a split order in coins uses the whole balance, at the avera
   const range = { low: '40000', high: '60000', count: 5, steps: 'arithmetic' } as const;
   const grid = { symbol: btc, side: 'BUY', investSide: 'base', amount: '', ...range } as const;
   const fill = (amount: string) => fillGrid({ ...grid, amount }, { curPrice: 70_000 }, terms);
-  const { maxAmount: most = new SafeDecimal(0) } = fill('');
-  const amount = most.div(range.count).toDecimalPlaces(btc.amount, SafeDecimal.ROUND_DOWN);
+  const { maxAmount: maxTotal = new SafeDecimal(0) } = fill('');
+  const amount = maxTotal.div(range.count).toDecimalPlaces(btc.amount, SafeDecimal.ROUND_DOWN);
   // `whole`: all orders combined into one.
   const { whole, feeType } = fill(amount.toFixed());
   expect([whole?.broken, feeType]).toEqual([undefined, 'maker']);
@@ -134,11 +134,11 @@ test.each([
     const range = { low: '66000', high: '69000', count: 2, steps: 'arithmetic' } as const;
     const grid = { symbol: limited, side: 'BUY', investSide, amount: '', ...range } as const;
     const live = { curPrice: 70_000 };
-    const most = maxGridAmount(
+    const maxTotal = maxGridAmount(
       grid,
       fillForm({ ...grid, orderType: 'LIMIT', price: range.high }, live, terms),
     );
-    const amount = most.div(range.count).toFixed();
+    const amount = maxTotal.div(range.count).toFixed();
     expect(amount).toBe(largest);
     // Returns one request for each part.
     expect(verifyCanGridTrade(fillGrid({ ...grid, amount }, live, terms))).toHaveLength(2);

@@ -77,11 +77,12 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
     affectedPosition === own
       ? SafeDecimal.max(mark, size.tradePrice)
       : SafeDecimal.min(mark, size.tradePrice);
-  // `notional`: value of the position after the order. `room`: the size that the leverage still allows.
+  // `notional`: value of the position after the order. `room`: how much more the leverage allows, in the unit of `invest`.
   const [notional, room] = CalculateUtils.getEstNotional({
     positionMode: asset.positionMode,
     marginType,
     positionQty: affectedPosition?.positionQuantity,
+    // Counts in hedge mode with cross margin only.
     reversePositionQty: other?.positionQuantity,
     invest: isBase ? size.quantity : size.value,
     investSide,

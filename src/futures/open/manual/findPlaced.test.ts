@@ -31,12 +31,12 @@ const record = (more: object) => {
 };
 
 test.each([
-  ['the same value', {}, true],
-  ['closes a short position', { position_side: 'SHORT' }, false],
-  ['a limit order', { type: 'limit', price: '49990' }, false],
-  ['a higher value', { qty: '0.03', filled: '0.03' }, false],
-  ['an older order', { timestamp: sent.since - 1000 }, false],
-])('finds an unanswered purchase by value among other orders: %s', (_, more, isFound) => {
+  ['with the same value', {}, true],
+  ['that closes a short position', { position_side: 'SHORT' }, false],
+  ['with a limit price', { type: 'limit', price: '49990' }, false],
+  ['with a higher value', { qty: '0.03', filled: '0.03' }, false],
+  ['from before the request', { timestamp: sent.since - 1000 }, false],
+])('after a lost response, an order %s (%o) is recognised as the sent one: %s', (_, more, isFound) => {
   const row = record(more);
   expect(findPlacedOrder([row], sent, purchase)?.id).toBe(isFound ? row.id : undefined);
 });

@@ -32,6 +32,7 @@ export interface FutureUIOrderParams {
   isPriceSuggested?: boolean;
   /** Set if the order takes its price from the order book. */
   level?: BookLevel;
+  /** Last traded price. */
   curPrice?: NumberOrText;
   markPrice?: NumberOrText;
 
@@ -51,7 +52,7 @@ export interface FutureUIOrderParams {
   canBuy?: NumberOrText;
   /** Estimated value of the position after the order. */
   esNotional?: NumberOrText;
-  /** Quantity of an opposite position that the order closes first. Undefined if the order doesn't depend on it. */
+  /** Quantity of an opposite position that the order closes first. Undefined for orders of a grid, which are checked together. */
   closing?: string;
   /** Skips `checkLimitPriceImpact`. For trigger orders, whose price can be far from the current one. */
   disableCheckLimitPrice?: boolean;

@@ -250,6 +250,7 @@ export const batchCreateCustomOrders = (
   return submitOrder<FutureUIOrderParams[], CreatedGrid>({
     ...options,
     lockKey: futuresOrderLockKey(symbol),
+    // Positions can also be closed while the pair is under maintenance.
     pair: typed.reduceOnly ? undefined : typed.symbol,
     kind: 'futures.createSplit',
     choice: grid.orders.map((order) => ({ ...order, ...displayedBestPrices(order.symbol) })),

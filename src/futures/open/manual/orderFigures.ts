@@ -123,6 +123,7 @@ const crossBalance = (
   asset: CustomAsset,
   { symbol, tradePrice }: Pick<PricedOrder, 'symbol' | 'tradePrice'>,
 ) => {
+  // In multi-asset mode, the first entry of `quoteRisks` has the values of the whole account.
   const {
     positionMap,
     assets_margin_mode,
@@ -199,6 +200,7 @@ export const orderFigures = (
     : new SafeDecimal(0);
   const isCross = settings.marginType === 'CROSS';
   const isolatedMargin = own ? orNaN(own.isolatedMargin) : 0;
+  // In hedge mode, an opposite cross position shares the balance.
   const hedgePosition = isCross && other !== closed ? other : undefined;
   const liquidationPrice = calcuLiquidationPrice({
     leverageConfigs: tiers.rows,

@@ -11,11 +11,11 @@ test.each(['', '/apis/fapi/v2'])('sends orders to the right URL if the host ends
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   setDependenciesForTests(sandbox.origin, signedIn);
-  const known = hosts();
-  const futureApiHostV2 = known.futureApiHostV2 + ending;
+  const sandboxHosts = hosts();
+  const futureApiHostV2 = sandboxHosts.futureApiHostV2 + ending;
   setDependenciesForTests(sandbox.origin, {
     ...signedIn,
-    getRunTimeHost: () => ({ ...known, futureApiHostV2 }),
+    getRunTimeHost: () => ({ ...sandboxHosts, futureApiHostV2 }),
   });
   const order = { symbol: 'BTC.PERP/USDT', side: 'BUY', type: 'MARKET', position_side: 'BOTH' };
   expect(await firstValueFrom(postCustomOrder({ ...order, spending: '500' }))).toHaveProperty('id');

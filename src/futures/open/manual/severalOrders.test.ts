@@ -37,6 +37,7 @@ afterEach(() => sandbox.close());
 const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
 const account = async () => toCustomAsset(await firstValueFrom(futuresRequests.queryFutures('/account')));
 const post = (path: string, data: Data) => firstValueFrom(futuresRequests.changeFutures(path, data));
+/** Opens a position with a value of 9000 USDT. The account has 4000 USDT, and the default leverage is 10. */
 const open = (side: 'BUY' | 'SELL', position_side: string, pair = symbol.symbol) =>
   firstValueFrom(postCustomOrder({ symbol: pair, side, type: 'MARKET', position_side, spending: '9000' }));
 
@@ -47,6 +48,7 @@ test.each([
   ['OPENCLOSE', 'SHORT'],
 ])('in position mode %s, reverses a position that uses most of the balance', async (position_mode, side) => {
   await post('/account/position_mode', { position_mode });
+  // The margin is a third of 9000 USDT, so 3000 of 4000 USDT are in use.
   await post('/symbol_config/leverage', { symbol: symbol.symbol, leverage: '3' });
   await open('SELL', side);
   const asset = await account();

@@ -173,6 +173,7 @@ const requestOf = (order: SizedForm, isTwap: boolean): FutureOrderRequest => {
     ...(isLimit && { price: order.tradePrice.toFixed() }),
     ...size,
     ...(isLimit && !isTwap && level && bookOrderOf(level, side)),
+    // The best prices of the order book that the user saw.
     ...(!isTwap && ask1 && ask1 > 0 && { ask1 }),
     ...(!isTwap && bid1 && bid1 > 0 && { bid1 }),
   };

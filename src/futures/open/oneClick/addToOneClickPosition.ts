@@ -65,7 +65,7 @@ export const addToOneClickPosition = (
             tradeType: 'futures',
           }),
         );
-      // After a lost response, the investment shows whether the request was applied.
+      // After a lost response, compares the investment, which shows whether the request was applied.
       return sendAndCompareQuantity(tools, {
         order,
         figureOf: investOf,

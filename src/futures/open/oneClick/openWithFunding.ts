@@ -2,8 +2,12 @@ import { setSymbolMarginType } from '@/futures/account/symbolSettings';
 import { chooseFunding, type Funding } from '@/futures/open/funding';
 import { changeFuturesPageSymbol } from '@/order/tradePage';
 
-/** Opens the one-click form of a pair with this funding. The manual form only supports the user's own balance. */
+/**
+ * Opens the one-click form of a pair with this funding. The manual form only supports the user's own balance. Resolves to false,
+ * without opening it, if the mode can't be changed.
+ */
 export const openWithFunding = async (funding: Funding, symbol: string): Promise<boolean> => {
+  // The margin mode determines which form the futures page shows. This one stands for the one-click form.
   const { status } = await setSymbolMarginType({ symbol, mode: 'COMPLETELY_ISOLATED' });
   if (status !== 'accepted') return false;
   chooseFunding(funding);

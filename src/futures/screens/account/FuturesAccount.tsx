@@ -86,6 +86,7 @@ const BonusFunds = ({ practiceMoney }: Pick<Assets, 'practiceMoney'>) => {
   const { hide, valueText } = useAmountFormatters();
   const pending = usePendingReward();
   const { trialBalance } = useFuturesTrialBalance();
+  // `true` loads them immediately.
   const { bonuses = [] } = useBonusesFor('futures_lite', true);
   const openDemoPair = () =>
     AlertOb({

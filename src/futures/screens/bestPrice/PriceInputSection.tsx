@@ -51,7 +51,8 @@ export const PriceInputSection = ({
   const st = useStr();
   const style = useStyle(styles);
   const { isOffered, isOn } = bboState;
-  // Only for BBOTierRow: the price field handles tapped prices itself. A tapped price brings the field back.
+  // While BBOTierRow replaces the price field, a price tapped in the order book brings the field back. The field itself handles
+  // taps while it is visible. `isDefault`: also without the focus, which the row can't have.
   useOrderBookPriceOnClick({
     id: useId(),
     setPrice: (price) => {

@@ -54,7 +54,7 @@ const Bonuses = () => {
   const st = useStr();
   const style = useStyle(styles);
   const isActive = usePageActive();
-  // `bonusInfo`: the bonuses to show, by default all of the user's.
+  // `bonusInfo`: the bonuses to show. Default: all of the user's that are for one-click positions and haven't expired.
   const { bonusInfo, isCopy = false } = useParams('SFBonusListPage') ?? {};
   const loaded = useAllBonusList(isActive && !bonusInfo);
   // Bonuses that must be claimed first can't pay for the form that opened this page.

@@ -7,6 +7,7 @@ import { CurrencyText } from '@/component/text/CurrencyText';
 import { type Bonus, useBonusRecords } from '@/rewards/bonuses/bonuses';
 import { BonusRecordStatus } from '@/rewards/bonuses/terms';
 
+/** Titles by state. In any other state, the record shows the title of the bonus. */
 const states: Partial<Record<string, PlainMessageId>> = {
   [BonusRecordStatus.used]: 'bonus_used',
   [BonusRecordStatus.expired]: 'bonus_expired',

@@ -29,7 +29,7 @@ const Totals = ({ positions }: { positions: readonly FuturesPosition[] }) => {
 
 /** Closes the listed manual positions, after a confirmation. For one-click positions, see `closeAllOneClick`. */
 export const closeAllManual = async (positions: readonly FuturesPosition[]) => {
-  // Each order needs a quantity: if no size is known, there is nothing to confirm.
+  // Each order needs a quantity. If only some sizes are unknown, those positions are reported as still open.
   if (positions.every(({ positionQuantity }) => Number.isNaN(Number(positionQuantity)))) {
     refreshAccountDetail();
     toast($st('close_held_unknown'));

@@ -77,7 +77,7 @@ test.each([
   ['0.0157', 1, '0.0157'],
   ['-0.0157', 1, '0.0157'],
   ['0.0157', 0.5, '0.007'],
-])('a position of %s and a share of %s give %s', (held, share, quantity) => {
+])('of a position of %s, a share of %s closes a quantity of %s', (held, share, quantity) => {
   expect(shareOf(held, share, 3)).toBe(quantity);
 });
 

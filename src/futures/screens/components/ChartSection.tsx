@@ -19,6 +19,7 @@ const { View: PairChart } = lazyView(
   async () => {
     const [chart] = await Promise.all([
       import('@/market/screens/coin/chart/PairChart'),
+      // They include those of the chart.
       loadTexts('futures'),
     ]);
     return chart.PairChart;

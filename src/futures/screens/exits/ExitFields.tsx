@@ -69,6 +69,7 @@ export const ExitFields = ({ ExitOptions, hasQuantity = false, ...props }: ExitF
   const { exit, holding, onChange } = props;
   // `mode` is "tp" or "sl", `by` the unit of the exit's value, such as "price" or "percent".
   const { mode, by } = exit;
+  // The value of a trailing exit is entered in `ExitOptions`.
   const { isTrailing } = exitUnits[by];
   const problem = exitProblemOf(exit, holding);
   // Errors of the trigger price are shown beside it, as the other fields, such as the limit price, may be out of view.

@@ -19,7 +19,7 @@ export const UnknownHolding = ({ title, onRetry, onDone }: Props) => {
   const st = useStr();
   return (
     <SheetFrame title={title} onClose={onDone}>
-      {/* A `LoadingView` would delay the opening of the sheet until the data has arrived. */}
+      {/* A `LoadingView` would delay the sheet until the data has arrived. The notice below appears after 2 seconds. */}
       <View
         role="status"
         aria-label={st('common_loading')}

@@ -95,6 +95,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
         const displayedOrder = { ...order, partExits };
         for (const exit of exits) {
           const report = reportExitsOutcome([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
+          // `toWholePositionExit` only converts amounts to prices: the exit still closes a part.
           outcomes.push(await setPartExit(displayedOrder, toWholePositionExit(exit, holding), report));
         }
         return {
@@ -156,6 +157,7 @@ const OpeningExits = ({
 /** Sets the exits of a new one-click position. A position that opens at a price needs that price first. */
 export const openExitsOfOpening = (opening: OpeningProps) => {
   const { orderMode, triggerPrice } = opening;
+  // The mode "OneClick" is a market order with a slippage limit.
   const isAtMarket = orderMode === 'Market' || orderMode === 'OneClick';
   if (!isAtMarket && !Number(triggerPrice))
     return toast($st(orderMode === 'Limit' ? 'sf_limit_price_required' : 'sf_trigger_price_required'));

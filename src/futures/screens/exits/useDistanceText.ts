@@ -14,6 +14,7 @@ export const useDistanceText = () => {
   return (exit: Exit, holding: Holding): string | undefined => {
     const [price, { latest }] = [Number(exitPriceOf(exit, holding)), holding];
     if (exitUnits[exit.by].isTrailing || !(price > 0) || !(Number(latest) > 0)) return undefined;
+    // `?? 1` is only for the compiler: `latest` is known here.
     const distance = new SafeDecimal(price).div(latest ?? 1).minus(1);
     return st('trigger_distance', {
       percent: num(distance, { style: 'percent', precision: 2, sign: 'always' }),

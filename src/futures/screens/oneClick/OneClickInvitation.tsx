@@ -22,7 +22,7 @@ export const OneClickInvitation = ({ symbol, isActive }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const hasAccount = useHasFuturesAccount();
-  // `undefined`: open positions, and orders that are still waiting for their price.
+  // With `undefined`, the list contains both open positions and orders that are still waiting for their price.
   const orders = useActiveOrderList(undefined, isActive && hasAccount);
   const isOneClick = useIsOneClick(symbol);
   if (!hasAccount || isOneClick || orders?.length !== 0) return null;

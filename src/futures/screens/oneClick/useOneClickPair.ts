@@ -3,8 +3,8 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
 /**
- * The traded pair of a position (`pair`), and the displayed one (`shown`), which differs for coin-margined pairs. `coin` is the
- * coin of the margin.
+ * The traded pair of a position (`pair`), and the displayed one (`shown`). They differ for coin-margined pairs (`isInverted`),
+ * whose traded price is 1 divided by the displayed one. `coin` is the coin of the margin.
  */
 export const useOneClickPair = ({ base, quote, symbolForUI, symbolMode }: OneClickPosition) => {
   const pair = useSymbolWithDefault(`${base}/${quote}`);

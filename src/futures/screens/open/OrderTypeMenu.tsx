@@ -6,7 +6,10 @@ import { type AppPreferences, SetAppPreferences, useAppPreferences } from '@/ord
 
 type Texts = Record<'title' | 'about', PlainMessageId>;
 
-/** The list below the form that shows orders of a type. The other types appear among the positions. */
+/**
+ * Lists below the form for new orders that don't appear among the positions. These are types of the manual form only: the one-click
+ * form, whose types are capitalized, opens positions.
+ */
 const listOf: Partial<Record<string, AppPreferences['futuresListTab']>> = {
   limit: 'orders',
   grid: 'orders',

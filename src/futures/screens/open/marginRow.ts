@@ -4,7 +4,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { marginFormat } from '@/market/pair/marginFormat';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** "Margin 12.5 USDT", for the message about a filled order. Undefined if the margin is zero or unknown. */
+/**
+ * "Margin 12.5 USDT", for the message about a filled order. Undefined if the margin is zero or unknown. Calculated margins are
+ * rounded up by `ceil`; the amount invested in a one-click position isn't calculated.
+ */
 export const marginRow = (
   { quote, quoteDisplay: coin }: ExchangeSymbol,
   margin: SafeDecimal,

@@ -31,7 +31,8 @@ export const useTopUp = ({ symbol, quote }: ExchangeSymbol, isOneClick = false):
   } = useBalancesFull(useLocale(), needsTotal) ?? {};
   // The transfer takes money from the main account, `bot_account`. If its total is unknown, that of all accounts counts.
   const total = bot_account?.total_in_usdt ?? total_in_usdt;
-  // Selects one value, as most account updates don't change it.
+  // Only followed for one-click positions, which are topped up from the futures account. Selects one value, as most account
+  // updates don't change it.
   const isFuturesAccountEmpty = usePartOfUserValue(
     customAssets,
     (asset) => asset !== undefined && Number(availableBalanceIn(asset, quote)) <= 0,

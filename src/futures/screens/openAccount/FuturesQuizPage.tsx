@@ -14,6 +14,7 @@ import { useQuizConfig } from './useQuizConfig';
 export const FuturesQuizPage = ({ onOpened }: { onOpened: () => void }) => {
   const st = useStr();
   const style = useStyle(styles);
+  // `quizItems` is empty only while loading: if the request fails, built-in questions replace the server's.
   const { loading, quizItems } = useQuizConfig();
   const openAccount = useEnableFuturesAccount({ onSuccess: onOpened });
   const [index, setIndex] = useState(0);

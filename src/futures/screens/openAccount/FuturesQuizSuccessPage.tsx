@@ -40,6 +40,7 @@ export const FuturesQuizSuccessPage = () => {
   const { detail } = useMainAccountDetail();
   // `botAccount` is the main account, with spot, bots and earn products.
   const isMainAccountEmpty = detail && Number(detail.botAccount?.total_in_usdt) <= 0;
+  // If enabled, preloads the data of the deposit page.
   const { navigateToDeposit, loading } = useUSDTDepositNavigate(isMainAccountEmpty);
   // `isOnTheWay`: the previous page has an order that needs the futures account.
   const { isOnTheWay = false } = useParams('CreateUnifiedPage') ?? {};

@@ -24,6 +24,7 @@ const stateTexts = {
   TRIGGERED: 'sl_pro_order_trigger',
 } as const;
 
+/** Names an exit by what it closes, such as "Take-profit of a long", and any other order by its side. */
 const useTag = (order: FutureTriggerOrder) => {
   const { side } = order;
   const st = useStr();
@@ -59,6 +60,7 @@ const findEditAction = (order: FutureTriggerOrder, position: FuturesPosition | u
   return protectedIdOf(order) || !hasNoUnknownValues(order) ? undefined : () => openEditTriggerSheet(order);
 };
 
+/** Card of a trigger order, which can also be a take-profit, a stop-loss or a trailing stop. */
 export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTriggerOrder>) => {
   const { st, num, price, quantity, quoteDisplay, timeText } = usePairTexts(order.symbol);
   const isBusy = useBusy(triggerLockKey(order.trigger_id));

@@ -147,7 +147,10 @@ const PairBar = ({ symbol }: Pick<PairProps, 'symbol'>) => {
 /** Milliseconds that the manual positions wait for the one-click positions above them. */
 const waitLimit = 3000;
 
-/** Placement of the one-click positions: above the manual ones, or below if they load much later. Undefined until decided. */
+/**
+ * Placement of the one-click positions: above the manual ones, or below if they load much later. Undefined until decided.
+ * `isChosen`: the pair has the one-click form, so they are always above.
+ */
 const useOneClickPlacement = (isChosen: boolean, isActive: boolean): 'above' | 'below' | undefined => {
   const hasAccount = useHasFuturesAccount();
   const isKnown = useActiveOrderList(undefined, isActive && hasAccount) !== undefined;

@@ -198,7 +198,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   const exitCount = tpOrders.length + slOrders.length;
   const isStopTooLate = slOrders.some((order) => {
     const stop = toExit(order);
-    // Only used to find out on which side of the price the liquidation is, so an earlier price is good enough.
+    // Only used to find out on which side of the price the liquidation is, so the mark price of the last update is good enough.
     const prices = { LASTPRICE: reportedMarkPrice(position) };
     return stop && isStopPastLiquidation(stop, { liquidation: position.maint_price, isLong, prices });
   });

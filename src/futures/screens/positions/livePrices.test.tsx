@@ -15,7 +15,7 @@ test.each<[mark: number | undefined, reported: string | undefined, quantity: str
   [60_000, '5000', 'NaN', /^5,000\.00 USDT$/],
   [undefined, undefined, '-0.1', /^--/],
 ])(
-  'at a mark price of %s, shows the value of a position reported as %s',
+  'with a mark price of %s, a reported value of %s and a quantity of %s, shows %s',
   (mark, reportedValue, quantity, shown) => {
     vi.spyOn(index, 'useFuturesIndex').mockReturnValue(
       mark === undefined ? undefined : ({ mark_price: mark } as ReturnType<typeof index.useFuturesIndex>),

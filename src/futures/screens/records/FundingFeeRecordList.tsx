@@ -20,7 +20,7 @@ const toFundingFee = defineRecord({
   funding_fee: decimalTextField(),
 });
 
-/** Funding fees received and paid, as a paged list. */
+/** Funding fees received and paid, as a paged list. Takes the same options as other records, and loads all without them. */
 const useFundingFeeRecord = ({
   accountType = FutureAccountType,
   ...recordsFilter

@@ -13,7 +13,7 @@ const lists = [
   { key: 'funding', title: 'record_funding', List: FundingFeeRecordList },
 ] as const;
 
-/** Records of the futures account: closed positions, payments and funding fees. */
+/** Records of the futures account: closed positions, payments and funding fees. Its route is `FundAllTransactions`. */
 export default function FuturesRecordsPage() {
   const st = useStr();
   const { type = 'positions' } = useParams('FundAllTransactions') ?? {};

@@ -18,7 +18,7 @@ test('lists all profits and fees over several pages', async () => {
   // Stops the clock, so that the price doesn't change between the orders.
   sandbox.clock.set(sandbox.clock.now(), true);
   await order({ side: 'BUY', position_side: 'BOTH' });
-  // Closes the long position.
+  // Closes the long position. In one-way mode, only such orders name its side.
   await order({ side: 'SELL', position_side: 'LONG' });
   const { result } = renderHook(() => useTradeCashflow({ limit: 2 }));
   await waitFor(() => expect(result.current.listData).toHaveLength(2));

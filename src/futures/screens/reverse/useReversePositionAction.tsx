@@ -95,7 +95,7 @@ const ReverseSheet = ({ position, requests: [close, open], isChanged, onCancel, 
   );
 };
 
-/** Emits the price that was displayed when the user confirmed, or `false` if the user cancels. */
+/** Emits the price that was displayed when the user confirmed, or `false` if the user cancels, which ends the change. */
 const confirm = (position: FuturesPosition, requests: Requests, isChanged: boolean) =>
   showQuestion<{ price?: Numeric } | false>(
     presentInSheet(),

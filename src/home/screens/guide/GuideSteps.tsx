@@ -29,7 +29,7 @@ const useSteps = () => {
       import('@/account/screens/guides/openFirstKycStep'),
       loadTexts('account/screens/guides/openFirstKycStep'),
     ]);
-    // Level 1 could only be postponed with "signUp" instead of "home". "home_guide" is for analytics.
+    // "home": level 1 can't be postponed, unlike after a sign-up ("signUp"). "home_guide" is for analytics.
     kycSteps.showKYCLevelPage({ str, locale, accountInfo, navigation: undefined }, 'home', 'home_guide');
   };
   const showError = () => toast(str('view_failed'));

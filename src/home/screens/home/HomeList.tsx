@@ -71,6 +71,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     return () => subscription.unsubscribe();
   }, []);
 
+  // Rows of the feed are at least 170 high.
   const { room, measure } = useBottomPadding(
     list,
     feed && { of: String(feed.tab), count: feed.items?.length ?? 0, rowHeight: 170 },
@@ -107,6 +108,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
         onLayout={onLayout}
         onScroll={(event: NativeSyntheticEvent<NativeScrollEvent>) => {
           onScroll(event);
+          // Changes only in steps, as each change renders the page.
           setOffsetY(Math.floor(event.nativeEvent.contentOffset.y / offsetStep) * offsetStep);
         }}
         {...scrollProps}

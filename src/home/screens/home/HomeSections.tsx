@@ -109,6 +109,7 @@ export const HomeSections = ({ isGuest, sections, onEndNear }: Props) => {
   const screenHeight = useWindowDimensions().height;
   const [heights, setHeights] = useState<Heights>({});
   const [storedHeights] = useState(readHeights);
+  // Sections that aren't measured yet keep their stored heights.
   useEffect(() => saveHeights(heights), [heights]);
   // Until the balance has loaded, the stored heights tell whether a first deposit was pending.
   const [isFirstDepositPending, setFirstDepositPending] = useState(

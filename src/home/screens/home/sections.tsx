@@ -38,6 +38,7 @@ const refreshQueries =
 // `loadTexts` names the folder or file whose texts only this section needs. Call it right after the `import` of the section, as
 // the build doesn't find it elsewhere.
 
+// Not a `lazySection`, as it has no texts of its own.
 const News = lazyView(async () => (await import('@/community/screens/messages/NewsStrip')).default, {
   name: 'home',
   fallback: <View style={{ height: 44 }} />,
@@ -101,6 +102,7 @@ const NewCoins = lazySection(
   { name: 'home', fallback: <SkeletonRows count={4} />, Problem: CodeLoadError },
 );
 
+// Not a `lazySection`, as the imported file exports a hook instead of a component.
 const Feed = lazyView(
   async () => {
     const [{ useHomeFeed }] = await Promise.all([

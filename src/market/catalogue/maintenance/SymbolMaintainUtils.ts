@@ -19,8 +19,9 @@ const subscribeTo = (listeners: Set<ListListener>, listener: ListListener) => {
 };
 
 /**
- * Pairs under maintenance and pairs whose underlying market is closed. Polling starts with the first call. After a failed poll,
- * `isMaintain` and `isCloseMarket` return false, while the lists keep their last pairs.
+ * Pairs under maintenance, which can't be traded, and pairs whose underlying market is closed, which alone doesn't stop trading.
+ * Polling starts with the first call. After a failed poll, `isMaintain` and `isCloseMarket` return false, while the lists keep
+ * their last pairs.
  */
 export const SymbolMaintainUtils = {
   isMaintain: (symbol?: PairKey): boolean => {
@@ -39,6 +40,7 @@ export const SymbolMaintainUtils = {
   fetchMaintainSymbol: () => maintenancePoller().poll(),
   /** Whether a new bot can wait until the pair's closed market opens. */
   enableCloseMarketPreset,
+  /** Explains why a pair under maintenance can't be traded. Empty for other pairs. */
   getDetail,
 
   /** If the pair is under maintenance, opens a sheet with the reason and returns true. Call it before actions on a pair. */

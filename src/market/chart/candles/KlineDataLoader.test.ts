@@ -220,6 +220,7 @@ test('inverts the candles of a coin-margined pair without changing the originals
   ]);
   expect(candles[0]?.open).toBe(2);
   expect(processKlineData(candles, false, 4)).toBe(candles);
+  // `calcDerivative` inverts a price. 0 stays 0, instead of becoming infinite.
   expect(calcDerivative(0, 4)).toBe(0);
 });
 

@@ -216,6 +216,7 @@ export class KlineDataLoader {
 
   private addOlderPage(page: KlineData) {
     const { current, source } = this;
+    // The base coin isn't compared, as `KlineData` lacks it. `close` has cancelled the requests of other sources anyway.
     const isOtherSource = current?.quote !== source?.quote || current?.interval.ws !== source?.interval.ws;
     if (!current?.data.length || isOtherSource || !page.data.length) {
       this.log('load more result ignored');

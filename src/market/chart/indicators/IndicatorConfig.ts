@@ -25,7 +25,7 @@ export const IndicatorConfig: Record<Exclude<Indicator, Indicator.none>, Config>
   kdj: { values: [9, 3, 3] },
   // Periods, then the thresholds for overbought and oversold.
   rsi: { hasLines: true, values: [...linePeriods(6, 12, 24), 70, 30] },
-  // Period and two smoothings. The other values are unused.
+  // Period and two smoothings. The nine unused values are part of the format in which settings are stored.
   stochRsi: { values: [14, 3, 3, ...Array.from({ length: 9 }, () => 0)] },
   trix: { values: [12, 9] },
   obv: { values: [30] },

@@ -76,7 +76,7 @@ export const indicatorSettingReducer = (state: IndicatorSetting, action: Action)
     ...defaultIndicatorSetting,
     ...changes,
     customs: updateCustoms(defaultIndicatorSetting.customs, changes.customs ?? []),
-    // Always candles, also if an earlier version has stored another style.
+    // Discards the style that an earlier version has stored: `chartView` has the selected one.
     chartStyle: ChartStyleEnum.candle,
   };
 };

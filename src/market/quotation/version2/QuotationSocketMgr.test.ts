@@ -148,6 +148,7 @@ test('retries if the server accepts the connection but never opens the socket', 
 test('closes the connection shortly after the app goes to the background, and reopens it in the foreground', async () => {
   const manager = openV2();
   await waitForConnection(1, manager);
+  // `subscription` is the one to the socket, and undefined without a connection.
   const first = manager.subscription;
   // The connection is closed after 500 ms in the background.
   manager.onAppStateChanged(true);
@@ -159,7 +160,7 @@ test('closes the connection shortly after the app goes to the background, and re
   manager.onAppStateChanged(true);
   vi.advanceTimersByTime(500);
   expect(manager.subscription).toBeUndefined();
-  // Neither call reopens the connection in the background, but the subscription is stored.
+  // Neither call reopens the connection in the background, but the message is sent after it reopens.
   manager.reconnect();
   manager.send(trade, [1]);
   vi.advanceTimersByTime(minute);

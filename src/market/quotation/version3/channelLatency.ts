@@ -30,6 +30,7 @@ export const recordReceiveTime = (channel: unknown, keepsSendTime = false): Conn
   if (sendTime === undefined) return undefined;
   const timeStamp = Date.now();
   const record = { duration: timeStamp - sendTime, channel: String(channel), timeStamp };
+  // Reports the time until a channel's first data. These two have none.
   if (channel !== RECONNECT && channel !== heartbeat)
     // 0: reports every measurement.
     safeReport('ticker_websocket_init_cost_ms', { duration: record.duration, channel }, 0);

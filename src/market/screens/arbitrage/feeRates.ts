@@ -29,7 +29,7 @@ export interface FeeRate {
 
 /**
  * Calculates the return of arbitrage with a perpetual. The servers call coin-margined ones "BTC.CMSWAP" with the quote "USD", the
- * catalogue "USDT.PERP/BTC".
+ * catalogue "USDT.PERP/BTC". All others are "BTC.PERP" with the quote "USDT" in both.
  */
 export const toFeeRate = (rate: FundingRate, period: AnnualizedType, isCoinMargined: boolean): FeeRate => {
   const { base, quote, funding_rate } = rate;

@@ -9,6 +9,7 @@ import { marketKindOf } from '@/market/views/pair/marketKinds';
 export const openTrade = (symbol: ExchangeSymbol) => {
   selectSymbol(symbol);
   if (!navigationContainerRef.isReady()) return;
+  // "manual" is the page for spot trading.
   const screen = marketKindOf(symbol) === 'spot' ? 'manual' : 'futures_perp';
   const params = { screen: MainTabRouterName.TRADE_MANUAL, params: { screen } };
   navigationContainerRef.dispatch(StackActions.popTo('main', params));

@@ -4,7 +4,7 @@ import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
 declare module '@/base/route/params' {
   interface RouteParams {
     FundingRatePage: {
-      /** Missing after a reload, as it isn't part of the address. The page then finds it by `pair`. */
+      /** Always passed when opening the page, but lost by a reload, as the address has only `pair`. */
       symbol: ExchangeSymbol;
       /** Key of the pair in the address. */
       pair: string;

@@ -7,7 +7,10 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { BotOnSymbol } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
 
-/** `botType`: the bot that the form creates. Futures grids can be created while a stock market is closed, as the text says. */
+/**
+ * `botType`: the bot that the form creates. Futures grids can be created while a stock market is closed, as the text says.
+ * `trend` is the direction of a grid, and currently makes no difference.
+ */
 interface Props extends Pick<BotOnSymbol, 'botType' | 'trend'> {
   symbolInfo?: ExchangeSymbol;
   /** Replaces the default margin. */

@@ -14,8 +14,8 @@ import SnarlowMainPage from './SnarlowMainPage';
 shareExchangeForTests();
 
 const memeCoin = (key: string) => pairForTests(key, { tags: [ExchangeSymbolTags.SNAR_LOW] });
-/** Coin that the link offers to sell. The test needs no balance of it. */
-const ownedCoin = memeCoin('AAA/USDT');
+/** Coin that the link offers to sell. */
+const linkedCoin = memeCoin('AAA/USDT');
 const otherCoin = memeCoin('BBB/USDT');
 
 /** Stand-in for the coin picker. Its button selects `otherCoin`. */
@@ -36,14 +36,14 @@ const Picker = () => {
 
 test('a link for selling one coin does not preselect selling for another', async () => {
   const before = SymbolDataProvider.data$.value;
-  const map = new Map([ownedCoin, otherCoin].map((symbol) => [symbol.symbol, symbol]));
-  const memeSymbolData = { ...before.memeSymbolData, symbols: [ownedCoin, otherCoin], map };
+  const map = new Map([linkedCoin, otherCoin].map((symbol) => [symbol.symbol, symbol]));
+  const memeSymbolData = { ...before.memeSymbolData, symbols: [linkedCoin, otherCoin], map };
   const catalogue: ExchangeSymbolData = { ...before, memeSymbolData, symbolMap: map };
   act(() => SymbolDataProvider.data$.next(catalogue));
   const pages = { Home: () => 'Home', SnarlowMainPage, DynamicSymbolPicker: Picker };
   const user = await openPageForTests(pages, 'SnarlowMainPage', {
     screen: 'MEME_TRADE',
-    symbol: ownedCoin.symbol,
+    symbol: linkedCoin.symbol,
     side: 'SELL',
   });
   await screen.findByRole('button', { name: 'Sell AAA' }, { timeout: 10_000 });

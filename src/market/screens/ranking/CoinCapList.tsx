@@ -22,7 +22,7 @@ export const CoinCapList = () => {
   const info = useCmcInfo(isActive);
   const [loading, fetching, list, updatedAt] = useCoinCapListData(isActive, limit);
   const total = Number(info?.total_market_cap) || undefined;
-  // The list is only empty if it couldn't be loaded.
+  // The list is only empty if it couldn't be loaded. During a retry, the error message stays, as it shows the progress itself.
   const state = list.length ? RefreshState.Idle : RefreshState.Failure;
   return (
     <RefreshFlatList

@@ -50,6 +50,7 @@ export const ReminderCreateHeaderView = ({ symbol, askToSignIn }: Props) => {
   const { base, quote, precision } = symbol;
   const isPrice = isPriceType(type);
   const suffix = isPrice ? displayCoinsOf(symbol).quote : '%';
+  // Also set for an empty field. That disables the button, but shows no error.
   const problem = validateLevel(type, value, latest);
   const typeTitle = st(`reminder_type_${type}`);
 

@@ -12,6 +12,7 @@ import HomeSearchPage from './HomeSearchPage';
 let sandbox: Sandbox;
 beforeAll(async () => {
   sandbox = await startSandbox();
+  // For requests that use `getHostConfig`. The others use the dependencies.
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', sandbox.origin);
   setDependenciesForTests(sandbox.origin);
   startMarket();

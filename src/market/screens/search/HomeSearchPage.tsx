@@ -63,6 +63,7 @@ export default function HomeSearchPage() {
 
   const openSymbol = (symbol: ExchangeSymbol) => {
     searchHistory.add({ symbol: symbol.symbol });
+    // Opens the pair by default. `onSelect` is validated, as links can contain any value.
     if (typeof onSelect !== 'function') {
       openPair(symbol);
       return;

@@ -35,7 +35,7 @@ interface FoundItems {
 
 export const toExpertRow = (expert: FoundExpert): SearchRow => ({ kind: 'expert', expert });
 
-/** Rows of the tab with all results: the first ones of each kind. */
+/** Rows of the tab with all results: the first pairs and strategies, and all experts. */
 export const allRows = ({ symbols, strategies, isStrategyLoading, experts }: FoundItems): SearchRow[] => {
   // Later sections are hidden while the strategies are loading, which would push them down.
   const isWaiting = isStrategyLoading && !strategies.length;
@@ -46,7 +46,6 @@ export const allRows = ({ symbols, strategies, isStrategyLoading, experts }: Fou
       kind: 'strategy',
       strategy,
     })),
-    // Unlike the other sections, this one isn't shortened.
     ...(experts.length && !isWaiting
       ? [{ kind: 'title', title: 'search_section_Influencers' } as const, ...experts.map(toExpertRow)]
       : []),

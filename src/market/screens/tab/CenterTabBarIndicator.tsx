@@ -20,6 +20,7 @@ export const CenterTabBarIndicator = ({ style, width, getTabWidth, navigationSta
   // Stay visible after the first layout, to avoid flickering when widths are measured again.
   const [isVisible, setVisible] = useState(isLaidOut);
   if (isLaidOut && !isVisible) setVisible(true);
+  // Centres the line in each tab.
   const range = useTabRange(widths, (tabWidth) => toNumberOrZero(tabWidth - width) / 2);
   const translateX = position.interpolate(range);
   return (

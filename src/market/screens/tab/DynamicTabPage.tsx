@@ -55,7 +55,10 @@ const { PerpMainStockToken, SpotMainStockToken, SpotStockToken, SpotSnarlow } = 
 /** Lists of US stocks as tokens: futures, spot, and those among the tags of the spot market. */
 const stockLists = new Set<string>([PerpMainStockToken, SpotMainStockToken, SpotStockToken]);
 
-/** Lists for which an analytics event is sent when they become visible. `SwitchableTickerPage` reports its list itself. */
+/**
+ * Lists for which an analytics event is sent when they become visible; `SpotSnarlow` lists meme coins. `SwitchableTickerPage`
+ * reports its list itself.
+ */
 const reportedLists = new Map<string, ListLocation>([
   [PerpMainStockToken, { marketType: 'FUTURES', page: TickerPageName.FUTURE_US_STOCK_TOKEN }],
   [SpotStockToken, { marketType: 'SPOT', tag: TickerPageTag.us_stocks_token }],

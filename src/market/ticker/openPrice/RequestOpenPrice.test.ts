@@ -77,6 +77,7 @@ test('keeps requesting a pair until the device is online again', async () => {
   vi.setSystemTime(Date.UTC(2026, 0, 5, 12));
   // Schedules the check for midnight again, at the new time.
   zone.next(0);
+  // A lost response. Unlike the rejections above, it doesn't count towards the three requests.
   post.mockImplementation(() => throwError(() => ({ code: -1, isUnknown: true })));
   prices.pushSymbols(pairs(1));
   await vi.advanceTimersByTimeAsync(30_000);
@@ -106,6 +107,7 @@ test('detects within a minute that the phone has slept through midnight', async 
   prices.pushSymbols(pairs(1));
   await vi.advanceTimersByTimeAsync(1000);
   vi.setSystemTime(Date.UTC(2026, 0, 7, 8));
+  // The next check follows within a minute, and the request two seconds after it.
   await vi.advanceTimersByTimeAsync(63_000);
   expect(post.mock.calls.map(([{ data }]) => data.timestamp)).toEqual(
     [5, 7].map((day) => Date.UTC(2026, 0, day) / 1000),

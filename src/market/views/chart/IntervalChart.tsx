@@ -17,7 +17,7 @@ interface Props extends Pick<PriceMarks, 'trades'> {
   first?: Interval;
   /** Height including the intervals. */
   height?: number;
-  /** Whether the chart is on screen. Otherwise, it loads nothing. */
+  /** Whether the chart is on screen, by default true. Otherwise, it loads nothing. */
   isActive?: boolean;
 }
 

@@ -131,6 +131,7 @@ export const VelkorKlineView = (props: Props) => {
       onRetry={reload}
       onReady={setView}
       onLoadMore={loadMore}
+      // For the details of the selected candle. `updateTrades` above draws the marks.
       trades={trades}
       style={style}
     />

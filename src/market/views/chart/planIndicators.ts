@@ -17,6 +17,7 @@ const toChartIndicator = (
   indicator: Indicator,
   { customs }: IndicatorSetting,
 ): ChartIndicator | undefined => {
+  // "NONE": an indicator of old settings that charts no longer support.
   const type = toCustomKlineIndicatorType(indicator);
   if (indicator === Indicator.none || type === 'NONE') return undefined;
   const { hasLines, isMain = false, values } = IndicatorConfig[indicator];

@@ -18,6 +18,7 @@ interface PriceProps extends Props {
 export const PriceInput = ({ symbol, besideBook, ...field }: PriceProps) => {
   const { onFocus, onBlur } = useOrderBookPriceOnClick({
     id: useId(),
+    // If the precision of the pair is unknown, a tapped price keeps all its decimals.
     setPrice: (price) => field.onTextChanged(toPadded(price, field.precision ?? displayedDecimals(symbol))),
     isDefault: besideBook === 'first',
     enabled: besideBook !== undefined,

@@ -16,6 +16,7 @@ import { Section } from './Section';
 
 type TrendingCardKind = 'kol' | 'smart' | 'hot' | 'gain' | 'loss';
 
+/** Also for `kol`, as the market has no list of its own for it. */
 const toSmartBuys = () => navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'smartBuys' } });
 
 /**

@@ -122,7 +122,7 @@ test('searches once the user stops typing', async () => {
   expect(requests.filter((request) => request.startsWith('search '))).toEqual(['search {"keyword":"token"}']);
 });
 
-test('shows four traders, and the profit since a trade', async () => {
+test('shows four traders and the profit since a trade, and reports only unfollowing', async () => {
   const report = vi.spyOn(WalletReportUtils, 'reportMostProfitKolFollowed');
   const post = vi.spyOn(Network, 'post').mockReturnValue(of({}) as never);
   const user = await open('WalletDiscoverPage');

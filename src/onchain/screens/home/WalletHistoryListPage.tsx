@@ -10,7 +10,7 @@ import { type ListKind, WalletList } from '@/onchain/screens/lists/WalletList';
 import { WalletHistoryItem } from '@/onchain/views/history/WalletHistoryItem';
 import { useHomeList } from './useHomeList';
 
-/** A transaction, below the date if it is the first one of its day. */
+/** A transaction, below the date if it is the first one of its day. Transactions without a time have no date. */
 const DatedRow = ({ item, previousItem }: { item: HistoryRecord; previousItem?: HistoryRecord }) => {
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();

@@ -19,7 +19,7 @@ import { SmartMoneySigns } from './SmartMoneyHints';
 import { type RankColumns, RankColumnsContext, TopCoinItem } from './TopCoinItem';
 import { TopWalletItem, TraderPeriodContext } from './TopWalletItem';
 
-/** Milliseconds between updates of a visible ranking. */
+/** Milliseconds between updates of a visible token ranking. Rankings of traders aren't updated. */
 const pollInterval = 12_000;
 
 const tokens: ListKind<RankedToken> = {

@@ -59,7 +59,7 @@ const replacing = ({ record, fees }: OperationChoices['speedUp'], formatters: Fo
   const { target, amount } = convertHistoryItem(record);
   const previousFee = calculateNetworkFeeWithDecimal(record.gas, record.gas?.gas_limit);
   return {
-    // Approvals pay nothing.
+    // Left out for approvals, whose summary has the amount 0, as they move no tokens.
     ...(target &&
       amount !== undefined &&
       record.tx_type !== 'approve' && { paidAmount: { token: target, amount } }),

@@ -121,6 +121,7 @@ const send = <Kind extends OperationKind>(
       await saveValueBefore(operationLockKey, id, 'taken');
       const record = await firstValueFrom(find(choice, id)).catch(() => undefined);
       if (!record) throw { ...toRecordOrEmpty(error), isUnknown: true };
+      // `CancelledSince` wraps an operation that has failed or was cancelled.
       return record instanceof CancelledSince ? record.reply : record;
     }),
   );
@@ -150,9 +151,10 @@ export const runOperation = async <Kind extends OperationKind>(
   const handleOutcome = (outcome: ChangeOutcome<AcceptedOperation>) => {
     // `isEarlier`: an earlier attempt was accepted, and its response lost. If the user sends a share of the balance, that attempt
     // may have sent another amount than `choice`, which is therefore not saved.
-    const isOtherAmount =
+    const mayHaveOtherAmount =
       outcome.status === 'accepted' && outcome.isEarlier && 'share' in choice && choice.share;
-    if (outcome.status === 'accepted' && !isOtherAmount) saveSentTransaction(outcome.reply.tx_id, choice);
+    if (outcome.status === 'accepted' && !mayHaveOtherAmount)
+      saveSentTransaction(outcome.reply.tx_id, choice);
     if (outcome.status === 'rejected') showOperationError(outcome.error);
     else if (outcome.status === 'accepted' && !outcome.isEarlier) toast($st(done), 4000);
     else reportOutcome()(outcome);

@@ -10,7 +10,10 @@ interface Props {
   onOpen?: () => void;
 }
 
-/** A search result. `TokenName` also shows the contract, as other tokens can have the same name. */
+/**
+ * A search result. `TokenName` also shows the contract, as other tokens can have the same name. `price_24h` is the change of the
+ * price in percent.
+ */
 export const SearchCoinItem = ({ token, onOpen }: Props) => {
   const { ownPrice } = useWalletFormatters();
   const open = () => {

@@ -105,7 +105,7 @@ const Form = ({ token, isToExchange, address }: Props) => {
       void send(completeTransfer);
       return;
     }
-    // The main button opens the pending transaction, the other one sends the transfer all the same.
+    // The main button opens the history, which shows the pending transaction. The other one sends the transfer all the same.
     showTransactionPending({
       onConfirmPress: () => {
         appSheet.dismissAll();

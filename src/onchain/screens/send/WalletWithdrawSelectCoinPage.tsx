@@ -17,7 +17,7 @@ const Tokens = () => {
   const isToExchange = isFromTrelm === true;
   const isFocused = usePageFocused();
   const isIdentityRequired = useDepositKycIntercept('withdraw', isFocused && isToExchange);
-  // Blocks the page until the user has enabled biometric confirmations. Transfers to the exchange need none.
+  // Blocks the page at once (`false`) until the user has enabled biometric confirmations. Transfers to the exchange need none.
   useInterceptWalletBiometricAuth(isFocused, false, 'WalletWithdrawSelectCoinPage', isToExchange);
   const coinsQuery = useLiveChainCoins(isToExchange);
   const { data: coins } = coinsQuery;

@@ -13,6 +13,7 @@ const ethConditions = { token: eth, balance: '1', ethBalance: '1', fee: '0.001' 
 
 test.each([
   ['', usdcConditions, undefined],
+  // While an amount is 0, the user is still typing.
   ['0', usdcConditions, undefined],
   ['0.0000001', usdcConditions, 'The minimum is 0.000001 USD Coin'],
   ['10.5', usdcConditions, undefined],

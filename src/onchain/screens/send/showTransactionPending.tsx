@@ -4,7 +4,7 @@ import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
 interface Handlers {
-  /** Opens the pending transaction. */
+  /** Opens the history, which shows the pending transaction. */
   onConfirmPress: () => void;
   /** Sends the new transaction all the same. By default, only closes the sheet. */
   onCancelPress?: () => void;

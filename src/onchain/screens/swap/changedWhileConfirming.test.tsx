@@ -56,6 +56,7 @@ test.each<[keyof typeof swapStarters, factor: number, isSent: boolean]>([
     const swapsBefore = await swaps();
     const user = await swapStarters[starter]();
     const confirm = await screen.findByRole('button', { name: 'Swap' });
+    // The text has no space before the amount, as the label is a separate element.
     const minReceived = Number(/at least([\d.]+) USDT/.exec(screen.getByRole('dialog').textContent)?.[1]);
     await sandbox.simulate('price', { coin: 'ETH', factor });
     // The new price applies from the next second on.

@@ -32,7 +32,7 @@ interface SwapRequest {
   fromCoin: WalletToken;
   toCoin: WalletToken;
   settings: SwapSettings;
-  /** Returns the amount to pay, in whole tokens. */
+  /** Returns the amount to pay, in tokens and not in their smallest unit. */
   amountOf: (balance: string, decimals: number | undefined) => string;
   /** Percent of the balance, if the user chose that instead of an amount. */
   share?: string;

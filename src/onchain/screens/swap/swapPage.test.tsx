@@ -191,8 +191,9 @@ test('keeps enough ETH for fees when all of it is swapped', async () => {
   await amountField();
   await waitFor(() => expect(screen.getByRole('button', { name: 'Max' })).toHaveProperty('disabled', false));
   await waitFor(async () => {
+    // The button does nothing until the gas price is loaded.
     await user.click(screen.getByRole('button', { name: 'Max' }));
-    // The balance of 2 ETH minus the reserve of 0.005 ETH.
+    // The balance of 2 ETH minus the reserve of 0.005 ETH. Without a quote, the fee of this swap is unknown.
     expect(await amountField()).toHaveProperty('value', '1.995');
   });
 });

@@ -12,6 +12,7 @@ import { openExternalPage } from './openExternalPage';
 /** Asks the user, on the external network's page, for access to the followed accounts. */
 const askForPermission = async (callback: string) => {
   const session = getSessionNumber();
+  // `staleTime: 0`: each attempt needs a new token.
   const { url, oauth_token } = await queries.fetch({ ...TwitterService.getTwitterAuth(), staleTime: 0 });
   const address = await openExternalPage(url, callback);
   // The user has closed the page, or another user has signed in.

@@ -5,7 +5,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
 import { checksumAddress } from '@/wallet/address/ethereum';
 
-/** Copies an address that is displayed shortened. */
+/** Copies a full address. Most views display it shortened. */
 export const CopyButton = ({ address, label }: { address: string; label: string }) => {
   const st = useStr();
   const { secondary } = useTheme();

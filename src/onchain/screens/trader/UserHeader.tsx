@@ -81,6 +81,7 @@ export const UserHeader = ({ wallet_address, title, name, avatar, wallet, isOwn 
             <TouchableOpacity
               aria-label={st('onchain_rename')}
               hitSlop={14}
+              // `name` is the public one, which applies again if the user removes their own.
               onPress={withWalletSignIn(() =>
                 openRenameSheet({ wallet_address, name: name ?? shortAddress }),
               )}

@@ -13,7 +13,7 @@ interface Options {
   currentSymbol?: string;
 }
 
-/** Filter by pair: its button for the filter bar, and the selected pair or group of pairs (see `pairOfFilter`). */
+/** Filter by pair: its button for the filter bar, and the selected pair or the id of a group of pairs (see `pairOfFilter`). */
 export const useSelectSymbol = (options: Options = {}) => {
   const { onChange, defaultSymbol = ALL_SYMBOL_ID, filterType = 'all', currentSymbol } = options;
   const st = useStr();

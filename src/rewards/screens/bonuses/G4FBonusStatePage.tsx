@@ -21,7 +21,7 @@ const routeName = 'GridV4FuturesBonusDetailsPage';
 const BonusState = ({ bonusId }: { bonusId: string }) => {
   const style = useStyle(styles);
   const { bonus, step, isLoading, error, retry } = useBonusStep(bonusId, {
-    // `orgRouteInfo` is the page to return to after signing in.
+    // Opens the sheet for taking part in a task. It returns to this page if the user has to sign in again.
     register: (task_id) =>
       showRegisterSheet({ task_id, orgRouteInfo: { routeName, routeParams: { bonus_id: bonusId } } }),
   });

@@ -94,7 +94,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     const isInactive = task !== undefined && (time < task.start_time || time > task.end_time);
     if (!userId) {
       if (isInactive) {
-        // A sign-in wouldn't help, as the task isn't active.
+        // A sign-in wouldn't help, as the task isn't active. For this case, `textDesc` is the heading and `tips` the explanation.
         const { textDesc, tips } = getBonusUnloginTipsConfig({ data, $st: st });
         return { title: textDesc.join(' '), textDesc: [tips], actions: [gotIt] };
       }

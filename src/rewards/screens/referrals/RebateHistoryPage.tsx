@@ -111,7 +111,7 @@ const Content = () => {
   const rebateTotal = useQueryTotalRebate(
     // Without a start, it counts all rebates.
     undefined,
-    // Users without a rebate rate get 0 without a request. An assumed level doesn't prove that they have none.
+    // For the level without rebates, the hook returns 0 without a request. An assumed level could be wrong, so it isn't passed.
     rebateLevel?.isAssumed ? undefined : rebateLevel?.currentLevel.level,
   );
   const [selectedList, selectList] = useState<CommissionType | 'months'>('rebate');

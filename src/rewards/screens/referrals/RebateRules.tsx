@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 
-/** Summary of the rules for rebates, with a link to all of them. Each language has its own page. */
+/** Summary of the rules for rebates, with a link to all of them (`button_transactions`). Each language has its own page. */
 export const RebateRules = () => {
   const st = useStr();
   const style = useStyle(styles);

@@ -38,8 +38,9 @@ export const SplitBars = ({
   levelInfo,
   parts: friendsShares,
 }: {
+  /** Undefined while loading. */
   levelInfo?: LevelInfo;
-  /** Shares of their fees that invited friends get back. */
+  /** Shares of their fees that invited friends get back, as fractions. Without them, the user gets the whole rebate. */
   parts?: RebateShares;
 }) => {
   const st = useStr();

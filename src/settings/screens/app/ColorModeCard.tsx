@@ -11,7 +11,7 @@ interface Props {
   /** Determines the pair of colors for rising and falling prices. */
   mode: ColorMode;
   isSelected: boolean;
-  /** Swaps the two colors. By default, this is true for "classic", so that rising prices are green. */
+  /** Swaps the two colors. Without this, "classic" shows rising prices in red. */
   reversed: boolean;
   onPress: () => void;
 }

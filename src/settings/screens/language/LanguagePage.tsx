@@ -61,6 +61,7 @@ export default function LanguagePage() {
   const st = useStr();
   const { locale, pendingLocale, choose } = useChosenLanguage();
   const choices = useLanguageChoices();
+  // The server can hide the entry for other languages. The sister edition Dunra never has it.
   const { setting_custom_lang = true } = useTradeConfig();
   const [presentCustomLang] = useCustomLangSheet();
   return (

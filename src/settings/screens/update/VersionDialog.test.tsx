@@ -6,6 +6,7 @@ import { Constants } from '@/platform/build/constants';
 import VersionDialog from './VersionDialog';
 
 const { isIos, bundleID } = Constants;
+// The entry `ios_app` of a version file is for iOS builds with the bundle id "app".
 beforeEach(() => Object.assign(Constants, { isIos: true, bundleID: 'app' }));
 afterEach(() => Object.assign(Constants, { isIos, bundleID }));
 

@@ -35,7 +35,7 @@ test("doesn't claim that there are no orders while one-click orders are loading"
 
 // `seen` is displayed beside the retry button, `later` after a successful retry.
 test.each<[string, path: string, pair: string, seen: string | RegExp, later: string]>([
-  // No order is open in this pair.
+  // No order is open in this pair, so only the retry button is displayed.
   [
     'one-click orders',
     '/tradingBotApiHost/spot_lite/orders/all_running',

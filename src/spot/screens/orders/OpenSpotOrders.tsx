@@ -56,7 +56,7 @@ interface Props {
   opened?: { pairs?: Pairs };
 }
 
-/** Open orders. One-click orders come first, as they fill next. */
+/** Open orders. One-click orders come first, as they fill as soon as the price is within their slippage limit. */
 export const OpenSpotOrders = ({ symbol, opened }: Props) => {
   const st = useStr();
   const [selection, setSelection] = useState({ pairs: opened?.pairs ?? 'this', opened });

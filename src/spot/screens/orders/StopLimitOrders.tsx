@@ -53,6 +53,7 @@ export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   const size = quantity || amount;
   // Market purchases have a `quantity` in the quote coin, all other orders an `amount` in the base coin.
   const isValue = type === 'market' && isPurchase(side);
+  // A limit order without a known price shows "--". Records without `type` are limit orders if they have a price.
   const orderedText = () =>
     type === 'limit' || limit > 0
       ? sizeText(size, limit)

@@ -17,5 +17,6 @@ test('lists a stop-limit order as filled, with the time of its fill', async () =
   render(<SpotOrderHistory symbol={pairForTests('BTC/USDT')} />);
   // It was placed some days before.
   expect(await screen.findByText('06/01 00:00')).toBeTruthy();
+  // The other one is a purchase of ETH from the account's demo data.
   expect(screen.getAllByText('Filled')).toHaveLength(2);
 });

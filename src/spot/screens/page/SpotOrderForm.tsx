@@ -51,7 +51,7 @@ export const SpotOrderForm = ({ symbol, wanted }: Props) => {
   const submit = useSpotSubmit(symbol, { entry, funds, protection });
   const priceWarning = entry.isOutOfReach ? st('spot_order_stop_out_of_reach') : undefined;
   const [priceErrorId, amountErrorId] = [useId(), useId()];
-  // In the order of `modes`. The second one is "MARKET" or "ONE_CLICK", depending on the pair.
+  // In the order of `modes`. The second one is "MARKET" or "ONE_CLICK", depending on the pair: `isMarket` is true for both.
   const types = [st('spot_order_limit'), st('word_market'), st('spot_order_stop')];
   const type = modes.indexOf(mode);
   return (

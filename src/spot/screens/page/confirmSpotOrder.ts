@@ -32,6 +32,7 @@ interface Terms {
 }
 
 const slippageText = ({ slippage = '0', isAiSlippage }: Terms) => {
+  // The text is only "Off".
   if (!(Number(slippage) > 0)) return $st('fm_staking_disabled');
   const percent = ratioText(slippage, 4);
   return isAiSlippage ? `${percent} (${$st('one_click_trade_slippage_ai_recommend')})` : percent;

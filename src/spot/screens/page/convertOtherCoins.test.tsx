@@ -27,6 +27,7 @@ const mockBitcoinOnlyBalance = () => {
   vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(
     of({
       prices: { BTC: { price_in_usd: '60000' }, USDT: { price_in_usd: '1' } },
+      // The servers list the spot account as part of the bot account.
       bot_account: { detail: [{ type: 'spot', timestamp: 1, list }] },
     }),
   );

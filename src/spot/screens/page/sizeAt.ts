@@ -21,7 +21,7 @@ export const sizeAt = ({ side, price, amount }: OrderInput, latest: Numeric | un
     : { base: enteredAmount, quote: enteredAmount.times(tradePrice) };
 };
 
-/** Quantity that the user can afford, including the fee, which the exchange locks together with the price. */
+/** Quantity that the user can afford, including the fee, which the exchange locks together with the price. 0 without a price. */
 export const maxPurchase = (available: Numeric, price: Numeric, feeRate?: Numeric) => {
   const cost = priceWithFee(price, feeRate);
   return cost.greaterThan(0) ? new SafeDecimal(available).div(cost) : new SafeDecimal(0);

@@ -144,6 +144,7 @@ test('hides the balance warning if an unanswered order with the same values may 
 test('finds an order after a lost response instead of sending it again', async () => {
   const before = await openOrders();
   const { user, button } = await fillForm('0.01');
+  // Spot orders are sent to the same address as manual futures orders.
   await simulate('faults', { path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostResponse', times: 1 });
   await user.click(button);
   await user.click((await findConfirmation()).confirmButton);
@@ -271,6 +272,7 @@ test('offers to split an order that would move the price far', async () => {
     return JSON.stringify([order?.symbol, order?.exchangeTWAPOrder]);
   };
   const user = await openPageForTests({ Home: () => 'Home', CreateBotDetails: BotForm }, 'Home');
+  // A slippage of 0 means no limit. Only such orders are compared with the order book.
   const pendingOutcome = submitOneClickOrder(
     { symbol, side: 'SELL', amount: '5000', slippage: '0', isAiSlippage: false },
     { mayTrade: () => of(true), after: () => {} },

@@ -70,7 +70,7 @@ export interface SpotOptions {
   after: () => void;
   /** Taker fee, as a fraction of the order's value; `undefined` while loading. */
   feeRate?: number;
-  /** Maker fee, for post-only orders. */
+  /** Maker fee, displayed for post-only orders. Their cost is checked with the taker fee, too, which the exchange locks. */
   waitingFeeRate?: number;
   /** Latest price in the form at the tap; 0 if it shows none. */
   shownPrice?: number;

@@ -122,7 +122,8 @@ test('shows a sale that was interrupted by a restart, and places it once', async
   }
 });
 
-// Everything bought is sold at twice the price, except for a fee that was paid in the coin itself.
+// Everything bought is sold at twice the price, except for a fee that was paid in the coin itself. The quantity is rounded down,
+// the price up.
 const bought = { filled_amount: 10.559, avgDealPrice: 0.123456, fee: 0.05, feeCoin: 'USDT' };
 test.each([
   ['a fee in USDT', {}, { amount: '10.55', price: '0.24692' }],

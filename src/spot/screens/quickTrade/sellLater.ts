@@ -37,6 +37,7 @@ export const usePendingSales = sales.use;
 userChange$.subscribe(() => sales.set([]));
 
 const storageKeyOf = (userId = '') => `meme/sales/${userId}`;
+// `orderId` is stored under this name, not in snake case like the fields of responses.
 const parseStoredSale = defineRecord({ symbol: id(), orderId: id('orderId') });
 
 /** Also stores the sales, so that they continue if the app is closed before a purchase is filled. */

@@ -50,7 +50,7 @@ const SwitchSheet = ({
   );
 };
 
-/** Trusted addresses, and the switch that limits withdrawals to them. */
+/** Trusted addresses, and the switch that limits withdrawals to them. If they fail to load, `AddressBookPage` shows an error. */
 export const WhiteAddressBookPage = () => {
   const st = useStr();
   const { data, isLoading } = useAddressBook();

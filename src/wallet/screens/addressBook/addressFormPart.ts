@@ -14,9 +14,12 @@ export interface AddressErrors {
 export interface AddressFormPart {
   fields: ReactNode;
   isComplete: boolean;
-  /** Chain of the destination; `undefined` while the coin has none. */
+  /** Chain of the destination. `undefined` until a coin is selected. */
   chain?: WalletCoin;
-  /** Returns the entry to save, or `undefined` if the destination doesn't exist. */
+  /**
+   * Returns the entry to save, or `undefined` if the destination doesn't exist. `tag` is the name that the user gives it, `memo`
+   * identifies the receiver on chains with shared addresses.
+   */
   find: () => Observable<Pick<SavedAddress, 'address' | 'tag' | 'memo'> | undefined>;
   /** Shows errors at the fields until they are edited. */
   showErrors: (errors: AddressErrors) => void;

@@ -60,6 +60,7 @@ const Rows = ({ type }: { type: string }) => {
 export default function BalanceGroupPage() {
   const st = useStr();
   const { type = MainGroupTypeEnum.trading_bot } = useParams('BalanceGroupPage') ?? {};
+  // Groups of the futures account don't open this page, as the assets page shows them in full.
   const title = useBalancesFull(useLocale())?.bot_account?.detail?.find(
     (group) => group.type === type,
   )?.title;

@@ -3,7 +3,7 @@ import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
 import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/row/FramedLink';
 
-// "TrelmMain" is one of the app's two home pages. The callback would open any other page.
+// "TrelmMain" is one of the app's two home pages. The callback is only called for other pages.
 const open = () => interceptorSwitchRoot('TrelmMain', () => {});
 
 /** Link to the on-chain wallet. */

@@ -189,6 +189,7 @@ const openEarning = ({ hm_order_type: type, hm_order_id }: InvestmentDisplayRow)
   else navigateTo('ARBITRAGE', earnPages[String(type)]);
 };
 
+/** Same as `navigateTo('TRADE_MANUAL', …)`, but TypeScript checks the parameters. */
 const openSpotOrders = () =>
   navigate('main', {
     screen: 'TRADE_MANUAL',

@@ -6,6 +6,7 @@ test('adds free and frozen card balances if the server omits the total', () => {
   const coin = { coin: 'USDT', free: '110.5', frozen: '37' };
   const list = mergeData({
     prices: { USDT: { price_in_usd: '1' } },
+    // The main account, whose groups include the cards.
     bot_account: {
       detail: [
         { type: 'velkor_card', list: [coin] },

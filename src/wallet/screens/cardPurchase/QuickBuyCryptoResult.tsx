@@ -131,6 +131,7 @@ const OrderResult = ({ orderId }: { orderId: string }) => {
 const Result = () => {
   const params = useParams('QuickBuyCryptoResult') ?? {};
   if ('orderId' in params && params.orderId) return <OrderResult orderId={params.orderId} />;
+  // The parameters are missing after a reload in the browser: the list of orders then replaces this page.
   return 'isUnknown' in params ? <UnknownResult /> : <ReplacePage page="QuickBuyCryptoOrders" />;
 };
 

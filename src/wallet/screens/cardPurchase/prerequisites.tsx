@@ -92,7 +92,8 @@ const PrerequisitesSheet = ({ needs, onLeave, onConfirm }: SheetProps) => {
 
 /**
  * Returns a function that checks whether the user may buy by card. If not, it opens a sheet with links to the missing
- * requirements. The sheet opens again when the user returns from one of them, and can then continue the purchase.
+ * requirements. The sheet opens again when the user returns from one of them, and can then continue the purchase. `checkPhone`: a
+ * phone number is required.
  */
 export const useBuyPrerequisitesCheck = (checkPhone = true) => {
   const st = useStr();

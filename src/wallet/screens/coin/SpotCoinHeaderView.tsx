@@ -34,15 +34,15 @@ export const SpotCoinHeaderView = ({ coin, row, isKnown, price }: Props) => {
   const { accent } = useTheme();
   const amountOf = (amount?: Numeric) => balanceText(isKnown ? (amount ?? 0) : undefined, coin);
   // `price` is for one coin, with its change as a fraction. In `row`, `price_in_usd` is the value of the balance.
-  const dollars = price?.price_in_usd;
+  const priceInDollars = price?.price_in_usd;
   const change = price?.change_24h_in_usd;
   const changeText =
     change === undefined ? '--' : num(change, { style: 'percent', precision: 2, pad: true, sign: 'always' });
-  const share = useSpotSharePress(coin, dollars);
+  const share = useSpotSharePress(coin, priceInDollars);
   const cells = [
     ['word_available', amountOf(row?.free)],
     ['coin_holding_reserved', amountOf(row?.frozen)],
-    ['word_price', priceText(dollars)],
+    ['word_price', priceText(priceInDollars)],
   ] as const;
   return (
     <View style={style.header}>

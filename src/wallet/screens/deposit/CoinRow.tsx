@@ -45,7 +45,7 @@ const styles = createStyles((t) => ({
     alignItems: 'center',
     gap: 12,
     paddingStart: 16,
-    // Aligned with the alphabet index, which has two letters where space is limited.
+    // Leaves space for the alphabet index of `LetterList`, which covers the end of the rows.
     paddingEnd: 48,
   },
   names: { flex: 1, alignItems: 'flex-start' },

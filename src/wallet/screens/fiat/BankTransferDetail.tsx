@@ -164,9 +164,12 @@ const Transfer = () => {
           ))}
         </Section>
       )}
-      {bank.data && !deposits.data && deposits.error !== null && (
-        <LinkButton text={st('list_load_failed')} isSubtle onPress={() => void deposits.refetch()} />
-      )}
+      {
+        // Without `bank.data`, the section above already shows an error.
+        bank.data && !deposits.data && deposits.error !== null && (
+          <LinkButton text={st('list_load_failed')} isSubtle onPress={() => void deposits.refetch()} />
+        )
+      }
     </AccountFormPage>
   );
 };

@@ -25,6 +25,7 @@ interface Props {
   coin?: WalletCoin;
 }
 
+/** `tr_exception`: rejected by the travel rule. */
 const unsentStatuses: ReadonlySet<unknown> = new Set<DWRecordStatus>(['failed', 'tr_exception', 'canceled']);
 
 const showAddressSheet = ({ record, coin }: Props) => {

@@ -77,6 +77,7 @@ test('filters corrections of the average cost by date', async () => {
   const user = await openPageForTests(pages, 'SpotCoinPriceChangePage', { coin: 'BTC' });
   await screen.findByText('50,000 USDT');
 
+  // This column title opens the menu with dates.
   await user.click(screen.getByText('Result/Time'));
   await user.click(await screen.findByRole('radio', { name: 'Last 7 days' }));
   // The list is empty while it reloads.

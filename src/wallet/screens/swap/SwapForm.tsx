@@ -62,13 +62,14 @@ export const SwapForm = ({ symbol, onSwapped, exchange, ...props }: SwapProps) =
   const [side, setSide] = useState(props.side);
   const [text, setText] = useState('');
   const isBusy = useBusy(conversionLockKey);
-  // Asks the user once to confirm the risks of new coins in the innovation zone.
+  // `mayTrade` asks the user once to confirm the risks of new coins in the innovation zone.
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
 
   const { base, quote, baseDisplay, quoteDisplay } = symbol;
   const isBuy = side === 'buy';
   const [from, to] = isBuy ? [quote, base] : [base, quote];
   const [fromName, toName] = isBuy ? [quoteDisplay, baseDisplay] : [baseDisplay, quoteDisplay];
+  // "BOT_ACCOUNT" is the spot account.
   const available = useTransferableAmount('BOT_ACCOUNT', from);
   const currentPrice = useTicker({ base, quote })?.latest;
   const limits = useSwapSymbolLimit({

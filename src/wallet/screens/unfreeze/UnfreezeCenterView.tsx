@@ -55,7 +55,7 @@ export const UnfreezeCenterView = ({
   const style = useStyle(styles);
   const list = useGetFreezeRecords();
   const { listData = [] } = list;
-  // Amounts by coin that are still frozen. They need all pages.
+  // Amounts that are still frozen, by the coin's display name. They need all pages.
   const totals = list.hasMore ? [] : frozenCoinToJson(listData);
   // If so, the empty state appears above the list of released coins.
   const areAllReleased = listData.length > 0 && !list.hasMore && !listData.some(isStillFrozen);

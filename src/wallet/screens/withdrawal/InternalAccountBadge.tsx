@@ -10,8 +10,8 @@ import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
 type Profile = Pick<InternalAccount, 'nickname' | 'head_path'>;
 
 /**
- * Fills in the default avatar, and `name` instead of an empty nickname. Isolates nicknames, so that they can't change the text
- * around them.
+ * Completes the profile of the recipient: fills in the default avatar, and `name` instead of an empty nickname. Isolates
+ * nicknames, so that they can't change the text around them.
  */
 export const normalizeDepositAccount = <Account extends Partial<Profile>>(
   account: Account,

@@ -34,7 +34,10 @@ interface ReceiverProps {
   onLeave: () => void;
 }
 
-/** The recipient. Once found, screen readers announce the name: on iOS by `useAnnouncement`, elsewhere by the live region. */
+/**
+ * The recipient. Once found, screen readers announce the name: on iOS by `useAnnouncement`, elsewhere by `errorAnnouncement`,
+ * which makes the text a live region.
+ */
 const Receiver = ({ account, uid, onLeave }: ReceiverProps) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -123,6 +123,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
       mustNameReceiver: mustNameReceiver(completeWithdrawal),
       available,
     });
+    // The user has cancelled it.
     if (status === 'stopped') return;
     refreshRemainingQuota();
     // Clears the form, so that a second tap can't repeat the withdrawal. The fixed address of the on-chain wallet stays.

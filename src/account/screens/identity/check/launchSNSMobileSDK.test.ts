@@ -31,6 +31,7 @@ test.each<[string, () => Promise<unknown>, 'success' | 'failed' | 'canceled']>([
   const check = vi.fn(getResult);
   vi.spyOn(identity, 'getIdentityModule').mockReturnValue(check);
   expect((await launch())?.[0]).toBe(expected);
+  // Tests run as a debug build.
   expect(check).toHaveBeenCalledWith(
     { accessToken: 'token', locale: 'ja', isDebug: true },
     expect.any(Function),

@@ -34,7 +34,7 @@ interface Props {
   kycData: KycData;
   /** Name of the calling page, for analytics. */
   kyc2From?: string;
-  /** Hides the button to the level 1 form, which is right below the card. */
+  /** Hides the button to the level 1 form, which is right below the card. That form shows no card in the state `none`. */
   isAboveForm?: boolean;
 }
 

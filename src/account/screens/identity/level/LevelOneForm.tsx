@@ -134,6 +134,7 @@ export const LevelOneForm = ({ kycData, kyc2From, needsLevelTwo, canSkip }: Prop
           label={st('word_first_name')}
           value={form.firstName}
           onChange={(firstName) => updateForm({ firstName })}
+          // Not shown while the field is empty.
           problem={isName(form.firstName) ? undefined : st('kyc_level_one_name_wrong')}
           autoComplete="given-name"
           autoCapitalize="words"

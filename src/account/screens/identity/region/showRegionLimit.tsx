@@ -37,7 +37,7 @@ const handleAnswer = (kind: USRegionLimitType, isConfirmed: boolean, backToForm:
   } else goBack();
 };
 
-/** The US edition is only offered if its address is configured. */
+/** The US edition is only offered if its address is configured. For `kyc_level1_ip`, the form has checked that already. */
 const availableKindOf = (kind: USRegionLimitType) =>
   kind === USRegionLimitType.kyc_level1_not_support && !Constants.velkor_US_URL
     ? USRegionLimitType.kyc_level1_forbidden

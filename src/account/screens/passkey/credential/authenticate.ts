@@ -11,7 +11,10 @@ const toJson = (options: unknown) => {
   }
 };
 
-/** Authenticates with an existing passkey. `options` are WebAuthn options. Emits the encoded credential for the server. */
+/**
+ * Authenticates with an existing passkey, only for the page `PasskeyBindingGuide`: others call `authenticateWithPasskey`.
+ * `options` are WebAuthn options. Emits the encoded credential for the server.
+ */
 export const authenticate = (options: unknown): Observable<string> =>
   defer(() => {
     const json = toJson(options);

@@ -7,7 +7,7 @@ import { passkeyTracker } from './passkeyTracker';
 const readCredentials = (allowedCredentials: unknown) =>
   Array.isArray(allowedCredentials)
     ? allowedCredentials.filter(isRecord).map(({ id, type }) => ({
-        // iOS expects the id in Base64, Android in Base64URL.
+        // iOS expects the id in Base64, Android in Base64URL. Ids that already have this form stay unchanged.
         id: Constants.isIos ? decodeFromBase64Url(String(id)) : encodeToBase64Url(String(id)),
         type,
       }))

@@ -38,7 +38,7 @@ test.each([
   expect(parsePasskeyError($st, error, hasDetail)).toBe(findText(text) ?? text);
 });
 
-test("reports an error with the account's passkeys, or with the reason why they are missing", () => {
+test("reports an error with the account's passkeys, or with the reason why they are missing, and never throws", () => {
   const report = vi.spyOn(reports, 'customReport').mockReturnValue();
   const list = vi.spyOn(AccountService, 'getPasskeyList').mockReturnValue(of({ list: [{}, {}] }));
   const failure = { component: 'Page', authType: 'authenticate' } as const;

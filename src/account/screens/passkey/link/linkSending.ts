@@ -53,10 +53,11 @@ export const markLinkFailed = (current: LinkSendState): LinkSendState => ({
   resendAt: 0,
 });
 
+/** Whether the last link has expired. `time` is the device's current time, like `sentAt`. */
 export const isExpired = ({ state, sentAt }: LinkSendState, time: number): boolean =>
   state !== State.ING && sentAt !== undefined && time - sentAt >= linkLifetime;
 
-/** Seconds until another link can be sent. */
+/** Seconds until another link can be sent. `time` is the device's current time, like `resendAt`. */
 export const countdownOf = ({ resendAt }: LinkSendState, time: number): number =>
   Math.max(Math.ceil((resendAt - time) / 1000), 0);
 

@@ -39,7 +39,10 @@ const SupportButton = () => {
   );
 };
 
-/** A dark button. It stays pressable while disabled, so that the page can explain what is missing. */
+/**
+ * A button whose text is readable on dark backgrounds: the caller sets one with `style`. It stays pressable while disabled, so that
+ * the page can explain what is missing.
+ */
 export const DarkButton = ({ style, textStyle, disabled, ...button }: ComponentProps<typeof VButton>) => {
   const theme = useTheme();
   return (

@@ -76,7 +76,7 @@ export default function AntiPhishingPage() {
           <Text style={style.sender}>{BuildConfig.getAppShortName()}</Text>
           <Text style={style.line}>{st('anti_phishing_in_mail')}</Text>
           <Text numberOfLines={1} style={[style.code, !code && !currentCode && style.missing]}>
-            {/* Show the example only if the user is known to have no code. */}
+            {/* `data` is '' if the user has no code, which shows an example, and undefined while loading. */}
             {code || currentCode || (data === '' ? st('anti_phishing_example') : '…')}
           </Text>
         </View>

@@ -8,8 +8,8 @@ export const antiPhishing = {
 };
 
 /**
- * The user's anti-phishing code, reloaded whenever `enabled` becomes true. `data` is empty if the user has set none, and undefined
- * while loading or after an error.
+ * The user's anti-phishing code, reloaded whenever `enabled` becomes true. `data` is an empty text if the user has set none, and
+ * undefined while loading or after an error.
  */
 export const useAntiPhishing = (enabled = true): { data?: unknown; loading: boolean } => {
   const { data, isError, isPending, isFetching } = useQuery({ ...antiPhishing, enabled });

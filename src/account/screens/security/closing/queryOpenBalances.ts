@@ -42,7 +42,7 @@ const kindOf = (type: string): OpenBalance['kind'] => {
 
 const unknownBalanceError = () => new Error('The open balances of the account could not be loaded');
 
-/** The group's balance, or an empty list. Coins without a price have the value 0 here, but may still be worth a lot. */
+/** The group's balance, or an empty list. The server counts coins without a price as 0, so the value is `NaN` then. */
 const balancesOf = ({ type, title, list = [], total_in_usdt }: BalanceGroup): OpenBalance[] => {
   const totalValue = toNumberOrNaN(total_in_usdt);
   // Investments have no `coin`.
@@ -58,6 +58,7 @@ export const findOpenBalances = (snapshot: FullBalanceSnapshot): OpenBalance[] =
   const { bot_account, trader_account, circuit_breaker_tag, total_in_usdt } = snapshot;
   // `circuit_breaker_tag` lists accounts that the server couldn't load.
   if (isBotAccountMissing(snapshot) || circuit_breaker_tag?.length) throw unknownBalanceError();
+  // `trader_account` only has futures; `bot_account` has all other groups, such as spot and cards.
   const nonZeroBalances = [bot_account, trader_account]
     .flatMap((account) => account?.detail ?? [])
     .flatMap(balancesOf);

@@ -1,5 +1,6 @@
 import { stringEnum } from '@/network/stringEnum';
 
+/** Pages of the sheet in which users enter and confirm the code of their inviter. */
 export const ReferralsSheetRouterName = stringEnum('editReferrals', 'reconfirmReferrals');
 export type ReferralsSheetRouterName = keyof typeof ReferralsSheetRouterName;
 

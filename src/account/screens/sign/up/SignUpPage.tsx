@@ -30,6 +30,7 @@ export default function SignUpPage() {
 
   const submit = () => {
     const entry = accountInput.current?.read();
+    // `read` has already shown why the address is invalid.
     if (!entry) return;
     keyboardDismiss();
     signUp(entry);

@@ -156,6 +156,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
       handleFailure(failure, attempt);
       return;
     }
+    // If the account already exists, this attempt fails before its password step, which would set the code.
     attempt.referralCode = referralCode;
     const session = new SignInSession(
       withCodePage(

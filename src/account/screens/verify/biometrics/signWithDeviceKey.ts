@@ -16,7 +16,7 @@ export const isBiometricStep = (verifyTypes: VerifyType[]): boolean =>
   verifyTypes.some((type) => biometricTypes.has(type));
 
 const typeOf = async (isPasscode: boolean, sensor?: string): Promise<BiometricType> => {
-  // On Android, all sensors count as fingerprint readers.
+  // On Android, all sensors count as fingerprint readers. Only there, the passcode alone can protect the key.
   if (Constants.isAndroid) return isPasscode ? BiometricType.Passcode : BiometricType.TouchId;
   // `false` accepts only sensors, not the device's passcode.
   const sensorType = sensor ?? (await BiometryUtils.getBiometrics().isSensorAvailable(false)).biometryType;

@@ -12,7 +12,7 @@ import { type CodeSendStore, useCodeSendState } from './codeSendState';
 
 const maxSeconds = 60;
 
-/** Seconds until the given time, at most 60. */
+/** Seconds until the given time. Limited, as `now` is out of date when a countdown starts: it is only updated during one. */
 const useSecondsUntil = (time: number): number => {
   const [now, setNow] = useState(Date.now);
   const seconds = Math.min(maxSeconds, Math.ceil((time - now) / 1000));

@@ -29,7 +29,7 @@ interface Props extends CodeInputProps, CodeListener {
   /** Address of the code, which can be masked. Only used, like `owner`, to find a sent code again after a reload. */
   account: string;
   pageFrom?: VerifyPageFrom;
-  /** Available ways to send a code to the phone, and the default. */
+  /** Ways to send another code to a phone, and the default. The first one is always a text message. */
   items: DeliveryItem[];
   defaultType: RadioVerifyType;
   /** Ends the verification. Called if its session has expired. */

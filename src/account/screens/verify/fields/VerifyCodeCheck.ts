@@ -12,6 +12,7 @@ const codeFields: [key: keyof typeof VerifyCodeKey, field: SentCodeField, text: 
   ['voice_code', 'sms_code', 'account_resent_sms_code'],
 ];
 
+/** `VerifyCodeKey` maps the field of each code to that of its id. */
 const findFieldWithoutId = (answer: StepAnswer) =>
   codeFields.find(([key]) => key in answer && !answer[VerifyCodeKey[key]]);
 

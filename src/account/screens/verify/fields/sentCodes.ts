@@ -67,7 +67,7 @@ export const saveSentCode = (
 const storedCodeFor = (purpose: string): SentCode | undefined =>
   Object.fromEntries(readStoredCodes())[md5Encrypt(purpose)];
 
-/** The last code for this purpose, also from before a restart. Used if the server refuses to send a new one so soon. */
+/** The last code for this purpose, also from before a restart. Only for when the server refuses to send a new one so soon. */
 export const lastSentCode = (purpose: string): SentCode | undefined =>
   sentCodes.get(purpose) ?? storedCodeFor(purpose);
 

@@ -14,7 +14,10 @@ export const wrongAuthenticatorCode = -4212;
 /** Error code for a wrong code that was sent by email or SMS. */
 const wrongSentCode = -4209;
 
-/** Describes a rejected code, with the remaining attempts if the page stays open. */
+/**
+ * Describes a rejected code. Adds the remaining attempts if the page stays open, except when the user adds an email address or phone
+ * number to the account.
+ */
 const codeRejectionText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {
   if (!isKeptOpen || action === VerifyCodeAction.accountBind) return parseErrorTips($st, failure);
   return parseChanceError($st, failure, action === VerifyCodeAction.login);

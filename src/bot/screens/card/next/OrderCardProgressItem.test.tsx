@@ -8,6 +8,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { OrderCardProgressItem } from './OrderCardProgressItem';
 
+/** `say` returns the text for the remaining time. */
 const next = { interval: 1000, say: () => 'BTC' };
 /** A purchase that takes this amount from the user's balance. */
 const purchaseFor = (amount: number) => ({ ...next, needs: { coin: 'USDT', amount } });
@@ -18,6 +19,7 @@ test('warns about a low balance for the next purchase, but not in lists', () => 
   const apiKey = { exchange: 'velkor.v2', key_id: '', alias: '' };
   dispatch(AccountAction.signIn, { userId: '1', apiKey, isInitialized: true });
   vi.spyOn(accountWebSocket, 'getSpotBalanceObservable').mockReturnValue(NEVER);
+  // `bot_account` also contains the spot account.
   const detail = [{ type: 'spot', timestamp: 1, list: [{ coin: 'USDT', free: '100' }] }];
   const balanceRequest = vi
     .spyOn(AssetAPILib, 'getBalancesFull')

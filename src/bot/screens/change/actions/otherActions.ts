@@ -158,7 +158,7 @@ const startStrategy: ActionHandler = ({ id, orderType }) =>
     }),
   );
 
-/** Lead traders start strategies for their followers. Followers only set stops for their copy. */
+/** Lead traders start strategies for their followers, while followers can set stops for their copy. Both can add and take out money. */
 export const copyActions = (bot: ExchangeOrder): Actions => [
   ...(isFollow(bot)
     ? []

@@ -24,7 +24,7 @@ import { latestPrice, useLatestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { confirmAdjustment } from './confirmAdjustment';
 
-/** Empty if the range is hidden. */
+/** Empty for `NaN`: a copy's record has no range if its leader hides the settings. */
 const textOf = (value: number) => (value ? new SafeDecimal(value).toFixed() : '');
 const rangeOf = ({ low, high, number }: SpotGrid): TypedRange => ({
   bottom: textOf(low),

@@ -127,6 +127,7 @@ const ConfirmAdjustment = ({ plan, runningGrid, onCancel, onConfirm }: Props) =>
 
 /** Shows how a new range affects the bot's coins and investment. Emits the selected range, or false if the user cancels. */
 export const confirmAdjustment = (plan: AdjustPlan, runningGrid: SpotGrid): Observable<NewRange | false> => {
+  // Adjustments with an advised range or added money have no event.
   if (!plan.advised && !Number(plan.missing)) report('grid_adjust_param_confirm', { status: 'normal' });
   return showQuestion<NewRange | undefined>(presentInSheet(), ({ answer, leave }) => (
     <ConfirmAdjustment {...{ plan, runningGrid }} onCancel={leave} onConfirm={(range) => answer(range)()} />

@@ -37,7 +37,7 @@ export const titleOfOption = (
     : $st('grid_futures_adjust_params_direct_adjust_title');
 };
 
-/** Describes the investment after the change. */
+/** Describes the investment after the change. `extraMargin` isn't part of it. */
 export const meaningOfOption = (
   { actionType, investment, totalProfit, leaderProfitShare }: AdjustOption,
   currentInvestment: Numeric,

@@ -23,7 +23,7 @@ import { useQuery } from '@/network/query/useQuery';
 /** Changes the slippage limit of a running basket bot. */
 const SlippageSheet = ({ order, onDone }: BotFormProps) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
+  // `changeSlippage` compares the bot with this state, to detect changes by other devices since the sheet opened.
   const [initialOrder] = useState(order);
   const coins = heldCoins(order.exchangeSROrder);
   const currentSettings = getSlippageSettingsByCoins(coins);

@@ -16,7 +16,7 @@ export const NoteRow = ({ bot }: { bot: ExchangeOrder }) => {
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const note = noteOf(bot);
-  // Bots of a copy have no notes.
+  // The bots that a copy bot runs have no notes.
   const canWrite = bot.isRunning && !isCopiedStrategy(bot);
   if (!note && !canWrite) return null;
   const write = () => {

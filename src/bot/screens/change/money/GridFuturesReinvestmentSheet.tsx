@@ -50,6 +50,7 @@ const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: Fu
   const reinvest = async () => {
     // The second argument allows removing the stop-loss.
     const outcome = await commitReinvestment(initialOrder, risk !== undefined);
+    // `commitReinvestment` has shown a notice about the unknown outcome.
     if (outcome.status === 'unknown') onDone();
     if (outcome.status !== 'accepted') return;
     const { failReason, reinvestmentInfo } = outcome.reply;

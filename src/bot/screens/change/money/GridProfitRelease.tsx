@@ -40,7 +40,7 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
   const { quote, baseDisplay, orderType } = order;
   const isBusy = useBusy(botLockKey(order));
   const grid = releasingGridOf(order);
-  // If the leader hides the range, only the server knows how much the pending purchases need.
+  // If the leader hides the range, the profit can't be calculated from current orders: only the server's maximum is known.
   const isRangeHidden = areRangesHidden(order);
   const pendingPurchases = useQuery({
     ...waitingPurchases(order),
@@ -62,7 +62,10 @@ const GridProfitRelease = ({ order, onDone }: BotFormProps) => {
       : releasedAmount(SafeDecimal.min(calculatedProfit, max));
   const quoteText = (value: Numeric | undefined) =>
     value === undefined ? undefined : num(value, { precision: 8, coin: quote });
-  /** The leader's share of the profit, as a fraction: 0 for grids that aren't copied, `NaN` if unknown. */
+  /**
+   * The leader's share of the profit, as a fraction: 0 for grids that aren't copied, `NaN` if unknown. `shareRatio` is a text, so
+   * `||` keeps "0".
+   */
   const leaderShare = record?.shareRatio || (isFollow(order) ? Number.NaN : 0);
   const leaderAmount =
     leaderShare === 0 ? '0' : releasedAmount(new SafeDecimal(orNaN(profit)).times(leaderShare));

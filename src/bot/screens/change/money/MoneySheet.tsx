@@ -107,6 +107,7 @@ const MoneyForm = ({
     queryFn: () => (requestMax?.() ?? EMPTY).pipe(map(requireKnown)),
     enabled: requestMax !== undefined,
   });
+  // Minimum additions are calculated from the current price.
   const hasPrice = useHasPrice(order);
   const { data: min } = useQuery({
     key: [...previewKeyOf(order.id), 'minAmount', type],

@@ -10,7 +10,7 @@ import { ReleaseProfitEffects } from './ReleaseProfitEffects';
 
 const loanCategories: ReadonlySet<string | undefined> = new Set([CateType.LOAN_GRID, CateType.LEVERAGE_GRID]);
 
-const canBeShared = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
+const hasShareButton = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
   grid?.mode !== GridFuturesMode.coin_m && !loanCategories.has(grid?.cate_type);
 
 /** Shows the dialog after a withdrawal. `profit` is formatted, with its coin. */
@@ -26,7 +26,7 @@ export const showReleasedProfit = (bot: ExchangeOrder, profit: string) => {
       <ReleaseProfitEffects
         profit={profit}
         coin={bot.quote}
-        onPress={canBeShared(bot) ? share : undefined}
+        onPress={hasShareButton(bot) ? share : undefined}
         onClose={leave}
       />
     );

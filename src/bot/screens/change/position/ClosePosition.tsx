@@ -25,7 +25,8 @@ const ClosePosition = ({ order, onDone, seen }: BotFormProps & { seen: OpenPosit
   const symbol = useSymbolWithDefault(`${seen.base}/${seen.quote}`);
   // Follows the displayed position only: each position that the signal opens is a new round.
   const position = latest?.round === seen.round ? latest : seen;
-  // `seen` remains only if the signal has closed this position meanwhile. If the user is closing it, the form stays.
+  // `latest` is a new object on each render, so `position` equals `seen` only if the signal has closed this position meanwhile.
+  // If the user is closing it, the form stays.
   if (position === seen && isKnown && !isBusy)
     return (
       <SheetFrame title={st('bot_close_position')} actions={[{ text: st('got_it_title'), onPress: onDone }]}>

@@ -88,7 +88,7 @@ const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridF
     value && num(value, { precision: decimals, coin, rounding });
   const estimate = isComplete ? info : undefined;
 
-  /** Creates another bot with the same settings if this one accepts no more money. */
+  /** Creates another bot with the same settings, which users need if this one accepts no more money. */
   const createSimilarBot = () => {
     onDone();
     createAgain(order);

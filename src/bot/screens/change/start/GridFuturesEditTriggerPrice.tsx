@@ -45,6 +45,7 @@ const GridFuturesEditTriggerPrice = ({
   const num = useNum();
   // `condition` is the trigger price as traded, `conditionForUI` as displayed: coin-margined pairs trade at 1 ÷ this price.
   const [enteredPrice, setEnteredPrice] = useState(() => numberFieldValue(grid.conditionForUI));
+  // Without a current price, it's unknown whether the price has to rise or fall to the trigger, which the request contains.
   const hasPrice = useHasPrice(order);
   const stops = useStopTexts(order);
   const tradedPrice = parseInputPriceToReal(enteredPrice, tradedDecimals(symbol), grid.mode);

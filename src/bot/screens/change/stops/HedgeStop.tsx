@@ -54,6 +54,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
   const initial = currentStopDraft(part, side);
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const grids = of === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[of]];
+  /** Returns the current state of the hedge, as stops are validated again on each change and before the request. */
   const subject = () => {
     const liveHedge = botWithProfit(order.id).read()?.exchangeGridV4FuturesHedgeGridOrder;
     const profitRecord = of === 'all' ? liveHedge : liveHedge?.[of];
@@ -63,7 +64,7 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
       top: String(part.high),
       bottom: String(part.low),
       isWaiting: part.isConditionAndNotTriggered,
-      // Before the start, stops are compared with the trigger price, which is in `condition`.
+      // Before the start, stops are compared with the trigger price, which is in `condition`. 0 stands for an unknown price.
       currentPrice: part.isConditionAndNotTriggered ? String(part.condition) : (latestPrice(order) ?? '0'),
       // The grids share their margin, and each has its own liquidation price.
       liquidation: of === 'all' ? undefined : currentLiquidation(part),

@@ -90,7 +90,8 @@ const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) =>
     const directionNow = () =>
       triggerDirection(newPrice, isRelativeToTrigger ? String(grid.condition) : (latestPrice(order) ?? '0'));
     const direction = directionNow();
-    // If the price has passed the trigger in the meantime, the grid would wait for it to return.
+    // If the price has passed the trigger in the meantime, the grid would wait for it to return. `changeGridStop` skips this
+    // check when a stop is removed.
     const problemNow = () =>
       problemAt(latestPrice(order)) ?? (directionNow() === direction ? undefined : $st('change_outdated'));
     // "0" removes the delay, undefined stands for grids without delays.

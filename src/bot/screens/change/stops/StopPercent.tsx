@@ -29,7 +29,7 @@ const StopPercent = ({ order, side, onDone }: Props) => {
   const [initialOrder] = useState(order);
   const num = useNum();
   const stops = percentStopsOf(order);
-  /** The stop-loss compares only the loss of the current round, without earlier profits. */
+  /** The stop-loss compares only the loss of the current round, without earlier profits. Only `ofRounds` kinds support this. */
   const [isOpenRoundOnly, setOpenRoundOnly] = useState(
     side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined,
   );

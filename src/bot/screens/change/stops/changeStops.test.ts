@@ -25,6 +25,7 @@ import type { Data } from '@/network/answer/fields';
 import { createMarket } from '../../../../../sandbox/market/market';
 
 const { simulate, now } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+// The ticker service returns the prices that tests pass to `handleTickerData`.
 beforeEach(mockTickerService);
 // Generates the same prices as the sandbox.
 const market = createMarket(1);

@@ -139,6 +139,7 @@ const directionProblem = ({ level, high }: StopDraft, subject: StopSubject): str
     currentPrice,
     ...(side === 'tp' ? { takeProfit: level.value } : { stopLoss: level.value }),
   });
+  // `problem` names the current price, but a waiting bot is checked at its trigger price.
   return problem && subject.isWaiting ? $st('running_ends_at_once') : problem;
 };
 

@@ -8,7 +8,7 @@ import { useLatestValue } from '@/market/quotation/useLatestValue';
 const periods = [7, 30, 180] as const;
 
 interface Props {
-  /** Pair of the perpetual with its server name. */
+  /** Pair of the perpetual as in the stream of rates, which lists coin-margined ones as "BTC.CMSWAP" in "USD". */
   swap: { base: string; quote: string };
   /** Coin-margined perpetuals pay funding in the coin itself, and have their own stream of rates. */
   isCoinMargined: boolean;

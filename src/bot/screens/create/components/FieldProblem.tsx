@@ -17,6 +17,7 @@ const VisibleProblem = ({ text }: { text: string }) => {
         () =>
           new Promise((resolve) => {
             if (!viewRef.current) resolve(false);
+            // Does nothing without a view.
             measureInApp(viewRef.current, (_x, y, _width, height) =>
               resolve(y >= barHeight && y + height <= Dimensions.get('window').height - barHeight),
             );

@@ -30,7 +30,7 @@ interface Props {
   available?: Numeric;
   /** Balance to display if it differs from `available`: dollars for a quantity of coins, or the total for part of an order. */
   paidFrom?: { available?: Numeric; coin: string };
-  /** Minimum investment. Undefined while loading. */
+  /** Minimum investment. Undefined or empty while loading. */
   min?: Numeric;
   /** Maximum investment, used only by `CheckedInvestField`. Undefined while loading, or without a limit. */
   max?: Numeric;

@@ -12,7 +12,7 @@ export const UnansweredBotNotice = () => {
     <HorizontalTips
       text={st('bot_start_lost')}
       buttonText={st('bot_start_unknown_open')}
-      // Without a lead bot, this opens the list of running bots.
+      // `undefined`, as the new bot's id is unknown: opens the list of running bots.
       onButtonPress={() => openCreatedBot(undefined)}
     />
   );

@@ -39,7 +39,7 @@ import { useShape } from './useShape';
 
 const { long, no_trend, hedging, fully_hedging } = GridV4FuturesCreatedOrderTrendTab;
 
-/** Reports the selected direction, for some kinds only. */
+/** Reports the selected direction, for some kinds of futures grids only. */
 const reportTab = (key: string, tab: string) => {
   const page = { LOAN_GRID: 'margin', LEVERAGE_GRID: 'leverage' }[key];
   if (page) report(`${page}_gridbot_${tab}_click`);

@@ -38,6 +38,7 @@ const draftOf = (side: StopSide, stop?: StopResult): StopDraft => {
   const value = levelFieldValue(stop_type, price);
   return {
     ...empty,
+    // The draft has one kind for both price stops. Its `level` contains the limit price.
     kind: isPriceStop(stop_type) ? GridStopType.price : stop_type,
     level: levelOf(price && value.abs().toFixed(), limitPrice),
     high: levelOf(stop.stopLossHigh ?? '', limitHighPrice),
@@ -57,7 +58,7 @@ export const stopsProblem = (
   (takeProfit && stopProblem(draftOf('tp', takeProfit), { ...subject, side: 'tp' })) ??
   (stopLoss && stopProblem(draftOf('sl', stopLoss), { ...subject, side: 'sl' }));
 
-/** A stop without a price is none: saving it removes the current one. */
+/** A stop without a price is none: saving it removes the current one. `stopLossHigh` is the upper price of neutral grids. */
 const hasLevel = ({ price, stopLossHigh }: StopResult) => Boolean(price || stopLossHigh);
 
 interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>, 'closesAtMarket'> {
@@ -100,6 +101,7 @@ export const FuturesStops = (props: Props) => {
         displayedPair={displayedPair}
         coin={coin}
         closesAtMarket={closesAtMarket}
+        // Coin-margined grids can be paid out in dollars instead of their own coin.
         offersDollars={coin !== 'USDT'}
         onEnterBack={(newStop) => answer({ stop: hasLevel(newStop) ? newStop : undefined })()}
         onCancel={leave}

@@ -8,6 +8,7 @@ const option = (risk_type: string | undefined, leverage: number) =>
 
 test('names and identifies suggestions with the same risk by their leverage', () => {
   const options = [option('balanced', 3), option('moon', 5), option('moon', 10), option(undefined, 2)];
+  // `hasLeverage` adds a row with the leverage below the tabs. It doesn't affect their names.
   const state = { isLoading: false, hasFailed: false, hasLeverage: false };
   render(
     <Suggestions {...{ options, ...state }} chosen={options[0]} onChoose={() => {}} onRetry={() => {}} />,

@@ -80,6 +80,7 @@ export const moneyProblem = (
     precision,
     isPressed,
   });
+  // The maximum depends on the leverage, which its error text mentions. So `investProblem` doesn't check it.
   if (error || !isPositive(maxInvestment) || !new SafeDecimal(invest).greaterThan(maxInvestment))
     return error;
   const amount = $num(maxInvestment, { precision, coin, rounding: 'floor' });

@@ -83,12 +83,12 @@ export const realPrice = (price: string | undefined, symbol: ExchangeSymbol): st
 export const shapeFields = ({ tab, range, gridType, leverage }: GridShape, symbol: ExchangeSymbol) => {
   const isInverted = modeOf(symbol) === GridFuturesMode.coin_m;
   const trend = trendTabToTrend(tab) ?? GridFuturesTrend.long;
-  const [low, high] = [realPrice(range.bottom, symbol), realPrice(range.top, symbol)];
+  const [priceAtBottom, priceAtTop] = [realPrice(range.bottom, symbol), realPrice(range.top, symbol)];
   return {
     base: symbol.base,
     quote: symbol.quote,
-    bottom: isInverted ? high : low,
-    top: isInverted ? low : high,
+    bottom: isInverted ? priceAtTop : priceAtBottom,
+    top: isInverted ? priceAtBottom : priceAtTop,
     // Number of grids.
     row: toNumberOrZero(range.row),
     grid_type: gridType,

@@ -63,7 +63,7 @@ interface Props extends BotFormProps {
   offer?: SuggestionQuery;
   /** Identifies the suggestion in the request if the user doesn't change it. */
   copyOf?: (suggestion: SpotGridSuggestion) => { copyType: string; copyFrom?: string };
-  /** For grids with a loan. `liquidationBar`: maximum ratio of the debt to the grid's value. */
+  /** For grids with borrowed funds. `liquidationBar`: maximum ratio of the debt to the grid's value. */
   lending?: { leverages: readonly number[]; liquidationBar?: Numeric };
   /** For copies of another user's grid: only the investment can be chosen, and these replace the other fields. */
   given?: { header: ReactNode; footer: (invest: string) => ReactNode };
@@ -112,7 +112,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const requiredBalance = useRequiredBalance(form);
   // The profit per grid depends on the fee.
   const profit = feeRate && profitPerGridText(profitsPerGrid(selectedGrid, feeRate));
-  // Grids that trade with borrowed funds can be short, and can be liquidated.
+  // Set for grids with borrowed funds, which can be short and can be liquidated. 'loan': they trade only with the loan.
   const { borrows } = formTermsOf(kind.type);
   const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
 
@@ -218,6 +218,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
       )}
       {offer && variantOf(kind).suggestions === 'pair' && (
         <SliderTopBar
+          // Kinds with a single preset range ('moon') offer no custom one.
           items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
           index={draft.isCustom ? 1 : 0}
           onSelected={(index) => change({ isCustom: index === 1 })}

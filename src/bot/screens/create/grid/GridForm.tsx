@@ -10,7 +10,7 @@ export default function GridForm(props: BotFormProps) {
     <GridFields
       {...props}
       offer={{ suggestions, isLoading, refetch, hasFailed, isCurrent: true }}
-      // Sent with a suggested range. Forms that were opened to copy a bot send a type of their own.
+      // Marks a bot that uses an unchanged suggestion, whose id is `copyFrom`. Forms opened to copy a bot send another type.
       copyOf={({ copyFrom }) => ({ copyType: isCopy ? 'aiANDCopyStrategy' : 'ai', copyFrom })}
     />
   );

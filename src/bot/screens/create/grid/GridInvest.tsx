@@ -104,6 +104,7 @@ export const GridInvest = ({ draft, change, symbol, funds, requiredBalance, mone
           ) : (
             <AvailableBalanceItem
               symbol={symbol}
+              // Analytics use this value for all spot grids.
               from={SwapFromType.grid_v4}
               available={available}
               quoteDisplay={coin}

@@ -30,7 +30,7 @@ export const GridStops = ({ symbol, grid, value, onChange, ...fieldOptions }: Pr
       value={value[side]}
       onChange={(stop) => onChange({ [side]: stop })}
       problemOf={(level) => problems[side](level, { ...grid, current: latestPrice(symbol) })}
-      // The current price is only checked when the user sets a stop. With a `kind`, the level isn't a price.
+      // The current price is only checked when the user sets a stop. With a `kind`, the level is a profit, not a price.
       problem={value[side].level && !value[side].kind ? problems[side](value[side].level, grid) : undefined}
     />
   ));

@@ -159,7 +159,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
         items={[{ title: st('word_recommended') }, { title: st('grid_create_own') }]}
         index={isCustom ? 1 : 0}
         onSelected={(index) =>
-          // Custom settings start with the suggested ones.
+          // Custom settings start with the suggested ones, unless the user or a copied bot has already set them.
           change({
             isCustom: index === 1,
             ...(index === 1 &&

@@ -22,8 +22,8 @@ const gridTypes: Partial<Record<string, PlainMessageId>> = {
 };
 
 /**
- * Rows for all relevant fields in the request of a spot grid. `about` names the setting of a row, so that the page of a running
- * bot can offer to change it.
+ * Rows for the fields in the request of a spot grid. Those without a value are not shown. `about` names the setting of a row, so
+ * that the page of a running bot can offer to change it.
  */
 export const gridRows = (
   { gridProParam: fields = {} }: OrderRequest,

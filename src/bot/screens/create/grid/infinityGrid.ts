@@ -14,7 +14,7 @@ export interface InfinityGrid extends Omit<AdvancedDraft, 'isCustom' | 'openingL
   profitPerGrid: string;
   /** Coin of the investment and the profit. */
   earnCoin: string;
-  /** Accepted price increase until the initial purchase, as a fraction. Ignored unless `useAllCoins` is false. */
+  /** Accepted price increase until the initial purchase, as a fraction. Ignored if the bot invests both coins (`useAllCoins`). */
   openPriceLimit: string;
 }
 

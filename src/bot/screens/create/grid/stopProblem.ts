@@ -68,7 +68,7 @@ export const stopLossProblem = (
 export const takeProfitProblem = (stopPrice: string, { trend, trigger, current, top }: StopSubject) => {
   const isLong = trend === GridFuturesTrend.long;
   const isPassed = (price: Numeric) => wouldTriggerNow('tp', isLong, stopPrice, price);
-  // With a trigger price, only that one matters: a long grid may take profit below the current price.
+  // A long grid with a trigger price may take profit below the current price. Short grids are compared with both prices.
   if (isLong)
     return firstProblem([
       isPositive(trigger)

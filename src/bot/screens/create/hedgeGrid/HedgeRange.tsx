@@ -4,7 +4,7 @@ import { FormRange } from '@/bot/screens/create/components/FormRange';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Hedge, legsOf } from './hedgeRequest';
 
-/** Chart of both grids' price ranges. Hidden if the page has a chart of its own, as the form shows the ranges in its fields. */
+/** Chart of both grids' price ranges. Hidden if the page shows a candlestick chart: the form's fields contain them (`isTyped`). */
 export const HedgeRange = ({ symbol, hedge }: { symbol: ExchangeSymbol; hedge: Hedge }) => {
   const st = useStr();
   return (

@@ -86,8 +86,8 @@ test.each<[string, Partial<HedgeLeg>, Partial<HedgeLeg>, boolean]>([
   ],
   ['a higher investment', { isCustom: false }, { invest: '200' }, false],
   ['another custom range', {}, updatedSuggestion, false],
-  ['a suggestion that was selected before', {}, { suggestion: 'balanced 4' }, true],
-])('compares the intents of two grids: %s', (_, initialSettings, next, isSame) => {
+  ['a custom range, after a suggestion was selected', {}, { suggestion: 'balanced 4' }, true],
+])('compares a grid with a retry that has %s', (_, initialSettings, next, isSame) => {
   const leg = { ...legOf('long', '100'), ...initialSettings };
   expect(fingerprintOf(legDedupeKeyOf({ ...leg, ...next })) === fingerprintOf(legDedupeKeyOf(leg))).toBe(
     isSame,

@@ -72,7 +72,7 @@ const stopFields = (
       }
     : {};
 
-/** Request for a hedge bot. */
+/** Request for a hedge bot. `type` is the bot's type, such as "future_hedge_grid". */
 export const hedgeRequest = (type: string, hedge: Hedge, symbol: ExchangeSymbol): Fields => ({
   type,
   base: symbol.base,

@@ -50,6 +50,7 @@ const liquidationInfoOf = (
       liquidationIn(symbol, prices[direction], formatNumber),
     ),
     liquidationPrices: prices,
+    // The request describes both grids with the same fields as a record.
     warning: liquidationTip(convertHedgeGrid(request, symbol), up, down),
   };
 };

@@ -52,6 +52,7 @@ export const MartingaleSuggestions = ({ suggestions, chosen, onChoose, ...state 
     <SuggestionPicker
       {...{ chosen, rows, ...state }}
       suggestions={sortByRisk(suggestions)}
+      // Suggestions with an unknown risk are named by their price step.
       nameOf={({ riskType, priceScale }) =>
         isRisk(riskType) ? st(risks[riskType]) : (percent(priceScale) ?? '')
       }

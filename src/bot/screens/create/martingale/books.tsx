@@ -105,8 +105,8 @@ const showSaveSheet = (rows: readonly DiyOrder[]) =>
   });
 
 /**
- * Opens the list of saved tables that can replace the current `rows`, with a button to save these. `onApply` receives the orders
- * of the selected table.
+ * Opens the list of saved tables that can replace the current `rows`: those with take-profits of their own if `rows` have them,
+ * otherwise those without. A button saves `rows`. `onApply` receives the orders of the selected table.
  */
 export const showMartingaleDIYBookMenu = (
   rows: readonly DiyOrder[],

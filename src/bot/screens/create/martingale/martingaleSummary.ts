@@ -77,7 +77,7 @@ export const martingaleSummary = (
             { title: $st('martingale_safety_orders'), share: new SafeDecimal(1).minus(share).toNumber() },
           ]
         : undefined,
-    // `about` identifies rows whose setting can be changed on the bot's page. All others omit it.
+    // Rows without a value are hidden. `about` identifies those whose setting can be changed on the bot's page.
     rows: [
       {
         about: 'invested',

@@ -54,6 +54,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   );
   if (!orderType) return null;
 
+  // With `isSpending`, the amount is in the quote coin.
   const { side, isSpending, hasTrailing, hasExits } = orderType;
   const liveValuesAt = (latest: string): LiveValues => ({
     latest,
@@ -63,7 +64,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   });
   // Limits depend on the price of the order.
   const orderPrice = new SafeDecimal(orderType.prices.price ? draft.price : draft.trigger);
-  // For `sellsLower`, the limit applies to the lower price of the later sale.
+  // With `sellsLower`, the later sale can be lower by the trailing distance, and must reach the minimum, too.
   const minAmountPrice = orderType.sellsLower
     ? orderPrice.times(new SafeDecimal(1).minus(fractionOf(draft.trailing)))
     : orderPrice;

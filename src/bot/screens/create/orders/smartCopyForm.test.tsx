@@ -17,7 +17,7 @@ test("shows the expert's share of a copied bot whose signal isn't listed", async
     quote: 'USDT',
     status: 'open',
     hm_order_data: {
-      // The sandbox doesn't list this signal, as copying it is disabled.
+      // The sandbox doesn't list this signal, as copying it is disabled. The form fetches its share of 10% by this id.
       kol_signal_id: '4',
       kol_nickname: 'Theo',
       signal_param: { signal_name: 'Breakout' },

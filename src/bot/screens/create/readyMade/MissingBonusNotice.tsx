@@ -10,7 +10,7 @@ interface Props {
   refetch: () => void;
 }
 
-/** Replaces a form that requires a bonus. */
+/** Replaces a form that requires a bonus, while the bonus is loading or if the user has none. */
 export const MissingBonusNotice = ({ isLoading, error, refetch }: Props) => {
   const st = useStr();
   const isSignedIn = useIsLogin();

@@ -55,6 +55,7 @@ export default function RankedFuturesForm(props: BotFormProps) {
   const { ranked, rankedFor } = params.botParams ?? {};
   if (!ranked) return <EmptyComponent text={st('copy_unknown')} style={{ paddingTop: 96 }} />;
   if (isCopy && !bonus) return <MissingBonusNotice {...bonusQuery} />;
+  // Undefined for categories that this version of the app doesn't support.
   const category = seed?.order.exchangeGridV4FuturesOrder?.cate_type;
   const cateType = Object.values(CateType).find((type) => type === category);
   const start = withStartReport(props, 'futures_grid');

@@ -11,7 +11,7 @@ test('does not ask for verification while the identity level is loading', async 
   const bonus = toBonus({ kyc_level: 1, bonus_amount: '100' });
   // Without a required level, the start is returned unchanged.
   expect(result.current({ ...bonus, kyc_level: 0 }, start)).toBe(start);
-  // Nobody is signed in, so the identity level isn't known. The start ignores its argument then.
+  // Nobody is signed in, so the identity level isn't known. The returned function then stops before it uses its argument.
   await result.current(bonus, start)({} as never);
   expect(await screen.findByText(/still being read/)).toBeTruthy();
   expect(start).not.toHaveBeenCalled();

@@ -9,6 +9,7 @@ export const withStartReport =
     report('use_strategy_confirm_click', {
       value: kind,
       value3: `${symbol.base}/${symbol.quote}`,
+      // Start time of the published bot whose settings the user has selected, in milliseconds.
       value4: String(params.botParams?.ranked?.order.timestamp ?? ''),
       value6: params.from,
     });

@@ -48,7 +48,7 @@ export const SRChangeCoinsView = ({ coins, onChange, isPressed, hasIndexes, ...c
   const style = useStyle(styles);
   const { secondary } = useTheme();
   const keysInMaintenance = useMaintainSymbolList();
-  // Keys of pairs, such as "BTC/USDT".
+  // Keys of pairs, such as "BTC/USDT". That of the quote coin itself is "USDT/USDT".
   const keys = coins.map(({ key }) => key);
   const percents = coins.map(({ percent }) => percent);
   const isIncomplete = isPressed && !areSharesComplete(percents);

@@ -58,6 +58,7 @@ export default function TwapForm({ symbol, funds, seed, start }: BotFormProps) {
         // `getSplitOrderRequest` checks everything except the minimum amount of a part.
         const request = getSplitOrderRequest({ ...order, symbol });
         checkInvest(order.amount, partLimits);
+        // Despite its name, most kinds of bots send their settings in it.
         return { gridProParam: request };
       },
       summary: (request) => partedSummary(request, precision),

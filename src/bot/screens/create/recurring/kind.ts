@@ -8,7 +8,7 @@ const commonProperties = {
   icon: CalendarClock,
   pair: 'spot',
   isBasket: false,
-  // Each kind has its own type.
+  // Only needed for kinds that share a type.
   isKindOf: undefined,
 } as const;
 
@@ -38,6 +38,7 @@ export const kinds = [
     title: 'bot_create_enhanced_aip',
     text: 'bot_create_enhanced_aip_text',
     icon: CalendarPlus,
+    // All coins are bought with this quote coin. The request needs a base coin, too.
     pair: { base: 'BTC', quote: 'USDT' },
     isBasket: true,
   },

@@ -30,7 +30,7 @@ export const recurringSummary = (
         title: $st('recurring_first'),
         value: firstPurchase && $st('recurring_first_now', { amount: firstPurchase }),
       },
-      // Different intervals have no common amount. For a single coin, the row below contains the amount.
+      // Hidden if the intervals differ, as there is no common amount, and for a single coin, whose row below contains the amount.
       { title: $st('recurring_each'), value: haveSameInterval ? moneyText(amount) : undefined },
       // `per_volume` is the amount of each purchase in the quote coin.
       ...plans.flatMap(({ base, interval, per_volume, price_limit }) => {

@@ -33,8 +33,8 @@ export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
 };
 
 /**
- * Parameters of a `copy_bot`: name, leader, costs and own stops. The stops apply independently of the leader. A `copy_bot` that
- * follows no leader has only a name.
+ * Parameters of a `copy_bot`: name, leader, costs and own stops. The stops apply independently of the leader. A leader's own bot
+ * has the same type, but follows no other, so it has only a name.
  */
 export const copyParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const coin = coinName(bot.quote);

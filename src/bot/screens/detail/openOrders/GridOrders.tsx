@@ -27,7 +27,7 @@ import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Position of a futures grid, with its side. */
+/** Position of a futures grid, with its side. For coin-margined grids, a negative value is a short position. */
 const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
   const { position, trend, latestPrice, symbolForUI } = grid;
   if (isFuturesCMModeByOrder(bot)) {

@@ -45,7 +45,8 @@ const RunningRound = ({ bot, round, openOrders }: RoundProps) => {
   const latest = useLatestPrice(pair);
   const position = positionOfRound(round);
   const data = botData(bot);
-  // `signal`: the market signal that starts the rounds, if any. The setting `roundSignal` can also be a delay or a manual start.
+  // `true` loads the available market signals. `signal` is the one that starts the rounds, if any. The setting `roundSignal` can
+  // also be a delay or a manual start.
   const { signal, listed } = useRoundSignal(bot, true);
   const roundSignal = roundSignalOf(bot);
   const canChange = bot.isRunning && !isCopiedStrategy(bot) && !areRangesHidden(bot);

@@ -28,8 +28,8 @@ import { basketStops, futuresGridStops, hedgeStops, martingaleStops, spotGridSto
 // by the same functions, and settings have the same names as on the confirmation sheet.
 
 /**
- * Keys of actions in the bot's menu, by the setting that they change. A row for any other setting gets an `onPress` that changes
- * it, or an `onOpen` that only shows details.
+ * Keys of actions in the bot's menu, by the setting that they change. Other rows set their `action` themselves, or have an
+ * `onPress` that changes the setting, or an `onOpen` that only shows details.
  */
 const actions: Partial<Record<RowTopic, string>> = {
   invested: 'add',
@@ -96,6 +96,7 @@ export const futuresGridParameters = (
   symbol: ExchangeSymbol,
 ): ParameterRow[] => {
   const { symbolForUI: displayedPair = symbol, extra_margin } = bot.exchangeGridV4FuturesOrder;
+  // `undefined`: estimates such as the liquidation price only belong to the confirmation of a new bot.
   // The row for the margin is replaced by one that is also shown without additional margin.
   const rows = readRows(
     futuresGridSummary({ gridProParam: botData(bot) }, { symbol, displayedPair }, undefined),

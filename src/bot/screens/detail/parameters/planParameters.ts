@@ -16,7 +16,7 @@ export const planParameters = (bot: ExchangeOrder): ParameterRow[] => {
     return [
       { title: withCoin($st('recurring_every')), value: intervalText(Number(interval)), action: 'plan' },
       {
-        // Only rows that other code looks for need this: the copy form hides this one, as its user types another amount.
+        // Identifies the row for other code: the copy form hides it, as its user types another amount.
         about: 'each',
         title: withCoin($st('recurring_each')),
         value: $num(isPositive(amount) ? amount : undefined, { coin }),

@@ -15,7 +15,7 @@ import {
 } from '@/bot/screens/change/openers';
 import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
 
-/** Without `openSheet`, a tap on a row runs the bot's action with the key `action`. */
+/** Without `openSheet`, a tap on a row runs the action with the key `action` in the bot's menu, if there is one. */
 const stopRowsOf = (
   takeProfit: string,
   stopLoss: string,
@@ -40,7 +40,7 @@ export const spotGridStops = (bot: ExchangeOrder): ParameterRow[] => {
   return stopRowsOf(
     takeProfit,
     stopLoss,
-    // Undefined for the oldest kinds of grids, whose stops can't be changed.
+    // Undefined for the oldest kinds of grids, whose stops can't be changed: their menu has no such actions, either.
     runningGridOf(bot) &&
       ((side) => showSpotGridStop(bot, { type: side === 'tp' ? 'stop-profit' : 'stop-loss' })),
   );

@@ -9,11 +9,11 @@ import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PositionRecord } from './funds/fundRecords';
 import { GridPositionRecordView } from './GridPositionRecordView';
 
-/** Changes of one of the user's grids. */
+/** Changes of a grid's investment and settings, such as added money. */
 export default function GridPositionRecordPage() {
   const st = useStr();
   const isVisible = usePageActive();
-  // `gridProDetail` stands for pages without a default type: links to this page always contain the bot's type.
+  // Links to this page always contain the bot's type. So `parseBotAddress` gets the name of a page that has no default type.
   const grid = parseBotAddress('gridProDetail', useParams('GridPositionChangeRecordPage'));
   return (
     <SignedInPage title={st('fund_records_position')}>

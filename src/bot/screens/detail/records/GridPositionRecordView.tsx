@@ -60,7 +60,7 @@ export const gridChangeText = (
   if (change.isWhole) return closedGridText(change, { baseDisplay, quote, num });
   if (change.type === GridAdjustPositionType.close) {
     const areAmountsKnown = !quoteChange.plus(change.baseAmount).isNaN();
-    // For closings, `invested` is 1 if the coins were sold.
+    // For closings, `invested` is 1 if the coins were sold. Otherwise, the text names no amounts.
     if (!areAmountsKnown || !new SafeDecimal(change.invested).equals(1))
       return translate('grid_position_close_des_2');
     if (change.investCoin === BotOrderCloseModel.TO_USDT)

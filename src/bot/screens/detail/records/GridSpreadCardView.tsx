@@ -96,15 +96,18 @@ export const GridSpreadCardView = recordRow(({ bot, record: pair }: RecordProps<
         </View>
       )}
       {tip && <Text style={style.quiet}>{tip}</Text>}
-      {Number(profit) > 0 && bot.exchangeGridV3Order && !bot.isPublished && (
-        <LinkRow
-          text={st('grid_position_record_to_go')}
-          style={style.link}
-          onPress={() =>
-            navigate('GridPositionChangeRecordPage', { orderId: bot.id, orderType: bot.orderType })
-          }
-        />
-      )}
+      {Number(profit) > 0 &&
+        bot.exchangeGridV3Order &&
+        // The linked page only loads the user's own grids.
+        !bot.isPublished && (
+          <LinkRow
+            text={st('grid_position_record_to_go')}
+            style={style.link}
+            onPress={() =>
+              navigate('GridPositionChangeRecordPage', { orderId: bot.id, orderType: bot.orderType })
+            }
+          />
+        )}
     </View>
   );
 });

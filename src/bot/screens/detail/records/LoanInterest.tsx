@@ -35,6 +35,7 @@ const InterestRow = recordRow(({ bot, record }: RecordProps<Income>) => {
 /** Interest that a bot has paid for its loan. */
 export const LoanInterest = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
+  // Interest payments are the only incomes that the server lists for loan grids.
   const pages = useFetchOrderIncome({ id: bot.id, orderType: bot.orderType, isVisible });
   const oldest = pages.listData?.at(-1);
   const sum = pages.listData?.reduce((total, record) => total.plus(interestOf(record)), new SafeDecimal(0));

@@ -35,7 +35,7 @@ const useCopiedBotName = (bot: ExchangeOrder): string | undefined => {
   const { data } = useQuery({ ...publishedBot({ id, type }), enabled: isCopy && isActive });
   if (!isCopy) return undefined;
   const leader = toOptionalText(botData(bot).kol_nickname);
-  // Name of the leader; `data.name` is that of the bot.
+  // `data` is undefined while loading. Its `leader` is already isolated; its `name` is that of the bot.
   const name = leader ? isolatedName(leader) : data?.leader;
   return [data?.name && isolatedName(data.name), name && st('copy_list_by', { name })]
     .filter(Boolean)
@@ -89,7 +89,7 @@ export const AboutBot = ({ bot }: { bot: ExchangeOrder }) => {
           <LinkRow
             text={st('grid_order_stuck_link')}
             onPress={() => {
-              // Has no effect until the page reports its loading time with `useFitNgvPerf`.
+              // The opened page reports the time since this call.
               startTiming();
               navigate('GridOrderStuckReportPage', { orderId: id });
             }}

@@ -25,7 +25,7 @@ import { DateUtils } from '@/network/date/DateUtils';
 
 /** Value of 1% of the investment: the smallest profit range that the chart fills. */
 const onePercentOf = (points: readonly ChartPoint[]) => {
-  // `balancePercent` is a fraction, despite its name.
+  // Despite its name, `balancePercent` is the profit as a fraction of the investment.
   const point = points.find(({ profit, balancePercent }) => Number(profit) && balancePercent);
   return point && Math.abs(Number(point.profit) / point.balancePercent / 100);
 };

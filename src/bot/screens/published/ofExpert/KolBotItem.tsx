@@ -35,7 +35,7 @@ import { SymbolName } from '@/market/views/pair/SymbolName';
 const noPairs: ReturnType<typeof pricedPairs> = [];
 const chartDays = 7;
 
-/** Calculates the current profit of another user's bot from live prices. */
+/** Calculates the current profit of a published bot from live prices. A price of 0 counts as unknown. */
 const useBotWithPrices = (order: ExchangeOrder, isActive: boolean) => {
   const pairs = dependsOnPrices(order) ? pricedPairs(order) : noPairs;
   const prices = useTickerBatch({ symbols: pairs, isActive, interval: 1000 });
@@ -79,7 +79,7 @@ const Settings = memo(({ order }: Pick<Props, 'order'>) => {
   return <CardFigures figures={settings.map(({ title, value }) => ({ title, value }))} />;
 });
 
-/** Return and price range of a published bot. The invested amount is private. */
+/** Return of a published bot with its price range, or with its public settings if it has none. The invested amount is private. */
 export const KolBotItem = memo(({ order, canBeCopied }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

@@ -9,6 +9,7 @@ import { Operations } from '@/bot/screens/detail/records/Operations';
 import { SROrderIncome } from '@/bot/screens/detail/records/SROrderIncome';
 import { Section } from './Section';
 
+/** Keys of the bot's lists of records, such as "days". */
 const records = ({ order }: PublishedBot) => detailOf(order).records(order);
 
 /** Income of a published bot: by day if available, otherwise by trade. */

@@ -1,6 +1,6 @@
 /** Complete lists of a published bot: its page shows their latest rows. */
 export type PublishedList =
-  /** Changes that the leader and copiers have made, with their published explanations. */
+  /** Posts about changes by the leader and copiers, with their explanations and comments. */
   | 'actions'
   | 'discussion'
   | 'copiers'
@@ -10,7 +10,7 @@ export type PublishedList =
   | 'days'
   | 'trades'
   | 'signals'
-  /** Changes by the leader, as in the details of the user's own bots. */
+  /** Plain records of the leader's changes, as in the details of the user's own bots. */
   | 'operations'
   | 'rebalances';
 

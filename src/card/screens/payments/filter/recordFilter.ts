@@ -3,6 +3,7 @@ export interface RecordFilter {
   /** Milliseconds, both inclusive. */
   start_time?: number;
   end_time?: number;
+  /** Values of the chosen options, by key of their group. */
   chosen: Readonly<Record<string, string | undefined>>;
 }
 export const noFilter: RecordFilter = { chosen: {} };

@@ -16,6 +16,7 @@ export default function AboutBot({ bot, onDone }: { bot: DualAutoBotOrder; onDon
   const { st, date } = useDualTexts();
   const style = useStyle(styles);
   const { secondary } = useTheme();
+  // `origin_dual_type` is the side of the first investment, `copy_from` the id of the copied bot.
   const { hm_order_id: id, create_time, close_time, origin_dual_type = 'DUAL_CURRENCY' } = bot;
   // Both are text ids, and empty if there is none.
   const [reason, explanation] = closedReasonOf(bot);

@@ -38,6 +38,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
     round,
     botLockKey(bot.hm_order_id),
   );
+  // `quote` is the currency of the index price, which can differ from the coin `currency`.
   const price = useDualIndexPrice(bot.base, bot.quote ?? bot.currency)?.index;
   // The server can omit the leader's share. The payout is then shown without deducting it, with a note.
   const isShareUnknown = isLeaderShareUnknown(bot);

@@ -13,7 +13,7 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, date } = useDualTexts();
   const theme = useTheme();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
-  // Only while a close is pending.
+  // No close is pending. Whether a pending one can be cancelled at the moment is up to `canResume`.
   if (!isRestartable(bot)) return null;
   const end = currentRoundEnd(bot);
   const text = end

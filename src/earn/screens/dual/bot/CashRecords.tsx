@@ -24,6 +24,7 @@ export const CashRecords = ({ bot: { hm_order_id, strategy_state } }: { bot: Dua
   const { st, date, amountText } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  // Polls for new records until the bot is closed.
   const { records, ...list } = useRecord(hm_order_id, strategy_state !== DCAutoStrategyState.closed);
   return (
     <PagedRows rows={records} list={list} emptyState={st('dual_bot_cash_none')}>

@@ -51,6 +51,7 @@ export const CurrentRound = ({ bot, price }: Props) => {
   if (true_strategy_state === TrueDCAutoStrategyState.waitRelease)
     return renderMessage(
       st('dual_bot_releasing'),
+      // This text promises the money within a few minutes, as after early redemptions.
       sub_state === DCAutoOrderSubState.redeem_closed ? st('dual_bot_releasing_text') : undefined,
     );
   if (!round || isBetweenInvestments(bot))

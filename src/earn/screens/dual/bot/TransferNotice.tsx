@@ -22,6 +22,7 @@ export const TransferNotice = ({ bot }: { bot: DualAutoBotOrder }) => {
   const theme = useTheme();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
+  // Transfers use the coin of the bot's first investment.
   const { type, amount, coin = sideOf(bot, bot.origin_dual_type).coin } = bot.transfer_bill ?? {};
   if (!type || type === 'unknown') return null;
   const [text, confirmationText] = texts[type];

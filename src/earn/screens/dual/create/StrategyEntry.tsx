@@ -3,7 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { IconRow } from '@/component/row/IconRow';
 import { startStrategy } from './openers';
 
-/** Link to the form for a new bot. */
+/** Link to the form for a new dual bot. */
 export const StrategyEntry = () => {
   const st = useStr();
   return (

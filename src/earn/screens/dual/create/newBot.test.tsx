@@ -97,7 +97,7 @@ const finished: DualAutoBotOrder = {
   hm_order_conf: { price_limit: '1', target_min: '0.05', longest_period: 30 },
 };
 
-test('creating a closed bot again fills the form with its parameters', async () => {
+test('fills the form with the parameters of a closed bot, and reports sorting once per column', async () => {
   const user = await open({ from: finished });
   expect(await screen.findByRole('textbox', { name: 'Your price' })).toHaveProperty('value', '1');
   expect(screen.getByRole('tab', { name: 'Sell higher', selected: true })).toBeTruthy();

@@ -10,7 +10,7 @@ export interface StrategyStart {
   quote?: string;
   /** The quote coin that is invested or paid out. */
   currency?: string;
-  /** The invested coin. */
+  /** Whether the base coin or the currency is invested. */
   side?: DualCoinType;
   /** Bot whose parameters fill the form, to create it again or to copy it. */
   from?: DualAutoBotOrder;

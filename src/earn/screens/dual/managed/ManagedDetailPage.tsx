@@ -118,6 +118,7 @@ const Detail = ({ page, product }: Props) => {
         )}
         <VButton
           type={VButtonType.primary}
+          // Despite its id, this text is "Invest".
           text={st('sr_condition_tip_detail')}
           disabled={!isOpenForInvestment(product)}
           loading={isBusy}

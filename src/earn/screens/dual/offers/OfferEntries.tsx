@@ -9,7 +9,7 @@ import { highAPRProducts } from '@/earn/dual/dualQueries';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Links to special offers, and to the quiz. */
+/** Links to special offers, and to the quiz. Only for signed-in users. */
 export const OfferEntries = () => {
   const { st } = useDualTexts();
   const enabled = useIsLogin();

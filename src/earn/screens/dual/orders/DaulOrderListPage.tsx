@@ -34,6 +34,7 @@ const Running = () => {
         style={{ paddingVertical: 32 }}
       />
     );
+  // `emptyState` is required, but never shown here: an empty list is handled above.
   return (
     <PagedRows rows={list.data} list={list} emptyState={st('dual_running_none')}>
       {(entry) => cardOf(entry, priceOf(entry))}

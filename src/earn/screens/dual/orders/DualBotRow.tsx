@@ -43,7 +43,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
     );
     return [{ title: st('dual_order_received'), value: received.join(' + ') || '--' }, figure];
   };
-  // Loads the confirmation sheet at the first tap.
+  // Asks the user to confirm that the current round is the last one. The code is loaded at the first tap.
   const closeBot = () =>
     void import('@/earn/dual/bot/changeDualBot').then(
       ({ closeDualBot }) => closeDualBot(bot),

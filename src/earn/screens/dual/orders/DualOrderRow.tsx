@@ -66,7 +66,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
         },
         profitFigure(),
       ];
-    // The term has ended, but the payout is unknown.
+    // The payout is still being settled, the server omits it, or this version doesn't know the order's state.
     if (phase !== 'placing' && phase !== 'running') return [{ title: st('dual_order_pays'), value: '--' }];
     const expectedPayout = payoutAtPrice(order, price);
     return [

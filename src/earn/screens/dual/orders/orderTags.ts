@@ -1,7 +1,7 @@
 import type { PlainMessageId } from '@/base/texts/translate';
 import type { DualPhase } from '@/earn/dual/orders/orderPhase';
 
-/** Tags for phases other than "running". */
+/** Tags of orders by phase. Running, collected and unknown ones have none. */
 export const orderTags: Partial<Record<DualPhase, PlainMessageId>> = {
   placing: 'dual_order_placing',
   cancelled: 'dual_order_cancelled',

@@ -28,6 +28,7 @@ const allTabs = Object.keys(tabs) as DetailTabKey[];
 /** Tabs of a position without trades. */
 const tabsWithoutTrades: readonly DetailTabKey[] = ['orderParams', 'tpslRecords'];
 
+/** `qty_long` and `qty_short` contain all purchases and sales, so they aren't 0 after the position was closed. */
 const hasTraded = ({ qty_long, qty_short }: OneClickPosition) =>
   Boolean(Number(qty_long) || Number(qty_short));
 

@@ -59,7 +59,8 @@ const stepNameOf = ({ type, status }: PositionStep): PlainMessageId | undefined 
 const Step = ({ order, step }: TabProps & { step: PositionStep }) => {
   const st = useStr();
   const num = useNum();
-  // `pair` is traded and `shown` displayed; they differ for coin-margined positions. `coin` is the margin coin's name.
+  // `pair` is traded and `shown` displayed; they differ for coin-margined positions. `coin` is the displayed name of `pair.quote`,
+  // the margin coin.
   const { pair, shown, coin } = useOneClickPair(order);
   const price = parsePriceForMode(step.price, shown, order.symbolMode);
   const quantity = parseQtyToDisplay({

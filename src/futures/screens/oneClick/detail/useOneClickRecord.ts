@@ -6,7 +6,10 @@ import { oneClickMessages, useActiveOrder } from '@/futures/oneClick/orderLists'
 import { toOptionalId } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Returns a position, open or ended. While it is open, this is the same record as on its card. */
+/**
+ * Returns a position, open or ended. While it is open, this is the same record as on its card. `isActive` is false while the view
+ * is hidden, which pauses loading.
+ */
 export const useOneClickRecord = (hm_order_id: string, isActive: boolean) => {
   const running = useActiveOrder(hm_order_id, isActive);
   const [lastOpenRecord, setLastOpenRecord] = useState<OneClickPosition>();

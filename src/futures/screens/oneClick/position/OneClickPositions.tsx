@@ -25,7 +25,7 @@ import { EndedPositionCard, useEndedSinceOpening } from './EndedPositionCard';
 import { OpenPositionCard } from './OpenPositionCard';
 import { PositionsProfit } from './PositionsProfit';
 
-/** Confirms a partial close once the position is smaller. Shows nothing if the card disappears for another reason. */
+/** Shows a notice once a partial close has made the position smaller, but not if the position has disappeared by then. */
 const useReducedNotice = (order?: OneClickPosition) => {
   const st = useStr();
   /** The position as it was before the current reduction. */

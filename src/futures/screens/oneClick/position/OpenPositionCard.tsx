@@ -17,7 +17,7 @@ interface Props {
   onCancelled?: () => void;
 }
 
-/** The card of a one-click position that hasn't ended: pending, trading at the market, or open. */
+/** The card of a one-click position that hasn't ended: waiting for its price, trading at the market, being created, or open. */
 export const OpenPositionCard = ({ order, isActive, onCancelled }: Props) => {
   const step = marketStepOf(order);
   if (step) return <MarketStepCard order={order} step={step} isActive={isActive} />;

@@ -68,7 +68,10 @@ export const Liquidation = (props: Props) => {
   );
 };
 
-/** Total profit if the position were closed now, without the closing fee, and its share of the initial investment. */
+/**
+ * Profit if the position were closed now: after the leader's share, but before the closing fee. Also shown relative to the
+ * investment.
+ */
 export const LiveProfit = (props: Props) => {
   const st = useStr();
   const { order } = props;

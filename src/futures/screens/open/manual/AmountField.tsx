@@ -55,6 +55,7 @@ export const AmountField = ({ kind, amount, complaint, errorId, ...menu }: Props
       // `share` 0: the amount was typed, not selected as a share of the maximum.
       onTextChanged={(text) => change({ amount: text, share: 0 })}
       precision={investSide === 'base' ? symbol.amount : costDecimals(symbol)}
+      // For screen readers. The menu beside the field shows the unit, too.
       unitName={unitTexts(symbol, st)[investSide]}
       isError={complaint !== undefined}
       {...describedByError(errorId, complaint)}

@@ -7,6 +7,6 @@ const articles: Partial<Record<string, string>> = {
   'zh-TW': '/blog/zh/how-to-stop-loss-with-a-trigger-order/',
 };
 
-/** Opens the article about trigger orders. Languages without an article get the Chinese one. */
+/** Opens the article about trigger orders. Languages without an article get the simplified Chinese one, not the English one. */
 export const openTriggerUrl = (locale: string) =>
   navigate('link', { url: `${getHostConfig().webHost}${articles[locale] ?? inChinese}` });

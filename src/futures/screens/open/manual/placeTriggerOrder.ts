@@ -54,7 +54,7 @@ export const placeTriggerOrder = (
       const terms = triggerTermsOf(order);
       const triggerForm = triggerFormAtPrice(order, trigger.triggerPrice);
       const request = triggerRequestOf(triggerForm, terms);
-      // Shared by both checks.
+      // Loaded by the first check, and reused by the second. If the first one fails, the second is skipped.
       let prices: ReturnType<typeof fetchCurrentPrices>;
       await tools.check(async () => {
         const error = checkTriggerForm(triggerForm, terms);

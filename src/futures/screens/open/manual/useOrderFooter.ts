@@ -141,6 +141,7 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
     isOrdering,
     // An order depends on the leverage, and on the price from the order book.
     isBlocked: isChanging || (isPricedByBook && bestPrice === undefined),
+    // The account has no funds for the pair. The form then offers a transfer instead of an order.
     isEmpty: asset !== undefined && !asset.positionMap[symbol.symbol]?.length && !hasAssets(symbol, asset),
   };
 };

@@ -93,7 +93,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     else report('futures_operate_position', { type: entry.side === 'BUY' ? 'buy' : 'sell' });
     if (entry.kind === 'trigger') report('futures_order_trigger_submit');
     // Only clears the amount that was sent, as the user may have typed the next one meanwhile. Exits are cleared with the amount:
-    // if it stays, the next tap places the same order again.
+    // if it stays, the next tap places the same order again. Their checkbox is turned off then, except for trigger orders.
     const isSent = latestAmount.current === entry.amount;
     const isCleared = isSent && (entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount'));
     if (isCleared) exits.empty();

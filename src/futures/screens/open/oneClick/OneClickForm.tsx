@@ -40,7 +40,8 @@ const OpeningMenus = ({ symbol, form }: FormProps) => {
   const { accent } = useTheme();
   const st = useStr();
   const isPaidByUser = isPayerKnown && funding.source === 'own';
-  // For the user's own funds, the menu is an icon beside the order type. For others, it is wider, and has a line of its own.
+  // For the user's own funds, the menu is an icon beside the order type. For others, and while the selected funding is loading
+  // (`isPayerKnown` is false), it is wider, and has a line of its own.
   const fundingMenu = (offered.length > 1 || !isPayerKnown) && (
     <FundingMenu symbol={symbol} funding={isPayerKnown ? funding : undefined} offered={offered} />
   );

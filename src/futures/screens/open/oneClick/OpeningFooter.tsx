@@ -94,6 +94,7 @@ export const OpeningFooter = (props: Props) => {
   };
   const exitText = useExitText(displayedPair, coin);
   const feeText = useFeeText(symbol);
+  // Only the order type "OneClick" has a slippage limit.
   const recommendedBuy = useAdvisedSlippage(symbol, 'BUY', mode === 'OneClick');
   const recommendedSell = useAdvisedSlippage(symbol, 'SELL', mode === 'OneClick');
   const figures = useOpeningFigures(props);

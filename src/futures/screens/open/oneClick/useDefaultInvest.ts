@@ -13,7 +13,7 @@ const minInvestSlack = 1.1;
 
 interface Options {
   symbol: Pick<ExchangeSymbol, 'symbol' | 'quote' | 'limit'>;
-  /** `undefined` while loading. */
+  /** `undefined` while loading: the result is then the same as for a sufficient balance. */
   available?: Numeric;
   leverage: Numeric;
   latestPrice?: Numeric;

@@ -20,8 +20,8 @@ interface Options {
 }
 
 /**
- * Returns a function that formats the liquidation price of a position opened at `price`. It returns "--" without a price or an
- * amount, and while the leverage tiers are loading.
+ * Returns a function that formats the liquidation price of a position opened at `price`. It returns "--" without a price, an
+ * amount or a futures account, and while the leverage tiers are loading.
  */
 export const useLiquidationOf = ({ symbol, displayedPair, leverage, investInfo, latestPrice }: Options) => {
   const tiers = useLeverageTiers(symbol.symbol, useHasFuturesAccount()).data;

@@ -32,7 +32,7 @@ export const useOpeningFigures = (options: Options) => {
   const liquidationOf = useLiquidationOf({ symbol, displayedPair, leverage, investInfo, latestPrice });
 
   const invest = new SafeDecimal(investInfo.invest);
-  /** Size of the position in the quote coin. */
+  /** Size of the position in the quote coin of the traded pair. */
   const value = invest.times(leverage);
   /** Investment and additional margin. */
   const atStake = invest.plus(investInfo.reverseMargin ?? 0);

@@ -10,7 +10,7 @@ import { GetAppPreferences } from '@/order/choices/appPreferences';
 /** Leverage of the next position. With a bonus, it starts low and isn't saved. */
 export const useOpeningLeverage = (symbol: ExchangeSymbol, funding: Funding) => {
   const st = useStr();
-  // The callback runs if the selected leverage exceeds the maximum of the pair.
+  // If the selected leverage exceeds the maximum of the pair, the callback receives that maximum.
   const [selected, setSelected] = useLeverage(symbol, (leverage) => {
     // Despite its name, this setting turns the toast on.
     if (GetAppPreferences('cancelLeverageToast'))

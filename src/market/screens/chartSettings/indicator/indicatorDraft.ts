@@ -25,10 +25,7 @@ export const isRowInvalid = (
 ): boolean =>
   !(isLine && disables[valueIndex]) && !IndicatorUtils.checkMinMaxValue(texts[valueIndex] ?? '', 1, max);
 
-/**
- * Applies a draft to an indicator's settings. Disabled lines keep their period. Invalid texts become 0, the value of unused
- * lines.
- */
+/** Applies a valid draft to an indicator's settings. Disabled lines keep their period, or get 0 (unused) if it is invalid. */
 export const applyDraft = (
   custom: CustomIndicator,
   { texts, disables, colors }: IndicatorDraft,

@@ -132,7 +132,10 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
               <>
                 <SwitchRow title="chart_own_orders" {...switchPropsOf('showOrderInfo')} />
                 <SwitchRow title="chart_own_positions" {...switchPropsOf('showPositions')} />
-                {!SymbolUtils.isFuturesCMSymbol(symbol) && <FuturesBotSelection symbol={symbol} />}
+                {
+                  // Charts of coin-margined pairs never show orders of bots: see `useFuturesMarks`.
+                  !SymbolUtils.isFuturesCMSymbol(symbol) && <FuturesBotSelection symbol={symbol} />
+                }
               </>
             )}
             {symbol?.isSpot === false && (

@@ -14,7 +14,7 @@ interface Props {
   onHide: () => void;
 }
 
-/** Sheet with the settings of a chart. Of the indicators below the candles, it offers the volume first. */
+/** Sheet with the settings of a chart, also of futures. Of the indicators below the candles, it offers the volume first. */
 export const SpotCandleSetting = ({ symbol, hasUserMarks, isVisible, onHide }: Props) => {
   const sheet = useRef<SingleSheet>(null);
   const setting = useIndicatorData();

@@ -36,7 +36,7 @@ const { View: UserMarks } = lazyView(
   { name: 'ownMarks' },
 );
 
-/** Hides position lines if the user has switched them off. The other switches are applied when the data is loaded. */
+/** Hides position lines if the user has switched them off. `UserMarks` applies the switches for orders and for spot pairs. */
 const useVisibleMarks = (marks: PriceMarks, isSpot: boolean): PriceMarks => {
   const { showPositions } = useIndicatorData();
   const { placedOrders } = marks;
@@ -131,7 +131,7 @@ interface ListHeaderProps {
   chartHeight: number;
 }
 
-/** Price and chart of a pair. */
+/** Price and chart of a pair. For futures pairs, the chart omits the user's orders and positions. */
 export const ListHeader = ({ symbolInfo, chartHeight }: ListHeaderProps) => (
   <View>
     <PriceHeader symbol={symbolInfo} />

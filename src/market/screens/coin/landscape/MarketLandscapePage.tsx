@@ -66,11 +66,15 @@ const LandscapeContent = ({ symbol, fullWindow }: Props) => {
         </View>
         <PairChart
           symbol={symbol}
+          // `PairChart` adds the interval bar to this height.
           chartHeight={height - top - bottom - TickerInfoViewHeight - IntervalBarHeight - bottomSpace}
           isLandscape
         />
       </View>
-      {chartStyle === ChartStyleEnum.candle && width > height && <IndicatorTypesView />}
+      {
+        // Browser windows can be higher than wide, and have no room for this column.
+        chartStyle === ChartStyleEnum.candle && width > height && <IndicatorTypesView />
+      }
     </View>
   );
 };

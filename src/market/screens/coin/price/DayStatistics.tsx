@@ -29,13 +29,13 @@ const SpotFigures = ({ symbol }: { symbol: ExchangeSymbol }) => (
   <FigureGrid figures={useDayFigures(symbol)} />
 );
 
-const AllFigures = ({ symbol }: { symbol: ExchangeSymbol }) => (
+const PerpetualFigures = ({ symbol }: { symbol: ExchangeSymbol }) => (
   <FigureGrid figures={[...useDayFigures(symbol), ...usePerpetualFigures(symbol)]} />
 );
 
 /** Key figures of a pair's last 24 hours, and for perpetuals also mark price, index price and funding rate. */
 export const DayStatistics = ({ symbol }: { symbol: ExchangeSymbol }) => {
-  const Figures = marketKindOf(symbol) === 'spot' ? SpotFigures : AllFigures;
+  const Figures = marketKindOf(symbol) === 'spot' ? SpotFigures : PerpetualFigures;
   return (
     <View style={{ paddingBottom: 8 }}>
       <Figures symbol={symbol} />

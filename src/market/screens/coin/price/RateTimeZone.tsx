@@ -11,7 +11,7 @@ interface Props {
   label?: string;
 }
 
-/** Price change in percent. */
+/** A price change in percent, with its period if given. */
 export const RateTimeZone = ({ changePercent, label }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();

@@ -26,7 +26,7 @@ import { RateTimeZone } from './RateTimeZone';
 
 interface Props {
   symbolInfo: ExchangeSymbol;
-  /** Replaces the futures mode of the pair: coin-margined pairs are displayed inverted. */
+  /** Futures mode of the pair, by default that of `symbolInfo`. Prices of coin-margined pairs are displayed inverted. */
   mode?: GridFuturesMode;
 }
 

@@ -1,6 +1,6 @@
 import { toTimestamp } from '@/network/answer/fields';
 
-/** Time and ratio at which a coin was merged or split. Both are `NaN` if the notification is about something else. */
+/** Time in milliseconds, and ratio, at which a coin was merged or split. Both are `NaN` if the notification has none. */
 export interface MergeInfo {
   merge_time: number;
   multiplier: number;

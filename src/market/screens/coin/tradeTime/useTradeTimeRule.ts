@@ -8,7 +8,7 @@ interface PairHours extends TradeTimeRule {
   is7x24: boolean;
 }
 
-/** Trading hours of a pair. Undefined if it has none, and while loading. */
+/** Trading hours of a pair. Undefined while loading, and if no rule limits them: the pair is always traded then, too. */
 export const useTradeTimeRule = ({ tags }: Pick<ExchangeSymbol, 'tags'>): PairHours | undefined => {
   const rules = useTagRules(Boolean(tags?.length));
   // Pairs whose tag has a text to display are always traded, even if another rule has trading hours.

@@ -14,6 +14,7 @@ export default function EditFavSymbolsRankPage() {
   // How the list of favourites is sorted at present: while a column sorts it, a changed order isn't saved.
   const { sortMethod, sortKey } = useParams('EditFavSymbolsRankPage') ?? {};
   const favourites = useFavouritePairs();
+  // `favourites` is also empty while loading.
   const isLoaded = useSymbolsFavored() !== undefined;
   return (
     <View style={style.page}>

@@ -5,6 +5,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import DynamicSymbolPickerPage from './DynamicSymbolPickerPage';
 
 test('opens the picker even if a link contains an unknown market', async () => {
+  // No server listens at this address: the picker also opens without data.
   setDependenciesForTests('http://127.0.0.1:9');
   const pages = { Home: () => 'Home', DynamicSymbolPicker: DynamicSymbolPickerPage };
   await openPageForTests(pages, 'DynamicSymbolPicker', { menuType: 'x' });

@@ -32,8 +32,9 @@ interface Props {
   index: number;
   onIndexChange: (index: number) => void;
   renderScene: (scene: SceneProps) => ReactElement;
-  /** Pairs in which the search looks. */
+  /** All pairs that the picker offers, for the search. */
   symbols: readonly ExchangeSymbol[];
+  /** Called for search results only. The lists of `renderScene` handle their own taps. */
   onPick: (symbol: ExchangeSymbol) => void;
   /** Replaces the default indicator of the selected tab. */
   renderIndicator?: TabBarProps<Route>['renderIndicator'];

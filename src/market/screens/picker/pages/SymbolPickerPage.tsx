@@ -8,7 +8,7 @@ export interface HostedPickerProps {
   routeParams?: SymbolPickerParams & { screen?: AllSymbolsPickerTab };
 }
 
-/** Whether the requested `tab` belongs to the other picker of a page with two. */
+/** Whether a page with two pickers was opened for the other one. `ownTab` is the tab of the picker that calls this. */
 export const isOtherPickerRequested = ({ routeParams }: HostedPickerProps, ownTab: AllSymbolsPickerTab) =>
   routeParams !== undefined && 'screen' in routeParams && routeParams.screen !== ownTab;
 

@@ -6,6 +6,7 @@ import type { PickerTab } from '@/market/screens/picker/layout/PickerTabs';
 
 interface Options {
   pickFutures?: boolean;
+  /** Leaves out perpetuals whose margin isn't in dollars, such as "USDT.PERP/BTC" and "ETH.PERP/BTC". */
   ignoreCoinMargin?: boolean;
   /** Adds a tab for tokens of US stocks. */
   hasStocks: boolean;

@@ -11,7 +11,7 @@ vi.mock('@/market/screens/list/DynamicTickerPageView', () => ({
 }));
 beforeEach(() => vi.spyOn(DataReportTool, 'reportEvent').mockReturnValue());
 
-test('the switch shows the other list, and reports the change', async () => {
+test('switching shows the other list, and is reported to analytics on the next visit', async () => {
   const onChange = vi.fn();
   const list = { marketType: 'RWA', page: 'RWA_US_STOCK_TOKEN', onChange } as const;
   const { rerender } = render(<SwitchableTickerPage {...list} focused />);

@@ -13,6 +13,7 @@ import { BrandMark } from './BrandMark';
 import { useBrandSize } from './brandSize';
 
 interface Props {
+  /** Whether the logo pulsates. It never does if the user prefers reduced motion. */
   autoPlay: boolean;
   /** Width of the price axis in device pixels. */
   yAxisWidthPixels?: number;
@@ -22,12 +23,12 @@ interface Props {
 export const KlineLoading = ({ autoPlay, yAxisWidthPixels = 0 }: Props) => {
   const st = useStr();
   const size = useBrandSize(yAxisWidthPixels);
-  const isReduced = useReducedMotion() || !autoPlay;
+  const isStill = useReducedMotion() || !autoPlay;
   const strength = useSharedValue(0.4);
   useEffect(() => {
     const pulse = withTiming(1, { duration: 700, easing: Easing.inOut(Easing.quad) });
-    strength.set(isReduced ? 0.4 : withRepeat(pulse, -1, true));
-  }, [isReduced, strength]);
+    strength.set(isStill ? 0.4 : withRepeat(pulse, -1, true));
+  }, [isStill, strength]);
   const pulsatingStyle = useAnimatedStyle(() => ({ opacity: strength.get() }));
   return (
     <View style={styles.container} pointerEvents="none" role="status" aria-label={st('common_loading')}>

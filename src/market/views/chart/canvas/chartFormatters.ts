@@ -38,6 +38,7 @@ const withoutZeros = (price: string) => (price.includes('.') ? price.replace(/\.
 /** Functions with which the chart library formats times and numbers. */
 export const chartFormatters = ({ precision, interval, locale, dateStyle, clockLead }: KlineSetup) => ({
   formatter: {
+    // `candleTimeOf` returns the time and its date format, a shorter one for the time axis.
     formatDate: ({ timestamp, type }: FormatDateParams) =>
       DateUtils.dateFormatter(...candleTimeOf(timestamp, interval, type === 'xAxis'), dateStyle),
     formatBigNumber: (value: string | number) =>

@@ -2,6 +2,7 @@
 export const packetColors = {
   /** Background behind the header of packet pages. */
   band: '#D5322D',
+  /** Flap of the envelope. */
   paper: '#D93B36',
   /** Lower half of the envelope. */
   fold: '#BF2E2B',

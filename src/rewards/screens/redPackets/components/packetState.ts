@@ -3,7 +3,7 @@ import type { RedPacket } from '@/rewards/redPackets/packets';
 
 /** Text id of the state of a sent packet. */
 export const sentStateOf = ({ settleState, expireTime, receivedCount, totalCount }: RedPacket) => {
-  // `settleState` can also be "transferred" for users with a share, so the number of shares is compared, too.
+  // For a sender who took a share, `settleState` stays "transferred", so the number of shares is compared, too.
   if (settleState === 'received' || receivedCount === totalCount) return 'red_packet_state_received' as const;
   if (settleState === 'returned' || expireTime <= now()) return 'red_packet_state_returned' as const;
   return 'red_packet_state_open' as const;

@@ -18,7 +18,7 @@ interface Props {
   onChange: (code: string) => void;
 }
 
-/** Invitation code for users who sign up through the packet. Default: the sender's own code. */
+/** Invitation code for users who sign up through the packet. Until the user changes it, the form passes the user's own code. */
 export const ShareCodeInput = ({ code, onChange }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

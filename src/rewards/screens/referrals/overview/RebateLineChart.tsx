@@ -149,6 +149,7 @@ const Lines = ({ days }: { days: readonly RebateTotals[] }) => {
 /** Chart of the accumulated rebates, in total and by product. Touching or hovering over a day shows its values. */
 export const RebateLineChart = () => {
   const st = useStr();
+  // Dates without a time, so that the query stays the same between renders.
   const [start, end] = chartRange(now());
   const { history, loading } = useRebateHistory(start, end);
   const days = useMemo(() => accumulateRebates(history ?? [], end), [history, end]);

@@ -78,6 +78,7 @@ export const useInvitationData = (baseInfo?: BaseInfo): { amountD: FigureCard[];
         ...card('invitation_deposit_counts', 'invitation_deposit_counts_tip', `${totalCount}/${recentCount}`),
         note: st('invitation_deposit_counts_recent', { all: totalCount, recent: recentCount }),
       },
+      // Friends whose trades have earned the user a rebate.
       count(
         'invitation_trade_counts',
         'invitation_trade_counts_tip',

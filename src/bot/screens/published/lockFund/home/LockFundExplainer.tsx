@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
-/** Explains lock-fund grids. */
+/** Explains lock-fund grids: long-term grids whose coin balance is part of their result. */
 export default function LockFundExplainer() {
   const st = useStr();
   const style = useStyle(styles);

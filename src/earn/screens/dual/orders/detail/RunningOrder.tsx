@@ -35,6 +35,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
   const userAmountText = useUserAmountText();
   const interest = useInterestText(order);
   const phase = phaseOf(order);
+  // `quote` is the currency of the index price, which can differ from the coin `currency`.
   const { base, currency, quote = currency, dual_type, strike, create_time, expire_time } = order;
   const { isHidden } = useHideBalance();
   // After the term, the settlement price decides about the payout, and no longer the current one.
