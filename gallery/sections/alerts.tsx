@@ -3,12 +3,12 @@ import type { Observable } from 'rxjs';
 import { useTheme } from '@/base/theme/styles';
 import { AlertIfUserNeedSubmitText } from '@/component/alert/AlertIfUserNeedSubmitText';
 import { AlertOb } from '@/component/alert/AlertOb';
+import { presentInDialog, presentInSheet } from '@/component/alert/presenters';
 import { showExplanation } from '@/component/alert/showExplanation';
+import { alertWithChoices, showQuestion } from '@/component/alert/showQuestion';
 import { VButton } from '@/component/button/VButton';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { toast } from '@/component/toast/toast';
-import { presentInDialog, presentInSheet } from '../../src/component/alert/presenters';
-import { alertWithChoices, showQuestion } from '../../src/component/alert/showQuestion';
 import { Example, Examples } from '../GalleryPage';
 import { longText, shortText } from '../samples';
 

@@ -1,10 +1,10 @@
 import { StyleSheet, Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { BackToTopButton } from '@/component/button/BackToTopButton';
+import { PrimaryButton } from '@/component/button/PrimaryButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { toast } from '@/component/toast/toast';
-import { PrimaryButton } from '../../src/component/button/PrimaryButton';
 import { Example, Examples } from '../GalleryPage';
 
 export default function Buttons() {

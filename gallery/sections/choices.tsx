@@ -9,6 +9,7 @@ import { Radio, SheetRadioGroup } from '@/component/choice/choiceList';
 import { NamedSwitch } from '@/component/choice/NamedSwitch';
 import { Options } from '@/component/choice/Options';
 import { PressableOpacity } from '@/component/choice/PressableOpacity';
+import { QuizQuestion } from '@/component/choice/QuizQuestion';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { showDayChoice } from '@/component/date/DayChoice';
 import { MonthGrid } from '@/component/date/MonthGrid';
@@ -16,7 +17,6 @@ import { Radio as RadioButtons } from '@/component/spare/lists';
 import { RadioButton } from '@/component/spare/RadioButton';
 import { SelectText } from '@/component/spare/SelectText';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
-import { QuizQuestion } from '../../src/component/choice/QuizQuestion';
 import { Example, Examples } from '../GalleryPage';
 
 const statement =

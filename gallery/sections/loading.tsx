@@ -4,9 +4,9 @@ import { SkeletonOverview } from '@/component/list/SkeletonOverview';
 import { InlineLoadError } from '@/component/loading/InlineLoadError';
 import { lazyView } from '@/component/loading/lazyView';
 import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
-import { CodeLoadError } from '../../src/component/loading/CodeLoadError';
 import { Example, Examples } from '../GalleryPage';
 
 const wait = (milliseconds: number) => new Promise((resolve) => setTimeout(resolve, milliseconds));
@@ -21,13 +21,13 @@ const Lazy = lazyView(
     if (attempts === 1) throw new Error('The code is rejected once');
     return Loaded;
   },
-  { name: 'gallery', fallback: <SkeletonCard height={48} />, Problem: CodeLoadError },
+  { name: 'gallery', fallback: <SkeletonCard height={48} />, Problem: LoadErrorButton },
 ).View;
 
 export default function Loading() {
   return (
     <Examples>
-      <Example name="lazyView, CodeLoadError">
+      <Example name="lazyView, LoadErrorButton">
         <Lazy />
       </Example>
       <Example name="ListLoadingOrError">

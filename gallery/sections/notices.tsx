@@ -3,12 +3,12 @@ import { Text, View } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { BannerStackComponent, type InAppBanner } from '@/component/banner/BannerStackComponent';
 import { showBanner } from '@/component/banner/showBanner';
+import { VisibleWithNotices } from '@/component/banner/VisibleWithNotices';
 import { VButton } from '@/component/button/VButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
 import { toastBottom } from '@/component/spare/toasts';
 import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import { showErrorToast, toast, toastError, toastPosition } from '@/component/toast/toast';
-import { VisibleWithNotices } from '../../src/component/banner/VisibleWithNotices';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 

@@ -5,14 +5,14 @@ import {
   OPTION_DETAIL_KEY,
   SimpleDropDownSelector,
 } from '@/component/choice/DropDownSelector';
+import { FractionPicker } from '@/component/choice/FractionPicker';
 import { LeverageSelectInput } from '@/component/form/number/LeverageSelectInput';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
+import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { ClearInput } from '@/component/spare/ClearInput';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 import { TagView } from '@/component/text/TagView';
 import { VText } from '@/component/text/VText';
-import { FractionPicker } from '../../src/component/choice/FractionPicker';
-import { SheetFooter } from '../../src/component/sheet/SheetFooter';
 import { Example, Examples } from '../GalleryPage';
 
 const units = [

@@ -8,11 +8,11 @@ import { useTheme } from '@/base/theme/styles';
 import { ForwardLink } from '@/component/button/ForwardLink';
 import { BuyPrerequisitesCheckItem } from '@/component/row/BuyPrerequisitesCheckItem';
 import { FramedLink } from '@/component/row/FramedLink';
+import { IconRow } from '@/component/row/IconRow';
 import { LinkRow } from '@/component/row/LinkRow';
 import { RedDot, SettingItem, SettingItemRight } from '@/component/row/SettingItem';
 import { SettingItemRightText } from '@/component/spare/lists';
 import { toast } from '@/component/toast/toast';
-import { IconRow } from '../../src/component/row/IconRow';
 import { Example, Examples } from '../GalleryPage';
 
 const long = 'A setting whose name needs many more words than most';

@@ -9,17 +9,13 @@ import { BackPressSheetContainer } from '@/component/sheet/BackPressSheetContain
 import { useAppCenterSheet } from '@/component/sheet/centerSheet';
 import { CheckItemSheet, CheckItemView } from '@/component/sheet/CheckItemSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
+import { SheetFooter } from '@/component/sheet/SheetFooter';
+import { BSNormalBackground, BSNormalHandle, renderCustomBackdrop } from '@/component/sheet/sheetParts';
 import { SettingsBottomSheetTitle, SheetTitle } from '@/component/sheet/SheetTitle';
 import { SingleBottomSheetModal, type SingleSheet } from '@/component/sheet/SingleBottomSheetModal';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
 import { SingleSheetHeader, CloseSheetButton } from '@/component/spare/sheets';
 import { toast } from '@/component/toast/toast';
-import { SheetFooter } from '../../src/component/sheet/SheetFooter';
-import {
-  BSNormalBackground,
-  BSNormalHandle,
-  renderCustomBackdrop,
-} from '../../src/component/sheet/sheetParts';
 import { Example, Examples } from '../GalleryPage';
 import { longText, shortText } from '../samples';
 

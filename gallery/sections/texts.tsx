@@ -20,10 +20,10 @@ import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
 import { CurrencyText } from '@/component/text/CurrencyText';
 import { getFitFontSize } from '@/component/text/getFitFontSize';
 import { getDecimalSeparator, toNonExponential, useNumberFormatter } from '@/component/text/numberTexts';
+import { ShrinkingText } from '@/component/text/ShrinkingText';
 import { usePriceChange } from '@/component/text/usePriceChange';
 import { VolatileText } from '@/component/text/VolatileText';
 import { VText } from '@/component/text/VText';
-import { ShrinkingText } from '../../src/component/text/ShrinkingText';
 import { Example, Examples } from '../GalleryPage';
 import { longText } from '../samples';
 

@@ -14,6 +14,8 @@ import { pxToDp, UiUtils } from '@/component/layout/UiUtils';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { FullScreenLoading, LoadingView } from '@/component/loading/LoadingView';
 import { LottieLoadingView } from '@/component/loading/LottieLoadingView';
+import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
+import { PageProblemMessage } from '@/component/loading/PageProblemMessage';
 import { PageHeader } from '@/component/page/PageHeader';
 import {
   Space,
@@ -26,8 +28,6 @@ import {
   WindBlank,
 } from '@/component/spare/layout';
 import { OverlayView } from '@/component/spare/OverlayView';
-import { PageLoadingOrError } from '../../src/component/loading/PageLoadingOrError';
-import { PageProblemMessage } from '../../src/component/loading/PageProblemMessage';
 import { Example, Examples } from '../GalleryPage';
 import { longText, picture, shortText } from '../samples';
 

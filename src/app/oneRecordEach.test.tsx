@@ -55,7 +55,7 @@ import { submitSpotOrder, submitStopLimit } from '@/spot/screens/page/submitSpot
 import { conversionRecords, convertCoin } from '@/wallet/swap/conversion';
 import { resolveDWCoins } from '@/wallet/terms';
 import { moveCoin, transferRecords } from '@/wallet/transfer/transfer';
-import { findWithdrawal, sendWithdrawal, type Withdrawal } from '@/wallet/withdrawal/withdrawal';
+import { findWithdrawal, verifyWithdrawal, type Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { signedIn } from '../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../sandbox/startSandbox';
 
@@ -396,7 +396,7 @@ const cases: Record<string, Case> = {
         onOutcome: noop,
         steps: (chosen, { send }) =>
           send<unknown>(
-            (id) => sendWithdrawal(chosen, id),
+            (id) => verifyWithdrawal(chosen, id),
             (sent) => findWithdrawal(chosen, sent),
           ),
       }),

@@ -40,7 +40,7 @@ export interface CopyStart {
 
 /** The futures grid that would be copied. Undefined for other types, and for copies of all bots of a trader. */
 export const gridToCopy = ({ type, order }: Pick<PublishedBot, 'type' | 'order'>) =>
-  listingOf(type)?.copiedBy === 'trader' ? undefined : order.exchangeGridV4FuturesOrder;
+  listingOf(type)?.copySource === 'trader' ? undefined : order.exchangeGridV4FuturesOrder;
 
 /** Range and number of grids, which the leader can have changed recently. Empty if hidden. */
 export const copiedRange = (bot: Pick<PublishedBot, 'type' | 'order'>): Summary['rows'] => {

@@ -56,8 +56,8 @@ export interface CopyOrder extends Fields {
 
 /** The chosen settings as the server expects them. Only copies of traders and signals have any besides the amount. */
 const settingsOf = (type: string, choice: CopyChoice): Fields => {
-  const copiedBy = listingOf(type)?.copiedBy;
-  if (copiedBy === 'trader')
+  const copySource = listingOf(type)?.copySource;
+  if (copySource === 'trader')
     return {
       follow_type: CopyBotOrderFollowType[choice.onceAmount === undefined ? 'FIX_RATIO' : 'FIX_AMOUNT'],
       once_amount: choice.onceAmount,
@@ -67,7 +67,7 @@ const settingsOf = (type: string, choice: CopyChoice): Fields => {
       loss_stop_amount: lossAmount(choice.stopLoss),
     };
   // All other types are copied with the leader's settings.
-  if (copiedBy !== 'signals') return {};
+  if (copySource !== 'signals') return {};
   return { leverage: choice.leverage?.toString(), ...smartCopySettings(choice) };
 };
 

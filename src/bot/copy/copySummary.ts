@@ -95,7 +95,7 @@ export const copySummary = (
     isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
   const { takeProfit, stopLoss, isCompounding } = choice;
   /** What the copy follows, see `Listing`. Copies of bots that are neither a trader's nor signals have no rows of their own here. */
-  const copiedBy = listingOf(bot.type)?.copiedBy;
+  const copySource = listingOf(bot.type)?.copySource;
   const grid = copiedGridRisk(bot, choice);
   const isLent = bot.order.exchangeBitfinexCertificateOrder !== undefined;
   // All orders have the same settings: only their coins and amounts differ.
@@ -122,18 +122,18 @@ export const copySummary = (
           }))
         : []),
       {
-        title: $st(copiedBy === 'trader' ? 'copy_bot_trade_follow_params_kol' : 'copy_from'),
+        title: $st(copySource === 'trader' ? 'copy_bot_trade_follow_params_kol' : 'copy_from'),
         value: bot.leader,
-        ...(copiedBy === 'trader' && { face: { avatar: bot.avatar } }),
+        ...(copySource === 'trader' && { face: { avatar: bot.avatar } }),
       },
-      ...(copiedBy === 'trader'
+      ...(copySource === 'trader'
         ? [
             ...followRows(bot, firstOrder, formatAmount),
             ...stopRows({ takeProfit: formatAmount(takeProfit), stopLoss: formatAmount(stopLoss) }),
             ...syncRow(firstOrder),
           ]
         : []),
-      ...(copiedBy === 'signals'
+      ...(copySource === 'signals'
         ? [
             {
               title: $st('future_position_leverage'),

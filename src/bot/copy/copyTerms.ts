@@ -66,7 +66,7 @@ const limitsOf = (
       }),
     );
   // Products are sold in limited amounts: `invest_max` is the amount that is still available.
-  const isProduct = listingOf(type)?.copiedBy === 'product';
+  const isProduct = listingOf(type)?.copySource === 'product';
   const maxAmount = isProduct ? toOptionalText(request.invest_max) : undefined;
   if (isProduct && !isPositive(maxAmount)) return of({ isSoldOut: true });
   return from(queryMinInvestment(type, request).queryFn()).pipe(

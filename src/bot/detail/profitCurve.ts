@@ -62,5 +62,5 @@ export const profitCurve = (chart: BalanceChart | undefined, bot: ExchangeOrder)
 };
 
 /** Removes points without a profit. */
-export const chartPointsOf = (points: readonly ChartPoint[]): ChartPoint[] =>
+export const pointsWithProfit = (points: readonly ChartPoint[]): ChartPoint[] =>
   points.filter(({ profit }) => !Number.isNaN(Number(profit)));

@@ -154,7 +154,7 @@ export const leaderTips = (notice: unknown, copy?: ExchangeOrder): Tip[] => {
 const useClosedLeaderName = (id: string): string | undefined => {
   const copy = botOrders.get(id);
   const outlivesLeader =
-    copy?.isRunning && isFollow(copy) && listingOf(copy.orderType)?.copiedBy !== 'trader';
+    copy?.isRunning && isFollow(copy) && listingOf(copy.orderType)?.copySource !== 'trader';
   const { data: leader } = useQuery({
     ...publishedOrder({ id: copy?.copyFrom ?? '', type: copy?.orderType ?? '' }),
     enabled: outlivesLeader === true,

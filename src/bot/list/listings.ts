@@ -29,7 +29,7 @@ export interface Listing {
    * What a copy follows: all bots of a trader, signals, or the leader's current settings. For a `product`, the investment is
    * limited by the available amount.
    */
-  copiedBy: 'trader' | 'signals' | 'product' | 'settings';
+  copySource: 'trader' | 'signals' | 'product' | 'settings';
   /** Copy type of a bot that was created from a shared link. */
   sharedAs: 'copy_trade' | 'rebalance_copy_trade' | 'webshare';
   /** Previous type, under which other services may still know it. */
@@ -49,7 +49,7 @@ const defaultListing: Listing = {
   sendsCopyId: false,
   showsLeaderChanges: false,
   canLead: false,
-  copiedBy: 'settings',
+  copySource: 'settings',
   sharedAs: 'copy_trade',
   earlierKind: undefined,
   ratingMinProfit: undefined,
@@ -108,18 +108,18 @@ const listings: Record<BotType, Listing> = {
     page: 'AutoCopyBotOrderDetail',
     needsPolling: true,
     leader: 'always',
-    copiedBy: 'trader',
+    copySource: 'trader',
     showsLeaderChanges: true,
     canLead: true,
   },
-  smart_copy: { ...defaultListing, family: 'copy_bot', sendsCopyId: true, copiedBy: 'signals' },
+  smart_copy: { ...defaultListing, family: 'copy_bot', sendsCopyId: true, copySource: 'signals' },
   dual_auto: { ...defaultListing, page: 'DualCoinFMDetails', isOlderPage: true, needsPolling: true },
   bitfinex_certificate: {
     ...defaultListing,
     page: 'BitfinexLendingOrderDetail',
     isOlderPage: true,
     leader: 'loan',
-    copiedBy: 'product',
+    copySource: 'product',
   },
 };
 

@@ -32,9 +32,9 @@ import { isRecord } from '@/network/values';
  * there.
  */
 export const publishedKindName = (type: ExchangeOrderType): PlainMessageId => {
-  const copiedBy = listingOf(type)?.copiedBy;
-  if (copiedBy === 'trader') return 'copy_bot_trade_follow_params_kol';
-  return copiedBy === 'signals' ? 'copy_kind_signal' : botKindName(type);
+  const copySource = listingOf(type)?.copySource;
+  if (copySource === 'trader') return 'copy_bot_trade_follow_params_kol';
+  return copySource === 'signals' ? 'copy_kind_signal' : botKindName(type);
 };
 
 export interface CoinRatio {
@@ -139,7 +139,7 @@ const signalOf = (param: unknown): unknown =>
 
 /** Unknown shares, for copied signals with several coins. */
 const unknownRatios = ({ hm_order_type: type, base_list: coins }: Data): CoinRatio[] => {
-  const bases = Array.isArray(coins) && listingOf(String(type))?.copiedBy === 'signals' ? coins : [];
+  const bases = Array.isArray(coins) && listingOf(String(type))?.copySource === 'signals' ? coins : [];
   return bases.length > 1 ? bases.map((base) => ({ base: String(base), ratio: 'NaN' })) : [];
 };
 

@@ -123,8 +123,8 @@ export const OrderUtils = {
     quoteDisplay?: string;
     symbolInfo?: Pick<ExchangeSymbol, 'baseDisplay' | 'quoteDisplay' | 'tags'>;
   }): string => {
-    const pair = `${baseDisplay ?? symbolInfo?.baseDisplay ?? ''}/${quoteDisplay ?? symbolInfo?.quoteDisplay ?? ''}`;
+    const pairName = `${baseDisplay ?? symbolInfo?.baseDisplay ?? ''}/${quoteDisplay ?? symbolInfo?.quoteDisplay ?? ''}`;
     const isMeme = symbolInfo && !USStocksTokenUtils.isUSStocksTokenSpot(symbolInfo);
-    return `${pair} ${st(isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix')}`;
+    return `${pairName} ${st(isMeme ? 'meme.grid.order.title.suffix' : 'bot.on.chain.grid.order.title.suffix')}`;
   },
 };

@@ -131,7 +131,7 @@ export const toPriceExit = (exit: Exit, holding: Holding): Exit => ({
 });
 
 /** Converts the amount of a partial exit to a price, for services that read it as the profit of the whole position. */
-export const toWholePositionExit = (exit: Exit, holding: Holding): Exit =>
+export const convertPartAmountToPrice = (exit: Exit, holding: Holding): Exit =>
   exitUnits[exit.by].isMoney && exit.quantity !== undefined ? toPriceExit(exit, holding) : exit;
 
 /**

@@ -81,7 +81,7 @@ class WithdrawalVerification extends WithdrawSession {
 }
 
 /** Verifies a withdrawal, and emits the request for `change` to send. Completes without a value if the user cancels. */
-export const sendWithdrawal = (
+export const verifyWithdrawal = (
   withdrawal: Withdrawal,
   id: string,
 ): Observable<VerifiedRequest<SentWithdrawal>> =>

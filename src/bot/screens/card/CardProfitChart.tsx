@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { isAwaitingTrigger } from '@/bot/card/botState';
 import { presentationOf } from '@/bot/card/presentations';
-import { chartPointsOf, profitCurve } from '@/bot/detail/profitCurve';
+import { pointsWithProfit, profitCurve } from '@/bot/detail/profitCurve';
 import { type ChartPoint, useHistoryChartsData } from '@/bot/futuresGrid/records/historyChart';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -53,7 +53,7 @@ export const CardProfitChart = memo(({ id, orderType, hasTitle }: Props) => {
   // The line ends with the profit at loading time: it doesn't follow live prices, unlike the figures.
   const points = useMemo(() => {
     const bot = chart && botWithProfit(id).read();
-    return bot ? chartPointsOf(profitCurve(chart, bot)) : [];
+    return bot ? pointsWithProfit(profitCurve(chart, bot)) : [];
   }, [id, chart]);
   const totalProfit = Number(points.at(-1)?.profit ?? 0);
   return (

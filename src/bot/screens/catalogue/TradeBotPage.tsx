@@ -10,12 +10,12 @@ import { NavigationRecordScene, useFitNgvPerf } from '@/base/route/navigationTim
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { SkeletonOverview } from '@/component/list/SkeletonOverview';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazyView } from '@/component/loading/lazyView';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { PageTabs } from '@/component/tabs/PageTabs';
 import { SymbolMaintainUtils } from '@/market/catalogue/maintenance/SymbolMaintainUtils';
 
-const lazyViewOptions = { name: 'TradeBotPage', fallback: <SkeletonOverview />, Problem: CodeLoadError };
+const lazyViewOptions = { name: 'TradeBotPage', fallback: <SkeletonOverview />, Problem: LoadErrorButton };
 
 const BotOrderList = lazyView(
   async () => (await import('@/bot/screens/list/BotOrderList')).BotOrderList,

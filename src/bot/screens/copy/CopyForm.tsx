@@ -45,7 +45,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
   const { type, order, precision } = bot;
   const coin = coinName(bot.coin);
   // Copies all bots of a trader instead of a single one.
-  const isTraderCopy = listingOf(type)?.copiedBy === 'trader';
+  const isTraderCopy = listingOf(type)?.copySource === 'trader';
   const grid = isTraderCopy ? undefined : order.exchangeGridV4FuturesOrder;
 
   const isSignedIn = useIsLogin();

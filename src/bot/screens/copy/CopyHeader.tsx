@@ -21,7 +21,7 @@ export const CopyHeader = ({ bot }: { bot: PublishedBot }) => {
   // Selling points of a long-term futures grid, including the leader's share. Empty for other bots.
   const points = longTermGridPoints(bot);
   // Copies of a trader repeat all actions of the leader. Other copies run on their own.
-  const isFollowing = listingOf(type)?.copiedBy === 'trader';
+  const isFollowing = listingOf(type)?.copySource === 'trader';
   // `ratios` is empty for copies of a single pair.
   const meaning = isFollowing ? 'copy_follow_text' : ratios.length ? 'copy_coins_text' : 'copy_once_text';
   return (

@@ -26,9 +26,9 @@ interface Props {
 /** Further settings for copies of lead traders and signals. Other bots are copied unchanged. */
 export const CopySettings = ({ bot, choice, onChange, coin, running, fixedAmountProblem }: Props) => {
   const st = useStr();
-  const copiedBy = listingOf(bot.type)?.copiedBy;
-  const isFollowing = copiedBy === 'trader';
-  const hasSignals = copiedBy === 'signals';
+  const copySource = listingOf(bot.type)?.copySource;
+  const isFollowing = copySource === 'trader';
+  const hasSignals = copySource === 'signals';
   // `leverage` is only set for futures signals.
   const { leverage, takeProfit, stopLoss } = choice;
   return (

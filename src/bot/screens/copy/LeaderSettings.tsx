@@ -47,13 +47,13 @@ export const LeaderSettings = ({
   const isListed = ({ about }: ParameterRow) =>
     !(hasRangeChart && about === 'range') && !(isCopying && about === 'each');
   // "trader": the copy follows all bots of a lead trader, "signals": it follows signals. Others copy the settings of one bot.
-  const copiedBy = listingOf(type)?.copiedBy;
+  const copySource = listingOf(type)?.copySource;
   // Lead traders have no settings of their own, and hidden settings may be incomplete.
-  const hasNoSettings = copiedBy === 'trader' || !hasVisibleSettings(order);
+  const hasNoSettings = copySource === 'trader' || !hasVisibleSettings(order);
   const parameters = hasNoSettings ? [] : publicSettingsOf(order, symbol).filter(isListed);
   // The copy form has fields for the settings of a signal copy (see `CopySettings`), so only the signals are listed.
   const relevant =
-    isCopying && copiedBy === 'signals' ? parameters.filter(({ about }) => about === 'signal') : parameters;
+    isCopying && copySource === 'signals' ? parameters.filter(({ about }) => about === 'signal') : parameters;
   const shares = (isCopying ? ratios : []).map(({ base, ratio }) => ({
     title: coinName(base),
     value: num(ratio, { style: 'percent', precision: 2 }),

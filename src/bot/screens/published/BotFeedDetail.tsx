@@ -76,7 +76,7 @@ const Bot = ({ bot, isVisible }: { bot: PublishedBot; isVisible: boolean }) => {
     (order.exchangeBitfinexCertificateOrder && 'published_lending_text');
   // Only copies of lead traders follow changes, and end together with the leader's bot.
   const copyDescription =
-    listingOf(order.orderType)?.copiedBy === 'trader' ? 'copy_follow_text' : 'copy_once_text';
+    listingOf(order.orderType)?.copySource === 'trader' ? 'copy_follow_text' : 'copy_once_text';
   return (
     <View style={style.page}>
       <ScrollView style={style.page} contentContainerStyle={style.content}>

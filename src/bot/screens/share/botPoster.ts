@@ -173,7 +173,7 @@ const backgroundOf = (bot: ExchangeOrder) =>
 const publicIdentityOf = async (bot: ExchangeOrder): Promise<Pick<PosterOptions, 'original' | 'avatar'>> => {
   const { copyFrom: id, orderType: type, exchangeGroupOrder } = bot;
   // "trader" stands for copies of all bots of an expert.
-  const isOfExpert = listingOf(type)?.copiedBy === 'trader';
+  const isOfExpert = listingOf(type)?.copySource === 'trader';
   if (!(exchangeGroupOrder || isOfExpert) || !isFollow(bot) || !id) return {};
   const published = await withPosterTimeout(queries.fetch(publishedBot({ id, type })));
   return {

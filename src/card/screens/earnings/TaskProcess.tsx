@@ -16,7 +16,7 @@ import type { AprTask } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
 import { gold } from '@/card/views/gold/gold';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { FractionBar } from '@/component/progress/FractionBar';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
@@ -90,7 +90,7 @@ export const TaskProcess = memo(() => {
           <Task key={task.task_id} task={task} color={colors[index] ?? gold.button} />
         ))}
         {!tasks &&
-          (loading ? <SkeletonRows isInset count={3} /> : <CodeLoadError onRetry={() => void refresh()} />)}
+          (loading ? <SkeletonRows isInset count={3} /> : <LoadErrorButton onRetry={() => void refresh()} />)}
       </View>
     </View>
   );

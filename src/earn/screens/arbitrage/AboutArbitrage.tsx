@@ -28,7 +28,7 @@ export const AboutArbitrage = ({ tag, product }: ProductProps) => {
       <Text style={style.text}>{st('fsa_product_detail_overview_text')}</Text>
       {product.product_desc !== undefined && <Text style={style.text}>{product.product_desc}</Text>}
       <BulletPointListView list={[st('earn_readme_risk'), st('earn_readme_past')]} />
-      {coins[0] !== undefined && <RateHistory coins={coins} own={coins[0]} />}
+      {coins[0] !== undefined && <RateHistory coins={coins} initialCoin={coins[0]} />}
     </View>
   );
 };

@@ -75,11 +75,11 @@ const Rates = ({ rates }: { rates: readonly PastRate[] }) => {
 interface Props {
   coins: readonly string[];
   /** Coin that is selected at first. */
-  own: string;
+  initialCoin: string;
 }
 
 /** Recent funding rates of a coin, the source of profit of arbitrage products. */
-export const RateHistory = ({ coins, own: initialCoin }: Props) => {
+export const RateHistory = ({ coins, initialCoin }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [coin, setCoin] = useState(initialCoin);

@@ -1,6 +1,6 @@
 import { loadTexts } from '@/base/texts/loadTexts';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazyView } from '@/component/loading/lazyView';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { SkeletonPage } from './SkeletonCards';
 
 /** Payment cards belong to another area, so the code is loaded when the page is opened. */
@@ -9,5 +9,5 @@ export const CardPage = lazyView(
     const [{ CardTab }] = await Promise.all([import('@/card/screens/tab/CardTab'), loadTexts('card')]);
     return CardTab;
   },
-  { name: 'CardPage', fallback: <SkeletonPage />, Problem: CodeLoadError },
+  { name: 'CardPage', fallback: <SkeletonPage />, Problem: LoadErrorButton },
 ).View;

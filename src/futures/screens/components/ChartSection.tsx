@@ -7,8 +7,8 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazyView } from '@/component/loading/lazyView';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 
@@ -24,7 +24,7 @@ const { View: PairChart } = lazyView(
     ]);
     return chart.PairChart;
   },
-  { name: 'tradeChart', fallback: <LoadingView />, Problem: CodeLoadError },
+  { name: 'tradeChart', fallback: <LoadingView />, Problem: LoadErrorButton },
 );
 
 interface Props {

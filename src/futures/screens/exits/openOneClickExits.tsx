@@ -9,7 +9,7 @@ import {
   type Exits,
   limitToOpenPosition,
   noExits,
-  toWholePositionExit,
+  convertPartAmountToPrice,
 } from '@/futures/exits/exit';
 import { reportExitsOutcome } from '@/futures/exits/reportMissingExits';
 import { removePartExit, setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
@@ -51,7 +51,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
       begin={begin}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
-        const exitsToSend = exits.map((exit) => toWholePositionExit(exit, holding));
+        const exitsToSend = exits.map((exit) => convertPartAmountToPrice(exit, holding));
         const { status } = await setOneClickExits(
           { ...order, exits: exitsAtOpening },
           exitsToSend,
@@ -96,7 +96,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
         for (const exit of exits) {
           const report = reportExitsOutcome([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
           // `toWholePositionExit` only converts amounts to prices: the exit still closes a part.
-          outcomes.push(await setPartExit(displayedOrder, toWholePositionExit(exit, holding), report));
+          outcomes.push(await setPartExit(displayedOrder, convertPartAmountToPrice(exit, holding), report));
         }
         return {
           set: exits.flatMap(({ mode }, i) => (outcomes[i]?.status === 'accepted' ? mode : [])),

@@ -6,8 +6,8 @@ import { useIsFirstRenderDone } from '@/base/activity/useIsFirstRenderDone';
 import { PerfReportKey } from '@/base/report/PerfReportKey';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { createStyles, useStyle } from '@/base/theme/styles';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazyView } from '@/component/loading/lazyView';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { PerfReportTool } from '@/network/report/PerfReportTool';
 import { useHomePageBonusSheet } from '@/rewards/views/useHomePageBonusSheet';
 import { HomeStart } from './HomeStart';
@@ -28,7 +28,7 @@ const HomeList = lazyView(async () => (await import('./HomeList')).default, {
   Problem: ({ onRetry }) => (
     <ScrollView>
       <HomeTop />
-      <CodeLoadError onRetry={onRetry} />
+      <LoadErrorButton onRetry={onRetry} />
     </ScrollView>
   ),
 });

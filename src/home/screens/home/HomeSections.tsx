@@ -3,8 +3,8 @@ import { type LayoutChangeEvent, useWindowDimensions, View } from 'react-native'
 import { usePageActive } from '@/base/activity/usePageActive';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useInterval } from '@/component/hooks/timing';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazySection } from '@/component/loading/lazyView';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { queries } from '@/network/query/queries';
 import { FirstDepositContext, HomePageContext } from './HomePageContext';
 import { GuestTop } from './HomeStart';
@@ -15,7 +15,7 @@ import { TopSkeleton } from './TopSkeleton';
 
 const UserTop = lazySection(
   () => Promise.all([import('./UserTop'), loadTexts('home/screens/home/UserTop')]),
-  { name: 'home', fallback: <TopSkeleton />, Problem: CodeLoadError },
+  { name: 'home', fallback: <TopSkeleton />, Problem: LoadErrorButton },
 );
 
 const UserTopSection = () => (

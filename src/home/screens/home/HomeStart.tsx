@@ -1,8 +1,8 @@
 import { useState } from 'react';
 import { View } from 'react-native';
 import { useInitializedAccountInfoUserId } from '@/account/state/accountHooks';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazyView } from '@/component/loading/lazyView';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { SkeletonShortcuts } from '@/home/screens/shortcuts/SkeletonShortcuts';
 import { GuestSkeleton } from './GuestSkeleton';
 import { wasLastVisitorSignedIn } from './lastVisitor';
@@ -11,7 +11,7 @@ import { TopSkeleton } from './TopSkeleton';
 export const GuestTop = lazyView(async () => (await import('./GuestTop')).GuestTop, {
   name: 'home',
   fallback: <GuestSkeleton />,
-  Problem: CodeLoadError,
+  Problem: LoadErrorButton,
 });
 
 /** Stands in for the start of `HomeList`, below the header, until the list has loaded. Everything has its final position. */

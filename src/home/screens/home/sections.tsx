@@ -2,8 +2,8 @@ import type { ComponentType } from 'react';
 import { View } from 'react-native';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazySection, lazyView } from '@/component/loading/lazyView';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { SkeletonGuide } from '@/home/screens/guide/SkeletonGuide';
 import { SkeletonOffer } from '@/home/screens/offers/SkeletonOffer';
 import { SkeletonShortcuts } from '@/home/screens/shortcuts/SkeletonShortcuts';
@@ -57,7 +57,7 @@ const Offers = lazySection(
 
 const Markets = lazySection(
   () => Promise.all([import('@/market/screens/home/HomeMarkets'), loadTexts('market/screens/home')]),
-  { name: 'home', fallback: <SkeletonRows />, Problem: CodeLoadError },
+  { name: 'home', fallback: <SkeletonRows />, Problem: LoadErrorButton },
 );
 
 const Ranking = lazySection(
@@ -66,7 +66,7 @@ const Ranking = lazySection(
       import('@/bot/screens/published/rankings/recent/HomeRanking'),
       loadTexts('bot/screens/published/rankings/recent'),
     ]),
-  { name: 'home', fallback: <SkeletonRows />, Problem: CodeLoadError },
+  { name: 'home', fallback: <SkeletonRows />, Problem: LoadErrorButton },
 );
 
 const LockFund = lazySection(
@@ -75,7 +75,7 @@ const LockFund = lazySection(
       import('@/bot/screens/published/lockFund/home/HomeLockFund'),
       loadTexts('bot/screens/published/lockFund/home'),
     ]),
-  { name: 'home', Problem: CodeLoadError },
+  { name: 'home', Problem: LoadErrorButton },
 );
 
 const shortcutsSkeleton = (
@@ -90,7 +90,7 @@ const GuestShortcuts = lazySection(
       import('@/home/screens/shortcuts/GuestShortcuts'),
       loadTexts('home/screens/shortcuts/GuestShortcuts'),
     ]),
-  { name: 'home', fallback: shortcutsSkeleton, Problem: CodeLoadError },
+  { name: 'home', fallback: shortcutsSkeleton, Problem: LoadErrorButton },
 );
 
 const NewCoins = lazySection(
@@ -99,7 +99,7 @@ const NewCoins = lazySection(
       import('@/market/screens/listing/new/HomeNewCoins'),
       loadTexts('market/screens/listing/new/HomeNewCoins'),
     ]),
-  { name: 'home', fallback: <SkeletonRows count={4} />, Problem: CodeLoadError },
+  { name: 'home', fallback: <SkeletonRows count={4} />, Problem: LoadErrorButton },
 );
 
 // Not a `lazySection`, as the imported file exports a hook instead of a component.
@@ -111,7 +111,7 @@ const Feed = lazyView(
     ]);
     return createFeedComponent(useHomeFeed);
   },
-  { name: 'home', fallback: <SkeletonRows />, Problem: CodeLoadError },
+  { name: 'home', fallback: <SkeletonRows />, Problem: LoadErrorButton },
 );
 
 /** Sections of the home page below its top, in this order. */

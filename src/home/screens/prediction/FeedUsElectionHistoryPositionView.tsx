@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { Card } from '@/component/layout/Card';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { copyText } from '@/component/toast/copyText';
 import { type PredictMarket, predictOrder } from '@/home/prediction/PredictOnChainAPI';
 import type { OrderStatus } from '@/home/prediction/TPredictOnChain';
@@ -53,7 +53,7 @@ export const FeedUsElectionHistoryPositionView = ({ orderId, markets }: Props) =
   const { year_day } = useDateFormatter();
   const { data: order, error, refetch } = useQuery(predictOrder(orderId));
   if (!order) {
-    if (error) return <CodeLoadError onRetry={() => void refetch()} />;
+    if (error) return <LoadErrorButton onRetry={() => void refetch()} />;
     return <Card style={[style.card, { height: 148 }]} />;
   }
   const { status, amount, shares, price, profit, createTime, tokenAlias } = order;

@@ -22,10 +22,10 @@ export interface MaintenanceQuery extends Pick<BotOnSymbol, 'botType' | 'trend'>
 const nameOf = (symbol: ExchangeSymbol, st: Translate): string => {
   const { baseDisplay, quoteDisplay, symbolType } = symbol;
   if (SymbolUtils.isFuturesCMSymbol(symbol)) return `${quoteDisplay} ${st('symbol.perp.coin.display')}`;
-  const pair = `${baseDisplay}/${quoteDisplay}`;
+  const pairName = `${baseDisplay}/${quoteDisplay}`;
   return symbolType === ExchangeSymbolType.future_perpetual
-    ? `${pair} ${st('futures_perpetual_short')}`
-    : pair;
+    ? `${pairName} ${st('futures_perpetual_short')}`
+    : pairName;
 };
 
 /** Explains why the first stopped pair can't be traded. Empty if none is stopped. */

@@ -13,5 +13,5 @@ export default function CoinMarketPage() {
   // A reload loses the record, but not the address.
   usePairInAddress(key, pair);
 
-  return symbol ? <CoinMarketPageV2 symbolData={symbol} /> : <PairLoadingOrMissing pair={pair ?? ''} />;
+  return symbol ? <CoinMarketPageV2 symbolData={symbol} /> : <PairLoadingOrMissing pairKey={pair ?? ''} />;
 }

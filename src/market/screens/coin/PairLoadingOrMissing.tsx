@@ -8,10 +8,10 @@ import { UnlistedPairPage } from './countdown/UnlistedPairPage';
  * Shown while a pair is unknown: a skeleton until the catalogue is loaded, then a page that shows the key only if the server
  * knows the pair, as a link can contain any text.
  */
-export const PairLoadingOrMissing = ({ pair }: { pair: string }) => {
+export const PairLoadingOrMissing = ({ pairKey }: { pairKey: string }) => {
   const st = useStr();
   const { isLate } = useLoadTimeout();
   const { allSymbols } = useSymbolAll();
-  if (!pair || allSymbols.length) return <UnlistedPairPage pair={pair} />;
+  if (!pairKey || allSymbols.length) return <UnlistedPairPage pairKey={pairKey} />;
   return <CoinSkeleton note={isLate ? st('market_list_late') : undefined} />;
 };

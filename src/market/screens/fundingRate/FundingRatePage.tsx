@@ -13,7 +13,7 @@ export default function FundingRatePage() {
   // `initFutures` has the figures of the previous page, which are shown while loading.
   const params = useParams('FundingRatePage');
   const symbol = usePairOfPage(params);
-  if (!symbol) return <PairLoadingOrMissing pair={params?.pair ?? ''} />;
+  if (!symbol) return <PairLoadingOrMissing pairKey={params?.pair ?? ''} />;
   return (
     <Page title={`${st('order_book_funding')} · ${displayNameOf(symbol)}`}>
       <View style={styles.content}>

@@ -37,7 +37,7 @@ const { View: FundingAverages } = lazyView(
 const FundingRateChart = (symbol: ExchangeSymbol) => {
   const { base, quote } = symbol;
   const coin = base.replace(/\.PERP$/, '');
-  if (quote === 'USDT') return <RateHistory key={coin} coins={[coin]} own={coin} />;
+  if (quote === 'USDT') return <RateHistory key={coin} coins={[coin]} initialCoin={coin} />;
   const isCoinMargined = SymbolUtils.isFuturesCMSymbol(symbol);
   // Coin-margined pairs are written in reverse: "USDT.PERP/BTC". The servers call this one "BTC.CMSWAP", quoted in "USD".
   const swap = isCoinMargined ? { base: `${quote}.CMSWAP`, quote: 'USD' } : { base, quote };

@@ -24,7 +24,7 @@ export interface PairRowData {
 }
 
 const Change = ({ item, change, visible }: PairRowData) => (
-  <ChangeBadge pair={item.symbol} change={change} isLive={visible} />
+  <ChangeBadge pairKey={item.symbol} change={change} isLive={visible} />
 );
 
 const FundingRate = (props: PairRowData) => {

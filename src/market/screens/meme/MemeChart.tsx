@@ -1,8 +1,8 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazyView } from '@/component/loading/lazyView';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { LoadingView } from '@/component/loading/LoadingView';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { KlineLocationMode, useTradingPreferences } from '@/market/meme/tradingPreferences';
@@ -15,7 +15,7 @@ const { View: PairChart } = lazyView(
   {
     name: 'memeChart',
     fallback: <LoadingView />,
-    Problem: CodeLoadError,
+    Problem: LoadErrorButton,
   },
 );
 

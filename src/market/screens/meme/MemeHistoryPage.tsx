@@ -2,8 +2,8 @@ import { ScrollView, StyleSheet } from 'react-native';
 import { SignedInPage } from '@/account/views/SignedInPage';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazyView } from '@/component/loading/lazyView';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { useMemeTradeSymbol } from '@/market/meme/useMemeTradeSymbol';
@@ -16,7 +16,7 @@ const { View: SpotOrderHistory } = lazyView(
     ]);
     return history.SpotOrderHistory;
   },
-  { name: 'memeHistory', fallback: <LoadingView />, Problem: CodeLoadError },
+  { name: 'memeHistory', fallback: <LoadingView />, Problem: LoadErrorButton },
 );
 
 /** Page with the user's spot orders of the current meme coin. */

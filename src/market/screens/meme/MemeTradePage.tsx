@@ -8,8 +8,8 @@ import { loadTexts } from '@/base/texts/loadTexts';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazyView } from '@/component/loading/lazyView';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { LoadingView } from '@/component/loading/LoadingView';
 import { FormScroll } from '@/component/page/FormScroll';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
@@ -29,7 +29,7 @@ const { View: MemeTrade } = lazyView(
     const [trade] = await Promise.all([import('@/spot/screens/quickTrade/MemeTrade'), loadTexts('spot')]);
     return trade.MemeTrade;
   },
-  { name: 'memeTrade', fallback: <LoadingView />, Problem: CodeLoadError },
+  { name: 'memeTrade', fallback: <LoadingView />, Problem: LoadErrorButton },
 );
 
 const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boolean }) => {
@@ -53,7 +53,7 @@ const CoinBar = ({ symbol, isActive }: { symbol: ExchangeSymbol; isActive: boole
       </TouchableOpacity>
       <FavouriteStar symbol={symbol} />
       <View style={style.space} />
-      <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isActive} />
+      <ChangeBadge pairKey={symbol.symbol} change={ticker?.changePercent} isLive={isActive} />
       <TouchableOpacity
         aria-label={st('meme_grid')}
         onPress={() => openGrid({ symbolInfo: symbol })}

@@ -22,7 +22,7 @@ export const CoinRankItem = ({ item, total }: Props) => {
       share={total ? Number(market_cap ?? 0) / total : 0}
       price={priceText(price)}
       change={Number(change_24h ?? Number.NaN)}
-      pair={`${coin}/USDT`}
+      pairKey={`${coin}/USDT`}
     />
   );
 };

@@ -23,15 +23,15 @@ interface Props {
   /** As a fraction: 0.01 is 1%. */
   change: number;
   /** Key of the pair that a tap opens, if the exchange has it. */
-  pair: string;
+  pairKey: string;
 }
 
 /** Row of a ranking. */
-export const RankingRow = memo(({ coin, quote, detail, share, price, change, pair }: Props) => {
+export const RankingRow = memo(({ coin, quote, detail, share, price, change, pairKey }: Props) => {
   const style = useStyle(styles);
   const theme = useTheme();
   const num = useNum();
-  const symbol = useSymbolInfo(pair);
+  const symbol = useSymbolInfo(pairKey);
   const isChangeKnown = Number.isFinite(change);
   return (
     <TouchableOpacity

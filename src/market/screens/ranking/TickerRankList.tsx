@@ -27,7 +27,7 @@ const TickerRankItem = ({ ticker }: { ticker: Ticker }) => {
       detail={valueText(Number(baseVol) * fiat, { short: true })}
       price={Number.isFinite(latest) ? num(latest, priceFormat(pair)) : '--'}
       change={changePercent}
-      pair={symbol}
+      pairKey={symbol}
     />
   );
 };

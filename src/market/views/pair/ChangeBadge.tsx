@@ -10,7 +10,7 @@ import { maxShadeOpacity, PercentAnimHelper } from './PercentAnimHelper';
 
 interface Props {
   /** Key of the pair. When it changes, the new value is shown without an animation. */
-  pair: string;
+  pairKey: string;
   /** As a fraction. Undefined while loading. */
   change?: number;
   /** Whether the price is updated. After a pause, the next value is shown without an animation. */
@@ -33,7 +33,7 @@ const Shade = ({ animatedValue }: { animatedValue: Animated.Value }) => {
 const isBrowser = Platform.OS === 'web';
 
 /** Price change in percent, on a coloured background, which darkens briefly when the text changes. */
-export const ChangeBadge = ({ pair, change, isLive, isAlwaysColored = false }: Props) => {
+export const ChangeBadge = ({ pairKey, change, isLive, isAlwaysColored = false }: Props) => {
   const style = useStyle(styles);
   const { c_increase_1: increase, c_decrease_1: decrease, fill } = useTheme();
   const num = useNum();
@@ -44,7 +44,7 @@ export const ChangeBadge = ({ pair, change, isLive, isAlwaysColored = false }: P
   const { view, opacityAnimatedValue } = fade;
   // The parameters are unused: the effect only has to run when they change.
   const resetFade = useEffectEvent((_pair: string, _isLive: boolean) => fade.resetAnimation());
-  useEffect(() => resetFade(pair, isLive), [pair, isLive]);
+  useEffect(() => resetFade(pairKey, isLive), [pairKey, isLive]);
   useEffect(() => () => fade.resetAnimation(), [fade]);
   useEffect(() => {
     if (!isReduced) fade.onRender(text, hasValue);

@@ -28,8 +28,9 @@ export const useSymbolDisplayName = (isAmongAll = false) => {
     if (symbol === ALL_SYMBOL_ID) return st('trade_all');
     if (symbol === ALL_SPOT_SYMBOL_ID) return st('market_type_spot');
     if (symbol === ALL_FUTURE_SYMBOL_ID) return st('market_type_future');
-    const pair = `${baseDisplay}/${quoteDisplay}`;
-    if (symbolType === ExchangeSymbolType.future_perpetual) return `${pair} ${st('futures_perpetual_short')}`;
-    return isAmongAll ? `${pair} ${st('market_type_spot')}` : pair;
+    const pairName = `${baseDisplay}/${quoteDisplay}`;
+    if (symbolType === ExchangeSymbolType.future_perpetual)
+      return `${pairName} ${st('futures_perpetual_short')}`;
+    return isAmongAll ? `${pairName} ${st('market_type_spot')}` : pairName;
   };
 };

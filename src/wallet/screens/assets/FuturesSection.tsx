@@ -6,8 +6,8 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { navigate } from '@/base/route/navigation';
 import { loadTexts } from '@/base/texts/loadTexts';
 import { ActionRow } from '@/component/button/ActionRow';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazyView } from '@/component/loading/lazyView';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { LoadingView } from '@/component/loading/LoadingView';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
@@ -22,7 +22,7 @@ const { View: FuturesAccount } = lazyView(
   {
     name: 'futuresAccount',
     fallback: <LoadingView size={24} style={{ height: 160 }} />,
-    Problem: CodeLoadError,
+    Problem: LoadErrorButton,
   },
 );
 

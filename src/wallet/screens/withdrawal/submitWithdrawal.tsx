@@ -25,7 +25,7 @@ import { rejectionText } from '@/wallet/withdrawal/rejectionText';
 import {
   findWithdrawal,
   hasFailed,
-  sendWithdrawal,
+  verifyWithdrawal,
   type SentWithdrawal,
   type Withdrawal,
 } from '@/wallet/withdrawal/withdrawal';
@@ -312,7 +312,7 @@ export const submitWithdrawal = (
       }
       const sentWithdrawal = await send(
         // `send` first looks for an earlier withdrawal, which may be the reason for the rejection.
-        (id) => (rejection ? throwError(() => rejection) : sendWithdrawal(finalWithdrawal, id)),
+        (id) => (rejection ? throwError(() => rejection) : verifyWithdrawal(finalWithdrawal, id)),
         (lostRequest) => findWithdrawal(finalWithdrawal, lostRequest),
         { createsRecord: true },
       );

@@ -14,7 +14,7 @@ import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { LineChart } from '@/component/drawing/LineChart';
 import { IconCoinMarket } from '@/component/icon/IconCoinMarket';
 import { Card } from '@/component/layout/Card';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { PageLoading } from '@/component/loading/PageLoading';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { ChoicePills } from '@/component/tabs/ChoicePills';
@@ -88,7 +88,7 @@ const SRMultiChooseCoinIndex = ({ quote, onIndexSelected }: Props) => {
   ];
   return (
     <SheetFrame title={st('rebalance_indexes')}>
-      {!sections && (error ? <CodeLoadError onRetry={() => void refetch()} /> : <PageLoading />)}
+      {!sections && (error ? <LoadErrorButton onRetry={() => void refetch()} /> : <PageLoading />)}
       {sections && (
         <View style={style.list}>
           <Text style={style.shares}>{st('rebalance_index_text')}</Text>

@@ -71,15 +71,15 @@ const draftOf = ({ symbol: { quote }, seed }: BotFormProps): Draft => {
 };
 
 interface CoinProps {
-  pair: string;
+  pairKey: string;
   terms: PlanSettings;
   onChange: (part: PlanSettings) => void;
 }
 
 /** Interval and price limit of one of several coins. */
-const CoinTerms = ({ pair, terms: { interval = '', priceLimit = '' }, onChange }: CoinProps) => {
+const CoinTerms = ({ pairKey, terms: { interval = '', priceLimit = '' }, onChange }: CoinProps) => {
   const st = useStr();
-  const symbol = useSymbolWithDefault(pair);
+  const symbol = useSymbolWithDefault(pairKey);
   const withCoin = (title: string) => `${symbol.baseDisplay} · ${title}`;
   return (
     <View style={{ gap: 8 }}>
@@ -185,7 +185,7 @@ export default function RecurringForm(props: BotFormProps) {
           {coins.map(({ key }) => (
             <CoinTerms
               key={key}
-              pair={key}
+              pairKey={key}
               terms={{ interval, ...own[key] }}
               onChange={(changes) => changeOwn(key, changes)}
             />

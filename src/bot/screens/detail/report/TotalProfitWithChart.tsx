@@ -9,7 +9,7 @@ import { isAwaitingTrigger } from '@/bot/card/botState';
 import { amountFigure, profitFigure } from '@/bot/card/figureTexts';
 import type { RecordKey, TabProps } from '@/bot/detail/BotDetail';
 import { chartPointsInDollars, hasDollarValue } from '@/bot/detail/dollarProfit';
-import { chartPointsOf, profitCurve } from '@/bot/detail/profitCurve';
+import { pointsWithProfit, profitCurve } from '@/bot/detail/profitCurve';
 import { profitRulesOf } from '@/bot/detail/profits';
 import { type ChartPoint, useHistory } from '@/bot/futuresGrid/records/historyChart';
 import { useBotStatusText } from '@/bot/screens/card/BotCardHeader';
@@ -74,7 +74,7 @@ export const TotalProfitWithChart = ({
     isPublished,
   });
   const curve = profitCurve(chart, bot);
-  const points = chartPointsOf(inDollars ? chartPointsInDollars(curve, chart, bot) : curve);
+  const points = pointsWithProfit(inDollars ? chartPointsInDollars(curve, chart, bot) : curve);
   const hasChanged = new Set(points.map(({ profit }) => Number(profit))).size > 1;
   const point = points.find(({ time_block }) => time_block === selectedTime);
   const countedSection = recordsOf(bot).find(({ key }) => countedRecords.has(key));

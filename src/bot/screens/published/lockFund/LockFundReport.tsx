@@ -1,10 +1,10 @@
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
 import { lazyView } from '@/component/loading/lazyView';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { LoadingView } from '@/component/loading/LoadingView';
 
 /** Loaded on demand, as only few bots are lock-fund grids. */
 export const LockFundReport = lazyView(async () => (await import('./LockFundCharts')).LockFundCharts, {
   name: 'LockFundReport',
   fallback: <LoadingView size={24} style={{ height: 240 }} />,
-  Problem: CodeLoadError,
+  Problem: LoadErrorButton,
 }).View;

@@ -19,13 +19,13 @@ interface Props {
 export const OtherPair = ({ displayedPair, funding }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
-  const pair = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
+  const pairName = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
   const fundingText = useFundingText();
   return (
     <View style={style.container}>
       <Text style={style.text}>
         {funding
-          ? st('one_click_excluded', { pair, money: fundingText(funding) })
+          ? st('one_click_excluded', { pair: pairName, money: fundingText(funding) })
           : st('one_click_stage_over')}
       </Text>
       {funding && (

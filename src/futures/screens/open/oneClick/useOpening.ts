@@ -139,7 +139,7 @@ export const useOpening = (opening: Opening) => {
     const tradedPosition = toExchange(displayedPosition);
     const [tp, sl] = exits;
     const investedText = num(investInfo.invest, { coin });
-    const pair = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
+    const pairName = `${displayedPair.baseDisplay}/${displayedPair.quoteDisplay}`;
     // Rows without a value are omitted.
     const rows: [name: string, value: string | false | undefined][] = [
       [st('reverse_direction'), st(side === 'BUY' ? 'tag_position_long' : 'tag_position_short')],
@@ -225,7 +225,7 @@ export const useOpening = (opening: Opening) => {
         confirm: GetAppPreferences(preference)
           ? () =>
               confirmOrder({
-                title: `${title} ${pair}`,
+                title: `${title} ${pairName}`,
                 side,
                 rows: rows.flatMap(([name, value]) => (value ? { title: name, value } : [])),
                 yes: `${title} · ${investedText}`,

@@ -15,6 +15,6 @@ test('shows the countdown of an announced perpetual, which has no spot pair', as
   vi.spyOn(Network, 'get').mockImplementation(({ data }) =>
     of(isRecord(data) && data.base === 'NOVA.PERP' ? { ...data, online_at: now() + hour } : {}),
   );
-  render(<UnlistedPairPage pair="NOVA.PERP/USDT" />);
+  render(<UnlistedPairPage pairKey="NOVA.PERP/USDT" />);
   expect(await screen.findByText('countdown')).toBeDefined();
 });

@@ -9,18 +9,18 @@ import { usePendingSymbol } from '@/market/listing/newPairs';
 import { ListingCountdown } from './ListingCountdown';
 
 /** Page of a pair that is not in the catalogue. Shows a countdown if its listing is announced. */
-export const UnlistedPairPage = ({ pair }: { pair: string }) => {
+export const UnlistedPairPage = ({ pairKey }: { pairKey: string }) => {
   const st = useStr();
   const style = useStyle(styles);
-  const symbol = useSymbolWithDefault(pair);
+  const symbol = useSymbolWithDefault(pairKey);
   // The base of a perpetual ends with ".PERP", which `symbol.base` lacks.
-  const [base = '', quote = ''] = pair.split('/');
+  const [base = '', quote = ''] = pairKey.split('/');
   const { loading, data: pending } = usePendingSymbol(base, quote);
   // Shown after the countdown, or if there is no listing time yet.
   const pendingText = Number(pending?.online_at) > 0 ? 'market_pending_late' : 'market_pending_title';
   return (
     <View style={style.page}>
-      <PageHeader title={pending ? pair : ''} />
+      <PageHeader title={pending ? pairKey : ''} />
       {loading && !pending ? (
         <FullScreenLoading />
       ) : (

@@ -37,21 +37,21 @@ export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Pr
   const { top } = useSafeAreaInsets();
   const { changeSymbolInfo } = useContext(ConfigContext);
   const [isOpen, setOpen] = useState(false);
-  const pair = displayNameOf(symbol);
+  const pairName = displayNameOf(symbol);
   return (
     <View style={[style.bar, { marginTop: top }]}>
       <TouchableOpacity aria-label={st('common_back')} onPress={goBack} style={style.icon}>
         <BackArrow size={24} color={iconColor} />
       </TouchableOpacity>
       <TouchableOpacity
-        aria-label={st('coin_market_others', { pair })}
+        aria-label={st('coin_market_others', { pair: pairName })}
         aria-expanded={isOpen}
         disabled={!enableChangeSymbol}
         onPress={() => setOpen(!isOpen)}
         style={style.pair}
       >
         <Text role="heading" aria-level={1} numberOfLines={1} style={style.name}>
-          {pair}
+          {pairName}
         </Text>
         <View style={style.tags}>
           <SymbolTags symbolInfo={symbol} />

@@ -97,7 +97,7 @@ export default function MarketLandscapePage() {
   return symbol ? (
     <LandscapeContent {...{ symbol, fullWindow }} />
   ) : (
-    <PairLoadingOrMissing pair={params?.pair ?? ''} />
+    <PairLoadingOrMissing pairKey={params?.pair ?? ''} />
   );
 }
 

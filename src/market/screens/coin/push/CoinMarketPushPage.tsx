@@ -8,7 +8,8 @@ import { mergeInfoOf } from './mergeInfo';
 export default function CoinMarketPushPage() {
   const params = useParams('CoinMarketPushPage') ?? {};
   const symbol = useSymbol(params.base, params.quote);
-  if (!symbol) return <PairLoadingOrMissing pair={[params.base, params.quote].filter(Boolean).join('/')} />;
+  if (!symbol)
+    return <PairLoadingOrMissing pairKey={[params.base, params.quote].filter(Boolean).join('/')} />;
   return (
     <CoinMarketPageV2
       symbolData={symbol}

@@ -35,16 +35,16 @@ const tradeTimeHintTypeMap = {
 } as const;
 
 interface HintProps extends TradeTimeHint {
-  pair: string;
+  pairKey: string;
   week: keyof typeof tradeTimeHintTypeMap;
 }
 
-const Hint = ({ pair, week, type, countdownSeconds }: HintProps) => {
+const Hint = ({ pairKey, week, type, countdownSeconds }: HintProps) => {
   const st = useStr();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
   // A dismissed hint stays hidden for a day.
-  const { visible, dismiss } = useDismissedState(`trade_time_hint/${pair}/${type}`);
+  const { visible, dismiss } = useDismissedState(`trade_time_hint/${pairKey}/${type}`);
   if (!visible) return null;
   const countDownTime = countdownText(countdownSeconds * 1000);
   return (
@@ -74,7 +74,7 @@ export const MarketHoursNotice = ({ symbol, isInset }: Props) => {
   if (!hint) return <SymbolMaintainTips symbolInfo={symbol} style={margin} />;
   return (
     <View style={margin}>
-      <Hint {...hint} pair={symbol.symbol} week={detectRuleType(rule?.weeks ?? {})} />
+      <Hint {...hint} pairKey={symbol.symbol} week={detectRuleType(rule?.weeks ?? {})} />
     </View>
   );
 };

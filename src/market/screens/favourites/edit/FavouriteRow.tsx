@@ -15,7 +15,7 @@ import { Radio } from './Radio';
 
 interface Props {
   /** Key of the pair. */
-  pair: string;
+  pairKey: string;
   selected: boolean;
   isFirst: boolean;
   onSelect: () => void;
@@ -23,20 +23,20 @@ interface Props {
 }
 
 /** Row of a favourite that can be selected, moved to the top, and dragged. */
-export const FavouriteRow = ({ pair, selected, isFirst, onSelect, onTop }: Props) => {
+export const FavouriteRow = ({ pairKey, selected, isFirst, onSelect, onTop }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondarySub, secondary } = useTheme();
   // Undefined if the pair was delisted.
-  const symbol = useSymbolInfo(pair);
+  const symbol = useSymbolInfo(pairKey);
   return (
     <View style={style.row}>
       <TouchableOpacity role="checkbox" aria-checked={selected} onPress={onSelect} style={style.pair}>
         <Radio active={selected} />
-        {symbol ? <SymbolName symbol={symbol} /> : <Text style={style.unknown}>{pair}</Text>}
+        {symbol ? <SymbolName symbol={symbol} /> : <Text style={style.unknown}>{pairKey}</Text>}
       </TouchableOpacity>
       <TouchableOpacity
-        aria-label={st('fav_edit_top', { pair: symbol ? displayNameOf(symbol) : pair })}
+        aria-label={st('fav_edit_top', { pair: symbol ? displayNameOf(symbol) : pairKey })}
         disabled={isFirst}
         onPress={onTop}
         style={columns.top}

@@ -81,7 +81,7 @@ export const FavouritesEditor = ({ originalPairs: latest, ...sorting }: Props) =
             onDragEnd={({ data }) => setRows(data)}
             renderItem={({ item }) => (
               <FavouriteRow
-                pair={keyOf(item)}
+                pairKey={keyOf(item)}
                 selected={item.selected ?? false}
                 isFirst={item === rows[0]}
                 onSelect={() => select(item)}

@@ -5,7 +5,7 @@ import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
 import { SectionTitle } from '@/component/layout/SectionTitle';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { useHomeNewCoinList } from '@/market/listing/newCoins';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { CoinListItem, rowHeight } from './CoinListItem';
@@ -40,7 +40,7 @@ export default function HomeNewCoins() {
       {isLoading && <SkeletonRows count={rowCount} rowHeight={rowHeight} />}
       {!isLoading && !hasCoins && (
         <View style={{ height: rowCount * rowHeight, justifyContent: 'center' }}>
-          <CodeLoadError onRetry={() => void list.refetch()} />
+          <LoadErrorButton onRetry={() => void list.refetch()} />
         </View>
       )}
       {!isLoading &&

@@ -59,7 +59,7 @@ export const SymbolElement = ({ symbol, onClick, ...props }: Props) => {
         </View>
         <PriceText symbol={symbol} ticker={ticker} />
         <ChangeBadge
-          pair={symbol.symbol}
+          pairKey={symbol.symbol}
           change={ticker?.changePercent}
           isLive={isViewable}
           isAlwaysColored

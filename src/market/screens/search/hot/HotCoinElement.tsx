@@ -27,7 +27,7 @@ export const HotCoinElement = ({ symbol, rank, isLive, onPress }: Props) => {
         <SymbolName symbol={symbol} />
       </View>
       <PriceText symbol={symbol} ticker={ticker} />
-      <ChangeBadge pair={symbol.symbol} change={ticker?.changePercent} isLive={isLive} isAlwaysColored />
+      <ChangeBadge pairKey={symbol.symbol} change={ticker?.changePercent} isLive={isLive} isAlwaysColored />
     </TouchableOpacity>
   );
 };

@@ -7,7 +7,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { lockFunds } from '@/bot/published/lockFund/lockFunds';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { ForwardArrow } from '@/component/icon/arrows';
-import { CodeLoadError } from '@/component/loading/CodeLoadError';
+import { LoadErrorButton } from '@/component/loading/LoadErrorButton';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useQuery } from '@/network/query/useQuery';
 import { LockFundIllustration } from './LockFundIllustration';
@@ -38,7 +38,8 @@ export default function HomeLockFund() {
       <LockFundIllustration />
       <LockFundTickers isLive={isActive} />
       {bot && <ProfitCard key={bot.id} bot={bot} isActive={isActive} />}
-      {!data && (error ? <CodeLoadError onRetry={() => void refetch()} /> : <View style={style.skeleton} />)}
+      {!data &&
+        (error ? <LoadErrorButton onRetry={() => void refetch()} /> : <View style={style.skeleton} />)}
     </View>
   );
 }

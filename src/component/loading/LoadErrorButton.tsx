@@ -2,8 +2,8 @@ import { useStr } from '@/base/texts/translate';
 import { VButton } from '@/component/button/VButton';
 import { useRetry } from '@/component/hooks/useRetry';
 
-/** Replaces a part of a page whose code failed to load. */
-export const CodeLoadError = ({ onRetry }: { onRetry: () => unknown }) => {
+/** Replaces a part of a page whose code or data failed to load. */
+export const LoadErrorButton = ({ onRetry }: { onRetry: () => unknown }) => {
   const st = useStr();
   const [isRetrying, retry] = useRetry(onRetry);
   return (
