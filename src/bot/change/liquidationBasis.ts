@@ -12,11 +12,18 @@ const basisOfGrid = (grid: FuturesGridOrder) => ({
 });
 
 /**
- * What the displayed liquidation prices of a futures grid or hedge are based on, for preconditions. Only changes by the user
- * count: the size of the position, which also changes with each trade of the grid, is represented by the investment and the range.
+ * What the displayed liquidation prices of a bot are based on, for preconditions. Only changes by the user count: the size of the
+ * position, which also changes with each trade of the bot, is represented by the investment and the range.
  */
 export const liquidationBasisOf = (bot: ExchangeOrder) => {
-  const { exchangeGridV4FuturesOrder: grid, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
+  const {
+    exchangeGridV4FuturesOrder: grid,
+    exchangeGridV4FuturesHedgeGridOrder: hedge,
+    exchangeFSAOrder: arbitrage,
+    exchangeFSTOrder: smartTrade,
+    exchangeMTGFuturesOrder: futuresMartingale,
+    exchangeMTGOrder: martingale,
+  } = bot;
   // The range of such a grid follows the price, and the user can't change it.
   const isMoving = isPositive(toOptionalText(botData(bot).moving_trailing_up_param));
   return {
@@ -28,5 +35,16 @@ export const liquidationBasisOf = (bot: ExchangeOrder) => {
         (side) => side && { ...basisOfGrid(side), isRunning: side.isRunning },
       ),
     },
+    arbitrage: arbitrage && {
+      investment: arbitrage.investment,
+      // Also changes with each funding payment, several hours apart.
+      margin: arbitrage.swapInitMargin,
+    },
+    smartTrade: smartTrade && {
+      investment: smartTrade.quote_invest,
+      margin: [smartTrade.transfer_in, smartTrade.transfer_out],
+    },
+    // Includes the margin.
+    martingale: futuresMartingale && martingale?.totalInvest,
   };
 };

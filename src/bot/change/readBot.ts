@@ -43,13 +43,25 @@ export const readBot = ({
     .ask(fetchBot(id, orderType).pipe(map((bot) => ({ orders: bot ? [bot] : [] }))))
     .pipe(map(({ orders: [bot] }) => bot));
 
+/** Exists only for the compiler. */
+declare const liveMark: unique symbol;
+/** The latest record of a bot, which an open form displays. Changes don't accept it: see `InitialBot`. */
+export type LiveBot = ExchangeOrder & { [liveMark]: true };
+/** The record with which a form opened. Other records are accepted, too, except for a `LiveBot`. */
+export type InitialBot = ExchangeOrder & { [liveMark]?: never };
+/** Rejects variables of the type `ExchangeOrder`, which can contain a `LiveBot`. */
+type DeclaredInitial<Bot> = typeof liveMark extends keyof Bot ? Bot : never;
+
 /**
- * Values of a bot on which a confirmation is based, for `expectUnchanged` and `mergeConcurrentEdits`. `bot` is the record that
- * the form displayed.
+ * Values of a bot on which a confirmation is based, for `expectUnchanged` and `mergeConcurrentEdits`. Functions that call this
+ * have to declare their bot as `InitialBot`.
  *
  *     precondition: expectUnchanged(displayedBotValues(bot, currentRangeOf))
  */
-export const displayedBotValues = <Values>(bot: ExchangeOrder, valuesOf: (bot: ExchangeOrder) => Values) => ({
+export const displayedBotValues = <Bot extends InitialBot, Values>(
+  bot: Bot & DeclaredInitial<Bot>,
+  valuesOf: (bot: ExchangeOrder) => Values,
+) => ({
   displayed: valuesOf(bot),
   load: () =>
     readBot(bot).pipe(

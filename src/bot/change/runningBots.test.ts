@@ -38,6 +38,7 @@ import { cancelSingleOrder } from './close/closeRequest';
 import { type Closing, closeSeveral } from './close/closeSeveral';
 import { coinsToSell, sellNow } from './close/sellNow';
 import { saveGroup } from './group/botGroups';
+import { arbitrageFunds } from './money/arbitrageFunds';
 import { calcLiquidatePriceAfterMargin } from './money/arbitrageMargin';
 import { changeFSAAutoSettleFlag, isAutoSettled } from './money/autoSettlement';
 import { perpetualOf } from './money/perpetualOf';
@@ -70,9 +71,18 @@ const firstOf = async (type: string, is = (_bot: ExchangeOrder) => true) => {
   if (!bot) throw new Error(`No ${type} runs`);
   return bot;
 };
+const latestOf = async (bot: ExchangeOrder) => {
+  const latest = await firstValueFrom(readBot(bot));
+  if (!latest) throw new Error('The bot is gone');
+  return latest;
+};
 const isTrading = (bot: ExchangeOrder) => bot.innerStatus === 'running' && !isAwaitingTrigger(bot);
-const move = (bot: ExchangeOrder, direction: 'in' | 'out', amount: string) => {
-  const money = transferableFundsOf(bot);
+const move = (
+  bot: ExchangeOrder,
+  direction: 'in' | 'out',
+  amount: string,
+  money = transferableFundsOf(bot),
+) => {
   if (!money) throw new Error('Its money can not move');
   return transferFunds(bot, money, { direction, amount }, { onAccepted: () => {}, onOutcome: () => {} });
 };
@@ -110,10 +120,25 @@ test.each([
   expect(await move(bot, 'in', '200')).toEqual(done);
   expect(await availableUsdt()).toBeCloseTo(before - 200, 4);
   if (!canReturn) return;
-  expect(await move(bot, 'out', '10')).toEqual(done);
+  expect(await move(await latestOf(bot), 'out', '10')).toEqual(done);
   // A portfolio sells coins for this, and pays fees.
   expect(await availableUsdt()).toBeCloseTo(before - 190, 1);
 });
+
+test.each(['fsa', 'futures_martingale', 'futures_smart_trade'])(
+  '%s: withdraws no margin if another device has changed it since the sheet opened',
+  async (type) => {
+    const displayedBot = await firstOf(type, isTrading);
+    const margin = arbitrageFunds(displayedBot, 'margin') ?? transferableFundsOf(displayedBot);
+    await move(displayedBot, 'in', '50', margin);
+    const bot = await latestOf(displayedBot);
+    expect(await move(bot, 'out', '10', margin)).toEqual(done);
+    const before = await availableUsdt();
+    expect(await move(bot, 'out', '20', margin)).toMatchObject({ error: new OutdatedError() });
+    expect(await availableUsdt()).toBe(before);
+    expect(await move(await latestOf(bot), 'out', '20', margin)).toEqual(done);
+  },
+);
 
 /** Settings for the earlier versions of spot grids, "gridV3" and "gridV4". */
 const olderGrid = {

@@ -6,7 +6,7 @@ import {
   removeConflictingStop,
   replaceableValuesOf,
 } from '@/bot/change/position/triggers';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
@@ -29,7 +29,7 @@ export const currentRangeOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrd
  * Precondition of requests that invest in a grid or change its range: its range, funds, stops and pending addition are still as
  * displayed.
  */
-export const expectGridUnchanged = (bot: ExchangeOrder) =>
+export const expectGridUnchanged = (bot: InitialBot) =>
   expectUnchanged(
     displayedBotValues(bot, (latest) => ({
       ...currentRangeOf(latest),
@@ -62,7 +62,7 @@ export const adjustmentDedupeKeyOf = (params: AdjustParams) => {
 
 /** Changes the range of a grid or adds funds to it, after the user has confirmed the risks. */
 export const adjustGrid = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   params: AdjustParams,
   onOutcome?: OutcomeReporter<Data>,
   { conflictingStop, confirmStopRemoval, askLiquidation }: PositionRisks = {},

@@ -1,7 +1,7 @@
 import { firstValueFrom, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { rejectedFor } from '@/bot/change/reasons';
 import { priceRangeComplianceCheck, type PriceWarning } from '@/bot/grid/compliance';
 import type { GridForm } from '@/bot/grid/gridForm';
@@ -9,7 +9,6 @@ import { checkCreateOrderByRemote } from '@/bot/grid/gridQueries';
 import { convertToGridProRequestParams } from '@/bot/grid/request';
 import { gridValueAt, type NewRange, runningGridOf } from '@/bot/grid/runningGrid';
 import { invalidFormError } from '@/bot/invalidFormError';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { expectUnchanged } from '@/change/precondition';
 import { isNearPrice } from '@/change/priceMoves';
@@ -79,7 +78,7 @@ interface Confirmations {
  * current price: amounts are calculated from the price at the tap, which is compared with the current one before sending.
  */
 export const adjustSpotGrid = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   readForm: () => GridForm,
   runningGrid: RunningGrid,
   { askPrice, confirm }: Confirmations,

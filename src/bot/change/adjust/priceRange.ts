@@ -2,7 +2,7 @@ import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { configureMartingaleStopPriceRange } from '@/bot/change/portfolioSettings';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { OutdatedError } from '@/change/checks';
 import { mergeConcurrentEdits } from '@/change/precondition';
@@ -34,7 +34,7 @@ const verifyRange = (range: Range) => {
 };
 
 /** Sets the price range in which a martingale buys one of its coins. */
-export const changePriceRange = (bot: ExchangeOrder, base: string, range: Range) => {
+export const changePriceRange = (bot: InitialBot, base: string, range: Range) => {
   const { merge } = mergeConcurrentEdits(displayedBotValues(bot, (latest) => priceRangeOf(latest, base)));
   return changeSetting(bot, {
     kind: `priceRange/${base}`,

@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { adjustEnhancedAipParams } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { numberFieldValue } from '@/bot/create/formNumbers';
 import { kindOf } from '@/bot/kinds/kinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -49,7 +49,7 @@ export const purchaseChanges = (before: Purchase, requested: Purchase) =>
   });
 
 /** Changes the recurring purchase of one coin. `before` is what the form displayed. */
-export const changePurchase = (bot: ExchangeOrder, base: string, before: Purchase, requested: Purchase) =>
+export const changePurchase = (bot: InitialBot, base: string, before: Purchase, requested: Purchase) =>
   changeSetting(bot, {
     kind: `purchase/${base}`,
     choice: requested,

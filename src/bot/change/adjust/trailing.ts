@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { modifyGridMovingOption, type MovingOption } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { gridSinceV3 } from '@/bot/read/newerGrids';
 import { expectUnchanged } from '@/change/precondition';
@@ -17,7 +17,7 @@ export const hasMovingOption = (bot: ExchangeOrder, requested: MovingOption) => 
 };
 
 /** Sets whether and how the range of a running grid follows a rising price. */
-export const changeTrailing = (bot: ExchangeOrder, option: MovingOption) =>
+export const changeTrailing = (bot: InitialBot, option: MovingOption) =>
   changeSetting(bot, {
     kind: 'trailing',
     choice: option,

@@ -3,7 +3,7 @@ import { $st } from '@/base/texts/translate';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { botLockKey, withReadableError } from '@/bot/change/changeBot';
 import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
-import { displayedBotValues, ifBotHasState } from '@/bot/change/readBot';
+import { displayedBotValues, ifBotHasState, type InitialBot } from '@/bot/change/readBot';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -51,7 +51,7 @@ const reportBasketOutcome = (outcome: ChangeOutcome) => {
  * asks the user before that; without it, the change is sent at once.
  */
 export const changeBasket = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   basketChange: BasketChange,
   confirm?: () => Observable<boolean>,
 ) =>

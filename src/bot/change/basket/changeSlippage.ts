@@ -2,8 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues } from '@/bot/change/readBot';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { heldCoins } from '@/bot/read/heldCoins';
 import { expectUnchanged } from '@/change/precondition';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
@@ -37,10 +36,7 @@ export const sRModifySlippage = (
   ).pipe(map(() => orderId));
 
 /** Sets the maximum slippage for each coin of a running basket, as a fraction. "0" removes the limit. */
-export const changeSlippage = (
-  bot: ExchangeOrder,
-  portfolio: readonly { base: string; slippage: string }[],
-) =>
+export const changeSlippage = (bot: InitialBot, portfolio: readonly { base: string; slippage: string }[]) =>
   changeSetting(bot, {
     kind: 'slippage',
     choice: portfolio.map(({ base, slippage }) => ({ base, slippage })),

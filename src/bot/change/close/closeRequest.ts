@@ -5,7 +5,7 @@ import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { botLockKey } from '@/bot/change/changeBot';
-import { displayedBotValues, ifBotHasState } from '@/bot/change/readBot';
+import { displayedBotValues, ifBotHasState, type InitialBot } from '@/bot/change/readBot';
 import { withProgress } from '@/bot/change/withProgress';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
@@ -97,7 +97,7 @@ const closingPartsOf = ({
 
 /** Closes a running bot, and sells or keeps its coins as the user chose. `bot` is the record that the user saw. */
 export const cancelSingleOrder = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   { choose, side, askCloseNote = () => askLeaderNote(), onOutcome = reportClosing }: CloseOptions = {},
 ) =>
   change({

@@ -2,7 +2,7 @@ import { tap } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { userDefineGridFeeRate } from '@/bot/create/checks/marketQueries';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { expectUnchanged } from '@/change/precondition';
@@ -16,7 +16,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 export const feeRateOf = (bot: ExchangeOrder): string | undefined => toOptionalText(botData(bot).fee_rate);
 
 /** Sets this fee rate, in percent. It doesn't change what the exchange charges. */
-export const setFeeRate = (bot: ExchangeOrder, percent: string) =>
+export const setFeeRate = (bot: InitialBot, percent: string) =>
   changeSetting(bot, {
     kind: 'feeRate',
     choice: new SafeDecimal(percent).div(100).toFixed(),

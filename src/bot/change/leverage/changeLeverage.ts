@@ -2,7 +2,7 @@ import type { PlainMessageId } from '@/base/texts/translate';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
 import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
@@ -54,7 +54,7 @@ interface NewLeverage {
  * this function, the change is sent anyway.
  */
 export const changeLeverage = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   { leverage, returned }: NewLeverage,
   onOutcome?: OutcomeReporter<Data>,
   askLiquidation?: CheckWarning['ask'],

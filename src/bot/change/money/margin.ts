@@ -4,7 +4,7 @@ import type { TransferRequest } from '@/bot/change/botActions';
 import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
 import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { isPositive } from '@/bot/isPositive';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -75,7 +75,7 @@ export const marginTransfer = (
  * when the transfer has ended, which can take minutes.
  */
 export const transferMargin = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   marginChange: MarginChange,
   onAccepted?: () => void,
   onOutcome?: OutcomeReporter<TransferResult>,

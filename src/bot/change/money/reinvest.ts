@@ -10,6 +10,7 @@ import {
 } from '@/bot/change/adjust/adjustRequest';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
+import type { InitialBot } from '@/bot/change/readBot';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
@@ -112,7 +113,7 @@ const reportReinvestment: OutcomeReporter<ReinvestResult> = (outcome) => {
  * the result contains the reason.
  */
 export const commitReinvestment = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   isSlRiskClearanceRequired: boolean,
   reportResult: OutcomeReporter<ReinvestResult> = reportReinvestment,
 ) =>

@@ -10,7 +10,8 @@ import {
   transferResultOf,
   waitForTransfer,
 } from '@/bot/change/changeBot';
-import { displayedBotValues, readBot } from '@/bot/change/readBot';
+import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
+import { displayedBotValues, type InitialBot, readBot } from '@/bot/change/readBot';
 import { executeOrder } from '@/bot/copy/copyRequest';
 import { runningGridOf } from '@/bot/grid/runningGrid';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -68,7 +69,7 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, on
   );
 
 /** For investments that the bot distributes among several coins, by shares that the form displays. */
-const expectSharesUnchanged = (bot: ExchangeOrder) =>
+const expectSharesUnchanged = (bot: InitialBot) =>
   expectUnchanged(displayedBotValues(bot, (latest) => transferableFundsOf(latest)?.shares));
 
 /** Maximum wait for the result of a purchase. */
@@ -87,7 +88,7 @@ const purchaseResultOf = (action_id: unknown, hm_order_id: string): Observable<T
   );
 
 /** Makes an extra purchase for a recurring plan. */
-const buyOnce = (bot: ExchangeOrder, amount: string, { onAccepted, onOutcome }: TransferOptions) =>
+const buyOnce = (bot: InitialBot, amount: string, { onAccepted, onOutcome }: TransferOptions) =>
   changeBot(
     bot,
     'buy once',
@@ -129,9 +130,15 @@ const transferFor = (
 export const transferDedupeKeyOf = (bot: ExchangeOrder, funds: TransferableFunds, transfer: Transfer) =>
   transferMethodOf(bot) === 'transfer' ? transferFor(bot, funds, transfer) : { amount: transfer.amount };
 
+const preconditionOf = (bot: InitialBot, { type, shares }: TransferableFunds, { direction }: Transfer) => {
+  if (direction === 'in') return shares && expectSharesUnchanged(bot);
+  // Withdrawing margin moves the liquidation price closer.
+  return type === 'margin' ? expectUnchanged(displayedBotValues(bot, liquidationBasisOf)) : undefined;
+};
+
 /** Transfers funds between the account and a running bot, and waits for the result. */
 export const transferFunds = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   funds: TransferableFunds,
   transfer: Transfer,
   options: TransferOptions,
@@ -146,6 +153,6 @@ export const transferFunds = (
   if (method === 'purchase') return buyOnce(bot, transfer.amount, options);
   return transferOfBot(bot, transferFor(bot, funds, transfer), {
     ...options,
-    precondition: funds.shares && transfer.direction === 'in' ? expectSharesUnchanged(bot) : undefined,
+    precondition: preconditionOf(bot, funds, transfer),
   });
 };

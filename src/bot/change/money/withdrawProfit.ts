@@ -4,7 +4,7 @@ import type { TransferRequest } from '@/bot/change/botActions';
 import { type OutcomeReporter, transferOfBot, type TransferResult } from '@/bot/change/changeBot';
 import { checkGrid } from '@/bot/change/checkGrid';
 import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { expectUnchanged } from '@/change/precondition';
@@ -44,7 +44,7 @@ export const profitTransfer = (
 
 /** Withdraws profit from a running futures grid or hedge to the account. */
 export const withdrawProfit = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   amount: string,
   onAccepted?: () => void,
   onOutcome?: OutcomeReporter<TransferResult>,

@@ -4,12 +4,13 @@ import { isPaused } from '@/bot/card/botState';
 import { orAlreadyDone } from '@/bot/change/alreadyDone';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { checkGrid, requirePriceText } from '@/bot/change/checkGrid';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { parsePreview, useChangePreview } from '@/bot/change/useChangePreview';
 import { numberFieldValue } from '@/bot/create/formNumbers';
 import { PauseResumeType } from '@/bot/futuresGrid/terms';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { expectUnchanged, mergeConcurrentEdits, noPrecondition } from '@/change/precondition';
+import { expectUnchanged, mergeConcurrentEdits } from '@/change/precondition';
 import type { Data } from '@/network/answer/fields';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
@@ -80,22 +81,29 @@ const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Pau
   down: numberFieldValue(grid?.trigger_pause_price_down) || undefined,
 });
 
+/** The user confirms the displayed liquidation price, too. */
+const expectBasisUnchanged = (bot: InitialBot) =>
+  expectUnchanged(displayedBotValues(bot, liquidationBasisOf));
+
 /**
  * A price that was already set must not have changed elsewhere: if one device removed the upper price and another one the lower,
  * none would be left, and the grid would pause immediately.
  */
-const mergePausePrices = (bot: ExchangeOrder) => {
-  const { displayed, load } = displayedBotValues(bot, pausePricesOf);
-  return mergeConcurrentEdits({
-    displayed,
-    load,
-    fixed: (['up', 'down'] as const).filter((side) => displayed[side] !== undefined),
-  });
+const mergePausePrices = (bot: InitialBot) => {
+  const { displayed, load } = displayedBotValues(
+    bot,
+    (latest): PausePrices & { liquidationBasis?: object } => ({
+      ...pausePricesOf(latest),
+      liquidationBasis: liquidationBasisOf(latest),
+    }),
+  );
+  const setPrices = (['up', 'down'] as const).filter((side) => displayed[side] !== undefined);
+  return mergeConcurrentEdits({ displayed, load, fixed: ['liquidationBasis', ...setPrices] });
 };
 
 /** Pauses a grid, which keeps its position: immediately, or when the price reaches one of the trigger prices. */
 export const pauseGrid = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   { up, down, ...activeStops }: Pause = {},
   onOutcome?: OutcomeReporter<Data>,
 ) =>
@@ -103,7 +111,7 @@ export const pauseGrid = (
     bot,
     'pause',
     { ...activeStops, up: up || undefined, down: down || undefined },
-    up || down ? mergePausePrices(bot) : noPrecondition('pauses at once, whatever price was set for it'),
+    up || down ? mergePausePrices(bot) : expectBasisUnchanged(bot),
     ({ up: high, down: low, keepsTakeProfit = true, keepsStopLoss = true }, { send }) =>
       orAlreadyDone(
         bot,
@@ -121,7 +129,7 @@ export const pauseGrid = (
   );
 
 /** Removes the trigger prices for pausing. The server deletes values that are `null`. */
-export const cancelPause = (bot: ExchangeOrder, onOutcome?: OutcomeReporter<Data>) =>
+export const cancelPause = (bot: InitialBot, onOutcome?: OutcomeReporter<Data>) =>
   changeBot(
     bot,
     'pause',
@@ -141,12 +149,12 @@ export const cancelPause = (bot: ExchangeOrder, onOutcome?: OutcomeReporter<Data
   );
 
 /** Resumes a grid. The kind is `pause`, too, so that the next pause counts as a new change and not as a retry of the last one. */
-export const resumeGrid = (bot: ExchangeOrder, onOutcome?: OutcomeReporter<Data>) =>
+export const resumeGrid = (bot: InitialBot, onOutcome?: OutcomeReporter<Data>) =>
   changeBot(
     bot,
     'pause',
     { isResumed: true },
-    noPrecondition('a running bot continues'),
+    expectBasisUnchanged(bot),
     (_, { send }) =>
       orAlreadyDone(
         bot,

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import type { PlainMessageId } from '@/base/texts/translate';
 import { type Bot, changeBot, type OutcomeReporter, postChange } from '@/bot/change/changeBot';
 import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
@@ -104,7 +104,7 @@ export const useReducePositionDetailInfo = (bot: ExchangeOrder, reduction: Reduc
  * that is released, without its profit or loss, which changes with the price.
  */
 export const reducePosition = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   reduction: Reduction,
   askLoss: () => Observable<boolean>,
   onOutcome?: OutcomeReporter<Data>,

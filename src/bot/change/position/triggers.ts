@@ -1,7 +1,7 @@
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { type BotTools, changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import { readStoredStop } from '@/bot/change/stops/readBack';
@@ -34,7 +34,7 @@ export const replaceableValuesOf = (bot: ExchangeOrder, direction: 'in' | 'out')
 
 /** Cancels pending additions (`in`), reductions (`out`), or both. */
 export const cancelTriggers = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   direction?: 'in' | 'out',
   onOutcome?: OutcomeReporter<Data>,
 ) =>

@@ -3,7 +3,7 @@ import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { expectGridUnchanged } from '@/bot/change/adjust/adjustFuturesGrid';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
 import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
@@ -25,7 +25,7 @@ const outdatedUnless = (isUnchanged: boolean) => (isUnchanged ? undefined : $st(
  * Changes the trigger price of a waiting grid, which the server calls `condition`. `price` is that of the traded pair, which is
  * inverted for coin-margined grids.
  */
-export const changeTriggerPrice = (bot: ExchangeOrder, price: string, onOutcome?: OutcomeReporter<Data>) => {
+export const changeTriggerPrice = (bot: InitialBot, price: string, onOutcome?: OutcomeReporter<Data>) => {
   const currentDirection = () => triggerDirection(price, latestPrice(bot) ?? '');
   const direction = currentDirection();
   return changePrices(
@@ -81,7 +81,7 @@ export const conflictingStops = (bot: ExchangeOrder, price: string | undefined):
 
 /** Starts a waiting grid now. The same request removes the trigger and the stops that would end the grid at once. */
 export const startNow = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   removedStops: readonly StopName[],
   onOutcome?: OutcomeReporter<Data>,
 ) =>

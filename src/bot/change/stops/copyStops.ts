@@ -3,7 +3,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { editOrderTriggerPrice } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { lossAmount, lossAmountFieldValue, numberFieldValue } from '@/bot/create/formNumbers';
 import { pricedPairs } from '@/bot/live/botPrices';
@@ -30,7 +30,7 @@ export const copyStopsOf = (bot: ExchangeOrder): Partial<CopyStops> => {
 
 /** Sets the take-profit or stop-loss of a copy. An empty amount removes it. `problemNow` validates it again before sending. */
 export const changeCopyStop = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   side: CopyStopSide,
   amount: string,
   problemNow: Validation['problemNow'],

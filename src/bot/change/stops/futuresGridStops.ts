@@ -2,7 +2,7 @@ import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -17,7 +17,7 @@ import { hasStop, readStoredStop, warnIfStopDiffers } from './readBack';
  * price may have passed it since.
  */
 export const changeStop = async (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   name: StopName,
   stop: StopResult,
   problemNow: Validation['problemNow'],

@@ -2,9 +2,10 @@ import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderT
 import { botData } from '@/bot/card/botState';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { createDirectionCheck } from '@/bot/change/position/triggers';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { repeatValidation, type Validation } from '@/bot/change/repeatValidation';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
+import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeTriggerPriceType } from '@/bot/terms';
@@ -13,11 +14,11 @@ import type { Data } from '@/network/answer/fields';
 import { hasStop, readStoredStop, warnIfStopDiffers } from './readBack';
 
 /** The part of a hedge that a stop closes: one of its grids, or the whole bot. */
-export type HedgePart = 'all' | 'long' | 'short';
+export type HedgePart = 'all' | HedgeSide;
 
-/** Whether a grid of a hedge, or the whole bot, is still running. */
-export const isPartRunning = (bot: ExchangeOrder, of: HedgePart): boolean =>
-  of === 'all' ? bot.isRunning : bot.exchangeGridV4FuturesHedgeGridOrder?.[of]?.isRunning === true;
+/** Whether a grid of a hedge is still running. */
+export const isSideRunning = (bot: ExchangeOrder, side: HedgeSide): boolean =>
+  bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning === true;
 
 /** A whole hedge can reach its stop by a rising or a falling price, so the direction follows from the current price. */
 const dependsOnCurrentPrice = (of: HedgePart, { price, stop_type }: StopResult) =>
@@ -25,7 +26,7 @@ const dependsOnCurrentPrice = (of: HedgePart, { price, stop_type }: StopResult) 
 
 /** Sets or removes the take-profit or stop-loss of a hedge, or of one of its grids. */
 export const changeHedgeStop = async (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   { side, of }: { side: 'tp' | 'sl'; of: HedgePart },
   stop: StopResult,
   problemNow: Validation['problemNow'],
@@ -45,8 +46,9 @@ export const changeHedgeStop = async (
     expectUnchanged(
       displayedBotValues(bot, (latest) => ({
         stop: readStoredStop(recordIn(latest), name),
-        // The server can accept a stop for a closed grid, where it has no effect.
-        isRunning: isPartRunning(latest, of),
+        // The server can accept a stop for a closed grid, where it has no effect. A stop of the whole hedge would close less than
+        // displayed.
+        areRunning: (of === 'all' ? hedgeSides : [of]).map((hedgeSide) => isSideRunning(latest, hedgeSide)),
       })),
     ),
     async (_, { check, send }) => {

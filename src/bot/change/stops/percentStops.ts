@@ -4,7 +4,7 @@ import { botData } from '@/bot/card/botState';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
 import { setMartingaleStopPrice } from '@/bot/change/portfolioSettings';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { fractionOf, percentOf } from '@/bot/create/formNumbers';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -73,7 +73,7 @@ const namesOnSpot = {
 
 /** Sets one of the stops. An empty percentage removes it. */
 export const changePercentStop = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   side: keyof PercentStops,
   percent: string,
   problemNow: Validation['problemNow'],

@@ -2,7 +2,7 @@ import { GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeOrderTriggerPrices } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
-import { displayedBotValues } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import type { StopResult } from '@/bot/futuresGrid/stopEntry';
 import { runningGridOf } from '@/bot/grid/runningGrid';
@@ -50,7 +50,7 @@ const storedStopOf = (bot: ExchangeOrder, type: ChangeTriggerPriceType) => {
  * `problemNow` checks the stop again before it is sent.
  */
 export const changeGridStop = (
-  bot: ExchangeOrder,
+  bot: InitialBot,
   type: ChangeTriggerPriceType,
   { stop_type: stopType, price: triggerPrices, direction, delay }: Partial<StopResult>,
   done: string,

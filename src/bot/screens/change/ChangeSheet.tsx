@@ -8,7 +8,7 @@ import type { ChangeOutcome } from '@/change/reportOutcome';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { BotFormProps } from './openBotSheet';
 
-interface Props extends BotFormProps {
+interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   title: string;
   /** Button label. */
   action: string;

@@ -1,6 +1,7 @@
-import type { ComponentType } from 'react';
+import { type ComponentType, useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { botLockKey } from '@/bot/change/changeBot';
+import type { InitialBot, LiveBot } from '@/bot/change/readBot';
 import { useBotOrder, useLiveBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
@@ -10,13 +11,13 @@ import { SheetFrame } from '@/component/sheet/SheetFrame';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
+import { FormTabs } from './useFormTab';
 
 export interface BotFormProps {
-  /**
-   * The current record, without profits, as those change with each price. Forms that edit a bot keep the record with which they
-   * opened, and pass that one to the change: `const [initialOrder] = useState(order)`.
-   */
-  order: ExchangeOrder;
+  /** The latest record, to display. It has no profits, as those change with each price. */
+  order: LiveBot;
+  /** The record with which the form opened, to change: if another device has changed the bot since, nothing is sent. */
+  initialOrder: InitialBot;
   /** Closes the sheet. */
   onDone: () => void;
 }
@@ -28,8 +29,13 @@ export interface FuturesGridFormProps extends BotFormProps {
   displayedPair: ExchangeSymbol;
 }
 
+/** Props with which a sheet opens, without those of a single form. */
+interface SheetProps extends Pick<BotFormProps, 'onDone'> {
+  order: ExchangeOrder;
+}
+
 /** Returns the latest version of the bot, or undefined if it has ended since the sheet opened. */
-const useRunningBot = ({ order }: BotFormProps): ExchangeOrder | undefined => {
+const useRunningBot = ({ order }: SheetProps): ExchangeOrder | undefined => {
   // Keeps the bot up to date while the sheet is visible.
   useLiveBots();
   const latest = useBotOrder(order.id) ?? order;
@@ -49,18 +55,25 @@ type Load<Props> = () => Promise<{ default: ComponentType<Props> }>;
 /** Default for forms without further props. */
 type NoExtraProps = Record<never, never>;
 
-const RunningBotForm = <Props extends BotFormProps>({
-  Form,
-  props,
-}: {
-  Form: ComponentType<Props>;
-  props: Props;
-}) => {
+interface FormAndProps<Extra> {
+  Form: ComponentType<BotFormProps & Extra>;
+  props: SheetProps & Extra;
+}
+
+const FormWithInitialOrder = <Extra extends NoExtraProps>({ Form, props }: FormAndProps<Extra>) => {
+  const [initialOrder] = useState(props.order);
+  return <Form {...props} order={props.order as LiveBot} initialOrder={initialOrder} />;
+};
+
+const RunningBotForm = <Extra extends NoExtraProps>({ Form, props }: FormAndProps<Extra>) => {
   const runningBot = useRunningBot(props);
   // Opens the form again if another device has changed the bot.
   const formKey = useFormKey(botLockKey(props.order));
+  const [tabs] = useState(() => new Map<string, number>());
   return runningBot ? (
-    <Form key={formKey} {...props} order={runningBot} />
+    <FormTabs value={tabs}>
+      <FormWithInitialOrder key={formKey} Form={Form} props={{ ...props, order: runningBot }} />
+    </FormTabs>
   ) : (
     <EndedBotNotice onDone={props.onDone} />
   );
@@ -75,9 +88,9 @@ export const botSheet =
   (order: ExchangeOrder, ...[extra]: NoExtraProps extends Extra ? [] : [extra: Extra]) => {
     const loadSheet = async () => {
       const { default: Form } = await load();
-      return { default: (props: BotFormProps & Extra) => <RunningBotForm Form={Form} props={props} /> };
+      return { default: (props: SheetProps & Extra) => <RunningBotForm Form={Form} props={props} /> };
     };
-    const props = { ...extra, order } as Pick<BotFormProps, 'order'> & Extra;
+    const props = { ...extra, order } as Pick<SheetProps, 'order'> & Extra;
     openLazySheet(loadSheet, props);
   };
 

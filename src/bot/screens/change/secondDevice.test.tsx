@@ -3,8 +3,10 @@ import userEvent, { type UserEvent } from '@testing-library/user-event';
 import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
+import { botData } from '@/bot/card/botState';
 import { changePriceRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
 import { changeablePurchasesOf, changePurchase } from '@/bot/change/adjust/recurringPlan';
+import { cancelOrderObservable } from '@/bot/change/botActions';
 import { changeLeverage } from '@/bot/change/leverage/changeLeverage';
 import { transferMargin } from '@/bot/change/money/margin';
 import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
@@ -107,6 +109,17 @@ const renderSheet = async (onDone: () => void) => {
   if (!Form) throw new Error('Nothing has opened');
   render(<Form {...props} onDone={onDone} />);
 };
+/** Returns a function that waits for the toast after a rejected confirmation. Ignores toasts of earlier tests. */
+const watchToasts = () => {
+  const { result } = renderHook(useToasts);
+  const earlierToasts = result.current;
+  return () =>
+    waitFor(() =>
+      expect(result.current.filter((toast) => !earlierToasts.includes(toast))).toMatchObject([
+        { text: expect.stringContaining('Something changed while you were looking') },
+      ]),
+    );
+};
 const type = async (user: UserEvent, name: RegExp, text: string) => {
   const field = await screen.findByRole('textbox', { name });
   await user.clear(field);
@@ -206,7 +219,7 @@ test('a field that a second device has changed, too, shows the new value, and th
   open.showPriceRange(bot, { base: 'BTC' });
   const onDone = vi.fn();
   await renderSheet(onDone);
-  const toasts = renderHook(useToasts);
+  const findOutdatedToast = watchToasts();
   const user = userEvent.setup({ pointerEventsCheck: 0 });
   await type(user, /^High/, priceAt(1.5));
   await changePriceRange(bot, 'BTC', { ...priceRangeOf(bot, 'BTC'), top: priceAt(1.4) });
@@ -214,7 +227,7 @@ test('a field that a second device has changed, too, shows the new value, and th
   await save();
   const highest = () => screen.getByRole<HTMLInputElement>('textbox', { name: /^High/ }).value;
   await waitFor(() => expect(highest()).toBe(priceAt(1.4)));
-  expect(JSON.stringify(toasts.result.current)).toContain('Something changed while you were looking');
+  await findOutdatedToast();
   expect(priceRangeOf(await readLatest(bot), 'BTC').top).toBe(priceAt(1.4));
   expect(onDone).not.toHaveBeenCalled();
   await type(user, /^High/, priceAt(1.5));
@@ -235,12 +248,14 @@ const takeOutMargin = (bot: ExchangeOrder) =>
 
 test.each<{
   name: string;
+  /** Changes the bot before the sheet opens. */
+  prepare?: (bot: ExchangeOrder) => Promise<unknown>;
   open: (bot: ExchangeOrder) => unknown;
-  fill: (user: UserEvent) => Promise<unknown>;
+  fill?: (user: UserEvent) => Promise<unknown>;
   button: RegExp;
   changeOnSecondDevice: (bot: ExchangeOrder) => Promise<unknown>;
-  /** Note about the change, once the form has opened again. */
-  note?: RegExp;
+  /** Text on the selected tab, which remains selected when the form opens again. */
+  tabText?: RegExp;
 }>([
   {
     name: 'adding money at another leverage',
@@ -260,7 +275,7 @@ test.each<{
     },
     button: /^Reduce by/,
     changeOnSecondDevice: (bot) => reduceAt(bot, priceAt(1.05)),
-    note: /^Another reduction is waiting/,
+    tabText: /^Another reduction is waiting/,
   },
   {
     name: 'taking out margin',
@@ -271,6 +286,7 @@ test.each<{
     },
     button: /^Take out 40/,
     changeOnSecondDevice: takeOutMargin,
+    tabText: /^With less margin/,
   },
   {
     name: 'changing the leverage',
@@ -279,38 +295,100 @@ test.each<{
     button: /^Change/,
     changeOnSecondDevice: takeOutMargin,
   },
+  {
+    name: 'pausing',
+    open: open.showFuturesPause,
+    button: /^Pause$/,
+    changeOnSecondDevice: takeOutMargin,
+  },
+  {
+    name: 'pausing at a price',
+    open: open.showFuturesPause,
+    fill: async (user) => {
+      await user.click(await screen.findByRole('tab', { name: 'At a price' }));
+      await type(user, /^Above/, priceAt(1.1));
+    },
+    button: /^Set the prices$/,
+    changeOnSecondDevice: takeOutMargin,
+    tabText: /^Set the prices$/,
+  },
+  {
+    name: 'resuming',
+    prepare: (bot) => pauseGrid(bot, {}, withoutReport),
+    open: open.ShowGridFuturesResumePosition,
+    button: /^Resume$/,
+    changeOnSecondDevice: takeOutMargin,
+  },
 ])('asks again before $name, after a change on a second device', async (testCase) => {
   const created = await futuresGrid('long');
   await transferMargin(created, { direction: 'in', amount: '100' }, undefined, withoutReport);
+  await testCase.prepare?.(await readLatest(created));
   const bot = await readLatest(created);
   testCase.open(bot);
   const onDone = vi.fn();
   await renderSheet(onDone);
-  const toasts = renderHook(useToasts);
+  const findOutdatedToast = watchToasts();
   const user = userEvent.setup({ pointerEventsCheck: 0 });
-  await testCase.fill(user);
+  await testCase.fill?.(user);
   await testCase.changeOnSecondDevice(bot);
   // The sheet receives the update, but the user may not have noticed it.
   const changed = await readLatest(bot);
   const button = await screen.findByRole('button', { name: testCase.button });
   await waitFor(() => expect(button.getAttribute('aria-disabled')).not.toBe('true'));
   await user.click(button);
-  await waitFor(() =>
-    expect(JSON.stringify(toasts.result.current)).toContain('Something changed while you were looking'),
-  );
+  await findOutdatedToast();
   expect(onDone).not.toHaveBeenCalled();
   // The server still has the values from the second device, as the user's change wasn't sent.
-  const { quote_investment, extra_margin, leverage, invest_out_triggers } =
+  const { quote_investment, extra_margin, leverage, invest_out_triggers, trigger_pause_price_up } =
     changed.exchangeGridV4FuturesOrder ?? {};
-  expect((await readLatest(bot)).exchangeGridV4FuturesOrder).toMatchObject({
-    quote_investment,
-    extra_margin,
-    leverage,
-    invest_out_triggers,
+  expect(await readLatest(bot)).toMatchObject({
+    innerStatus: changed.innerStatus,
+    exchangeGridV4FuturesOrder: {
+      quote_investment,
+      extra_margin,
+      leverage,
+      invest_out_triggers,
+      trigger_pause_price_up,
+    },
   });
-  if (!testCase.note) return;
-  await user.click(await screen.findByRole('tab', { name: 'At a price' }));
-  await screen.findByText(testCase.note);
+  if (testCase.tabText) await screen.findByText(testCase.tabText);
+});
+
+test('a stop-loss of a hedge is only set after the user has seen that one of its grids has ended', async () => {
+  const pair = { base: 'BTC.PERP', quote: 'USDT' };
+  const side = {
+    ...pair,
+    top: priceAt(1.2),
+    bottom: priceAt(0.8),
+    row: 20,
+    grid_type: 'geometric',
+    leverage: '2',
+    quote_investment: '300',
+  };
+  const bot = await create({
+    type: 'future_hedge_grid',
+    ...pair,
+    long: { ...side, trend: 'long' },
+    short: { ...side, trend: 'short' },
+  });
+  open.showHedgeStop(bot, { side: 'sl', of: 'all' });
+  const onDone = vi.fn();
+  await renderSheet(onDone);
+  const findOutdatedToast = watchToasts();
+  const user = userEvent.setup({ pointerEventsCheck: 0 });
+  const setStop = async () => {
+    await type(user, /./, priceAt(0.7));
+    await user.click(screen.getByRole('button', { name: /^Set stop-loss$/ }));
+  };
+  await firstValueFrom(cancelOrderObservable(bot, { short: { convert_into_earn_coin: true } }));
+  await setStop();
+  await findOutdatedToast();
+  await screen.findByText('Ended');
+  expect(botData(await readLatest(bot)).loss_stop).toBeFalsy();
+  expect(onDone).not.toHaveBeenCalled();
+  await setStop();
+  await waitFor(() => expect(onDone).toHaveBeenCalled());
+  expect(botData(await readLatest(bot)).loss_stop).toBe(priceAt(0.7));
 });
 
 test('rejects a highest price below the lowest one, which a second device has set meanwhile', async () => {

@@ -11,8 +11,7 @@ import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
 import { percentOf } from '@/bot/profit/figures';
 import { reinvestableProfitOf } from '@/bot/profit/futuresGridProfit';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
+import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { confirmLateStopLoss } from '@/bot/screens/change/position/confirmLateStopLoss';
 import { Notes } from '@/bot/screens/components/Notes';
 import type { TypedRange } from '@/bot/screens/components/RangeFields';
@@ -25,28 +24,24 @@ import { mayHaveSucceeded, reportOutcome } from '@/change/reportOutcome';
 import { Options } from '@/component/choice/Options';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 import { useLatestPrice } from '@/market/ticker/latestPrice';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { adviceTitle, meaningOfOption, titleOfOption } from './optionTexts';
 
-interface Props {
-  order: ExchangeOrder;
-  grid: FuturesGridOrder;
-  displayedPair: ExchangeSymbol;
+interface Props extends Omit<FuturesGridFormProps, 'symbol'> {
   /** The entered range in displayed prices. `range` is the same in prices of the traded pair. */
   typed: TypedRange;
   range: Range;
   /** Ways to apply the range, such as reinvesting the profit or adding money. */
   options: readonly AdjustOption[];
   onBack: () => void;
-  onDone: () => void;
 }
 
 /** Selects how a grid gets its new range, with the effects of each option. */
 export const AdjustOptionsSheet = ({
   order,
+  initialOrder,
   grid,
   displayedPair,
   typed,
@@ -56,8 +51,6 @@ export const AdjustOptionsSheet = ({
   onDone,
 }: Props) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const isBusy = useBusy(botLockKey(order));
   const [selectedType, setSelectedType] = useState(

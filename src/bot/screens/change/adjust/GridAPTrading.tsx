@@ -38,10 +38,8 @@ interface Props extends BotFormProps {
 }
 
 /** Changes the range and the number of levels of a running spot grid. */
-const AdjustForm = ({ order, grid, wanted, onDone }: Props & { grid: SpotGrid }) => {
+const AdjustForm = ({ order, initialOrder, grid, wanted, onDone }: Props & { grid: SpotGrid }) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const [range, setRange] = useState(() => mergeRange(rangeOf(grid), wanted));
   const symbol = useSymbolWithDefault(order.symbol);

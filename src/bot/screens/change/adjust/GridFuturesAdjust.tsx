@@ -70,7 +70,7 @@ interface Props extends FuturesGridFormProps {
 }
 
 /** Changes the range of a running futures grid: first the user enters the range, then selects an option to apply it. */
-const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone }: Props) => {
+const GridFuturesAdjust = ({ order, initialOrder, grid, symbol, displayedPair, wanted, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const [typed, setTyped] = useState(() => mergeRange(displayedRangeOf(grid), wanted));
@@ -133,7 +133,7 @@ const GridFuturesAdjust = ({ order, grid, symbol, displayedPair, wanted, onDone 
     const { range, options } = loadedOptions;
     return (
       <AdjustOptionsSheet
-        {...{ order, grid, displayedPair, typed, range, options, onDone }}
+        {...{ order, initialOrder, grid, displayedPair, typed, range, options, onDone }}
         onBack={() => setLoadedOptions(undefined)}
       />
     );

@@ -11,7 +11,6 @@ import { isPositive } from '@/bot/isPositive';
 import { purchaseIntervals } from '@/bot/orders/intervals';
 import { minPurchase } from '@/bot/orders/recurringPurchase';
 import { moneyDecimals } from '@/bot/orderSize/limits';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { Notes } from '@/bot/screens/components/Notes';
@@ -25,7 +24,6 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 
 interface PurchaseProps extends BotFormProps {
-  initialOrder: ExchangeOrder;
   base: string;
   /** Interval, amount and price limit for the coin `base` when the sheet opened. */
   currentPurchase: Purchase;
@@ -106,9 +104,7 @@ const PurchaseForm = ({
 
 /** Changes interval, amount and price limit of a recurring plan, for one coin at a time. */
 const PlanSheet = (props: BotFormProps) => {
-  // The bot as it was when the sheet opened. `changePurchase` uses it to notice changes by another device.
-  const [initialOrder] = useState(props.order);
-  const purchases = changeablePurchasesOf(initialOrder);
+  const purchases = changeablePurchasesOf(props.initialOrder);
   const bases = [...purchases.keys()];
   const [selectedBase, setSelectedBase] = useState(bases[0] ?? '');
   const currentPurchase = purchases.get(selectedBase);
@@ -116,7 +112,7 @@ const PlanSheet = (props: BotFormProps) => {
     currentPurchase && (
       <PurchaseForm
         {...props}
-        {...{ initialOrder, bases, currentPurchase }}
+        {...{ bases, currentPurchase }}
         key={selectedBase}
         base={selectedBase}
         onChoose={setSelectedBase}

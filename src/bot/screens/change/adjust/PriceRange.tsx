@@ -11,10 +11,8 @@ import { useSymbolWithDefault } from '@/market/catalogue/useSymbolWithDefault';
 import { coinName } from '@/market/pair/coinName';
 
 /** Changes the price range in which a martingale buys one of its coins. Empty fields mean no limit. */
-const PriceRange = ({ order, base, onDone }: BotFormProps & { base: string }) => {
+const PriceRange = ({ order, initialOrder, base, onDone }: BotFormProps & { base: string }) => {
   const st = useStr();
-  // `order` is updated while the sheet is open. `initialOrder` reveals edits by other devices.
-  const [initialOrder] = useState(order);
   const symbol = useSymbolWithDefault(`${base}/${order.quote}`);
   const currentRange = priceRangeOf(initialOrder, base);
   const [range, setRange] = useState(currentRange);

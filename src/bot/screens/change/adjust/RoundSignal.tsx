@@ -1,13 +1,10 @@
-import { useState } from 'react';
 import { changeRoundSignal, isSameSignal, roundSignalOf } from '@/bot/change/adjust/roundSignal';
 import { useRoundSignal } from '@/bot/martingale/useRoundSignal';
 import type { BotFormProps } from '@/bot/screens/change/openBotSheet';
 import { SignalSheet } from '@/bot/screens/create/martingale/SignalRow';
 
 /** Changes the signal that starts the next round of a martingale. */
-const RoundSignal = ({ order, onDone }: BotFormProps) => {
-  // The bot when the sheet opened: the change is rejected if another device has changed the signal since.
-  const [initialOrder] = useState(order);
+const RoundSignal = ({ order, initialOrder, onDone }: BotFormProps) => {
   const currentSignal = roundSignalOf(order);
   const isFutures = order.exchangeMTGFuturesOrder !== undefined;
   // Market signals, which only spot martingales support.

@@ -19,10 +19,8 @@ const recommendedPeriod = '1m';
 const defaults = { type: 'sma', param: '60', percent: '1' };
 
 /** Sets a trailing range, which follows rising prices. */
-const TrailingSheet = ({ order, onDone }: BotFormProps) => {
+const TrailingSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const currentOption = gridSinceV3(order);
   const [isOn, setOn] = useState(currentOption?.movingOpened ?? false);
   const [period, setPeriod] = useState(currentOption?.movingIndicatorInterval ?? recommendedPeriod);

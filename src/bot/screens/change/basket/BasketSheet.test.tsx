@@ -2,6 +2,7 @@ import { render, screen } from '@testing-library/react';
 import userEvent from '@testing-library/user-event';
 import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { formRecordsForTests } from '@/bot/screens/change/formRecordsForTests';
 import { SheetHost } from '@/component/sheet/SheetHost';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -27,7 +28,7 @@ test('the quote coin can have a share in a running basket bot', async () => {
   if (!order) throw new Error('This is no basket');
   render(
     <>
-      <BasketSheet order={order} onDone={() => {}} />
+      <BasketSheet {...formRecordsForTests(order)} onDone={() => {}} />
       <SheetHost />
     </>,
   );

@@ -66,10 +66,8 @@ const LeaderChangesLink = ({ order, onApply }: LeaderProps) => {
   );
 };
 
-const Form = ({ order, basket, onDone }: BotFormProps & { basket: SmartRebalanceOrder }) => {
+const Form = ({ order, initialOrder, basket, onDone }: BotFormProps & { basket: SmartRebalanceOrder }) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const [draft, setDraft] = useState(() => draftOf(basket, order.quote));
   // The user has tried to save: incomplete fields show their errors.
   const [isPressed, setPressed] = useState(false);

@@ -16,10 +16,8 @@ import { SliderTopBar } from '@/component/tabs/SliderTopBar';
 const modes = ['threshold', 'periodic'] as const;
 
 /** Selects one of the common conditions for rebalancing. */
-const RuleSheet = ({ order, onDone }: BotFormProps) => {
+const RuleSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
   const st = useStr();
-  // `changeBasket` compares this with the latest record, and rejects the change if another device has changed the bot.
-  const [initialOrder] = useState(order);
   const basket = order.exchangeSROrder;
   const [rule, setRule] = useState(() => (basket ? ruleOf(basket) : noRule));
   const [selectedMode, setSelectedMode] = useState<(typeof modes)[number]>(

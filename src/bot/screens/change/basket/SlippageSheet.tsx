@@ -21,10 +21,8 @@ import { coinName } from '@/market/pair/coinName';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Changes the slippage limit of a running basket bot. */
-const SlippageSheet = ({ order, onDone }: BotFormProps) => {
+const SlippageSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
   const st = useStr();
-  // `changeSlippage` compares the bot with this state, to detect changes by other devices since the sheet opened.
-  const [initialOrder] = useState(order);
   const coins = heldCoins(order.exchangeSROrder);
   const currentSettings = getSlippageSettingsByCoins(coins);
   const [selectedOption, setSelectedOption] = useState<'advised' | 'own'>(

@@ -13,10 +13,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 const commonRates = ['0.25', '0.2', '0.15', '0.1', '0.075', '0.05', '0.025', '0.02', '0.01'];
 
 /** Sets the fee rate with which profits are calculated, for bots on exchanges that don't report their fees. */
-export default function FeeRateSheet({ order, onDone }: BotFormProps) {
+export default function FeeRateSheet({ order, initialOrder, onDone }: BotFormProps) {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const currentPercent = new SafeDecimal(feeRateOf(order) ?? 0).times(100).toFixed();
   const [percent, setPercent] = useState(currentPercent === '0' ? '' : currentPercent);

@@ -23,10 +23,8 @@ import { marginFormat } from '@/market/pair/marginFormat';
 import { useQuery } from '@/network/query/useQuery';
 
 /** Changes the leverage of a futures grid. The position stays the same, but its margin changes. */
-const Leverage = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
+const Leverage = ({ order, initialOrder, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const [leverage, setLeverage] = useState(() => (grid.leverage ? String(grid.leverage) : ''));
   const tiers = useQuery(leverageTiersOf(order.symbol));

@@ -23,10 +23,14 @@ import { marginFormat } from '@/market/pair/marginFormat';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Reinvests the profit of a futures grid without changing its range. */
-const GridFuturesReinvestmentSheet = ({ order, grid, displayedPair, onDone }: FuturesGridFormProps) => {
+const GridFuturesReinvestmentSheet = ({
+  order,
+  initialOrder,
+  grid,
+  displayedPair,
+  onDone,
+}: FuturesGridFormProps) => {
   const st = useStr();
-  // `order` is updated while the sheet is open. `initialOrder` reveals edits by other devices.
-  const [initialOrder] = useState(order);
   const num = useNum();
   /** Why the last attempt invested nothing. The next one removes the stop-loss first. */
   const [risk, setRisk] = useState<ReinvestFailReason>();

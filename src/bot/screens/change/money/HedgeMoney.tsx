@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { TransferType } from '@/base/trade/orderTypes';
@@ -60,12 +59,11 @@ const useMoneyCheck = (order: ExchangeOrder, way: keyof typeof textsByOperation,
 /** Adds margin to a hedge, or withdraws margin or profit. Its two grids share the money. */
 const HedgeMoney = ({
   order,
+  initialOrder,
   way: initialOperation,
   onDone,
 }: BotFormProps & { way: 'addMargin' | 'takeProfit' }) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const { direction, isAdding, amount, setAmount, actionWith, available, tabs } = useTransferForm(
     order,

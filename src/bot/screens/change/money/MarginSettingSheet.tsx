@@ -29,10 +29,15 @@ const dollar = 'USDT';
 const pillsStyle = { marginHorizontal: -16, marginTop: -12 };
 
 /** Adds or removes margin of a futures grid, which moves its liquidation price. */
-const MarginSettingSheet = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
+const MarginSettingSheet = ({
+  order,
+  initialOrder,
+  grid,
+  symbol,
+  displayedPair,
+  onDone,
+}: FuturesGridFormProps) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const { base, quote } = order;
   const [payCoin, setPayCoin] = useState(quote);

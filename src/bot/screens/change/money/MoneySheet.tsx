@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { EMPTY, map } from 'rxjs';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -69,14 +68,13 @@ const requireKnown = (amount: string | undefined) => {
 
 const MoneyForm = ({
   order,
+  initialOrder,
   direction: initialDirection,
   onDone,
   funds,
   leader,
 }: Props & { funds: TransferableFunds }) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const { direction, isAdding, amount, setAmount, isTyped, actionWith, available, tabs } = useTransferForm(
     order,
@@ -123,7 +121,7 @@ const MoneyForm = ({
   const investmentChange = isAdding ? enteredAmount : enteredAmount.negated();
   const investmentAfter =
     invested === undefined ? undefined : new SafeDecimal(invested).plus(investmentChange);
-  const liquidation = useArbitrageLiquidation(order, isTyped ? investmentChange : undefined);
+  const liquidation = useArbitrageLiquidation(order, isAdding, isTyped ? investmentChange : undefined);
   const enteredText = type === profit ? readableAmount(num, amount, coin) : num(amount, { coin });
   // The leader's share depends on the price.
   const liveBot = useBotWithProfit(order.id) ?? order;

@@ -24,10 +24,15 @@ const decimals = 8;
 const dollar = 'USDT';
 
 /** Withdraws profit from a running futures grid. */
-const WithdrawProfit = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
+const WithdrawProfit = ({
+  order,
+  initialOrder,
+  grid,
+  symbol,
+  displayedPair,
+  onDone,
+}: FuturesGridFormProps) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const [amount, setAmount] = useState('');
   const coin = symbol.quoteDisplay;

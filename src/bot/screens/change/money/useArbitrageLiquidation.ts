@@ -16,6 +16,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
  */
 export const useArbitrageLiquidation = (
   bot: ExchangeOrder,
+  isAdding: boolean,
   addedMargin: SafeDecimal | undefined,
 ): LabelledValue[] => {
   const st = useStr();
@@ -34,9 +35,7 @@ export const useArbitrageLiquidation = (
     { title: st('grid_futures_cur_es_liqui_price'), value: priceText(perpetual.liquidatedPrice) },
     {
       title: st(
-        addedMargin?.isNegative()
-          ? 'grid_futures_withdrawed_es_liqui_price'
-          : 'grid_futures_deposited_es_liqui_price',
+        isAdding ? 'grid_futures_deposited_es_liqui_price' : 'grid_futures_withdrawed_es_liqui_price',
       ),
       // 0 reads "no liquidation", and undefined "--".
       value:

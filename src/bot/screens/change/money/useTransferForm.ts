@@ -1,6 +1,7 @@
 import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { useFormTab } from '@/bot/screens/change/useFormTab';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAvailableBalance } from '@/wallet/balances/balanceHooks';
 
@@ -10,7 +11,8 @@ export const useTransferForm = (
   initialDirection: 'in' | 'out' = 'in',
 ) => {
   const st = useStr();
-  const [direction, setDirection] = useState(initialDirection);
+  const [tab, setTab] = useFormTab('direction', initialDirection === 'in' ? 0 : 1);
+  const direction: typeof initialDirection = tab === 0 ? 'in' : 'out';
   const [amount, setAmount] = useState('');
   // `true` requests the balance: only signed-in users have bots.
   const balance = useAvailableBalance(true, base, quote);
@@ -32,9 +34,9 @@ export const useTransferForm = (
     /** Tabs to choose between adding and taking out. */
     tabs: {
       titles: [st('margin_setting_add'), st('margin_setting_reduce')],
-      index: isAdding ? 0 : 1,
+      index: tab,
       onSelected: (index: number) => {
-        setDirection(index === 0 ? 'in' : 'out');
+        setTab(index);
         setAmount('');
       },
     },

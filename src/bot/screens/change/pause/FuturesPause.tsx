@@ -9,6 +9,7 @@ import { isPositive } from '@/bot/isPositive';
 import { ChangeSheet } from '@/bot/screens/change/ChangeSheet';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { useStopTexts } from '@/bot/screens/change/stops/useStopTexts';
+import { useFormTab } from '@/bot/screens/change/useFormTab';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { Notes } from '@/bot/screens/components/Notes';
 import { TradedPrices } from '@/bot/screens/components/TradedPrices';
@@ -45,10 +46,8 @@ const passedLimit = (
 };
 
 /** Pauses a futures grid and keeps its position: immediately, or when the price reaches one of two limits. */
-const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
+const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const [pausePrices, setPausePrices] = useState<PausePrices>(() => ({
     upper: numberFieldValue(grid.trigger_pause_price_up_for_ui),
@@ -60,7 +59,8 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
     setPausePrices({ ...pausePrices, [side]: text });
     pausePriceDrafts.set(order.id, { ...pausePriceDrafts.get(order.id), [side]: text });
   };
-  const [isWaiting, setWaiting] = useState(pausePrices.upper !== '' || pausePrices.lower !== '');
+  const [tab, setTab] = useFormTab('time', pausePrices.upper || pausePrices.lower ? 1 : 0);
+  const isWaiting = tab === 1;
   const [keptStops, setKeptStops] = useState({ keepsTakeProfit: true, keepsStopLoss: true });
   const stops = useStopTexts(order);
   const toTradedPrice = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), grid.mode);
@@ -89,7 +89,7 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
   );
   const pause = () =>
     pauseGrid(initialOrder, { ...prices, ...keptStops }, (outcome) => {
-      // Another device has changed the pause prices: the sheet shows those when it is opened again, not the typed ones.
+      // Another device has changed the bot: the sheet opens again with the current pause prices, not the typed ones.
       const isOutdated = outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
       if (outcome.status === 'accepted' || isOutdated) pausePriceDrafts.delete(order.id);
       reportPause(outcome);
@@ -115,8 +115,8 @@ const FuturesPause = ({ order, grid, symbol, displayedPair, onDone }: FuturesGri
     >
       <SliderTopBar
         items={[{ title: st('bot_now') }, { title: st('bot_at_price') }]}
-        index={isWaiting ? 1 : 0}
-        onSelected={(index) => setWaiting(index === 1)}
+        index={tab}
+        onSelected={setTab}
       />
       {isWaiting && (
         <>

@@ -17,6 +17,7 @@ import { previewWarnings } from './previewWarnings';
 /** Resumes a paused futures grid. */
 const GridFuturesResumePositionContainer = ({
   order,
+  initialOrder,
   grid,
   symbol,
   displayedPair,
@@ -42,7 +43,7 @@ const GridFuturesResumePositionContainer = ({
       action={st('running_resume_button')}
       alreadyDoneText={!isPaused(order) && st('running_resume_done')}
       isDisabled={!info?.check_result}
-      onSend={() => resumeGrid(order, reportOutcome($st('running_resume_done')))}
+      onSend={() => resumeGrid(initialOrder, reportOutcome($st('running_resume_done')))}
     >
       <ParamsList
         data={[

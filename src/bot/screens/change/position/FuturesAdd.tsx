@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import {
@@ -34,10 +33,8 @@ const lowerLimit = (balance?: string, maxInvestment?: string) =>
     : balance;
 
 /** Adds money to a futures grid, immediately or at a price. The range stays the same. */
-const FuturesAdd = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
+const FuturesAdd = ({ order, initialOrder, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const { amount, setAmount, isTyped, available } = useTransferForm(order);
   /** Limits that apply to any amount. */

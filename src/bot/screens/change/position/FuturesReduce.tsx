@@ -19,10 +19,15 @@ import { TriggerPrice } from './TriggerPrice';
 import { useTriggerPrice } from './useTriggerPrice';
 
 /** Reduces the position of a futures grid and returns its margin, immediately or at a price. */
-const FuturesReduce = ({ order, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
+const FuturesReduce = ({
+  order,
+  initialOrder,
+  grid,
+  symbol,
+  displayedPair,
+  onDone,
+}: FuturesGridFormProps) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const [amount, setAmount] = useState('');
   // `isWaiting`: the position is reduced at a trigger price (`condition`), not immediately. `conflictingStop`: a stop that would

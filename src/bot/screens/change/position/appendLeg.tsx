@@ -1,12 +1,11 @@
 import { catchError, firstValueFrom, map, of } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botLockKey, withReadableError } from '@/bot/change/changeBot';
-import { displayedBotValues, ifBotHasState } from '@/bot/change/readBot';
+import { displayedBotValues, ifBotHasState, type InitialBot } from '@/bot/change/readBot';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
 import { createOrder } from '@/bot/create/createOrder';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { botQueryKey } from '@/bot/live/botOrders';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { confirmBot } from '@/bot/screens/create/confirmBot';
 import { hedgeDraftFrom, type HedgeLeg, hedgeRequest } from '@/bot/screens/create/hedgeGrid/hedgeRequest';
 import { hedgeSummary } from '@/bot/screens/create/hedgeGrid/hedgeSummary';
@@ -27,7 +26,7 @@ import { queries } from '@/network/query/queries';
  * A hedge consists of a long and a short grid, its legs. Adds the missing one to a running bot. Returns `undefined` if the user
  * closes the form.
  */
-export const appendLeg = async (bot: ExchangeOrder, side: HedgeSide) => {
+export const appendLeg = async (bot: InitialBot, side: HedgeSide) => {
   const symbol = SymbolDataProvider.getSymbol(bot.base, bot.quote);
   if (!symbol) return undefined;
   const enteredLeg = await firstValueFrom(

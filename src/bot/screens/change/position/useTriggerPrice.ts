@@ -3,6 +3,7 @@ import { useStr } from '@/base/texts/translate';
 import { checkInvestInTriggerTPSL, checkTriggerPriceInput } from '@/bot/change/position/triggers';
 import { isHedged } from '@/bot/futuresGrid/orderMode';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
+import { useFormTab } from '@/bot/screens/change/useFormTab';
 import { parseInputPriceToReal, tradedDecimals } from '@/market/coinMargined/inputPrice';
 import { latestPrice } from '@/market/ticker/latestPrice';
 import { earlyStopWarning } from './riskConfirmations';
@@ -36,10 +37,11 @@ export const useTriggerPrice = ({
   grid,
   symbol,
   displayedPair,
-}: Omit<FuturesGridFormProps, 'onDone'>) => {
+}: Omit<FuturesGridFormProps, 'initialOrder' | 'onDone'>) => {
   const st = useStr();
+  const [tab, setTab] = useFormTab('time', 0);
   /** The change applies at a trigger price. */
-  const [isWaiting, setWaiting] = useState(false);
+  const isWaiting = tab === 1;
   /** The displayed price: inverted for coin-margined grids, unlike `price`. */
   const [typed, onChange] = useState('');
   const { price, problemId } = readPrice(typed, { grid, symbol });
@@ -55,8 +57,8 @@ export const useTriggerPrice = ({
     /** Tabs to choose between now and at a price. */
     tabs: {
       titles: [st('bot_now'), st('bot_at_price')],
-      index: isWaiting ? 1 : 0,
-      onSelected: (index: number) => setWaiting(index === 1),
+      index: tab,
+      onSelected: setTab,
     },
     /** Stop that would end the bot before the trigger price is reached. */
     conflictingStop,

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { $st, useStr } from '@/base/texts/translate';
 import { isAwaitingTrigger } from '@/bot/card/botState';
@@ -16,13 +15,12 @@ import { useLatestPrice } from '@/market/ticker/latestPrice';
 /** Starts a waiting futures grid immediately, and removes the stops that would end it at once. */
 const GridFuturesConditionStartNowClearTpslSheet = ({
   order,
+  initialOrder,
   grid,
   displayedPair,
   onDone,
 }: FuturesGridFormProps) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const stops = useStopTexts(order);
   const reachedStops = conflictingStops(order, useLatestPrice(order));

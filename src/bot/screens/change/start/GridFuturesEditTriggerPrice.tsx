@@ -34,14 +34,13 @@ const reportTriggerChange = (outcome: ChangeOutcome) => {
 /** Changes the trigger price of a waiting futures grid. */
 const GridFuturesEditTriggerPrice = ({
   order,
+  initialOrder,
   grid,
   symbol,
   displayedPair,
   onDone,
 }: FuturesGridFormProps) => {
   const st = useStr();
-  // The change is rejected if another device has changed the trigger price since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   // `condition` is the trigger price as traded, `conditionForUI` as displayed: coin-margined pairs trade at 1 ÷ this price.
   const [enteredPrice, setEnteredPrice] = useState(() => numberFieldValue(grid.conditionForUI));

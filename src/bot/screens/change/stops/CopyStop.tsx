@@ -14,10 +14,8 @@ import { StopLevelSheet } from './StopLevelSheet';
 const profitOf = (bot?: ExchangeOrder) => (bot && totalProfitOf(bot)?.profit) ?? Number.NaN;
 
 /** Sets the profit or loss at which a copy ends, independently of its leader. */
-const CopyStop = ({ order, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
+const CopyStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: CopyStopSide }) => {
   const st = useStr();
-  // The bot as it was when the sheet opened. If another device has changed its stop since, nothing is sent.
-  const [initialOrder] = useState(order);
   const num = useNum();
   /** Profit or loss in the quote coin, both as a positive number; empty if not set. */
   const currentLevel = copyStopsOf(order)[side] ?? '';

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
@@ -19,10 +18,8 @@ import { isShort, resultRow } from './spotResult';
 import { StopForm } from './StopForm';
 
 /** Sets, changes or removes a stop of a spot grid of the newest version. */
-const GridStop = ({ order, side, onDone }: BotFormProps & { side: StopSide }) => {
+const GridStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: StopSide }) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const grid = order.exchangeGridV5Order;

@@ -1,9 +1,8 @@
-import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { GridFuturesTrend } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
-import { changeHedgeStop, type HedgePart, isPartRunning } from '@/bot/change/stops/hedgeStops';
+import { changeHedgeStop, type HedgePart, isSideRunning } from '@/bot/change/stops/hedgeStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
 import { hedgeSideNames } from '@/bot/futuresGrid/hedge/sides';
 import { hedgeStopDelays } from '@/bot/futuresGrid/hedge/stopDelays';
@@ -36,16 +35,14 @@ interface Props extends BotFormProps {
 }
 
 /** Sets, changes or removes a stop of a hedge (a bot with a long and a short grid), or of one of its grids. */
-const HedgeStop = ({ order, side, of, onDone }: Props) => {
+const HedgeStop = ({ order, initialOrder, side, of, onDone }: Props) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);
   const part = partOf(order, of);
   if (!part) return null;
   // Another device or a stop can have closed the grid while the sheet is open.
-  if (of !== 'all' && !isPartRunning(order, of))
+  if (of !== 'all' && !isSideRunning(order, of))
     return (
       <SheetFrame title={st(hedgeSideNames[of])} actions={[{ text: st('got_it_title'), onPress: onDone }]}>
         {st('hedge_stop_side_ended')}
@@ -111,7 +108,9 @@ const HedgeStop = ({ order, side, of, onDone }: Props) => {
             ? [
                 {
                   title: st(hedgeSideNames[grid.trend === 'short' ? 'short' : 'long']),
-                  value: botRangeText(order, num, symbol, grid.low, grid.high),
+                  value: grid.isRunning
+                    ? botRangeText(order, num, symbol, grid.low, grid.high)
+                    : st('bot_detail_ended'),
                 },
               ]
             : [],

@@ -1,4 +1,3 @@
-import { useState } from 'react';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
@@ -66,14 +65,13 @@ const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): Stop
 /** Sets, changes or removes a stop of a running futures grid. */
 const RunningStop = ({
   order,
+  initialOrder,
   grid,
   displayedPair,
   onDone,
   side,
 }: FuturesGridFormProps & { side: StopSide }) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const liquidation = useLiquidationRows({ grid, displayedPair });
   const fee = useFeeRate(order);

@@ -3,6 +3,7 @@ import userEvent from '@testing-library/user-event';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
+import { formRecordsForTests } from '@/bot/screens/change/formRecordsForTests';
 import { ChangeTriggerPriceType } from '@/bot/terms';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -35,7 +36,9 @@ test.each([
         { e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 70_000, u: 70_000, c: 0, h: 1, l: 1, v: 1, w: 1 },
       ]),
     );
-    render(<SpotStop order={order} type={ChangeTriggerPriceType[name]} onDone={() => {}} />);
+    render(
+      <SpotStop {...formRecordsForTests(order)} type={ChangeTriggerPriceType[name]} onDone={() => {}} />,
+    );
     const [field] = screen.getAllByRole('textbox');
     if (!field) throw new Error('Nothing can be typed');
     await userEvent.clear(field);

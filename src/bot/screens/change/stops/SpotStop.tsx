@@ -61,9 +61,7 @@ interface Props extends BotFormProps {
 }
 
 /** Sets or changes the trigger price or a stop of a spot grid. Only stops can be removed. */
-const StopForm = ({ order, grid, type, onDone }: Props & { grid: GridOrder }) => {
-  // The bot as the user sees it, to detect changes by another device since the sheet opened.
-  const [initialOrder] = useState(order);
+const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: GridOrder }) => {
   const st = useStr();
   const num = useNum();
   const symbol = useSymbolWithDefault(order.symbol);

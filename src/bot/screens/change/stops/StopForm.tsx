@@ -13,7 +13,7 @@ type Fields = ComponentProps<typeof GridFuturesTPSLSetContainer>;
 
 interface Props
   extends
-    BotFormProps,
+    Pick<BotFormProps, 'order' | 'onDone'>,
     Pick<
       Fields,
       'subject' | 'part' | 'initial' | 'displayedPair' | 'rows' | 'closesAtMarket' | 'offersDollars'

@@ -19,7 +19,7 @@ const textsBySide = {
   stopLoss: { title: 'running_stop_sl', button: 'running_stop_sl_button', label: 'bot_stop_loss' },
 } as const;
 
-interface Props extends BotFormProps {
+interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   side: keyof typeof textsBySide;
   /** Current level, with a sign only if `signedLevel` is used; empty if not set. */
   currentLevel: string;

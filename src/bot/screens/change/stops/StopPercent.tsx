@@ -23,10 +23,8 @@ interface Props extends BotFormProps {
 }
 
 /** Sets the profit or loss at which a bot ends, as a percentage of its investment. */
-const StopPercent = ({ order, side, onDone }: Props) => {
+const StopPercent = ({ order, initialOrder, side, onDone }: Props) => {
   const st = useStr();
-  // Reveals whether another device has changed the bot since the sheet opened.
-  const [initialOrder] = useState(order);
   const num = useNum();
   const stops = percentStopsOf(order);
   /** The stop-loss compares only the loss of the current round, without earlier profits. Only `ofRounds` kinds support this. */
