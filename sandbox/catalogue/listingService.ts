@@ -15,7 +15,10 @@ interface Pair {
 /** Coins that will be listed, with the time from the sandbox start to their listing. */
 export const comingCoins = { NOVA: 5 * hour, ORBIT: 50 * hour };
 
-/** Upcoming listings. One of them is a pair that can already be traded: its listing time is two minutes after the start. */
+/**
+ * Upcoming listings. The first is an existing pair with a listing time two minutes after the start, to see a countdown end: the
+ * sandbox can't list new pairs.
+ */
 export const listingService: Service = {
   hosts: ['lApi'],
   register: (app, { clock, market }) => {

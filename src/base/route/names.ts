@@ -10,7 +10,9 @@ export type MainTabRouterName = keyof typeof MainTabRouterName;
 
 /** Pages inside the bottom tabs, and tabs of other pages. Don't rename them: some are stored. */
 export const TradeTabRouterName = stringEnum('main', 'bot');
+/** Trading tab: spot, futures and conversions. `SimpleFutures` is the form for one-click positions. */
 export const TradeManualTabRouterName = stringEnum('manual', 'futures_perp', 'swap', 'SimpleFutures');
+/** Earn tab: arbitrage, dual investments, savings and staking. */
 export const ArbitrageRouterName = stringEnum('arbitrage_v2', 'dual_investment', 'fm_arbitrage', 'staking');
 export const CopyTradeStrategyDetailRouteName = stringEnum(
   'StrategyIntro',

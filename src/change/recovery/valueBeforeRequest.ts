@@ -1,6 +1,9 @@
 import { readStoredList, writeStoredList } from './storedList';
 
-/** Maximum number of values per lock key. Many are never removed, such as those of failed requests. */
+/**
+ * Maximum number of values per lock key, which names what a change affects, such as one bot. Many values are never removed, such as
+ * those of failed requests.
+ */
 const maxStored = 30;
 
 type Entry = readonly [id: string, value: string];

@@ -76,7 +76,7 @@ const toStrategy = (data: Data): Strategy => {
   };
 };
 
-/** Value of `enable_all_period`: the server adds the performance data of all periods, which `toStrategy` leaves out. */
+/** Value of `enable_all_period`, which the server expects. `toStrategy` leaves out the performance data that it adds. */
 const allPeriods = '1';
 
 const strategyOf = (id: string, lang: string) => ({

@@ -53,7 +53,7 @@ export interface EarnKind {
   isLent?: true;
   yearlyRate: YearlyRate;
   limits: (product: EarnProduct, userProduct: UserProduct) => { invest: Limits; redeem: Limits };
-  /** Quota if the server reports none. Undefined if only the limits of the product apply then. */
+  /** Quota if the server reports none, see `quotaOf`. Undefined if only the limits of the product apply then. */
   defaultQuota?: string;
   /** When money that is invested at `since` is unlocked, in milliseconds. Undefined for kinds without a term. */
   unlockTimeOf?: (product: EarnProduct, since: number) => number;

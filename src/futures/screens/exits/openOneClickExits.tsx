@@ -95,7 +95,6 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
         const displayedOrder = { ...order, partExits };
         for (const exit of exits) {
           const report = reportExitsOutcome([exit], partExitsOf(order), order.hm_order_id, st('exits_done'));
-          // `toWholePositionExit` only converts amounts to prices: the exit still closes a part.
           outcomes.push(await setPartExit(displayedOrder, convertPartAmountToPrice(exit, holding), report));
         }
         return {

@@ -42,7 +42,7 @@ const Swap = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
-  // `false`: no other question has to be answered first.
+  // Asks the user to enable confirmations with this device. `false`: nothing else, such as an identity check, comes first.
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletAccountSwapPage');
   // `isUncountable`: the contract of one token has no decimals, so amounts can't be converted.
   const { in_token, out_token, tokenQuery, choose, swapDirection, isUncountable } = useSwapTokens(params);

@@ -47,6 +47,7 @@ const stateOf = (order: OneClickPosition): PlainMessageId => {
 
 /** The server needs a moment to settle an ended position, or one whose opening was cancelled. */
 const tipOf = ({ reason_by }: OneClickPosition) =>
+  // Unlike in `isOpeningCancelled`, the mode doesn't matter.
   reason_by === 'CANCEL_TRIGGER' || reason_by === 'CANCEL_LIMIT'
     ? 'simple_futures_order_cancel_tips'
     : 'simple_futures_order_settling_tips';
