@@ -35,7 +35,7 @@ import { redPacketServices } from './redPackets/redPacketServices';
 import { reminderService } from './reminders/reminderService';
 import { supportServices } from './support/supportServices';
 import { faceCheckService, unbindByPhotoService } from './user/identityServices';
-import { profileServices } from './user/securityService';
+import { profileServices } from './user/profileServices';
 import { userServices } from './user/userServices';
 import { walletServices } from './wallet/walletServices';
 import { chartPageService } from './web/chartPage';

@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { boundKeysOf, credentialsOf } from '../outside/credentials';
-import { headPathOf } from '../user/securityService';
+import { headPathOf } from '../user/profileServices';
 import { type Account, uidOf } from './accounts';
 import { rejectWrongAnswer } from './attempts';
 import { isAuthenticatorCode } from './authenticator';

@@ -1,15 +1,14 @@
 import type { Service } from '../core/service';
 import { referralServices } from '../referrals/referralServices';
+import { apiKeyService, whiteListService, whiteListSwitch } from './accessServices';
 import { favouritesService } from './favouritesService';
 import { kycLevelsService, kycService } from './kycService';
-import { apiKeyService, avatarService, whiteListService, whiteListSwitch } from './profileServices';
 import { qrSignInService } from './qrSignInService';
 import { rebateService } from './rebateService';
 
 /** User data besides the account itself, such as favourites, verification and referrals. */
 export const userServices: Service[] = [
   apiKeyService,
-  avatarService,
   favouritesService,
   kycLevelsService,
   kycService,

@@ -5,7 +5,7 @@ import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { formatMoney } from '../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../exchange/services/authenticatedRoute';
-import { headPathOf } from '../user/securityService';
+import { headPathOf } from '../user/profileServices';
 import { type ChainCoin, chainCoinOf, chainCoins, chainCoinToWire } from './chainCoins';
 import { sendFirstDeposit } from './firstDeposit';
 import { depositAddressOf, walletRestrictionsOf } from './walletUsers';

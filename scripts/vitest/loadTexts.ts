@@ -1,8 +1,8 @@
+import { loadRejectionTexts, registerRejections } from '@/base/error/rejectionTexts';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
 import { loadAllTexts } from '@/base/texts/loadAllTextsForTests';
 import { LANGUAGE_LOADED } from '@/base/texts/localeData';
-import { loadRejectionTexts, registerRejections } from '../../src/base/error/rejectionTexts';
 
 registerRejections(() => import('@/change/rejections/rejections'));
 

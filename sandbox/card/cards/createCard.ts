@@ -2,7 +2,7 @@ import { accountWithUid } from '../../account/accounts';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
 import type { Item } from '../../market/wire';
-import { whiteListsOf } from '../../user/profileServices';
+import { whiteListsOf } from '../../user/accessServices';
 import { hasFile } from '../files/sensitiveFiles';
 import { consumeVerification } from '../verifiedRequests';
 import type { Address, Card, CardType, Issuer } from './cards';

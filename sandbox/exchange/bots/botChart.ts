@@ -122,7 +122,7 @@ export const chartOf = (
     const [invested, margin] = [sumUntil(history.invested, timestamp), sumUntil(margins, timestamp)];
     const investedCoinPrice = priceAt(isInBase ? pair.base : pair.quote, 'USDT', timestamp);
     const totalProfit = balance + sumUntil(history.paidOut, timestamp) - invested;
-    const [balanceText, profit] = [formatMoney(balance), formatMoney(totalProfit)];
+    const [balanceText, totalProfitText] = [formatMoney(balance), formatMoney(totalProfit)];
     return {
       timestamp,
       balance: balanceText,
@@ -130,10 +130,10 @@ export const chartOf = (
       extra_margin: formatMoney(margin),
       // `profit` is realized, `total_profit` also contains the unrealized profit.
       profit: formatMoney(sumUntil(history.earned, timestamp)),
-      total_profit: profit,
+      total_profit: totalProfitText,
       // The names of these two values in charts of the older service.
       total_balance: balanceText,
-      staking_profit: profit,
+      staking_profit: totalProfitText,
       transaction,
       price: formatMoney(priceAt(pair.base, pair.quote, timestamp)),
       quote_price: formatMoney(priceAt(pair.quote, 'USDT', timestamp)),

@@ -16,7 +16,7 @@ export interface Trader {
 }
 
 /** Creates an address from a text that must be unique among all traders, such as "kol 0". */
-const addressFor = (index: string) => `0x${createHash('sha1').update(`trader ${index}`).digest('hex')}`;
+const addressFor = (seed: string) => `0x${createHash('sha1').update(`trader ${seed}`).digest('hex')}`;
 
 const names: Record<'kol' | 'vc' | 'smart_degen', string[]> = {
   kol: [

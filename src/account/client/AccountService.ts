@@ -186,7 +186,7 @@ export const AccountService = {
     postForUser(urlOf('accountServiceHost', '/account/get_anti_phishing_code')).pipe(
       map((response) => {
         const code = innerData(response);
-        if (isRecord(code)) throw malformedReplyError(undefined);
+        if (isRecord(code)) throw malformedReplyError(code);
         // A code that consists of digits may arrive as a number.
         return { data: toOptionalText(code) ?? '' };
       }),

@@ -61,7 +61,6 @@ test('a pair added before signing out is not shown to the next user', async () =
   dispatch(AccountAction.signOut);
   await addRequest;
   expect(visibleSymbols()).toBeUndefined();
-  dispatch(AccountAction.init, { userId: '1' });
 });
 
 test('favourites of guests stay on the device and separate from those of accounts', async () => {

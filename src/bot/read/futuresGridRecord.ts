@@ -146,7 +146,7 @@ const displayPriceConverters = (mode: GridFuturesMode, decimals: Pick<ExchangeSy
     /** Price from the market. */
     marketPrice: (price: number) => parsePriceForMode(price, decimals, mode),
     /** Lower and upper limit of a range. */
-    limits: (low: number, high: number) =>
+    limits: (low: number, high: number): [low: string | number, high: string | number] =>
       isInverted ? [userPrice(high), userPrice(low)] : [userPrice(low), userPrice(high)],
     /** Stops can also be ratios or amounts, which stay the same. */
     stop: (stop: number, type: GridStopType) => (isPriceStop(type) ? userPrice(stop) : stop),

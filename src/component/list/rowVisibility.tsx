@@ -44,8 +44,8 @@ const createVisibilityTracker = () => {
       return () => listeners.delete(listener);
     },
     /** Sets the keys of all rows. The library reports when visible positions change, but not when other rows move there. */
-    position: (rows: readonly string[]) => {
-      keys = rows;
+    setKeys: (newKeys: readonly string[]) => {
+      keys = newKeys;
       update();
     },
     /** Props of the list that report visible rows. */
@@ -72,7 +72,7 @@ interface Props {
 /** Tracks the visible rows of a list. Pass the argument of `children` to the list. */
 export const RowVisibility = ({ keys, children }: Props) => {
   const [rows] = useState(createVisibilityTracker);
-  useEffect(() => rows.position(keys ?? []), [rows, keys]);
+  useEffect(() => rows.setKeys(keys ?? []), [rows, keys]);
   return <VisibilityContext value={rows}>{children(rows.listProps)}</VisibilityContext>;
 };
 

@@ -5,7 +5,7 @@ import * as places from '@/platform/page/measureInApp';
 
 test('of nested views, only the outermost makes room for the keyboard, also if it was already open', async () => {
   // The outermost view is at 0/100 and has a size of 400 × 700.
-  vi.spyOn(places, 'measureInApp').mockImplementation((_view, emitEvent) => emitEvent(0, 100, 400, 700));
+  vi.spyOn(places, 'measureInApp').mockImplementation((_view, onMeasured) => onMeasured(0, 100, 400, 700));
   const listeners: [name: string, listener: (event: object) => void][] = [];
   vi.spyOn(Keyboard, 'addListener').mockImplementation((name, listener) => {
     listeners.push([name, listener as never]);

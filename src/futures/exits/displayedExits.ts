@@ -46,7 +46,7 @@ export const displayedQuantityOf = (order: OneClickPosition, traded: string): st
 
 /**
  * Converts an exit from the displayed prices and quantities to the service's. Convert amounts of partial exits with
- * `toWholePositionExit` first.
+ * `convertPartAmountToPrice` first.
  */
 export const toTradedExit = (order: OneClickPosition, exit: Exit): Exit => {
   const { base, quote, symbolMode } = order;

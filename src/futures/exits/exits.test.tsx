@@ -506,8 +506,7 @@ test('does not show a position as unprotected while its exits are unknown', asyn
 });
 
 test('does not create a stop-loss twice after a lost response', async () => {
-  const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
-  syncServerTime(time);
+  syncServerTime(sandbox.clock.now());
   const position = await openPosition('BUY');
   await sandbox.simulate('faults', {
     path: '/futureApiHostV2/smart_trigger',
@@ -523,7 +522,7 @@ test('does not create a stop-loss twice after a lost response', async () => {
 
 /** Sets a stop-loss whose response is lost, and restarts the app before the outcome is known. */
 const loseStop = async () => {
-  const { time } = (await (await fetch(`${sandbox.origin}/sandbox/clock`)).json()) as { time: number };
+  const time = sandbox.clock.now();
   syncServerTime(time);
   const position = await openPosition('BUY');
   const set = () => setManualExits(targetOf(position), [guard(position, 'sl', 2)]);

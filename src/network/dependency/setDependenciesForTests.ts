@@ -6,7 +6,10 @@ import { notifyUserChange } from '@/network/user/userChange';
 import { getTradeDependencyInstance } from './holder';
 import type { TradeDependency } from './TradeDependency';
 
-/** Provides the dependencies of a signed-out app with servers at `serverOrigin`. `overrides` overrides single functions. */
+/**
+ * Provides the dependencies of a signed-out app with servers at `serverOrigin`. `overrides` overrides single functions. Tests
+ * without a server pass "http://127.0.0.1:9", where nothing listens.
+ */
 export const setDependenciesForTests = (serverOrigin: string, overrides: Partial<TradeDependency> = {}) => {
   const hosts = resolveHosts(builtInHosts(serverOrigin), 'en', { client_id: 'test' });
   getTradeDependencyInstance().tradeDependency = {

@@ -75,7 +75,7 @@ const valueOf = (total: SafeDecimal, price?: Numeric, change?: Numeric) => {
   if (price === undefined || total.isNaN()) return {};
   const value = total.times(price);
   const growthFactor = new SafeDecimal(orNaN(change)).plus(1);
-  // The price was 0 a day ago, or is unknown.
+  // After a fall by 100%, yesterday's value can't be calculated.
   const valueChange =
     growthFactor.isZero() || growthFactor.isNaN()
       ? undefined

@@ -135,7 +135,7 @@ test.each(
     // The profit stays the same, unless it is reinvested or partly withdrawn.
     const isReset = requestedChange.is_reinvest === true && !requestedChange.no_reset_investment;
     // A reduction pays out a part of the investment (`estimate_investment`) with its profit.
-    const { estimate_return = preview.estimate_investment, estimate_investment } = preview;
+    const { estimate_return, estimate_investment } = preview;
     const returnedProfit = action === 'reduce' ? Number(estimate_return) - Number(estimate_investment) : 0;
     expect(Math.abs(profitOf(setup) - (isReset ? 0 : before.profit - returnedProfit))).toBeLessThan(fees);
     checkBooks(exchange);

@@ -2,7 +2,6 @@ import { screen } from '@testing-library/react';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
-import { Constants } from '@/platform/build/constants';
 import GAInstallPage from './GAInstallPage';
 import * as apps from './useInstalledApp';
 
@@ -12,7 +11,6 @@ afterEach(() => vi.restoreAllMocks());
 const pages = { Home: () => 'Home', GAInstallPage, GoogleAuth: () => 'Binding' };
 
 test('users with an authenticator on another device can continue without installing one', async () => {
-  vi.spyOn(Constants, 'os', 'get').mockReturnValue('android');
   vi.spyOn(apps, 'useInstalledApp').mockReturnValue(false);
   const user = await openPageForTests(pages, 'GAInstallPage');
   await user.click(await screen.findByRole('button', { name: 'I have one' }));

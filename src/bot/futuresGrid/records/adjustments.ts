@@ -148,7 +148,7 @@ export const tradedRows = (bot: ExchangeOrder, record: AdjustRecord, num: Format
   // The user has reduced the position: it isn't a forced liquidation.
   const isPartialLiquidation = record.type === AdjustParamsType.partial_liquidation;
   const isClosing = isPartialLiquidation || record.type === AdjustParamsType.close;
-  const price = isInverted ? parsePriceForMode(record.avg_price, displayedPair, mode) : record.avg_price;
+  const price = parsePriceForMode(record.avg_price, displayedPair, mode);
   // Reductions are shown without a price. Neutral grids start without a position, so they have none at first.
   const hasPrice =
     !isPartialLiquidation && !(record.type === AdjustParamsType.open && trend === GridFuturesTrend.no_trend);

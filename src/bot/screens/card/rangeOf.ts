@@ -13,10 +13,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 const gridsOf = (bot: ExchangeOrder): RangeChartGrid[] => {
   const { exchangeGridV4FuturesOrder: futures, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
   // Names with `ForUI` are displayed prices, which are inverted for coin-margined pairs. Without an upper limit, `high` is 0.
-  // `lowForUI` is always set: its fallback only satisfies the compiler.
   const toChartGrid = (grid: FuturesGridOrder): RangeChartGrid => ({
     name: hedge && trendTag(grid.trendForUI).text,
-    bottom: grid.lowForUI ?? grid.low,
+    bottom: grid.lowForUI,
     top: grid.highForUI || undefined,
     count: grid.number,
     gridType: grid.gridType,

@@ -48,7 +48,7 @@ export const PromotedBot = () => {
           <Text style={style.title} numberOfLines={1}>
             {isolatedName(bot.name) || st('community_promoted')}
           </Text>
-          {bot.copies >= 0 && <Text style={style.text}>{st('rank_copies', { count: bot.copies })}</Text>}
+          <Text style={style.text}>{st('rank_copies', { count: bot.copies })}</Text>
         </View>
         <Text style={style.gain}>{percentText(bot.gain * 100)}</Text>
         <ForwardArrow size={16} color={secondary} />

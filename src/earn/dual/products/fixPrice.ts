@@ -29,7 +29,7 @@ const search = (query: Search) => queryDual('products/select/', { ...query }).pi
 /** Finds products for a target price or a distance from the market price, best first. */
 export const fixPriceApi = {
   querySelectProducts: search,
-  /** The same request, for cycle bots, which start with the first product. */
+  /** The same request, for bots, which start with the first product. */
   querySelectBotProducts: search,
 };
 
@@ -51,23 +51,24 @@ export const strategyProducts = (
       // Target prices. For other strategies, `buy_price` and `price_limit` are a limit: `highestPrice`, which is checked below.
       const strikes: Partial<Record<DCAutoSubOrderType, string>> = { cycle_buy: buy_price, price_limit };
       const { highestPrice } = inputs;
-      const find = strategies[kind].isCycle ? fixPriceApi.querySelectBotProducts : search;
-      return find({
-        ...pair,
-        strike: strikes[kind],
-        // The server rejects an empty limit.
-        bound_min: buy_bound_min ?? (bound_min || undefined),
-        target_min: target_min || undefined,
-        longest_period,
-      }).pipe(
-        // The search has no parameter for the highest price at which the user buys.
-        map((products) =>
-          dual_type === DualCoinType.currency && highestPrice
-            ? // `undefined`: this rule doesn't use the market price.
-              products.filter((product) => isStrikeAtOrBeyond(product, highestPrice, undefined))
-            : products,
-        ),
-      );
+      return fixPriceApi
+        .querySelectBotProducts({
+          ...pair,
+          strike: strikes[kind],
+          // The server rejects an empty limit.
+          bound_min: buy_bound_min ?? (bound_min || undefined),
+          target_min: target_min || undefined,
+          longest_period,
+        })
+        .pipe(
+          // The search has no parameter for the highest price at which the user buys.
+          map((products) =>
+            dual_type === DualCoinType.currency && highestPrice
+              ? // `undefined`: this rule doesn't use the market price.
+                products.filter((product) => isStrikeAtOrBeyond(product, highestPrice, undefined))
+              : products,
+          ),
+        );
     },
   };
 };

@@ -118,14 +118,13 @@ test('setting a stop-loss keeps the take-profit that another device has set mean
   const { order, read } = await openLong();
   render(<SheetsForTests />);
   act(() => openExitsOfPosition(order));
-  await screen.findAllByRole('radio', { name: '20%' });
+  await screen.findByRole('radio', { name: '20%' });
 
   // Another device sets the take-profit while the sheet is open.
   const profit = { mode: 'tp', by: 'percent', value: '50' } as const;
   await setOneClickExits(order, [profit], noop);
-  // Only the stop-loss has a button for 20%, so `stop` is undefined, and the only button is pressed.
-  const [, stop] = screen.getAllByRole('radio', { name: '20%' });
-  await userEvent.click(stop ?? screen.getByRole('radio', { name: '20%' }));
+  // Only the stop-loss has a button for 20%.
+  await userEvent.click(screen.getByRole('radio', { name: '20%' }));
   const set = screen.getByRole('button', { name: 'Set' });
   await waitFor(() => expect(set).toHaveProperty('disabled', false));
   await userEvent.click(set);

@@ -210,7 +210,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   );
 };
 
-const TrailingStopInput = (props: PositionFormProps) => {
+const TrailingStopSheet = (props: PositionFormProps) => {
   const st = useStr();
   const { isKnown, track } = useExitsOfPosition(props.position.position_id);
   if (!isKnown)
@@ -226,7 +226,7 @@ const TrailingStopInput = (props: PositionFormProps) => {
 };
 
 export const openTrailingStopSheet = (position: FuturesPosition) =>
-  openPositionSheet(position, TrailingStopInput);
+  openPositionSheet(position, TrailingStopSheet);
 
 const styles = createStyles((t) => ({
   form: { gap: 12 },

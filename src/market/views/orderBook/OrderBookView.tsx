@@ -54,7 +54,7 @@ export const OrderBookView = ({ symbol, rowCount = 10, enableIndex = false }: Pr
     symbol,
     rowCount,
   );
-  const indexes = Array.from({ length: rowCount }, (_, rank) => rank);
+  const indexes = Array.from({ length: rowCount }, (_, index) => index);
   return (
     <View>
       <View style={style.titles}>
@@ -69,14 +69,14 @@ export const OrderBookView = ({ symbol, rowCount = 10, enableIndex = false }: Pr
       <LeftToRight style={style.sides}>
         {(['buy', 'sell'] as const).map((side) => (
           <View key={side} style={style.side}>
-            {indexes.map((rank) => (
+            {indexes.map((index) => (
               <Row
-                key={rank}
+                key={index}
                 side={side}
                 pricePrecision={pricePrecision}
                 amountPrecision={amountPrecision}
-                rank={enableIndex ? rank + 1 : undefined}
-                {...rows?.[side === 'buy' ? 'bids' : 'asks'][rank]}
+                rank={enableIndex ? index + 1 : undefined}
+                {...rows?.[side === 'buy' ? 'bids' : 'asks'][index]}
               />
             ))}
           </View>

@@ -142,7 +142,6 @@ export const SwitchableVerifyCodeItem = (props: Props) => {
 
   const methodNames = {
     sms_code: st('verify_use_sms'),
-    voice_code: st('verify_use_sms'),
     email_code: st('verify_use_email'),
     verify_otp: st('verify_use_authenticator'),
   };

@@ -10,14 +10,14 @@ import { SROrderIncome } from '@/bot/screens/detail/records/SROrderIncome';
 import { Section } from './Section';
 
 /** Keys of the bot's lists of records, such as "days". */
-const records = ({ order }: PublishedBot) => detailOf(order).records(order);
+const recordKeysOf = ({ order }: PublishedBot) => detailOf(order).records(order);
 
 /** Income of a published bot: by day if available, otherwise by trade. */
 export const GridV4IncomeAggregation = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const isVisible = usePageActive();
   const { order } = bot;
-  const recordKeys = records(bot);
+  const recordKeys = recordKeysOf(bot);
   const [hasDays, isGrid] = [recordKeys.includes('days'), recordKeys.includes('trades')];
   if (!hasDays && !isGrid) return null;
   // Trades would reveal hidden settings. Their list includes the header with the total profit, which is otherwise shown alone.
@@ -35,7 +35,7 @@ export const GridV4IncomeAggregation = ({ bot }: { bot: PublishedBot }) => {
 export const LeaderChanges = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const isVisible = usePageActive();
-  const isBasket = records(bot).includes('rebalances');
+  const isBasket = recordKeysOf(bot).includes('rebalances');
   const List = isBasket ? SROrderIncome : Operations;
   return (
     <Section

@@ -167,7 +167,7 @@ const position: OneClickPosition = {
 test.each([
   [
     'that is open',
-    { position_qty: '-0.02', active_position_avg_price: '50000', active_position_avg_price_for_ui: '50000' },
+    { position_qty: '0.02', active_position_avg_price: '50000', active_position_avg_price_for_ui: '50000' },
     '0.02',
   ],
   // 100 with a leverage of 10, at a price of 20,000.
