@@ -12,7 +12,7 @@ export const startedMessage = ({ orderId, orderType }: CreationResult, summary?:
     summary?.rows.find(({ about }) => about === topic)?.value || undefined;
   const [amount, price] = [valueOf('invested'), valueOf('trigger')];
   // Stop-limit orders always wait, and have no confirmation with a trigger price.
-  const isWaiting = price !== undefined || orderType === ExchangeOrderType.SL_Pro;
+  const isWaiting = price !== undefined || orderType === ExchangeOrderType.stopLimit;
   const content = () => {
     if (amount === undefined) return undefined;
     return price === undefined
