@@ -333,12 +333,13 @@ test.each([
 ])('if the user chooses to %s, a bank transfer ends as %s', async (choice, status) => {
   const balanceBefore = free('USDT');
   const path = 'walletApiHost/fbo/alchemypay/deposits/';
-  // Without `force`, a second pending order with the same amount is rejected.
+  // Without `force`, a second pending order with the same currency and amount is rejected.
   const request = { fiat_amount: '200', fiat_coin: 'EUR', force: false };
   const { url, amount } = await wallet.ask(path, { ...request, client_order_id: '1' });
   await expect(wallet.ask(path, { ...request, client_order_id: '2' })).rejects.toThrow('FBO_ORDER_EXIST');
+  await wallet.ask(path, { ...request, fiat_coin: 'USD', client_order_id: '3' });
   await wallet.open(String(url), { choice });
   wallet.passSeconds(60);
-  expect(await wallet.ask(path)).toMatchObject({ records: [{ status }] });
+  expect(await wallet.ask(path)).toMatchObject({ records: [{ status: 'pending' }, { status }] });
   expect(formatMoney(free('USDT') - balanceBefore)).toBe(status === 'success' ? amount : '0');
 });

@@ -61,7 +61,7 @@ export const bankOrdersOf = ({ world, userId, params }: RequestContext, host: st
     .toReversed(),
 });
 
-/** Creates an order. A second pending one with the same amount needs `force`, to prevent duplicates. */
+/** Creates an order. To prevent duplicates, a second pending one with the same provider, currency and amount needs `force`. */
 export const createBankOrder = ({ world, exchange, userId, body, params }: RequestContext, host: string) =>
   exchange.once(userId, body.client_order_id, body, () => {
     const orders = ordersIn(world);
@@ -71,7 +71,12 @@ export const createBankOrder = ({ world, exchange, userId, body, params }: Reque
     if (dollarValue < limits.min || dollarValue > limits.max)
       throw new RejectedRequestError(-4001, 'FBO_AMOUNT_LIMIT');
     const isRepeated = orders.some(
-      (order) => order.userId === userId && order.status === 'pending' && order.paid === paid,
+      (order) =>
+        order.userId === userId &&
+        order.status === 'pending' &&
+        order.company === params.company &&
+        order.fiat === price.fiat &&
+        order.paid === paid,
     );
     if (isRepeated && body.force !== true) throw new RejectedRequestError(-4002, 'FBO_ORDER_EXIST');
     const order: BankOrder = {

@@ -28,10 +28,13 @@ test('keeps only the latest code, for one day', async () => {
   expect(await read()).toBeNull();
 });
 
-test('a code stored by an earlier version remains valid for one more day', async () => {
-  vi.useFakeTimers({ now: 1000 });
-  LocalStorage.set('KEY_INVITE_INFO', 'ANN');
-  expect(await read()).toBe('ANN');
-  vi.setSystemTime(1000 + day);
-  expect(await read()).toBeNull();
-});
+test.each(['ANN', '0123', '123456'])(
+  'the code %s of an earlier version remains valid for one more day',
+  async (code) => {
+    vi.useFakeTimers({ now: 1000 });
+    LocalStorage.set('KEY_INVITE_INFO', code);
+    expect(await read()).toBe(code);
+    vi.setSystemTime(1000 + day);
+    expect(await read()).toBeNull();
+  },
+);

@@ -21,12 +21,14 @@ export const resetLocalReferralCode = () => LocalStorage.removeItem(key);
 
 const parse = (text: string): unknown => {
   try {
-    return JSON.parse(text);
+    const stored: unknown = JSON.parse(text);
+    if (typeof stored !== 'number') return stored;
   } catch {
-    // Earlier versions stored the bare code.
-    store(text);
-    return { code: text };
+    // Not JSON: see below.
   }
+  // Earlier versions stored the bare code, which can consist of digits only.
+  store(text);
+  return { code: text };
 };
 
 /** The stored code, or null if there is none or it has expired. */

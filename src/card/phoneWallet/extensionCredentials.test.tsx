@@ -7,7 +7,7 @@ import { syncExtensionCredentials } from './extensionCredentials';
 
 test("stores credentials for Apple's wallet while a user is signed in, and removes them on sign-out", async () => {
   setDependenciesForTests('http://127.0.0.1:9');
-  vi.spyOn(AccountManager.shared, 'getRefreshToken').mockReturnValue('refresh');
+  const getToken = vi.spyOn(AccountManager.shared, 'getRefreshToken').mockReturnValue('refresh');
   const set = vi.fn<(stored: object) => Promise<void>>(async () => {});
   dispatch(AccountAction.signIn, { userId: '7', isInitialized: true });
   // The wallet has one card, whose token is replaced.
@@ -22,6 +22,10 @@ test("stores credentials for Apple's wallet while a user is signed in, and remov
     refreshToken: 'refresh',
     apiHost: expect.anything(),
   });
+  // The same user gets another token.
+  getToken.mockReturnValue('renewed');
+  dispatch(AccountAction.refreshInfo, { otpState: undefined });
+  await vi.waitFor(() => expect(JSON.stringify(set.mock.lastCall)).toContain('renewed'));
   dispatch(AccountAction.signOut);
   await vi.waitFor(() => expect(set).toHaveBeenLastCalledWith({}));
 });

@@ -6,8 +6,10 @@ import type { PhoneWallet } from '@/platform/otherApps/phoneWallet';
 
 type AppleWallet = Extract<PhoneWallet, { kind: 'apple' }>['service'];
 
-const writeCredentials = async (wallet: AppleWallet) => {
-  const refreshToken = accountInfo.read().userId && AccountManager.shared.getRefreshToken();
+/** Undefined or empty for guests. */
+const readRefreshToken = () => accountInfo.read().userId && AccountManager.shared.getRefreshToken();
+
+const writeCredentials = async (wallet: AppleWallet, refreshToken?: string) => {
   if (!refreshToken) {
     await wallet.setCredentialsInGroupUserDefaults({});
     return;
@@ -16,7 +18,7 @@ const writeCredentials = async (wallet: AppleWallet) => {
   const token = JSON.stringify({ ...apiHost.commonParam, refreshToken, apiHost });
   const credentials = await wallet.getCredentials();
   // The user may have signed out in the meantime.
-  if (AccountManager.shared.getRefreshToken() !== refreshToken) return;
+  if (readRefreshToken() !== refreshToken) return;
   await wallet.setCredentialsInGroupUserDefaults(
     Object.fromEntries(
       credentials.map((credential) => [credential.identifier, { ...credential, token }] as const),
@@ -29,14 +31,16 @@ const writeCredentials = async (wallet: AppleWallet) => {
  * Returns a function that stops the updates.
  */
 export const syncExtensionCredentials = (wallet: AppleWallet): (() => void) => {
-  /** `null` until the first user is known. Guests are `undefined`. */
-  let lastUserId: string | undefined | null = null;
+  /** `null` until the first user is known. */
+  let lastToken: string | undefined | null = null;
   const onAccountChange = () => {
-    const { isInitialized, userId } = accountInfo.read();
-    if (!isInitialized || userId === lastUserId) return;
-    lastUserId = userId;
+    if (!accountInfo.read().isInitialized) return;
+    // The same user can get another token, for example after a reset of the authenticator.
+    const refreshToken = readRefreshToken();
+    if (refreshToken === lastToken) return;
+    lastToken = refreshToken;
     // Not critical: without credentials, cards can still be added from the app.
-    writeCredentials(wallet).catch(() => undefined);
+    writeCredentials(wallet, refreshToken).catch(() => undefined);
   };
   onAccountChange();
   return AppStore.subscribe(onAccountChange);

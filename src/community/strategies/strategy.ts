@@ -8,7 +8,7 @@ import {
   parseStrategyTvIndicator,
   tradedPairsOf,
 } from '@/bot/orders/strategyFields';
-import { usePagedList } from '@/component/list/usePagedList';
+import { useAllPages, usePagedList } from '@/component/list/usePagedList';
 import {
   type Data,
   toBoolean,
@@ -108,6 +108,9 @@ export const useCopyTradeStrategyList = () => {
       ),
   });
 };
+
+/** Loads all pages, to find the strategies of an expert: the server can't filter them. */
+export const useAllStrategies = () => useAllPages(useCopyTradeStrategyList());
 
 export const useCopyTradeStrategyInfo = (id: string) => {
   const lang = useLocale();

@@ -20,13 +20,13 @@ export const YearlyRateText = ({ rate, isBig = false, title }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  const isKnown = rate !== undefined;
-  const isLoss = isKnown && Number(rate) < 0;
+  // `NaN` while unknown, which is neither a gain nor a loss.
+  const value = Number(rate);
   return (
     <View style={[style.column, isBig && style.bigColumn]}>
       <Text
         numberOfLines={1}
-        style={[style.rate, isKnown && style.gain, isLoss && style.loss, isBig && style.big]}
+        style={[style.rate, value >= 0 && style.gain, value < 0 && style.loss, isBig && style.big]}
       >
         {percentText(rate, num)}
       </Text>

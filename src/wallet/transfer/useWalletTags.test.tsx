@@ -4,7 +4,13 @@ import { expect, test, vi } from 'vitest';
 import { useWalletTags } from './useWalletTags';
 
 vi.mock('./getActivity', () => ({
-  getActivity: () => of({ list: [{ type: 'card', id: '1', text: 'New' }] }).pipe(delay(10)),
+  getActivity: () =>
+    of({
+      list: [
+        { type: 'card', id: '0', text: 'Replaced by the next one' },
+        { type: 'card', id: '1', text: 'New' },
+      ],
+    }).pipe(delay(10)),
 }));
 
 test('never shows a badge again that the user has seen, not even while loading', async () => {

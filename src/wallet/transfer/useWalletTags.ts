@@ -23,8 +23,8 @@ const readStored = () =>
 const store = (value: TagStates) => LocalStorage.set(storageKey, JSON.stringify({ value }));
 
 /**
- * Returns the visible tag of each type, and the state to store: one tag for each type, the last one of the list. Tags that are no
- * longer listed are removed from it.
+ * Returns the visible tags, and the state to store. Of each type, only the last tag in the list counts. Tags that are no longer
+ * listed are removed from the state.
  */
 const selectVisibleTags = (tags: readonly WalletTag[], storedStates: TagStates) => {
   const visible: Partial<Record<string, WalletTag>> = {};
@@ -32,7 +32,7 @@ const selectVisibleTags = (tags: readonly WalletTag[], storedStates: TagStates) 
   for (const tag of tags) {
     const state = storedStates[tag.type]?.[tag.id] === '0' ? '0' : '1';
     tagStates[tag.type] = { [tag.id]: state };
-    if (state === '1') visible[tag.type] = tag;
+    visible[tag.type] = state === '1' ? tag : undefined;
   }
   return { visible, tagStates };
 };

@@ -3,10 +3,10 @@ import { navigate } from '@/base/route/navigation';
 import type { Translate } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import type { Theme } from '@/base/theme/theme';
+import { Commons } from '@/component/link/Commons';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
 import { Constants } from '@/platform/build/constants';
-import { canOpenUrl } from '@/platform/otherApps/openUrl';
 import { linkPlaceholder, TextWithLinks } from './components/TextWithLinks';
 
 const urlPattern = /https?:\/\/[^\s<>"]+[^\s<>".,;:!?)]/g;
@@ -52,9 +52,9 @@ const askSupport = () => {
 /** Explains that the account has been moved to another edition. */
 export const showAccountMoved = (st: Translate) => {
   const url = otherEditionUrl();
-  const openDownload = async () => {
+  const openDownload = () => {
     DataReportTool.reportJumpUSState(`jump_${Constants.os}`);
-    if (await canOpenUrl(url).catch(() => false)) navigate('link', { url });
+    Commons.openURL(url);
   };
   appSheet.push({
     content: (
@@ -68,7 +68,7 @@ export const showAccountMoved = (st: Translate) => {
         }}
         // Offers support if the address is unknown.
         confirmButton={st(url ? 'button_download_us_app' : 'sign_support')}
-        onConfirm={() => (url ? void openDownload() : askSupport())}
+        onConfirm={() => (url ? openDownload() : askSupport())}
       />
     ),
   });

@@ -2,15 +2,14 @@ import ChartCandlestick from 'lucide-react-native/icons/chart-candlestick';
 import { View } from 'react-native';
 import { navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
+import { useAllStrategies } from '@/community/strategies/strategy';
 import { IconRow } from '@/component/row/IconRow';
 import { coinName } from '@/market/pair/coinName';
 
 /** Signal strategies of an expert. Renders nothing if there are none. */
 export const ExpertStrategies = ({ id }: { id: string }) => {
   const st = useStr();
-  const expertStrategies =
-    useCopyTradeStrategyList().listData?.filter(({ expert }) => expert.id === id) ?? [];
+  const expertStrategies = useAllStrategies().listData?.filter(({ expert }) => expert.id === id) ?? [];
   return (
     <View style={{ paddingHorizontal: 16 }}>
       {expertStrategies.map((strategy) => (

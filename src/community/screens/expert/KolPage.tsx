@@ -10,7 +10,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { isUnknown } from '@/change/change';
 import { useFetchPermissionInfo } from '@/community/moderation';
 import { type Expert, useTradePublisher } from '@/community/people/expert';
-import { useCopyTradeStrategyList } from '@/community/strategies/strategy';
+import { useAllStrategies } from '@/community/strategies/strategy';
 import { PostsSkeleton } from '@/community/views/post/Posts';
 import { SkeletonRows } from '@/component/list/SkeletonRows';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
@@ -89,7 +89,7 @@ export default function KolPage() {
   // Loads the user's rights as a moderator.
   useFetchPermissionInfo();
   // Load the strategies with the page: they are above the tabs, which would move otherwise.
-  useCopyTradeStrategyList();
+  useAllStrategies();
   const { data, error, isSuccess, refetch } = useTradePublisher(kolUserId);
   // A response without data, or an error from the server, means that there is no such user. After a lost response, `isUnknown` is
   // true, and the page offers to try again.

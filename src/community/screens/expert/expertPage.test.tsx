@@ -26,6 +26,11 @@ test.each([
   expect((await findSelectedTab()).textContent).toBe('Lead trader');
 });
 
+test("shows an expert's strategies from later pages of the list", async () => {
+  await openPageForTests({ Home: () => 'Home', KolPage }, 'KolPage', { kolUserId: 'leader3' });
+  expect(await screen.findByText('Breakout with leverage')).toBeTruthy();
+});
+
 test("shows an expert's strategies even if the list has no authors", async () => {
   // Leaves out all fields that the real servers may not send.
   await exchange.simulate('responses', { kind: 'noAssumedFields' });

@@ -59,10 +59,9 @@ export const FSACompositeProductInvestAIRecommend = (props: Props) => {
       : amountProblem({ amount, limits: { ...range, available }, coin: product.coin });
   };
   const problem = problemOf();
-  // With an insufficient balance, the proposal is still shown, as the user can deposit more.
-  const exceedsOnlyBalance =
-    amount !== undefined && available.lessThan(amount) && range.max.greaterThan(amount);
-  const isProposed = amount !== undefined && (problem === undefined || exceedsOnlyBalance);
+  // With an insufficient balance, the proposal is shown in spite of other problems, as the user can deposit more.
+  const canDepositMore = amount !== undefined && available.lessThan(amount) && range.max.greaterThan(amount);
+  const isProposed = amount !== undefined && (problem === undefined || canDepositMore);
   const split = isProposed ? splitAmount(parts, amount) : [];
   const validAmount = problem === undefined && split.length > 0 ? amount : undefined;
   // The typed amount identifies a repeated request, also if the adjusted split is sent.

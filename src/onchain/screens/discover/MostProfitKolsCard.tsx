@@ -6,10 +6,10 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { SectionTitle } from '@/component/layout/SectionTitle';
-import { VolatileText } from '@/component/text/VolatileText';
 import { useWalletFormatters } from '@/onchain/amounts';
 import type { Trader } from '@/onchain/records/traders';
 import { openTrader, useTraderName } from '@/onchain/trader/traderName';
+import { ColoredProfit } from '@/onchain/views/ColoredProfit';
 import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { MostProfitKolFollowButton } from './MostProfitKolFollowButton';
 
@@ -39,9 +39,9 @@ const BestTrader = ({ trader }: { trader: Trader }) => {
           <Text numberOfLines={1} style={style.name}>
             {name}
           </Text>
-          <VolatileText value={Number(pnl_usd)} style={style.gain}>
+          <ColoredProfit value={pnl_usd} style={style.gain}>
             {format.dollars(pnl_usd, { sign: 'always', short: true })}
-          </VolatileText>
+          </ColoredProfit>
           <Text numberOfLines={1} style={style.percent}>
             {format.percent(pnl_percent)}
           </Text>

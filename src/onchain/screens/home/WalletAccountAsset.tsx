@@ -10,12 +10,12 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TipButton } from '@/component/form/TipButton';
 import { AnimatedNumberV2 } from '@/component/text/AnimatedNumberV2';
-import { VolatileText } from '@/component/text/VolatileText';
 import { copyText } from '@/component/toast/copyText';
 import { AddressUtils } from '@/onchain/address';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import { useWalletAccountInfo, useWalletValue } from '@/onchain/ownWallet';
 import { shareWallet, walletLink } from '@/onchain/share/shareWallet';
+import { ColoredProfit } from '@/onchain/views/ColoredProfit';
 import { checksumAddress } from '@/wallet/address/ethereum';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 
@@ -34,11 +34,10 @@ export const WalletTodayProfit = ({ profit, percent }: { profit: string; percent
   const { valueText } = useAmountFormatters();
   return (
     <View style={style.todayLine}>
-      {/* 0 gets a neutral color. */}
-      <VolatileText value={Number(profit) || Number.NaN} style={style.today}>
+      <ColoredProfit value={profit} style={style.today}>
         {valueText(profit, { sign: 'always' })}
         {isKnownNumber(percent) && ` (${format.percent(percent)})`}
-      </VolatileText>
+      </ColoredProfit>
       <Text style={style.label}>{st('onchain_today')}</Text>
       <TipButton about={st('onchain_today')} tip={st('onchain_today_tip')} />
     </View>

@@ -1,9 +1,9 @@
 import { Text } from 'react-native';
 import { navigate } from '@/base/route/navigation';
-import { VolatileText } from '@/component/text/VolatileText';
 import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletBalance } from '@/onchain/records/ownWallet';
 import { Change } from '@/onchain/views/Change';
+import { ColoredProfit } from '@/onchain/views/ColoredProfit';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { RowFigures, TokenRow } from '@/onchain/views/token/TokenRow';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
@@ -24,7 +24,7 @@ export const WalletCoinItem = ({ item }: { item: WalletBalance }) => {
       </RowFigures>
       <RowFigures detail={hide(format.roughly(balance))} style={{ width: 112 }}>
         {key === 'pnl' ? (
-          <VolatileText value={Number(pnl)}>{valueText(pnl, { sign: 'always' })}</VolatileText>
+          <ColoredProfit value={pnl}>{valueText(pnl, { sign: 'always' })}</ColoredProfit>
         ) : (
           valueText(key === 'cost' ? cost : value)
         )}

@@ -4,9 +4,9 @@ import { type PlainMessageId, useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useAgeText } from '@/community/views/useAgeText';
-import { VolatileText } from '@/component/text/VolatileText';
 import { useWalletFormatters } from '@/onchain/amounts';
 import type { Trader } from '@/onchain/records/traders';
+import { ColoredProfit } from '@/onchain/views/ColoredProfit';
 import { FollowButton } from '@/onchain/views/trader/FollowButton';
 import { TraderHeader } from '@/onchain/views/trader/TraderHeader';
 
@@ -40,9 +40,9 @@ export const TopWalletItem = ({ wallet }: { wallet: Trader }) => {
       <View style={style.figures}>
         <View style={style.wide}>
           <Text style={style.title}>{`${st('onchain_trader_gain')} · ${st(period)}`}</Text>
-          <VolatileText value={Number(pnl_usd)} style={style.figure}>
+          <ColoredProfit value={pnl_usd} style={style.figure}>
             {format.profit(pnl_usd, pnl_percent)}
-          </VolatileText>
+          </ColoredProfit>
         </View>
         <View style={style.end}>
           <Text style={style.title}>{st('onchain_trader_win_rate')}</Text>

@@ -5,11 +5,11 @@ import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VolatileText } from '@/component/text/VolatileText';
 import { shareFormat } from '@/network/number/moneyFormat';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { TokenHolder } from '@/onchain/records/traders';
 import { useTraderName } from '@/onchain/trader/traderName';
+import { ColoredProfit } from '@/onchain/views/ColoredProfit';
 import { TraderAvatar } from '@/onchain/views/trader/TraderAvatar';
 import { WalletTagsGroupView } from '@/onchain/views/trader/WalletTagsGroupView';
 
@@ -62,13 +62,9 @@ export const HolderItem = ({ holder, token_address: t }: Props) => {
           </View>
           <View style={[style.fact, style.last]}>
             <Text style={style.title}>{st('onchain_trader_gain')}</Text>
-            <VolatileText
-              // 0 gets a neutral color.
-              value={Number(profit_usd) || NaN}
-              style={style.gain}
-            >
+            <ColoredProfit value={profit_usd} style={style.gain}>
               {format.dollars(profit_usd, { short: true, sign: 'always' })}
-            </VolatileText>
+            </ColoredProfit>
           </View>
         </View>
       )}

@@ -7,7 +7,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { TipButton } from '@/component/form/TipButton';
-import { VolatileText } from '@/component/text/VolatileText';
+import { ColoredProfit } from '@/onchain/views/ColoredProfit';
 
 export interface Result {
   title: string;
@@ -51,14 +51,13 @@ export const ProfitCard = ({ title, header, results, rows, onShare }: Props) => 
                 </Text>
                 <TipButton about={name} tip={tip} />
               </View>
-              {/* 0 gets a neutral color. */}
-              <VolatileText value={Number(usd) || NaN} style={style.result}>
+              <ColoredProfit value={usd} style={style.result}>
                 {text}
-              </VolatileText>
+              </ColoredProfit>
               {change !== undefined && (
-                <VolatileText value={Number(usd) || NaN} style={style.change}>
+                <ColoredProfit value={usd} style={style.change}>
                   {change}
-                </VolatileText>
+                </ColoredProfit>
               )}
             </View>
           ))}

@@ -7,12 +7,12 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { VButton } from '@/component/button/VButton';
 import { DayChart } from '@/component/drawing/DayChart';
 import { TipButton } from '@/component/form/TipButton';
-import { VolatileText } from '@/component/text/VolatileText';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import type { WalletUser } from '@/onchain/records/traders';
 import { useOnShareClickForInviteLink } from '@/onchain/share/useOnShareClickForInviteLink';
+import { ColoredProfit } from '@/onchain/views/ColoredProfit';
 
 /** Daily profits. Tapping a bar shows its value. */
 const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_profits'>) => {
@@ -34,13 +34,9 @@ const WalletProfitChartView = ({ daily_profits: days }: Pick<WalletUser, 'daily_
       {day && (
         <View style={style.line}>
           <Text style={style.day}>{month_day(day.time)}</Text>
-          <VolatileText
-            // 0 would be shown as a gain, and `NaN` gets a neutral color.
-            value={Number(day.profit_usd) || Number.NaN}
-            style={style.dayProfit}
-          >
+          <ColoredProfit value={day.profit_usd} style={style.dayProfit}>
             {dollars(day.profit_usd, { sign: 'always' })}
-          </VolatileText>
+          </ColoredProfit>
         </View>
       )}
     </View>
@@ -70,13 +66,13 @@ export const WalletPnLCardView = ({ wallet }: { wallet: WalletUser }) => {
         <TipButton about={st('onchain_trader_profit_title')} tip={st('onchain_trader_profit_tip')} />
       </View>
       <View style={style.result}>
-        <VolatileText value={Number(pnl_usd)} style={style.profit}>
+        <ColoredProfit value={pnl_usd} style={style.profit}>
           {dollars(pnl_usd, { sign: 'always' })}
-        </VolatileText>
+        </ColoredProfit>
         {isKnownNumber(pnl_percent) && (
-          <VolatileText value={Number(pnl_percent)} style={style.percent}>
+          <ColoredProfit value={pnl_percent} style={style.percent}>
             {percent(pnl_percent)}
-          </VolatileText>
+          </ColoredProfit>
         )}
       </View>
       {hasTraded && <WalletProfitChartView daily_profits={daily_profits} />}

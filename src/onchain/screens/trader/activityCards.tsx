@@ -11,12 +11,12 @@ import { ShareButton } from '@/component/button/ShareButton';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { FigureGrid, type GridValue } from '@/component/row/FigureGrid';
 import { TagView } from '@/component/text/TagView';
-import { VolatileText } from '@/component/text/VolatileText';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useWalletFormatters } from '@/onchain/amounts';
 import type { WalletToken } from '@/onchain/records/tokens';
 import type { Holding, WalletActivity, WalletActivityEventType } from '@/onchain/records/traders';
 import { useTrelmSharePictureHandler } from '@/onchain/share/useTrelmSharePictureHandler';
+import { ColoredProfit } from '@/onchain/views/ColoredProfit';
 import { TokenName } from '@/onchain/views/token/TokenName';
 import { CopyButton } from './CopyButton';
 import { CTXUserPage } from './userPage';
@@ -67,9 +67,9 @@ const Profit = ({ usd, isLast = false }: { usd: string; isLast?: boolean }) => {
   const style = useStyle(styles);
   const { dollars } = useWalletFormatters();
   return (
-    <VolatileText value={Number(usd)} style={[style.gain, isLast && style.last]}>
+    <ColoredProfit value={usd} style={[style.gain, isLast && style.last]}>
       {dollars(usd, { sign: 'always' })}
-    </VolatileText>
+    </ColoredProfit>
   );
 };
 

@@ -3,10 +3,10 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-import { VolatileText } from '@/component/text/VolatileText';
 import { useWalletFormatters } from '@/onchain/amounts';
 import type { Trader } from '@/onchain/records/traders';
 import { openTrader, useTraderName } from '@/onchain/trader/traderName';
+import { ColoredProfit } from '@/onchain/views/ColoredProfit';
 import { FollowButton } from './FollowButton';
 import { TraderAvatar } from './TraderAvatar';
 import { WalletTagsGroupView } from './WalletTagsGroupView';
@@ -39,9 +39,9 @@ export const WalletFollowCard = ({ wallet, onOpen }: Props) => {
           <WalletTagsGroupView trader={wallet} />
           {/* Wraps if there isn't enough space, as numbers must not be truncated. */}
           <View style={style.figures}>
-            <VolatileText value={Number(pnl_usd)} style={[style.figure, style.gain]}>
+            <ColoredProfit value={pnl_usd} style={[style.figure, style.gain]}>
               {dollars(pnl_usd, { sign: 'always', short: true })}
-            </VolatileText>
+            </ColoredProfit>
             <Text style={[style.figure, style.plain]}>
               {`${st('onchain_trader_win_rate')} ${percent(win_rate_percent, { precision: 0, pad: false })}`}
             </Text>

@@ -75,7 +75,7 @@ export const reportSorting = (
 export const reportConfirm = ({ kind, product, inputs, amount, reinvests }: DualBotChoice) => {
   const { base, strike, expire_time, annualized } = product;
   // Bots have either a target price or a distance from the market price in percent. The strike is that of the first investment.
-  // `reinvest_period` is NaN for bots without a maximum term.
+  // All kinds with this event require a maximum term.
   const { price, distance, highestPrice, lowestRate, longestPeriod = '' } = inputs;
   reportsOf(kind, product).confirm?.({
     // The page has no checkbox: its button is the consent.
