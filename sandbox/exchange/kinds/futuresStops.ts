@@ -59,10 +59,11 @@ export const createFuturesStops = (
     const act = finishAtLimit(name, isLimited ? parseMoney(limitPrice) : undefined);
     addWatch(name, isBeyond, (reach) => desk.atPrice(side, level, reach), act);
   };
-  const watchProfit = (name: StopType, level: Money) => {
+  const watchProfit = (name: StopType, levelNow: () => Money) => {
     const side = name === 'profit_stop' ? 'above' : 'below';
-    const isBeyond = () => (side === 'above' ? totalProfit.total() >= level : totalProfit.total() <= level);
-    addWatch(name, isBeyond, (reach) => totalProfit.when(side, level, reach));
+    const isBeyond = () =>
+      side === 'above' ? totalProfit.total() >= levelNow() : totalProfit.total() <= levelNow();
+    addWatch(name, isBeyond, (reach) => totalProfit.when(side, levelNow, reach));
   };
 
   /** The take-profit of a neutral grid is a number of trades. */
@@ -86,7 +87,7 @@ export const createFuturesStops = (
     // Types that don't start with "price" refer to the profit: as a ratio of the investment, or as an amount.
     if (!type.startsWith('price')) {
       // The value of a loss stop is negative: with a positive one, the bot would end immediately.
-      if (value) watchProfit(name, type === 'profit_ratio' ? multiply(invested(), value) : value);
+      if (value) watchProfit(name, () => (type === 'profit_ratio' ? multiply(invested(), value) : value));
       return;
     }
     const isNeutral = settings.trend === 'no_trend';

@@ -186,10 +186,11 @@ export type PositionBook = ReturnType<typeof openPositionBook>;
 /** Total profit of several positions, realized and unrealized. */
 export const totalResultOf = (desk: TradingDesk, books: readonly PositionBook[]) => ({
   total: () => books.reduce((sum, book) => sum + book.gainedAt(desk.price(book.pair)), 0n),
-  /** Acts when the total profit reaches a level. Later trades are taken into account. */
-  when: (side: 'below' | 'above', level: Money, act: () => void) =>
+  /** Acts when the total profit reaches a level. Both are updated after each trade and transfer. */
+  when: (side: 'below' | 'above', levelNow: () => Money, act: () => void) =>
     desk.watchHoldings((stopWatching) => {
       if (!books.some((book) => book.size())) return undefined;
+      const level = levelNow();
       // Receives the lowest and highest prices of a time span, and returns whether the level can be reached within it.
       const canBe = (lows: number[], highs: number[]) => {
         const totalProfit = books.reduce((sum, book, i) => {

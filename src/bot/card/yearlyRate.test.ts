@@ -34,6 +34,11 @@ test.each([
   ],
   ['limits the rate of a new bot', { percent: 1, createTime: start + year, isRunning: true }, '99,999%+'],
   [
+    'limits the rate of a bot that seems to start in the future',
+    { percent: 1, createTime: start + year + 500, isRunning: true },
+    '99,999%+',
+  ],
+  [
     'uses the closing time of a closed bot',
     { percent: 10, createTime: start, closeTime: start + 73 * day, isRunning: false },
     '50%',

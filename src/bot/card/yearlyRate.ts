@@ -28,7 +28,8 @@ export const runningTimeOf = ({ isRunning, createTime, closeTime = 0, triggerTim
   const start = triggerTime || createTime;
   // Closed bots without a valid closing time count as running.
   const end = isRunning || closeTime <= start ? now() : closeTime;
-  return end - start;
+  // The clocks of device and server differ slightly, so a new bot can seem to start in the future.
+  return end < start ? 0 : end - start;
 };
 
 /** Extrapolates a return to a year, in percent. Losses below 100 % are compounded, so that they stay below it. */

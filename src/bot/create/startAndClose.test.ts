@@ -2,6 +2,7 @@ import { firstValueFrom, map } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { accountWebSocket } from '@/account/stream/accountWebSocket';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
+import { saveGroup } from '@/bot/change/group/botGroups';
 import {
   findBotByRequest,
   queryAllBotOrdersV5,
@@ -109,6 +110,22 @@ test('a connection that fails during the creation leaves one bot, which the app 
   });
   expect(started).toEqual({ status: 'accepted', reply: expect.any(String) });
   expect(await runningGrids()).toHaveLength(before.length + 1);
+});
+
+test('finds a new bot after a lost response although the user has many groups, which come first', async () => {
+  const order = { base: 'BTC', quote: 'USDT', amount: '0.01', trailing_percentage: '0.01' };
+  const purchase = { ...order, smart_type: 'smart_trade_buy_only', buy: '1000', trigger: '1000' };
+  const createPurchase = () => firstValueFrom(createOrder({ smartTradeParams: purchase }));
+  // A page of the bot list has 20 rows.
+  for (let i = 0; i < 20; i += 1) {
+    const { orderId = '' } = await createPurchase();
+    const order_list = [{ hm_order_id: orderId, hm_order_type: 'smartTrade' }];
+    expect(await saveGroup({ name: String(i), order_list })).toMatchObject({ status: 'accepted' });
+  }
+  const { orderId } = await firstValueFrom(createOrder({ gridProParam: grid }, 'lost'));
+  const sent = { id: 'lost', since: sandbox.clock.now() };
+  const found = await firstValueFrom(findBotByRequest(sent, { type: 'grid_v5', body: grid }));
+  expect(found?.id).toBe(orderId);
 });
 
 test('does not mistake a sale from another device for the lost purchase', async () => {

@@ -122,8 +122,8 @@ export const findBotByRequest = (
       ([name, value]) => directionFieldNames.test(name) || (amountFieldNames.test(name) && Number(value) > 0),
     ),
   );
-  // The first page is enough, as the newest bots come first.
-  return queryAllBotOrdersV5().pipe(
+  // The first page is enough, as the newest bots come first. Without a type, the user's bot groups would come before them.
+  return queryAllBotOrdersV5({ orderTypes: [type] }).pipe(
     map(({ orders }) => {
       const found = findCreatedRecord(
         orders.map(toRow),

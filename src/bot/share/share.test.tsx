@@ -75,6 +75,7 @@ test.each<[string, string, Data, RegExp]>([
   // Instead of the yearly return, grids that invest a coin show the higher total return, and copy bots the one in their coin.
   ['grid_v5', 'BTC', returns, /Calm.*in USDT: \+20\.00%\nLINK$/],
   ['grid_v5', 'BTC', { ...returns, rota_usdt: '0.1' }, /in BTC: \+10\.00%\nLINK$/],
+  ['grid_v5', 'BTC', { rota_usdt: '0.2' }, /in USDT: \+20\.00%\nLINK$/],
   ['copy_bot', 'USDT', returns, /in USDT: \+10\.00%\nLINK$/],
   ['grid_v5', 'USDT', {}, /^LINK$/],
 ])('the message for sharing a %s in %s with %o contains its best return', (type, coin, known, text) => {

@@ -21,9 +21,9 @@ export const messageOf = ({ type, name, coin }: SharedBotInfo, returns: Data, ur
   const bot_name = isolatedName(name);
   // Fractions: yearly return, and total return in the bot's coin (`rota`) and in dollars.
   const [apr, inCoin, inDollars] = [returns.apr, returns.rota, returns.rota_usdt].map(toNumberOrNaN);
-  // These grids have a return in their coin and one in dollars. The higher one is shown.
+  // These grids have a return in their coin and one in dollars. The higher one is shown, or the known one.
   const isCoinGrid = ['gridV4', 'grid_v5'].includes(type) && !isDollar(coin);
-  const isBetterInDollars = isCoinGrid && Number(inDollars) > Number(inCoin);
+  const isBetterInDollars = isCoinGrid && (Number.isNaN(inCoin) || Number(inDollars) > Number(inCoin));
   const bestReturn = isCoinGrid || type === 'copy_bot' ? (isBetterInDollars ? inDollars : inCoin) : apr;
   // Without a known return, only the link is shared.
   if (bestReturn === undefined || Number.isNaN(bestReturn)) return url;

@@ -27,9 +27,12 @@ const orZero = (value = '0') => new SafeDecimal(value);
 
 /** Open quantity, positive for long positions. 0 for orders that are not filled yet. */
 export const openQuantityOf = (order: OneClickPosition): SafeDecimal => {
-  const { qty_long, qty_short, position_qty } = order;
+  const { qty_long, qty_short, position_qty, side, isSideUnknown } = order;
   if (qty_long !== undefined || qty_short !== undefined) return orZero(qty_long).plus(orZero(qty_short));
-  return new SafeDecimal(position_qty ?? (isWaitingOpenOrder(order) ? 0 : Number.NaN));
+  // `position_qty` has no sign.
+  const size = new SafeDecimal(position_qty ?? (isWaitingOpenOrder(order) ? 0 : Number.NaN)).abs();
+  if (size.isZero()) return size;
+  return size.times(isSideUnknown ? Number.NaN : side === 'SELL' ? -1 : 1);
 };
 
 /** Margin added since the opening, less withdrawals. */

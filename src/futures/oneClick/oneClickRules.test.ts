@@ -244,6 +244,20 @@ test('limits the loss of an ended position to the investment, and rejects a limi
   expect(check('111.12', '100')).toThrow(expect.objectContaining({ code: 'TRADE_LIMIT_PRICE_HIGH' }));
 });
 
+// The price falls by 10. `position_qty` has no sign, so the side decides whether that is a profit.
+test.each([
+  ['BUY', false, -10],
+  ['SELL', false, 10],
+  ['BUY', true, Number.NaN],
+] as const)(
+  'without separate quantities, a %s position (unknown: %s) earns %d',
+  (side, isSideUnknown, profit) => {
+    const quantities = { qty_long: undefined, qty_short: undefined, position_qty: '1' };
+    const position = order({ ...quantities, side, isSideUnknown });
+    expect(getTotalProfit(position, 490).toNumber()).toBe(profit);
+  },
+);
+
 test('displays coin-margined values inverted, and converts them back', () => {
   const mode = GridFuturesMode.coin_m;
   expect(

@@ -20,7 +20,12 @@ import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { compareByAge, getActiveOrders, useCustomOrders } from './customOrders';
-import { sendTriggerOrder } from './triggerChanges';
+import {
+  createTriggerOrder,
+  findCreatedTrigger,
+  sendTriggerOrder,
+  type TriggerRequest,
+} from './triggerChanges';
 import { queryPendingTriggers } from './triggerRequests';
 import { useOrderLiquidation } from './useOrderLiquidation';
 
@@ -152,6 +157,26 @@ test('does not take the trigger order of another change for that of an unanswere
   // With `isEarlier`, the other order would have been taken for the lost request, and nothing sent.
   expect(outcome).not.toHaveProperty('isEarlier');
   expect(await firstValueFrom(queryPendingTriggers(symbol))).toHaveLength(2);
+});
+
+test('after a lost response, only finds a trigger order with the same limit price', async () => {
+  syncServerTime(sandbox.clock.now());
+  const order = {
+    symbol,
+    side: 'BUY',
+    position_side: 'BOTH',
+    trigger_type: 'LESS_EQUAL',
+    trigger_price_type: 'LASTPRICE',
+    trigger_price: '40000',
+    amount: '0.01',
+  } as const;
+  const limitOrder = { ...order, type: 'LIMIT', price: '39000' } as const;
+  const created = await firstValueFrom(createTriggerOrder(limitOrder, 'other device'));
+  const find = (request: TriggerRequest) =>
+    firstValueFrom(findCreatedTrigger(request, createSentRequestNow('lost')));
+  expect(await find({ ...limitOrder, price: '38000' })).toBeUndefined();
+  expect(await find({ ...order, type: 'MARKET_QTY' })).toBeUndefined();
+  expect(await find(limitOrder)).toEqual(created);
 });
 
 test('estimates the liquidation price of an open order', async () => {

@@ -4,6 +4,7 @@ import { noPrecondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import type { FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { CalculateUtils } from '@/futures/account/CalculateUtils';
 import { changeFutures, deleteFuturesObject, FutureAccountType } from '@/futures/requests';
 import { FormatNumStr } from '@/network/number/NumberFormatter';
 import { omitEmptyFields, readCreatedId } from '@/network/request/requests';
@@ -65,17 +66,24 @@ const isWithoutEffect = ({ origin_order_state }: FutureTriggerOrder) =>
   origin_order_state === 'CANCELED' || origin_order_state === 'REJECTED';
 
 /**
- * Returns the request as it would be with another trigger price. Only passed if the app takes the price from the order book: an
- * earlier attempt can have been sent with another one.
+ * Returns the request as it would be with other prices. Only passed if the app takes the trigger or limit price from the order
+ * book: an earlier attempt can have been sent with another one.
  */
-type RequestAt = (triggerPrice: string) => TriggerRequest;
+type RequestAt = (triggerPrice: string, limitPrice?: string) => TriggerRequest;
+
+/** 0 for market orders, whose price has no meaning. */
+const limitPriceOf = ({ type, price }: Pick<FutureTriggerOrder, 'type' | 'price'>) =>
+  CalculateUtils.isFuturesLimit(type) ? Number(price ?? 0) : 0;
 
 /** Finds the trigger order of a request whose response was lost. */
 export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, requestAt?: RequestAt) => {
   const hasRequestedValues = (row: FutureTriggerOrder) => {
-    const expected = (row.trigger_price && requestAt?.(row.trigger_price)) || request;
-    return (['trigger_price', 'callback_value', 'amount'] as const).every(
-      (name) => Number(row[name] ?? 0) === Number(expected[name] ?? 0),
+    const expected = (row.trigger_price && requestAt?.(row.trigger_price, row.price)) || request;
+    return (
+      (row.type === 'unknown' || limitPriceOf(row) === limitPriceOf(expected)) &&
+      (['trigger_price', 'callback_value', 'amount'] as const).every(
+        (name) => Number(row[name] ?? 0) === Number(expected[name] ?? 0),
+      )
     );
   };
   const matchesRequest = (row: FutureTriggerOrder) =>

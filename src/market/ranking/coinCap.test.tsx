@@ -2,9 +2,10 @@ import { act, renderHook, waitFor } from '@testing-library/react';
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { queries } from '@/network/query/queries';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import useCmcInfo from './useCmcInfo';
-import { useCoinCapListData } from './useCoinCapListData';
+import { coinCaps, useCoinCapListData } from './useCoinCapListData';
 
 const storageKey = 'KEY_CMC_CACHE';
 const stored = { total_market_cap: 7, change_24h: 0 };
@@ -71,6 +72,17 @@ test('returns the requested number of coins by market value, and keeps the list 
   rerender({ active: true, limit: 4 });
   expect(result.current).toEqual([false, true, list, updatedAt]);
   await waitFor(() => expect(result.current).toEqual([false, false, list, updatedAt]));
+});
+
+test('updates the time of the list when a refresh returns the same coins', async () => {
+  // Stops the clock of the sandbox, and with it the prices.
+  sandbox.clock.set(sandbox.clock.now(), true);
+  const { result } = renderHook(() => useCoinCapListData(true, 2));
+  await waitFor(() => expect(result.current[2]).toHaveLength(2));
+  const [, , list, updatedAt = 0] = result.current;
+  vi.spyOn(Date, 'now').mockReturnValue(updatedAt + 60_000);
+  await act(() => queries.refresh(coinCaps));
+  await waitFor(() => expect(result.current).toEqual([false, false, list, updatedAt + 60_000]));
 });
 
 test('returns an empty list if the first request fails', async () => {

@@ -18,6 +18,8 @@ export const useCoinCapListData = (
   });
   // A new `limit` starts another query. Keep the old list until that has loaded, and if it fails.
   const [last, setLast] = useState<{ list: readonly CoinCap[]; updatedAt?: number }>({ list: noCoins });
-  if (data && data !== last.list) setLast({ list: data, updatedAt: dataUpdatedAt });
+  // A refresh without changes returns the same list.
+  if (data && (data !== last.list || dataUpdatedAt !== last.updatedAt))
+    setLast({ list: data, updatedAt: dataUpdatedAt });
   return [isPending && last.list === noCoins, isFetching, last.list, last.updatedAt];
 };

@@ -47,6 +47,25 @@ test('a futures bot ends at its stop-loss', () => {
 });
 
 test.each([
+  ['ends at its take-profit', 0, 'canceled'],
+  // The profit is 45% of the first investment, but only 15% of the new one.
+  ['continues if more margin has moved its take-profit', 400, 'open'],
+])('a futures bot %s', (_, addedMargin, status) => {
+  const { exchange, jump } = openExchange();
+  const { holdings, market, events } = exchange;
+  const request = { base: 'ETH.PERP', quote: 'USDT', amount: '200', leverage: '3', profit_stop_ratio: '0.3' };
+  const copy = holdings.create(user, 'smart_copy', request);
+  // Until the bot holds a position.
+  for (let i = 0; i < 400 && copy.history.trades.length % 2 === 0; i += 1) jump(day / 24);
+  if (addedMargin)
+    holdings.act(user, copy.id, 'transfer', { type: 'margin', direction: 'in', amount: String(addedMargin) });
+  // With a leverage of 3, this is a profit of 45%.
+  market.stepCoin('ETH', 1.15, events.now());
+  jump(5000);
+  expect([copy.history.trades.length % 2, copy.status]).toEqual([Number(status === 'open'), status]);
+});
+
+test.each([
   ['a coin', 'ETH', 1],
   ['a futures position', 'ETH.PERP', 3],
 ])('sells %s once when the user closes it, and buys again at the next signal', (_, base, leverage) => {

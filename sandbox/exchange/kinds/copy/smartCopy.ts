@@ -143,8 +143,9 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         parseMoney(request.loss_stop_ratio),
       ];
       const end = (reason: string) => () => desk.end(reason);
-      if (profitLimit) totalProfit.when('above', multiply(desk.invested(), profitLimit), end('profit_stop'));
-      if (lossLimit) totalProfit.when('below', multiply(desk.invested(), lossLimit), end('loss_stop'));
+      const levelAt = (ratio: Money) => () => multiply(desk.invested(), ratio);
+      if (profitLimit) totalProfit.when('above', levelAt(profitLimit), end('profit_stop'));
+      if (lossLimit) totalProfit.when('below', levelAt(lossLimit), end('loss_stop'));
     } else watchProfitStops(desk, request.profit_stop_ratio, request.loss_stop_ratio);
     const stopListening = book && endOnLiquidation(perpetuals, desk, [book]);
 

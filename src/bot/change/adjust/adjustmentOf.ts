@@ -1,4 +1,3 @@
-import { map } from 'rxjs';
 import { gridV4AdjustParams } from '@/bot/change/botActions';
 import type { Bot } from '@/bot/change/changeBot';
 import type { NewRange } from '@/bot/grid/runningGrid';
@@ -9,5 +8,5 @@ export const adjustmentOf =
   ({ id: orderId, orderType }: Bot, newRange: NewRange & { quote_invest: string }) =>
   (requestId: string) => {
     const params = { ...newRange, type: GridAdjustPositionType.adjustParams, unique_id: requestId };
-    return gridV4AdjustParams({ orderId, orderType, params }, requestId).pipe(map(() => ({})));
+    return gridV4AdjustParams({ orderId, orderType, params }, requestId);
   };

@@ -35,11 +35,19 @@ export const triggerFormAtPrice = ({ form, trigger }: NewTriggerOrder, triggerPr
 };
 
 /**
- * Returns the request for any trigger price, to recognize the order after a lost response although the suggested price has
- * changed. Undefined if the user has entered the price.
+ * Returns the request for other prices, to recognize the order after a lost response although the suggested prices have changed.
+ * Prices that the user has entered stay the same. Undefined if that applies to all.
  */
-export const triggerRequestAtPrice = (order: NewTriggerOrder) =>
-  order.trigger.isPriceSuggested
-    ? (price: string): TriggerRequest =>
-        triggerRequestOf(triggerFormAtPrice(order, price), triggerTermsOf(order))
-    : undefined;
+export const triggerRequestAtPrice = (order: NewTriggerOrder) => {
+  const { form, trigger } = order;
+  const isLimitSuggested = trigger.orderType === 'LIMIT' && form.isPriceSuggested;
+  if (!trigger.isPriceSuggested && !isLimitSuggested) return undefined;
+  return (triggerPrice: string, limitPrice = form.price): TriggerRequest =>
+    triggerRequestOf(
+      triggerFormAtPrice(
+        { trigger, form: isLimitSuggested ? { ...form, price: limitPrice } : form },
+        trigger.isPriceSuggested ? triggerPrice : trigger.triggerPrice,
+      ),
+      triggerTermsOf(order),
+    );
+};

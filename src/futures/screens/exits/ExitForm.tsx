@@ -106,6 +106,7 @@ export const ExitForm = (props: Props) => {
             key={exit.id}
             exit={exit}
             holding={holding}
+            isLocked={isBusy}
             onEdit={() => setEnteredExits((last) => ({ ...last, [exit.mode]: exit }))}
             onCancel={() => onCancel?.(exit)}
           />

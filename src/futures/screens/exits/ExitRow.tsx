@@ -17,19 +17,23 @@ interface Props {
   exit: Exit;
   /** The position that the exit closes, open or planned. */
   holding: Holding;
+  /** A change of the position is in progress, such as a new exit. */
+  isLocked: boolean;
   onEdit: () => void;
   onCancel: () => void;
 }
 
 /** An existing take-profit or stop-loss, with buttons to change and cancel it. One with unknown values can only be cancelled. */
-export const ExitRow = ({ exit, holding, onEdit, onCancel }: Props) => {
+export const ExitRow = ({ exit, holding, isLocked, onEdit, onCancel }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const theme = useTheme();
   const { symbol, coin } = holding;
   const text = useExitText(symbol, coin)(exit);
-  const isBusy = useBusy(triggerLockKey(exit.id ?? ''));
+  // Exits of manual positions also have locks of their own.
+  const isExitBusy = useBusy(triggerLockKey(exit.id ?? ''));
+  const isBusy = isLocked || isExitBusy;
   const { title, takesProfit } = exitModes[exit.mode];
   const name = st(title);
   const size = exit.quantity ? `${num(exit.quantity)} ${symbol.baseDisplay}` : st('exits_all');

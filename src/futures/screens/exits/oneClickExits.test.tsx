@@ -2,6 +2,7 @@ import { act, render, renderHook, screen, waitFor, within } from '@testing-libra
 import userEvent from '@testing-library/user-event';
 import { firstValueFrom } from 'rxjs';
 import { afterEach, expect, onTestFinished, test, vi } from 'vitest';
+import { setBusy } from '@/change/busy';
 import { OverlayHost } from '@/component/overlay/OverlayHost';
 import { discardSheets } from '@/component/sheet/appSheet';
 import { SheetsForTests } from '@/component/sheet/SheetsForTests';
@@ -14,6 +15,7 @@ import { priceAtReturn, returnAtPrice } from '@/futures/exits/returnAtPrice';
 import { parseExits, parsePartExits, serializeExits } from '@/futures/exits/serializeExits';
 import { removePartExit, setOneClickExits, setPartExit } from '@/futures/exits/setOneClickExits';
 import { OneClickAPI } from '@/futures/oneClick/OneClickAPI';
+import { oneClickLockKey } from '@/futures/oneClick/oneClickChanges';
 import { openOneClick } from '@/futures/open/oneClick/openOneClick';
 import { leverageTiersOf } from '@/futures/pair/leverageTiers';
 import { useAdvisedSlippage } from '@/futures/screens/components/SlippageRow';
@@ -217,6 +219,23 @@ test('an exit of a part keeps its quantity and slippage limit when it is changed
   await userEvent.click(await screen.findByRole('radio', { name: '20%' }));
   await userEvent.click(screen.getByRole('button', { name: 'Set' }));
   await waitFor(async () => expect(partExitsOf(await read())).toMatchObject([{ ...part, value: '20' }]));
+});
+
+test('disables the buttons of an exit while another change of the position is in progress', async () => {
+  const { order, read } = await openLong();
+  await setPartExit(order, { mode: 'sl', by: 'percent', value: '10' }, noop);
+  const changedOrder = await read();
+  render(<SheetsForTests />);
+  act(() => openPartExits(changedOrder));
+  const areDisabled = () =>
+    screen
+      .getAllByRole('button', { name: /^(Change|Cancel order),/ })
+      .map((button) => button.hasAttribute('disabled'));
+  await waitFor(() => expect(areDisabled()).toEqual([false, false]));
+  const lockKey = oneClickLockKey(order.hm_order_id);
+  act(() => setBusy(lockKey, true));
+  expect(areDisabled()).toEqual([true, true]);
+  act(() => setBusy(lockKey, false));
 });
 
 test('changing an exit for more than the remaining position limits it to the position', async () => {

@@ -1,9 +1,18 @@
-import { act, render, screen } from '@testing-library/react';
+import { act, render, screen, waitFor } from '@testing-library/react';
+import type { ComponentProps } from 'react';
 import { afterEach, expect, test, vi } from 'vitest';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import type { KlineSetup } from './canvas/chartMessages';
+import type KlineCanvas from './canvas/KlineCanvas';
 import { KlineFrame } from './KlineFrame';
 
-vi.mock('./canvas/KlineCanvas', () => ({ default: () => null }));
+let canvas: ComponentProps<typeof KlineCanvas> | undefined;
+vi.mock('./canvas/KlineCanvas', () => ({
+  default: (props: typeof canvas) => {
+    canvas = props;
+    return null;
+  },
+}));
 vi.mock(import('@/base/activity/usePageActive'), () => ({
   usePageFocused: () => true,
   usePageActive: () => true,
@@ -31,4 +40,24 @@ test('retries a failed chart automatically, and shows the error until candles ar
   expect(onRetry).toHaveBeenCalledOnce();
   rerender(chart({ isLoading: false }));
   expect(screen.queryByRole('alert')).toBeNull();
+});
+
+test('the details of a monthly candle count the trades of its last days, but not of the next month', async () => {
+  // For the language. No server listens at this address.
+  setDependenciesForTests('http://127.0.0.1:9');
+  const times = [Date.UTC(2026, 0, 1), Date.UTC(2026, 0, 31, 23), Date.UTC(2026, 1, 1)];
+  render(
+    <KlineFrame
+      label="a"
+      setup={{ interval: '30d', precision: 2 } as KlineSetup}
+      isLoading={false}
+      onRetry={() => {}}
+      onReady={() => {}}
+      trades={times.map((time) => ({ time, side: 'buy' }))}
+    />,
+  );
+  await waitFor(() => expect(canvas?.setup.interval).toBe('30d'));
+  const candle = { time: Date.UTC(2026, 0, 1), open: 1, high: 1, low: 1, close: 1, volume: 1 };
+  await act(async () => canvas?.onSelect({ candle, isAtLeft: true }));
+  expect(screen.getByText('Bought 2 times')).toBeDefined();
 });

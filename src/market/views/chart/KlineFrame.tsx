@@ -19,9 +19,9 @@ import { AppHapticType, hapticTrigger } from '@/component/toast/hapticTrigger';
 import type { KlineView } from '@/market/chart/candles/KlineDataLoader';
 import type { ChartPriceLine } from '@/market/chart/chartPriceLines';
 import { useIndicatorData } from '@/market/chart/indicators/indicatorSetting';
-import { getTimeSpan } from '@/market/chart/klineInterval';
 import { WatermarkView } from './brand/BrandMark';
 import { KlineLoading } from './brand/KlineLoading';
+import { candleEndOf } from './canvas/candleTime';
 import type { ChartMessage, KlineSetup, SelectedCandle } from './canvas/chartMessages';
 import type { KlineCanvasHandle } from './canvas/KlineCanvas';
 import type { DrawnTrades, TradeMark } from './canvas/tradeMarks';
@@ -66,9 +66,9 @@ const KlineLoadingOrRetry = ({ onRetry, ...axis }: { onRetry: () => void; yAxisW
 /** Loaded on demand, as the chart library is large. */
 const KlineCanvas = lazy(() => import('./canvas/KlineCanvas'));
 
-/** Whether a time is within the candle that starts at `start`, both in milliseconds. `getTimeSpan` only uses the code `rest`. */
+/** Whether a time is within the candle that starts at `start`, both in milliseconds. */
 const isWithin = (start: number, interval: string, time: number) =>
-  time >= start && time < start + getTimeSpan({ rest: interval, ws: interval });
+  time >= start && time < candleEndOf(start, interval);
 
 /** Returns functions that send messages to the chart, which can be in a web view. */
 const createChartProxy = (canvas: KlineCanvasHandle | null) => {

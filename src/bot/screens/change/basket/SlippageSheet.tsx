@@ -35,7 +35,7 @@ const SlippageSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
   const isRecommended = selectedOption === 'advised';
   // `min` and `max` are required, but have no effect here.
   const recommendedSettings = { min: 0, max: 0, type: SlippageType.AI, enable: true };
-  const isInvalid = !isRecommended && percent !== '' && !isWithinSlippageRange(fractionOf(percent));
+  const isInvalid = !isRecommended && Number(percent) > 0 && !isWithinSlippageRange(fractionOf(percent));
   const send = () => {
     const customSettings = {
       ...recommendedSettings,
@@ -55,7 +55,7 @@ const SlippageSheet = ({ order, initialOrder, onDone }: BotFormProps) => {
       title={st('trading_bot_advanced_slippage_control')}
       action={st('bot_basket_button')}
       // Disabled while the recommendation loads. If that fails, the displayed default applies to all coins.
-      isDisabled={isRecommended ? !recommendValue && !error : isInvalid || !percent}
+      isDisabled={isRecommended ? !recommendValue && !error : isInvalid || !Number(percent)}
       onSend={send}
     >
       <Notes notes={[{ text: st('bot_basket_slippage_note'), isWarning: true }]} />

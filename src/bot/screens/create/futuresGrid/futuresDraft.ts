@@ -75,12 +75,15 @@ type FormSource = Pick<BotFormProps, 'kind' | 'symbol' | 'params' | 'seed'>;
 const tabOfGrid = ({ customType, trendForUI }: FuturesGridOrder): Tab =>
   customType === GridFuturesCustomType.hedging ? hedging : trendForUI;
 
+/** Tab that the previous page has requested. */
+const requestedTabOf = ({ createOrderCustomType, initTrend }: FormSource['params']): Tab | undefined =>
+  createOrderCustomType === 'hedging' ? hedging : initTrend;
+
 export const variantOf = ({ kind, symbol, params, seed }: FormSource): Variant => {
   const isCoinMargined = modeOf(symbol) === GridFuturesMode.coin_m;
   const { tabs, cateType } = variants[kind.key] ?? (isCoinMargined ? coinMargined : standard);
   const grid = seed?.order.exchangeGridV4FuturesOrder;
-  const requestedTab = params.createOrderCustomType === 'hedging' ? hedging : params.initTrend;
-  const initialTab = requestedTab ?? (grid && tabOfGrid(grid));
+  const initialTab = requestedTabOf(params) ?? (grid && tabOfGrid(grid));
   if (!initialTab) return { tabs, cateType };
   const matchingTab = tabs.find(([tab]) => tab === initialTab);
   // Moon grids accept any direction that was selected on another page.
@@ -125,7 +128,7 @@ export const draftOf = (source: FormSource): FuturesGridDraft => {
   const isMoon = cateType === CateType.FUTURES_MOON;
   const tabOf = (name?: string) => tabs.find(([tab]) => tab === name)?.[0];
   const empty: FuturesGridDraft = {
-    tab: tabOf(params.initTrend) ?? tabs[0]?.[0] ?? long,
+    tab: tabOf(requestedTabOf(params)) ?? tabs[0]?.[0] ?? long,
     isCustom: false,
     range: { bottom: '', top: '', row: '' },
     gridType: 'arithmetic',

@@ -141,6 +141,15 @@ describe('creating a bot again', () => {
   );
 });
 
+test.each([
+  [{ createOrderCustomType: 'hedging', initTrend: 'short' }, 'hedging'],
+  [{ initTrend: 'short' }, 'short'],
+  [{}, 'long'],
+] as const)('a form that was opened with %o starts with the tab %s', (params, tab) => {
+  const [kind] = kinds;
+  expect(draftOf({ kind, symbol: coinMarginedPair, params }).tab).toBe(tab);
+});
+
 // A moon grid is a wide futures grid with little leverage.
 test.each([
   ['long', 'short'],

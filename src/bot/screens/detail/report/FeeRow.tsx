@@ -27,8 +27,8 @@ export const FeeRow = ({ bot }: { bot: ExchangeOrder }) => {
     enabled: isAutomatic && gridOf(bot) !== undefined,
   });
   if (!gridOf(bot)) return null;
-  // `exchangeRate` is `NaN` if it is unknown, and then ignored.
-  const rate = feeRateOf(bot) ?? (exchangeRate || undefined);
+  // `exchangeRate` is `NaN` if it is unknown, and then ignored. 0 is a valid rate.
+  const rate = feeRateOf(bot) ?? (Number.isNaN(exchangeRate) ? undefined : exchangeRate);
   const text = rate === undefined ? undefined : num(rate, { style: 'percent', precision: 4 });
   const title = st('trade_exchange_fee');
   if (isAutomatic)

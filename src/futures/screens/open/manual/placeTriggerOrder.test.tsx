@@ -21,15 +21,16 @@ afterEach(() => {
 });
 
 const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5 });
-const orderAt = (triggerPrice: string) => {
+/** Places a market order at a suggested trigger price, or a limit order at a suggested limit price. */
+const orderAt = (triggerPrice: string, limitPrice?: string) => {
   const form: FutureUIOrderParams = {
     symbol,
-    // The form calculates a trigger order as a limit order at its trigger price.
+    // The form calculates a trigger order as a limit order at the price at which it trades.
     orderType: 'LIMIT',
     side: 'BUY',
     amount: '400',
     investSide: 'quote',
-    price: triggerPrice,
+    price: limitPrice ?? triggerPrice,
     isPriceSuggested: true,
     curPrice: '60000',
     positionMode: 'BUYSELL',
@@ -41,45 +42,61 @@ const orderAt = (triggerPrice: string) => {
   const trigger = {
     triggerPrice,
     priceType: 'LASTPRICE',
-    orderType: 'MARKET_QTY',
-    isPriceSuggested: true,
+    orderType: limitPrice ? 'LIMIT' : 'MARKET_QTY',
+    isPriceSuggested: limitPrice === undefined,
   } as const;
   return { form, trigger };
 };
 
-test('finds a trigger order from before a restart even if the suggested price has changed', async () => {
-  const unansweredOrder = orderAt('40000');
-  const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
-  const sent = createSentRequestNow('lost');
-  const lostRequest = {
-    what: 'futures.createTrigger',
-    chosen: fingerprintOf(triggerDedupeKeyOf(unansweredOrder)),
-    // The first request of a change that gives its requests no names.
-    step: '0',
-  } as const;
-  // Before the restart, the app has stored this request, and the server has accepted it.
-  await savePendingRequest(pendingRequestsKey(futuresOrderLockKey(symbol.symbol), userId), sent, lostRequest);
-  const request = {
-    symbol: symbol.symbol,
-    side: 'BUY',
-    type: 'MARKET_QTY',
-    position_side: 'BOTH',
-    trigger_type: 'LESS_EQUAL',
-    trigger_price_type: 'LASTPRICE',
-    trigger_price: '40000',
-    // 400 USDT at a price of 40,000.
-    amount: '0.01',
-  } as const;
-  const { trigger_id } = await firstValueFrom(createTriggerOrder(request, sent.id));
-  const outcome = await placeTriggerOrder(orderAt('40100'), {
-    verify: vi.fn(),
-    check: () => true,
-    onOutcome: () => {},
-  });
-  expect(outcome).toMatchObject({ status: 'accepted', isEarlier: true, reply: { trigger_id } });
-  // No second order was placed.
-  expect(await firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol))).toHaveLength(1);
-});
+test.each([
+  // 400 USDT at a price of 40,000.
+  ['trigger', orderAt('40000'), orderAt('40100'), { type: 'MARKET_QTY', amount: '0.01' }],
+  // 400 USDT at a price of 32,000.
+  [
+    'limit',
+    orderAt('40000', '32000'),
+    orderAt('40000', '32100'),
+    { type: 'LIMIT', price: '32000', amount: '0.0125' },
+  ],
+] as const)(
+  'finds a trigger order from before a restart even if its suggested %s price has changed',
+  async (name, unansweredOrder, repeatedOrder, fields) => {
+    const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
+    const sent = createSentRequestNow(`lost ${name}`);
+    const lostRequest = {
+      what: 'futures.createTrigger',
+      chosen: fingerprintOf(triggerDedupeKeyOf(unansweredOrder)),
+      // The first request of a change that gives its requests no names.
+      step: '0',
+    } as const;
+    // Before the restart, the app has stored this request, and the server has accepted it.
+    await savePendingRequest(
+      pendingRequestsKey(futuresOrderLockKey(symbol.symbol), userId),
+      sent,
+      lostRequest,
+    );
+    const request = {
+      symbol: symbol.symbol,
+      side: 'BUY',
+      position_side: 'BOTH',
+      trigger_type: 'LESS_EQUAL',
+      trigger_price_type: 'LASTPRICE',
+      trigger_price: '40000',
+      ...fields,
+    } as const;
+    const { trigger_id } = await firstValueFrom(createTriggerOrder(request, sent.id));
+    const pendingOrders = () => firstValueFrom(triggerRequests.queryPendingTriggers(symbol.symbol));
+    const before = await pendingOrders();
+    const outcome = await placeTriggerOrder(repeatedOrder, {
+      verify: vi.fn(),
+      check: () => true,
+      onOutcome: () => {},
+    });
+    expect(outcome).toMatchObject({ status: 'accepted', isEarlier: true, reply: { trigger_id } });
+    // No second order was placed.
+    expect(await pendingOrders()).toHaveLength(before.length);
+  },
+);
 
 test('an order found after an unknown outcome is reported and gets its exits; repeating it places a new one', async () => {
   const setExits = vi.fn();

@@ -1,11 +1,10 @@
 import type { FormatDateParams, FormatExtendTextParams, PeriodType } from 'klinecharts';
-import { getTimeSpan } from '@/market/chart/klineInterval';
 import { second } from '@/network/clock/spans';
 import { shortCountdown } from '@/network/date/countdownText';
 import { DateUtils } from '@/network/date/DateUtils';
 import { localNumber } from '@/network/number/localNumber';
 import { withSubscriptZeros } from '@/network/number/withSubscriptZeros';
-import { candleTimeOf, month } from './candleTime';
+import { candleEndOf, candleTimeOf, month } from './candleTime';
 import type { KlineSetup } from './chartMessages';
 
 const periodTypes: Record<string, PeriodType> = { s: 'second', m: 'minute', h: 'hour', d: 'day' };
@@ -19,15 +18,8 @@ export const periodOf = (interval: string) => {
 };
 
 /** Time until a candle closes, such as "04:59". */
-const timeLeft = (start: number, interval: string, time: number): string => {
-  const date = new Date(start);
-  // `getTimeSpan` only uses `rest`, the server code. Its type also requires `ws`.
-  const end =
-    interval === month
-      ? Date.UTC(date.getUTCFullYear(), date.getUTCMonth() + 1)
-      : start + getTimeSpan({ rest: interval, ws: interval });
-  return shortCountdown(Math.ceil((end - time) / second) * second);
-};
+const timeLeft = (start: number, interval: string, time: number): string =>
+  shortCountdown(Math.ceil((candleEndOf(start, interval) - time) / second) * second);
 
 /** Four digits, so that all values of an indicator fit into one line. */
 const shortNumber = new Intl.NumberFormat('en', { notation: 'compact', maximumSignificantDigits: 4 });

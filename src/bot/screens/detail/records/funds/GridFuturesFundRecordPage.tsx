@@ -1,4 +1,5 @@
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { usePageActive } from '@/base/activity/usePageActive';
 import { useParams } from '@/base/route/useParams';
 import { useStr } from '@/base/texts/translate';
 import { RecordsTab } from '@/bot/screens/detail/records/RecordsTab';
@@ -16,11 +17,12 @@ const keys = {
 /** Transfers, funding fees and position changes of a futures grid. */
 const GridFuturesFundRecordPage = () => {
   const st = useStr();
+  const isVisible = usePageActive();
   const { order, screen = 'Position' } = useParams('GridFuturesFundRecordPage') ?? {};
   return (
     <SignedInPage title={st('fund_records_title')}>
       {order ? (
-        <RecordsTab bot={order} isVisible first={keys[screen]} />
+        <RecordsTab bot={order} isVisible={isVisible} first={keys[screen]} />
       ) : (
         <EmptyComponent text={st('fund_records_unknown')} />
       )}
