@@ -41,6 +41,7 @@ const receive = (socket: WebSocket) =>
 export const createNetwork = ({ notify }: Engine, origin: string, note: (text: string) => void) => {
   const atSandbox = (url: string) => url.replace(/^\w+:\/\/exchange\.test/, origin);
   const requested: string[] = [];
+  const changes: string[] = [];
   let outage: Outage;
   const sockets = new Map<number, WebSocket>();
   let isConnected = true;
@@ -52,6 +53,8 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
   const sendRequest = async ({ url, method, headers, base64 }: Messages['request']) => {
     const body = base64 === undefined ? undefined : Buffer.from(base64, 'base64');
     if (!isConnected) throw new Error('The phone has no connection.');
+    // Reports for analytics repeat what the user has typed.
+    if (method !== 'GET' && !url.includes('/reportHost/')) changes.push(`${url} ${body?.toString() ?? ''}`);
     if (outage === 'all' || endpointOf(url) === outage) return { ...serverError, url };
     const reply = await fetch(atSandbox(url), { method, headers, body });
     const bytes = Buffer.from(await reply.arrayBuffer());
@@ -132,6 +135,8 @@ export const createNetwork = ({ notify }: Engine, origin: string, note: (text: s
     },
     /** The endpoints of all requests so far. */
     requestedEndpoints: (): readonly string[] => requested,
+    /** URL and body of each request so far that can change something, as text. */
+    sentChanges: (): readonly string[] => changes,
     /** From now on, only this endpoint fails, or all of them. Without an argument, none fails anymore. */
     setOutage: (endpoints?: Outage) => {
       outage = endpoints;

@@ -103,6 +103,7 @@ export const startPhone = async (
     words,
     sandbox,
     requestedEndpoints: network.requestedEndpoints,
+    sentChanges: network.sentChanges,
     /** Makes requests to one endpoint fail, or to all with "all". Without a parameter, requests succeed again. */
     setOutage: network.setOutage,
     /** Returns all views on the screen with their frames. */

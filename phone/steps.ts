@@ -50,10 +50,12 @@ export const press = async (phone: Phone, wanted: string) => {
   await phone.settle();
 };
 
+/** Types into the first field with this label, or into the second one for "Price#2". */
 export const fill = (phone: Phone, label: string, text: string) =>
   until(phone, `the field "${label}"`, async () => {
     const { page } = await phone.readScreen();
-    const [field] = findViews(topLayerOf(page), phone.words(label), canFill);
+    const [, name = label, count = '1'] = label.match(/^(.*)#(\d+)$/) ?? [];
+    const field = findViews(topLayerOf(page), phone.words(name), canFill)[Number(count) - 1];
     if (!field) return false;
     await enter(phone, field, text);
     return true;

@@ -4,10 +4,12 @@ import type { Flow } from './complete';
 // such as "gridLeverageShort Stop-loss". `values` fills empty fields. To change a filled field or an option, use `steps`. `Flow`
 // explains the other fields.
 
-type BotAction = Pick<Flow, 'money' | 'values' | 'declines' | 'fees'> & { steps?: Flow['steps'] };
+type BotAction = Pick<Flow, 'money' | 'values' | 'declines' | 'fees' | 'labels'> & { steps?: Flow['steps'] };
 
 // The unit depends on the bot.
 const investment = '400 USDT or 0.004 BTC';
+/** By the labels in the forms for new bots. Each form has one of them. */
+const newInvestment = { Investment: investment, 'Each purchase': '50' };
 const withdrawnAmount = '10 USDT or 0.0005 BTC or 0.01 ETH';
 
 export const botActions: Readonly<Record<string, BotAction>> = {
@@ -18,6 +20,8 @@ export const botActions: Readonly<Record<string, BotAction>> = {
   'Change the price range': { steps: ['fill:Number of grids=12'] },
   'Close the bot': { money: 'returns' },
   'Coins and shares': { money: 'keeps', steps: ['Equal shares'] },
+  'Create again': { money: 'spends', values: newInvestment, labels: ['Investment in all'] },
+  'Create the reverse': { money: 'spends', values: newInvestment },
   'Extra margin': { money: 'spends', values: { Amount: '400 USDT or 0.0005 BTC' } },
   'Follow the price up': { money: 'keeps', steps: ['The range moves up with the price'] },
   'Keep it running': { money: 'keeps' },
@@ -80,8 +84,6 @@ export const coveredEntries: ReadonlySet<string> = new Set([
   'About this bot',
   'Chart of the pair',
   'Close',
-  'Create again',
-  'Create the reverse',
   'See the copied bot',
   'Share',
   'Stop the change',

@@ -1,5 +1,5 @@
 import { demoUserId } from '../../sandbox/core/demoAccount';
-import { isRunning } from '../../sandbox/exchange/bots/bot';
+import { type Holding, isRunning } from '../../sandbox/exchange/bots/bot';
 import { isMaintained } from '../../sandbox/market/maintenance';
 import type { Faults } from '../faults';
 import { buttonsOf, topLayerOf } from '../page';
@@ -11,6 +11,29 @@ import { tryFlow } from './tryFlow';
 
 /** Start of the button's name. The name of the bot follows. */
 const menu = 'More, …';
+
+const createAgain = 'Create again';
+
+/** Settings that "Create again" repeats. Types of bots without any of them only repeat their type. */
+const repeatedSettings = new Set([
+  'top',
+  'bottom',
+  'row',
+  'trend',
+  'rebalance_param',
+  'interval',
+  'total_times',
+]);
+
+/** Fields of the bot that "Create again" creates. */
+const repeatOf = ({ id, kind, request }: Holding) => ({
+  type: kind.type,
+  copy_type: 'copy_again',
+  copy_from: id,
+  ...Object.fromEntries(Object.entries(request).filter(([name]) => repeatedSettings.has(name))),
+  // Only grids send it in the format of their records.
+  leverage: 'row' in request ? request.leverage : undefined,
+});
 
 /**
  * Completes each action in the menus of running bots, once per type of bot. Closing the bot is the last entry of a menu. Returns
@@ -46,7 +69,9 @@ export const changeBots = async (
       phone.page = open[0] ?? '';
       for (const step of open) await runStep(phone, step);
       const names = buttonsOf(topLayerOf(await phone.call('tree'))).map(({ name }) => name);
-      const name = names.find((one) => !coveredEntries.has(one) && !done.has(`${type} ${one}`));
+      const untried = names.filter((one) => !coveredEntries.has(one) && !done.has(`${type} ${one}`));
+      // Comes first, as other actions change the settings that it repeats.
+      const name = untried.find((one) => one === createAgain) ?? untried[0];
       if (!name) break;
       done.add(`${type} ${name}`);
       // Types of bots that need other values have an entry of their own.
@@ -54,8 +79,9 @@ export const changeBots = async (
       const steps = [...open, name, ...(action?.steps ?? [])];
       // These bots only return money at the end of their term, so the balance isn't checked.
       const money = lockedKinds.has(type) ? undefined : action?.money;
+      const record = name === createAgain ? repeatOf(bot) : undefined;
       // An empty `change` accepts any kind of change.
-      if (action) await tryFlow(phone, { change: '', ...action, steps, money }, faults);
+      if (action) await tryFlow(phone, { change: '', ...action, steps, money, record }, faults);
       else
         faults.add({
           page: phone.page,

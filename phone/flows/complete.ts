@@ -1,4 +1,5 @@
 import { demoSignIn } from '../../sandbox/account/accounts';
+import { authenticatorCode } from '../../sandbox/account/authenticator';
 import { demoUserId } from '../../sandbox/core/demoAccount';
 import { moneyToNumber } from '../../sandbox/exchange/money';
 import { demoPhone } from '../../sandbox/howToSignIn';
@@ -38,7 +39,10 @@ export interface Flow {
   labels?: readonly string[];
   /** Largest share of the amount that fees or profits can add or take, as a fraction: 0.02 is 2%. */
   fees?: number;
-  /** Fields of the created record that follow from the links and defaults of the form, such as the id of the copied bot. */
+  /**
+   * Fields that follow from the links and defaults of the form, such as the id of the copied bot. They must be in the created
+   * record, or in the request if the sandbox's records omit the change.
+   */
   record?: Readonly<Record<string, unknown>>;
   /**
    * Steps to a page with the result, followed by what it must show: a text, or a value such as "Futures=off". Only for changes
@@ -47,6 +51,8 @@ export interface Flow {
   shows?: readonly string[];
   /** Text by which the app says that nothing can be changed at the moment. The flow then ends without a fault. */
   declines?: string;
+  /** Text that confirms the change. Only for forms that the app's log of changes omits. */
+  confirms?: string;
 }
 
 /** Limit for the primary buttons of a form, its dialogs and its verification. */
@@ -58,16 +64,12 @@ const maxDelay = 30;
 
 const frontIn = async (phone: Phone) => topLayerOf((await phone.readScreen()).page);
 
-/**
- * Waits for the next primary button, or for the end of the change: the log then has more than `count` changes. Returns the
- * button, and all texts around it.
- */
-const findNext = async (phone: Phone, count: number) => {
+/** Waits for the next primary button, or for the end of the change. Returns the button, and all texts around it. */
+const findNext = async (phone: Phone, hasEnded: () => Promise<boolean>) => {
   for (let waited = 0; ; waited++) {
     const front = await frontIn(phone);
     const next = findViews(front, ['primaryAction'], canPress).at(-1);
-    if (next || waited === maxWait || (await phone.call('changes')).length > count)
-      return { next, texts: textsOf(front) };
+    if (next || waited === maxWait || (await hasEnded())) return { next, texts: textsOf(front) };
     await phone.advance(1000);
   }
 };
@@ -83,6 +85,9 @@ const verify = async (phone: Phone) => {
     await phone.settle();
     await fill(phone, label, await codeFor(phone, receiver));
   }
+  // A new authenticator's key is shown above the field for its first code.
+  const key = textsOf(await frontIn(phone)).find((text) => /^[A-Z2-7]{32}$/.test(text));
+  if (key) await fill(phone, 'Authenticator code', authenticatorCode(key, phone.sandbox.clock.now()));
 };
 
 const labelOf = ({ props }: Node) => String(props.accessibilityLabel ?? props.placeholder ?? '');
@@ -165,6 +170,7 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
   const seen: string[][] = [];
   const start = exchange().ledger.journal.length;
   const records = new Set(recordsOf(exchange(), demoUserId));
+  const requestsBefore = phone.sentChanges().length;
   /** Number of changes in the app's log that are handled already. Each reads like "bot.create/grid_v5 accepted". */
   let count = (await phone.call('changes')).length;
   for (const step of flow.steps) {
@@ -173,8 +179,16 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
     await runStep(phone, step);
   }
   await phone.settle();
+  const isConfirmed = async () => {
+    const { confirms } = flow;
+    if (!confirms) return false;
+    const { page } = await phone.readScreen();
+    return findViews(page, phone.words(confirms), () => true).length > 0;
+  };
+  const hasEnded = async () => (await phone.call('changes')).length > count || isConfirmed();
 
   for (let presses = 0; ; presses++) {
+    if (await isConfirmed()) break;
     const changes: string[] = (await phone.call('changes')).slice(count);
     if (changes.some((change) => isOfKind(change, flow.change) && / accepted\s*$/.test(change))) break;
     const rejected = changes.find((change) => !/ accepted\s*$/.test(change));
@@ -186,8 +200,8 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
       walked.push(filled);
     }
     await verify(phone);
-    const { next, texts } = await findNext(phone, count);
-    if ((await phone.call('changes')).length > count) continue;
+    const { next, texts } = await findNext(phone, hasEnded);
+    if (await hasEnded()) continue;
     if (!next) {
       const filled = (await consent(phone)) ?? (await fillNext(phone, flow.values));
       if (filled) walked.push(filled);
@@ -217,16 +231,21 @@ export const complete = async (phone: Phone, flow: Flow, walked: string[]): Prom
     if (/returns|swaps/.test(money) && !spent.some(([, amount]) => amount < 0))
       faults.push('nothing came back');
     if (money === 'keeps' && spent.length) faults.push('the balance has changed');
-    // `tryFlow` checks what the app shows afterwards.
-    if (flow.shows || !hasRecord.test(flow.change)) return faults;
-    const changed = [
-      ...recordsOf(exchange(), demoUserId).filter((record) => !records.has(record)),
-      ...transfersOf(exchange(), demoUserId, start),
-    ];
+    const changed =
+      flow.shows || !hasRecord.test(flow.change)
+        ? // The sandbox's records omit these changes. `tryFlow` also checks what the app shows afterwards.
+          phone.sentChanges().slice(requestsBefore)
+        : [
+            ...recordsOf(exchange(), demoUserId).filter((record) => !records.has(record)),
+            ...transfersOf(exchange(), demoUserId, start),
+          ];
     if (!changed.length) faults.push('no record has changed');
     // Leaves out amounts that are already compared otherwise: records can split them among several coins, or convert them.
     const isAmountCompared = (spent.length > 0 && !flow.isUnnamed) || 'quantity' in (flow.record ?? {});
-    const input = isAmountCompared ? walked.filter((step) => !isAmountStep(step)) : walked;
+    const input = walked.filter(
+      // Passwords are never sent.
+      (step) => !(isAmountCompared && isAmountStep(step)) && !/^fill:[^=]*password=/i.test(step),
+    );
     const missing = findMissingInput(input, changed);
     const found = changed.join().slice(0, 500);
     if (missing.length) faults.push(`${missing.join(', ')} is missing in what was created: ${found}`);

@@ -1,22 +1,31 @@
+import { dualLeader } from '../../sandbox/earn/dual/dualLeader';
+import type { Holding } from '../../sandbox/exchange/bots/bot';
 import { leaders } from '../../sandbox/exchange/demo/leaders';
 import type { Faults } from '../faults';
 import type { Phone } from '../phone';
+import type { Flow } from './complete';
 import { tryFlow } from './tryFlow';
+
+const flowOf = ({ id, kind: { type } }: Holding): Flow => {
+  const page = [`open:BotFeedDetail hmOrderId=${id} hmOrderType=${type}`, 'Copy the bot'];
+  // Opens the form for new bots of this type, with the settings of the copied one.
+  if (type === 'dual_auto') {
+    const steps = [...page, 'Set up my copy', 'Next', 'fill:Investment=500'];
+    return { steps, change: 'earn.startDualBot', money: 'spends', record: { copy_from: id } };
+  }
+  // Plans that buy regularly have no total investment.
+  const amount = type.endsWith('aip') ? 'fill:Each purchase=50' : 'fill:Investment=500';
+  const record = { type, copy_from: id, copy_type: 'copy_trade' };
+  return { steps: [...page, amount], change: 'bot.create', money: 'spends', record };
+};
 
 /** Copies one published bot for each combination of bot type and kind of pair. Returns the number of copies. */
 export const copyBots = async (phone: Phone, faults: Pick<Faults, 'add'>) => {
   const { holdings } = phone.sandbox.exchange();
-  const published = leaders
+  const published = [...leaders, dualLeader]
     .flatMap(({ userId }) => holdings.of(userId))
     .filter(({ share }) => share?.isListed);
   const kinds = new Map(published.map((bot) => [`${bot.kind.type} ${bot.pair.kind}`, bot]));
-  for (const { id, kind } of kinds.values()) {
-    const page = `open:BotFeedDetail hmOrderId=${id} hmOrderType=${kind.type}`;
-    // Plans that buy regularly have no total investment.
-    const amount = kind.type.endsWith('aip') ? 'fill:Each purchase=50' : 'fill:Investment=500';
-    const steps = [page, 'Copy the bot', amount];
-    const record = { type: kind.type, copy_from: id, copy_type: 'copy_trade' };
-    await tryFlow(phone, { steps, change: 'bot.create', money: 'spends', record }, faults);
-  }
+  for (const bot of kinds.values()) await tryFlow(phone, flowOf(bot), faults);
   return kinds.size;
 };

@@ -1,3 +1,4 @@
+import { demoSignIn } from '../../sandbox/account/accounts';
 import { demoUserId } from '../../sandbox/core/demoAccount';
 import type { FormKey } from '../../src/bot/screens/create/botKinds';
 import type { ChangeKind as Kind } from '../../src/change/recovery/changeKinds';
@@ -11,7 +12,14 @@ import type { Flow } from './complete';
 // "Buy {amount}" for any amount. `submitPage` and steps with a colon, such as "open:" and "fill:", are listed in
 // `phone/steps.ts`. `Flow` explains the other fields.
 
-type Form = Exclude<Kind, 'bot.create'> | `bot.create/${FormKey | 'copy_bot'}`;
+type Form = Exclude<Kind, 'bot.create'> | `bot.create/${FormKey | 'copy_bot'}` | UnloggedForm;
+/** These don't use `change`. Add new ones by hand. */
+type UnloggedForm =
+  | 'account.antiPhishing'
+  | 'account.authenticator'
+  | 'account.password'
+  | 'wallet.export'
+  | 'wallet.saveAddress';
 
 type Steps = Flow['steps'];
 type OneFlow = Omit<Flow, 'change'>;
@@ -88,6 +96,8 @@ const spotPage = ['open:main', 'Trade', 'Spot'];
 const futuresPage = ['open:main', 'Trade', 'Futures'];
 /** A trader that the demo user follows. */
 const trader = '0xe21775153acd692d3c245a6bb7c05e62a3821d29';
+/** On the chain TRC20. */
+const withdrawalAddress = 'TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT';
 const usualAddress = ['fill:City=Dublin', 'fill:Street and number=Quay 1', 'fill:Postal code=D01 X2X2'];
 /** Makes orders fill slowly in pairs with a thin order book. */
 const slowly = ['Slippage limit…', 'fill:Slippage limit=0.01', 'Save'];
@@ -115,13 +125,16 @@ const dualBot = (investment: string, ...choices: Steps) =>
     `fill:Investment=${investment}`,
   );
 
+/** Menu of the bot that was created last. */
+const dualBotMenu = [...botsPage, 'Dual investment (…', 'More, …#1'];
+
 const card = 'card_id=7000101';
 const cardPage = `open:PayCardManage ${card}`;
 const deliveryAddress = [
   'fill:City=Dublin',
   'fill:Street=Quay',
   'fill:House number=1',
-  'fill:Postal code=D01 X2X2',
+  'fill:Postal code=D01X2X2',
 ];
 const birthday = ['Date of birth', '1990', 'January 1990', 'January 1, 1990'];
 
@@ -157,6 +170,17 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'bot.create/copy_bot': spends('open:CreateAutoCopyBotPage', 'fill:Investment=900'),
   'bot.create/grid_v5': [
     newBot('grid_v5', 'fill:Investment=500'),
+    newBot(
+      'grid_v5',
+      'More settings',
+      'Stop-loss',
+      'fill:Stop-loss=20000',
+      'Confirm',
+      'Take-profit',
+      'fill:Take-profit=150000',
+      'Confirm',
+      'fill:Investment=150',
+    ),
     spends(...botsPage, 'New bot', 'On-chain grid', 'fill:Investment=500'),
     ledStrategy('Spot grid', 100),
   ],
@@ -167,7 +191,20 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'bot.create/gridShort': newBot('gridShort', 'fill:Investment=0.02'),
   'bot.create/gridLoan': newBot('gridLoan', ...range, 'fill:Investment=0.02'),
   'bot.create/gridLeverage': newBot('gridLeverage', ...range, 'fill:Investment=500'),
-  'bot.create/future_grid_v4': newBot('future_grid_v4', 'fill:Investment=500'),
+  'bot.create/future_grid_v4': [
+    newBot('future_grid_v4', 'fill:Investment=500'),
+    newBot(
+      'future_grid_v4',
+      'More settings',
+      'Stop-loss',
+      'fill:Price (USDT)=50000',
+      'Set stop-loss',
+      'Take-profit',
+      'fill:Price (USDT)=150000',
+      'Set take-profit',
+      'fill:Investment=300',
+    ),
+  ],
   'bot.create/LOAN_GRID': newBot('LOAN_GRID', 'fill:Investment=0.02'),
   'bot.create/LEVERAGE_GRID': newBot('LEVERAGE_GRID', 'fill:Investment=0.02'),
   'bot.create/HEDGING_GRID': newBot('HEDGING_GRID', 'fill:Investment=0.02'),
@@ -198,13 +235,13 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'bot.create/smart_rebalance_double_coins': newBot('smart_rebalance_double_coins', 'fill:Investment=500'),
   'bot.create/fsa': newBot('fsa', 'fill:Investment=500'),
   'bot.create/cm_fsa': newBot('cm_fsa', 'fill:Investment=500'),
-  'bot.create/smartTrade': newBot('smartTrade', 'fill:Purchase price=60000', 'fill:Amount=0.01'),
+  'bot.create/smartTrade': newBot('smartTrade', 'fill:Purchase price=60000', 'fill:Amount=0.005'),
   'bot.create/trailingBuy': {
     ...newBot(
       'trailingBuy',
       'fill:Trigger price=65000',
       'fill:Distance from the turning point=2',
-      'fill:Amount=0.01',
+      'fill:Amount=0.005',
     ),
     // The exchange also locks the difference to the highest possible price.
     fees: 0.03,
@@ -213,19 +250,19 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'trailingSell',
     'fill:Trigger price=70000',
     'fill:Distance from the turning point=2',
-    'fill:Amount=0.01',
+    'fill:Amount=0.005',
   ),
   'bot.create/stopLimit': newBot(
     'stopLimit',
     'fill:Trigger price=65000',
     'fill:Order price=64000',
-    'fill:Amount=0.01',
+    'fill:Amount=0.005',
   ),
   'bot.create/trailingStop': newBot(
     'trailingStop',
     'fill:Purchase price=65000',
     'fill:Distance from the turning point=2',
-    'fill:Amount=0.01',
+    'fill:Amount=0.005',
   ),
   'bot.create/smart_copy': [
     // The user's own signal is preselected.
@@ -250,7 +287,15 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'bot.create/enhanced_aip': newBot('enhanced_aip', 'fill:Each purchase=50'),
   'bot.create/twap': newBot('twap', 'fill:Each part buys for=20'),
 
-  'bot.append': inMenu,
+  // Adds the short grid to the hedge that was created above with a long one.
+  'bot.append': spends(
+    ...botsPage,
+    'Hedge grid (…',
+    'BTC/USDT#1',
+    'Short grid',
+    'Add this grid',
+    'fill:Investment…=50',
+  ),
   'bot.basket': inMenu,
   'bot.cardFields': saves([...allBots, 'Shown on cards…', 'Note=off'], ...allBots, 'Shown on cards…', 'Note'),
   'bot.extract': untried('no page uses it'),
@@ -294,10 +339,10 @@ export const forms: Readonly<Record<Form, Entry>> = {
     `open:PayCardSpendingLimit ${card}`,
     'fill:Per day=900',
   ),
-  'card.setAutoTransfer': saves(
-    [`open:PayCardAutoTransfer ${card}`, 'Turn off'],
-    `open:PayCardAutoTransfer ${card}`,
-  ),
+  'card.setAutoTransfer': {
+    ...saves([`open:PayCardAutoTransfer ${card}`, 'Turn off'], `open:PayCardAutoTransfer ${card}`),
+    record: { trigger_amount: '100', transfer_amount: '200' },
+  },
   'card.setVerifyMethod': saves(
     [cardPage, 'Confirm online payments', 'In use'],
     cardPage,
@@ -430,13 +475,17 @@ export const forms: Readonly<Record<Form, Entry>> = {
     dualBot('100'),
     dualBot('100', 'Distance'),
     dualBot('100', 'Range'),
-    dualBot('100', 'Rate'),
     dualBot('0.01', 'Sell higher'),
+    dualBot('0.01', 'Sell higher', 'Rate'),
     dualBot('100', 'Both in turns'),
+    dualBot('100', 'Both in turns', 'Distance'),
+    // Comes last, as the next flows need a bot whose settings can be changed.
+    dualBot('100', 'Rate'),
   ],
-  'earn.adjustDualBot': inMenu,
+  'earn.adjustDualBot': keeps(...dualBotMenu, 'Change settings', 'fill:Yearly rate to aim for=15'),
   'earn.endDualBot': inMenu,
-  'earn.redeemDualBot': inMenu,
+  // Investments are filled after ten seconds.
+  'earn.redeemDualBot': returns('wait:10000', ...dualBotMenu, 'Leave early'),
   'earn.transferDualBot': inMenu,
 
   'futures.openAccount': keeps(
@@ -469,6 +518,9 @@ export const forms: Readonly<Record<Form, Entry>> = {
         'Limit',
         'fill:Price=60000',
         'fill:Amount (USDT)=500',
+        'Take-profit / stop-loss#1',
+        'fill:Take-profit=90000',
+        'fill:Stop-loss=58000',
         'Buy / long',
       ),
       record: { type: 'LIMIT', quantity: '0.0083333' },
@@ -498,7 +550,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
     ),
     record: { quantity: '0.0083333' },
   },
-  'futures.edit': keeps(...futuresPage, 'Orders (…', 'Limit (…', 'Edit, …', 'fill:Price=51000'),
+  'futures.edit': keeps(...futuresPage, 'Orders (…', 'Limit (…', 'Edit, …', 'fill:Price=59000'),
   'futures.editTrigger': keeps(
     ...futuresPage,
     'Orders (…',
@@ -507,7 +559,15 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'fill:Trigger price=61000',
   ),
   'futures.exits': [
-    keeps(...futuresPage, 'Positions (…', 'Profit / stop, …', 'fill:Close at=90000', 'Set'),
+    // The second field with this label is the stop-loss.
+    keeps(
+      ...futuresPage,
+      'Positions (…',
+      'Profit / stop, …',
+      'fill:Close at=90000',
+      'fill:Close at#2=66000',
+      'Set',
+    ),
     keeps(...futuresPage, 'Positions (…', 'Trailing, …', 'fill:Callback=5000'),
     keeps(...futuresPage, 'Orders (…', 'Limit (…', 'Profit / stop, …', 'fill:Close at=90000', 'Set'),
   ],
@@ -544,7 +604,13 @@ export const forms: Readonly<Record<Form, Entry>> = {
   ],
   'futures.cancelOneClick': returns(...futuresPage, 'Cancel, …'),
   'futures.raiseOneClick': spends(...futuresPage, 'Add, …', 'fill:Investment=100'),
-  'futures.exitsOneClick': keeps(...futuresPage, 'Profit / stop, …', 'fill:Close at=90000', 'Set'),
+  'futures.exitsOneClick': keeps(
+    ...futuresPage,
+    'Profit / stop, …',
+    'fill:Close at=90000',
+    'fill:Close at#2=66000',
+    'Set',
+  ),
   'futures.partExit': keeps(...futuresPage, ...partExits, 'fill:Close at=95000', 'fill:Amount to close=0.01'),
   'futures.cancelPartExit': keeps(...futuresPage, ...partExits, 'Cancel order, …'),
   'futures.marginOneClick': spends(...futuresPage, 'More, …', 'Margin', 'fill:Amount=50'),
@@ -613,6 +679,8 @@ export const forms: Readonly<Record<Form, Entry>> = {
       'Move',
       'Send all the same',
     ),
+    // The oldest transaction that waits, which is the last one on the page.
+    { steps: ['open:TrelmMain', 'History', 'Waiting', 'Speed up'], isUnnamed: true },
   ],
 
   'spot.create': trades(
@@ -623,15 +691,18 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'Buy',
     'Buy {amount}',
   ),
-  'spot.createStopLimit': trades(
-    ...spotPage,
-    'Stop#1',
-    'fill:Trigger price=60000',
-    'fill:Price=59000',
-    'fill:Amount (BTC)=0.01',
-    'Buy',
-    'Buy {amount}',
-  ),
+  'spot.createStopLimit': {
+    ...trades(
+      ...spotPage,
+      'Stop#1',
+      'fill:Trigger price=60000',
+      'fill:Price=59000',
+      'fill:Amount (BTC)=0.01',
+      'Buy',
+      'Buy {amount}',
+    ),
+    record: { stop: '60000…', limit: '59000…' },
+  },
   'spot.edit': { ...trades(...spotPage, 'Edit, …', 'fill:Price=55000'), isUnnamed: true },
   'spot.cancel': cancels(...spotPage, 'Cancel, …'),
   'spot.cancelStopLimit': cancels(...spotPage, 'Stop (…', 'Cancel, …'),
@@ -671,6 +742,21 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'wallet.convertSmall': { ...swaps('open:AssetSwap', 'DOGE…', 'LINK…'), labels: ['DOGE', 'LINK'] },
   'wallet.sell': swaps('open:MoveUSPage', 'Sell …'),
   'wallet.costPrice': keeps('open:SpotCoinJournalPage coin=BTC', 'Change', 'fill:USDT for 1 BTC=60000'),
+  'wallet.saveAddress': {
+    ...saves(
+      ['open:AddressBookPage', 'Savings'],
+      'open:AddressAddPage coin=USDT',
+      `fill:Address=${withdrawalAddress}`,
+      'fill:Name of this address=Savings',
+    ),
+    confirms: 'Address saved',
+    // By default, the address isn't trusted.
+    record: { is_white: false },
+  },
+  'wallet.export': {
+    ...saves(['open:TransactionExportPage', 'Your file is being prepared'], 'open:TransactionExportPage'),
+    confirms: 'Requested. We are preparing your file.',
+  },
   'wallet.announce': keeps('open:BankTransferPage', 'SEPA…', 'Continue', 'fill:Amount in EUR=100'),
   'wallet.applyForBank': keeps(
     'open:BankTransferPage',
@@ -703,7 +789,7 @@ export const forms: Readonly<Record<Form, Entry>> = {
   'wallet.forgetCard': keeps('open:QuickBuyCryptoManageCard', 'Delete…'),
   // These come last, as some of their coins arrive later.
   'wallet.withdraw': [
-    spends('open:withdraw coin=USDT', 'fill:Address=TNXd4YC1QahapTWMfq3CdWshtXC7in5kKT', 'fill:Amount=60.5'),
+    spends('open:withdraw coin=USDT', `fill:Address=${withdrawalAddress}`, 'fill:Amount=60.5'),
     spends('open:TrelmMain', 'Transfer', 'From the exchange into your wallet', 'fill:Amount=50'),
   ],
   'wallet.release': {
@@ -723,6 +809,21 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'Demo, …',
     'fill:Nickname=Ada',
   ),
+  'account.antiPhishing': {
+    ...saves(['open:AntiPhishingPage', 'Calm2026'], 'open:AntiPhishingPage', 'fill:Your word=Calm2026'),
+    confirms: 'Your e-mails will show this code from now on',
+  },
+  'account.password': {
+    ...keeps(
+      'open:ChangePasswordPage',
+      `fill:Current password=${demoSignIn.password}`,
+      'Continue',
+      'fill:New password=Calmer2027',
+    ),
+    confirms: 'Your password is changed',
+  },
+  // Comes last, as all later verifications require its codes.
+  'account.authenticator': { ...keeps('open:GoogleAuth'), confirms: 'Your authenticator is on' },
   'community.write': saves(
     ['open:PostsPage', 'Grids'],
     'open:ContentPostPage',
@@ -760,11 +861,14 @@ export const forms: Readonly<Record<Form, Entry>> = {
     'Arrange',
     'Remove Meme coins',
   ),
-  'market.remind': saves(
-    ['open:ReminderAllListPage', 'Price rises to 80,000 USDT'],
-    'open:ReminderCreatePage pair=BTC/USDT',
-    'fill:The price rises to=80000',
-  ),
+  'market.remind': {
+    ...saves(
+      ['open:ReminderAllListPage', 'Price rises to 80,000 USDT'],
+      'open:ReminderCreatePage pair=BTC/USDT',
+      'fill:The price rises to=80000',
+    ),
+    record: { base: 'BTC', quote: 'USDT', type: 'price_above', repeat: false },
+  },
   'market.forget': saves(
     ['open:ReminderAllListPage', 'You have no reminders yet.'],
     'open:ReminderAllListPage',

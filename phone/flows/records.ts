@@ -61,7 +61,8 @@ export const findMissingInput = (steps: readonly string[], records: readonly str
   const numbers = new Set([...values.map(Number), records.length]);
   return steps.filter((step) => {
     const [, text = ''] = step.match(/^fill:[^=]*=(.+)$/) ?? [];
-    const isStored = /^[\d.]+$/.test(text)
+    // Phone numbers are stored with their country code, so they are compared as texts.
+    const isStored = /^[\d.]{1,8}$/.test(text)
       ? [Number(text), Number((Number(text) / 100).toPrecision(12))].some((number) => numbers.has(number))
       : records.some((record) => record.includes(text));
     return text && !isStored;
