@@ -147,7 +147,10 @@ test('after a lost response, a higher card balance does not count as success, as
   vi.useRealTimers();
 });
 
-test('after a lost response, a second order finds the first card, even with a new upload of the picture', async () => {
+test.each([
+  ['finds the first card, even with a new upload of the picture', 'ACTIVE', '9'],
+  ['creates a new card if the first one was cancelled', 'CANCELLED', '10'],
+])('after a lost response, a second order %s', async (_, status, expectedId) => {
   vi.useFakeTimers();
   postMock.mockReturnValue(throwError(() => noResponse));
   getMock.mockReturnValue(of({ list: [] }));
@@ -161,9 +164,9 @@ test('after a lost response, a second order finds the first card, even with a ne
   await vi.advanceTimersByTimeAsync(10_000);
   await expect(first).resolves.toMatchObject({ status: 'unknown' });
   const client_order_id = postMock.mock.calls[0]![0].once;
-  getMock.mockReturnValue(of({ list: [{ card_id: '9', client_order_id }] }));
-  await expect(order('two')).resolves.toMatchObject({ status: 'accepted', reply: { card_id: '9' } });
-  expect(postMock).toHaveBeenCalledOnce();
+  getMock.mockReturnValue(of({ list: [{ card_id: '9', client_order_id, status }] }));
+  postMock.mockReturnValue(of({ card_id: '10' }));
+  await expect(order('two')).resolves.toMatchObject({ status: 'accepted', reply: { card_id: expectedId } });
   vi.useRealTimers();
 });
 

@@ -276,14 +276,16 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         .getCards(issuerOf({ card_type }))
         .queryFn()
         .pipe(
-          map((cards) =>
-            findCreatedRecord(
+          map((cards) => {
+            const found = findCreatedRecord(
               cards,
               sent,
               { id: 'card_id', ownId: 'client_order_id', time: 'create_at' },
               { card_type },
-            ),
-          ),
+            );
+            // Ordering again after a cancellation is a new request.
+            return found?.status === 'CANCELLED' ? new CancelledSince(found) : found;
+          }),
         ),
     successText: 'card_done_order',
   },

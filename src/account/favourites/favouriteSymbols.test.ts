@@ -55,6 +55,17 @@ test('signed-in users can sort the list, and rejected changes are not shown', as
   expect(visibleSymbols()).toBe('ADA BTC');
 });
 
+test('a new order keeps what another device has added and removed', async () => {
+  dispatch(AccountAction.init, { userId: '1' });
+  await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs('SOL')));
+  await firstValueFrom(favouriteSymbols.removeFavoriteSymbol('ETH', 'USDT'));
+  await firstValueFrom(favouriteSymbols.addFavoriteSymbol('BNB', 'USDT'));
+  // The list that was sorted still had ETH, and no SOL yet. ADA can be left from the previous test.
+  await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BNB', 'ETH', 'BTC'), pairs('ADA')));
+  expect(visibleSymbols()).toBe('BNB BTC SOL');
+  expect(await reload()).toBe('BNB BTC SOL');
+});
+
 test('a pair added before signing out is not shown to the next user', async () => {
   dispatch(AccountAction.init, { userId: '1', favoriteSymbols: [] });
   const addRequest = firstValueFrom(favouriteSymbols.addFavoriteSymbol('DOT', 'USDT'));
@@ -67,7 +78,9 @@ test('favourites of guests stay on the device and separate from those of account
   const request = vi.spyOn(httpClient, 'request');
   const isPost = ({ method }: { method?: string }) => method === 'POST';
   dispatch(AccountAction.init, { userId: '1' });
-  await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB')));
+  // Removes what other tests have added.
+  const others = pairs('ETH', 'SOL', 'DOT');
+  await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB'), others));
   dispatch(AccountAction.signOut);
   await firstValueFrom(favouriteSymbols.addFavoriteSymbols(pairs('XRP', 'TON')));
   const guestFavourites = await reload();

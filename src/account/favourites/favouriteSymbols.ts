@@ -1,19 +1,22 @@
-import { defer, finalize, forkJoin, map, type Observable, of, tap } from 'rxjs';
+import { defer, finalize, forkJoin, map, type Observable, of, switchMap, takeUntil, tap } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { applyIfSameUser } from '@/account/state/applyIfSameUser';
 import {
   type FavoriteSymbol,
+  isSamePair,
   type Pair,
   TYPE_ACCOUNT_ADD_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL,
   TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL,
+  withoutPairs,
 } from '@/account/state/favouriteList';
 import { dispatch } from '@/base/store/store';
 import { defineRecord, id, requireList, text, toOptionalId } from '@/network/answer/fields';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
+import { userChange$ } from '@/network/user/userChange';
 import { chunkArray } from '@/network/values';
 import { guestFavorites } from './guestFavorites';
 
@@ -44,6 +47,15 @@ const requestList = () =>
         .filter(({ market, exchange }) => market === spotMarket || exchange === spotMarket),
     ),
   );
+
+/** Sorts a list like `pairs`. Items that are missing there follow at the end. */
+const sortLike = (list: FavoriteSymbol[], pairs: Pair[]) => {
+  const indexOf = (item: Pair) => {
+    const index = pairs.findIndex(isSamePair(item));
+    return index === -1 ? pairs.length : index;
+  };
+  return list.toSorted((first, second) => indexOf(first) - indexOf(second));
+};
 
 /** Updates the store after a change, unless another user has signed in meanwhile. Passes errors on, unlike `applyIfSameUser`. */
 const updateIfSameUser = (update: () => void) => {
@@ -87,16 +99,30 @@ export const favouriteSymbols = {
       );
     }),
 
-  /** `pairs`: the remaining favourites in their new order. Only for signed-in users: guests can't change the order. */
+  /**
+   * `pairs`: the remaining favourites in their new order, or an empty list to keep the order. Only for signed-in users: guests
+   * can't change the order. The request replaces the server's list, so this loads the latest one, and only changes its order.
+   * Otherwise it would undo what other devices have added and removed.
+   */
   sortFavoriteSymbols: (pairs: Pair[], removedPairs: Pair[] = []): Observable<unknown> =>
     defer(() => {
-      const list = pairs.map(toItem);
       const removed = removedPairs.map(toItem);
-      return post('sort', { list, del_list: removed }).pipe(
-        updateIfSameUser(() => {
-          if (list.length) dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols: list });
-          if (removed.length) dispatch(TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, removed);
-        }),
+      const sortedList = pairs.length
+        ? requestList().pipe(
+            map((current) => sortLike(withoutPairs(current, removed), pairs).map(toItem)),
+            // The order must not be saved for the next user.
+            takeUntil(userChange$),
+          )
+        : of([]);
+      return sortedList.pipe(
+        switchMap((list) =>
+          post('sort', { list, del_list: removed }).pipe(
+            updateIfSameUser(() => {
+              if (pairs.length) dispatch(TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL, { favoriteSymbols: list });
+              if (removed.length) dispatch(TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL, removed);
+            }),
+          ),
+        ),
       );
     }),
 

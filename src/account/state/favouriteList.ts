@@ -24,7 +24,7 @@ export const TYPE_ACCOUNT_REMOVE_FAVORITE_SYMBOL = actionName<Pair | Pair[]>(
 );
 export const TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL = actionName<Pair>('TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL');
 
-const isSamePair = (first: Pair) => (second: Pair) =>
+export const isSamePair = (first: Pair) => (second: Pair) =>
   first.base === second.base && first.quote === second.quote;
 
 export const withoutPairs = <Item extends Pair>(list: Item[], pairs: Pair[]) =>

@@ -12,12 +12,16 @@ import { redeemEarly } from '@/earn/dual/orders/redeemEarly';
 import { strategyProducts } from '@/earn/dual/products/fixPrice';
 import { createBuyAndSellBotOrder } from '@/earn/dual/strategies/createOrder';
 import { dualBotDedupeKeyOf, startDualBot } from '@/earn/dual/strategies/startDualBot';
+import { earnHoldings, earnProduct } from '@/earn/products/productQueries';
+import { doRedeem, doStake } from '@/earn/requests/changes';
 import { noon, sandboxAtNoonForTests } from '@/earn/sandboxAtNoonForTests';
+import { StakingModuleTag } from '@/earn/terms';
 import { syncServerTime } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { queries } from '@/network/query/queries';
 import { earnLockKey } from './changeEarn';
+import { invest } from './invest';
 
 const sandbox = sandboxAtNoonForTests();
 /** Advances the clocks of the sandbox and the app by some milliseconds. */
@@ -28,13 +32,14 @@ const pass = (time: number) => {
 
 /** Sends a request as the app does, but without recording its response: the app then treats the response as lost. */
 const loseResponse = async (
-  change: { lockKey: string; what: ChangeVariant; dedupeKey: unknown },
+  change: { lockKey: string; what: ChangeVariant; dedupeKey: unknown; step?: string },
   sendRequest: (id: string) => Observable<unknown>,
 ) => {
   const userId = await firstValueFrom(getTradeDependencyInstance().getUserId());
   const sentRequest = createSentRequestNow(`lost ${change.what}`);
-  // `step` "0" is the first request of the change.
-  const plannedRequest = { what: change.what, chosen: fingerprintOf(change.dedupeKey), step: '0' };
+  // `step` "0" is the first request of the change, unless it has a name.
+  const { what, dedupeKey, step = '0' } = change;
+  const plannedRequest = { what, chosen: fingerprintOf(dedupeKey), step };
   await savePendingRequest(pendingRequestsKey(change.lockKey, userId), sentRequest, plannedRequest);
   await firstValueFrom(sendRequest(sentRequest.id));
   pass(minute);
@@ -87,6 +92,30 @@ const scenarios = {
     const ordersBefore = await running();
     const { status } = await startDualBot(choice, () => {});
     return [status, (await running()).length - ordersBefore.length];
+  },
+  savings: async () => {
+    const module_tag = StakingModuleTag.fmFlexible;
+    const product = { product_id: '201', coin: 'USDT' };
+    const order = { ...product, amount: '41' };
+    const invested = async () => {
+      const holdings = await queries.fetch({ ...earnHoldings(module_tag), staleTime: 0 });
+      return Number(holdings.get(product.product_id)?.amount ?? 0);
+    };
+    await loseResponse(
+      {
+        lockKey: earnLockKey(product.product_id),
+        what: 'earn.invest',
+        dedupeKey: [order],
+        step: 'stake0',
+      },
+      (unique_id) => doStake({ ...order, unique_id, repeat: false, module_tag }),
+    );
+    const amount = String(await invested());
+    await firstValueFrom(doRedeem({ ...product, amount, unique_id: 'redeemed', module_tag }));
+    const seen = await queries.fetch({ ...earnProduct(module_tag, product.product_id), staleTime: 0 });
+    const lines = [{ product, amount: order.amount }];
+    const { status } = await invest({ tag: module_tag, seen, lines, onOutcome: () => {} });
+    return [status, (await invested()) / Number(order.amount)];
   },
 };
 

@@ -1,5 +1,5 @@
-import { defer, switchMap } from 'rxjs';
-import type { ChangeTools } from '@/change/change';
+import { defer, map, switchMap } from 'rxjs';
+import { CancelledSince, type ChangeTools } from '@/change/change';
 import { saveValueBefore, valueBeforeRequest } from '@/change/recovery/valueBeforeRequest';
 import { doStake, doStakeBatch } from '@/earn/requests/changes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
@@ -54,7 +54,11 @@ export const sendStakes = (
   if (orders.length === 1 && compositeId === undefined)
     return send<unknown>(
       (unique_id) => doStake({ ...firstOrder, unique_id, repeat, module_tag: tag }),
-      (sentRequest) => findRecord(tag, 'stake', firstOrder, sentRequest),
+      (sentRequest) =>
+        findRecord(tag, 'stake', firstOrder, sentRequest).pipe(
+          // After a complete redemption, the same investment is a new one. `left_amount` is undefined if the server omits it.
+          map((found) => (found && Number(found.left_amount) === 0 ? new CancelledSince(found) : found)),
+        ),
       { name: 'stake', createsRecord: true },
     );
   const lockKey = `earn/batch/${compositeId ?? firstOrder.product_id}`;

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { requestVerification } from '@/account/verification/requestVerification';
 import { SendRedPacketSession } from '@/account/verification/transactions/withdrawSessions';
 import type { Translate } from '@/base/texts/translate';
-import { VerifiedRequest } from '@/change/change';
+import { CancelledSince, type SearchResult, VerifiedRequest } from '@/change/change';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
 import {
   defineRecord,
@@ -15,7 +15,8 @@ import {
 import { AuthType } from '@/network/request/AuthType';
 import { sendChange } from '@/network/request/requests';
 import { getTotalPacketValue, type PacketParams } from './packetForm';
-import { packetRecords, packetUrl } from './packets';
+import { packetRecords, packetUrl, toPacket } from './packets';
+import { isOpenToOthers } from './packetState';
 
 /** The request that the user verifies. The same one is sent afterwards. The server calls red packets "gift boxes". */
 export const transferPacketParamsToRequestParams = (params: PacketParams, st: Translate) => ({
@@ -69,19 +70,29 @@ const parseSentPacket = defineRecord({
   gift_box_type: text(),
 });
 
-/** Finds the code of a packet after its response was lost. */
+/**
+ * Finds the code of a packet after its response was lost. Packets that were emptied or returned can't be given away any more, so
+ * sending the same again creates a new one.
+ */
 export const findPacket = (
   { coin, total_amount, total_count, gift_box_type }: PacketRequest,
   sentRequest: SentRequest,
-): Observable<string | undefined> =>
+): Observable<SearchResult<string>> =>
   packetRecords('send', 20).pipe(
     map((response) =>
       findCreatedRecord(
-        requireList(response, 'list').map(parseSentPacket),
+        requireList(response, 'list').map((row) => ({
+          ...parseSentPacket(row),
+          isOpen: isOpenToOthers(toPacket(row)),
+        })),
         sentRequest,
         { id: 'gift_box_token', ownId: 'client_order_id', time: 'create_time' },
         { coin, total_amount, total_count, gift_box_type },
       ),
     ),
-    map((found) => found && tokenOf(found)),
+    map((found) => {
+      if (!found) return undefined;
+      const token = tokenOf(found);
+      return found.isOpen ? token : new CancelledSince(token);
+    }),
   );

@@ -11,9 +11,9 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { useQuery } from '@/network/query/useQuery';
 import { packetDetail, type RedPacket } from '@/rewards/redPackets/packets';
+import { isOpenToOthers } from '@/rewards/redPackets/packetState';
 import { MissingPacketCode } from '@/rewards/screens/redPackets/components/MissingPacketCode';
 import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
-import { isOpenToOthers } from '@/rewards/screens/redPackets/components/packetState';
 import {
   RedPacketHeader,
   RedPacketHeaderAction,

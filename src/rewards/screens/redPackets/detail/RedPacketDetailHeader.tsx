@@ -12,8 +12,8 @@ import { TagView } from '@/component/text/TagView';
 import { copyText } from '@/component/toast/copyText';
 import { packetKinds } from '@/rewards/redPackets/packetForm';
 import type { RedPacket } from '@/rewards/redPackets/packets';
+import { isOpenToOthers } from '@/rewards/redPackets/packetState';
 import { amountFontSize } from '@/rewards/screens/redPackets/components/amountFontSize';
-import { isOpenToOthers } from '@/rewards/screens/redPackets/components/packetState';
 import { usePacketMessage } from '@/rewards/screens/redPackets/components/usePacketMessage';
 import { chooseProduct } from './chooseProduct';
 

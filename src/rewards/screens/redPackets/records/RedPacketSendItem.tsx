@@ -9,8 +9,8 @@ import { actionLabel } from '@/component/button/actionLabel';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { copyText } from '@/component/toast/copyText';
 import type { RedPacket } from '@/rewards/redPackets/packets';
+import { isOpenToOthers, sentStateOf } from '@/rewards/redPackets/packetState';
 import { GiftIcon } from '@/rewards/screens/redPackets/components/GiftIcon';
-import { isOpenToOthers, sentStateOf } from '@/rewards/screens/redPackets/components/packetState';
 import { sharePacket } from '@/rewards/screens/redPackets/components/sharePacket';
 import { PacketCard } from './PacketCard';
 

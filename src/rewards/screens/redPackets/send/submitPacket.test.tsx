@@ -99,6 +99,26 @@ test.each([
   expect(screen.queryAllByText('It may have been sent')).toHaveLength(expected === 'unknown' ? 1 : 0);
 });
 
+test.each([
+  // A sender who has opened the packet, too, sees it as "transferred".
+  ['finds the first one while it can be opened', '56', 'transferred', 'GREENCANDLES'],
+  ['sends a new one after the first has expired', '57', 'returned', 'CALMWATERS22'],
+])('after a lost response, the same packet again %s', async (_, total_amount, settle_state, expected) => {
+  const post = mockPacketService(() => lostResponse);
+  const first = submit({ ...packetRequest, total_amount });
+  await press('Send it');
+  await vi.waitFor(() => expect(post).toHaveBeenCalled());
+  // Longer than the search for the result of a lost request.
+  await act(() => vi.advanceTimersByTimeAsync(12_000));
+  expect(await first).toMatchObject({ status: 'unknown' });
+  const { client_order_id } = post.mock.calls[0]![0].data as Record<string, unknown>;
+  records = [{ client_order_id, gift_box_token: 'GREENCANDLES', settle_state }];
+  mockPacketService(() => of({ gift_box_token: 'CALMWATERS22' }));
+  const second = submit({ ...packetRequest, total_amount });
+  await press('Send it');
+  expect(await second).toMatchObject({ status: 'accepted', reply: expected });
+});
+
 test('changing the kind of packet back and forth keeps the exact amount, unless the form was cleared', () => {
   const rows = [{ base: 'USDT', available: '100' }] as SendableCoin[];
   const { result } = renderHook(() => usePacketForm(rows));

@@ -1,5 +1,5 @@
 import { now } from '@/network/clock/now';
-import type { RedPacket } from '@/rewards/redPackets/packets';
+import type { RedPacket } from './packets';
 
 /** Text id of the state of a sent packet. */
 export const sentStateOf = ({ settleState, expireTime, receivedCount, totalCount }: RedPacket) => {
