@@ -19,7 +19,13 @@ const renderCopy = async (file: File, options: PickOptions): Promise<PickedPictu
   const { part, size } = calculateCrop(picture, options);
   const canvas = Object.assign(document.createElement('canvas'), size);
   const { originX, originY, width, height } = part;
-  canvas.getContext('2d')?.drawImage(picture, originX, originY, width, height, 0, 0, size.width, size.height);
+  const context = canvas.getContext('2d');
+  if (context) {
+    // Transparent areas would turn black, as JPEG has no transparency.
+    context.fillStyle = 'white';
+    context.fillRect(0, 0, size.width, size.height);
+    context.drawImage(picture, originX, originY, width, height, 0, 0, size.width, size.height);
+  }
   picture.close();
   const path = canvas.toDataURL('image/jpeg', options.compressImageQuality ?? 0.8);
   const data = path.slice(path.indexOf(',') + 1);
