@@ -29,6 +29,7 @@ test('a guest opens a published bot, signs in, and copies it only once after a l
         .waitFor();
       sandbox.faults.add({ path: '/kolTApi/order_action/open', kind: 'lostResponse', times: 1 });
       await page.getByRole('button', { name: 'Start the bot' }).dblclick();
+      // Investments in the list of running bots, which opens after the start.
       await page.getByText('1,234.00').waitFor();
       expect(await page.getByText('1,234.00').count()).toBe(1);
     },

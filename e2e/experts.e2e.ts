@@ -29,6 +29,7 @@ test('a guest signs in to follow the leader of a bot, turns off notifications, a
       await page.getByRole('button', { name: 'OK' }).click();
       await page.getByRole('button', { name: 'Follow', exact: true }).waitFor();
     },
+    // A grid of Mira Tides, which the sandbox publishes.
     { path: '/BotFeedDetail?hmOrderId=1001&hmOrderType=grid_v5' },
   ));
 

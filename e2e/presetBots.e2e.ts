@@ -17,6 +17,7 @@ test('finds a futures grid in the ranking by its return, and starts it once with
       await page.getByRole('radio', { name: '5～10%' }).click();
       await page.getByRole('button', { name: 'Show these' }).click();
       await page.getByRole('button', { name: '1～2 days · 5～10%' }).waitFor();
+      // The only bot of the sandbox that matches both filters.
       await page.getByRole('link', { name: /Morning run/ }).click();
       await page.getByRole('textbox', { name: 'Investment' }).fill('1234');
       await page.getByRole('button', { name: 'Start with 1,234 USDT' }).click();

@@ -16,7 +16,7 @@ const edgesOf = async (view: Locator) => {
   return [box.x, box.x + box.width] as const;
 };
 
-test('in a wide window, the app, menus and sheets are centered, and a click outside closes menus and sheets', () =>
+test('a wide window centers the app and its sheets, and keeps inputs when it is resized or reloaded', () =>
   openApp(
     async ({ page }) => {
       await signIn(page, demoSignIn);

@@ -11,7 +11,7 @@ import { Text, View } from 'react-native';
 const Stack = createNativeStackNavigator();
 const Tab = createBottomTabNavigator();
 
-/** Empty in browsers, which have a `location`. */
+/** Empty in browsers, which have a `location`: there, the benchmark only waits for the heading. */
 const rows = globalThis.location ? [] : Array.from({ length: 140 }, (_, index) => `Row ${index + 1}`);
 /** The typing benchmark opens this field at `#field`. */
 const Field = lazy(() => import('./Field'));

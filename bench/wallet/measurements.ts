@@ -9,7 +9,7 @@ setDependenciesForTests('http://127.0.0.1');
 const coins = Array.from({ length: 800 }, (_, i) => `COIN${i}`);
 const turns = 100;
 
-/** In each turn, the balance of one coin has grown. */
+/** One coin has a balance of 2, in each turn another one. All others have 1. */
 const balancesAt = (turn: number) =>
   coins.map((coin, i) => {
     const free = String(i === turn ? 2 : 1);

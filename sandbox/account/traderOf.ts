@@ -6,7 +6,7 @@ import { RejectedRequestError } from './RejectedRequestError';
 import { accountOf } from './signIns';
 import { findTradingToken, validTradingTokens } from './tradingTokens';
 
-/** Tokens of a request by position: access, spot, swap and trader. Unused positions are empty. */
+/** Tokens of a request by position: access (the sign-in), then spot, swap and trader (see `TradingKind`). Empty if unused. */
 export const tokensOf = ({ headers }: FastifyRequest): string[] =>
   (headers.authorization ?? '').replace(/^Bearer /, '').split('|');
 
@@ -24,8 +24,8 @@ export const signerOf = (world: World, request: FastifyRequest) => {
 };
 
 /**
- * Account of a request. All its tokens must be valid and belong to the same user, and so must its signature, if any. `expired`: the
- * service's own error code for expired tokens.
+ * Account of a request. All its tokens must be valid and belong to the same user, and so must its signature, if any.
+ * `expired`: the service's own error code for expired tokens.
  */
 export const traderOf = (world: World, request: FastifyRequest, expired = -10001): Account => {
   const owners = tokensOf(request)

@@ -9,7 +9,7 @@ import { openCards } from './forTests';
 
 type CardSetup = Awaited<ReturnType<typeof openCards>>;
 
-/** A user with 1,000 USDT, 300 of them on a card. */
+/** A user with 1,000 USDT, 300 of them on a card: a Visa card for the type "NORMAL", a Mastercard for "MASTER". */
 const createCardUser = (
   { exchange, world }: CardSetup,
   userId = '30000001',

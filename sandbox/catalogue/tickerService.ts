@@ -59,7 +59,10 @@ const parse = (text: string): unknown => {
   }
 };
 
-/** Sends tickers every second, for the requested pairs or a whole market. */
+/**
+ * Sends tickers every second: of the pairs in `mbq`, or of a whole `market`. The app has a path for each, but the message alone
+ * decides.
+ */
 export const liveTickerService: Service = {
   hosts: ['tickerSocket'],
   register: (app, world) => {

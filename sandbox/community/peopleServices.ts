@@ -49,6 +49,7 @@ const detailOf = (context: PublicRequestContext) => {
       // Users can write an introduction per language: English is preferred here.
       introduction: introduction ?? profile?.get('en') ?? [...(profile?.values() ?? [])][0] ?? '',
       links: links ?? [],
+      // Restricts who can see the expert's posts and bots, see `canSeeContentOf`. Without it, they are public.
       ...(publish_type && { publish_type }),
     },
   };
@@ -96,7 +97,7 @@ export const peopleServices = servicesFor({
     app.get('/kol_profile', authenticatedRoute(world, readProfile));
     app.post('/kol_profile', authenticatedRoute(world, changeProfile));
     app.get('/push_follow', authenticatedRoute(world, readPushes));
-    // Despite its name, `createTextOnce` also serves settings: it ignores repetitions of a request.
+    // Notification settings for an expert whom the user follows. Repetitions of a request are ignored.
     app.post(
       '/push_follow',
       authenticatedRoute(world, (context) => createTextOnce(context, 'push', () => changePush(context))),

@@ -123,7 +123,7 @@ export const account: Rows = {
     '',
     'futures_coins?[coin futures_coin futures_usdt …] spot_coins?[symbol state:count …] …',
   ],
-  // In this and the next two paths, {id} is an exchange.
+  // In this and the next two paths, {id} is an exchange, and "swap" stands for perpetuals.
   'GET publicApiHost/{id}/swap/public/last_funding_rate/': [
     'None',
     'symbol',
@@ -186,7 +186,7 @@ export const account: Rows = {
 
   // Each host setting has its hosts by language, with "en" as the default. configHost and CONFIG_HOST are two settings.
   'GET configHost/host_config.json': ['None', '', 'version:number backupConfigHost? …'],
-  // Pairs are written like BTC_USDT.
+  // Limits of conversions, which are called swaps here. Pairs are written like BTC_USDT.
   'GET configHost/statics/common/trade/swap_config_v3.json': [
     'None',
     '',

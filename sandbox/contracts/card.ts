@@ -3,7 +3,8 @@ import { assumedRow, type Rows } from './row';
 // Accepted tokens (`[]`: any), request and response by path: see row.ts. Use `assumedRow` and "~" for paths and fields that no
 // real server has confirmed yet. The notation of fields.ts, in short: `a?` can be missing, `a:x|y` is one of these values,
 // `a:x|x` always x, and `a:Price|` can be empty. "/" separates alternative forms, "…" allows further fields. Types with a capital
-// letter are units of amounts: see figures.ts. In POST requests, txn_id is the id of the user's verification.
+// letter are units of amounts: see figures.ts. "±" allows negative amounts, "#" requires numbers instead of texts in requests.
+// In POST requests, txn_id is the id of the user's verification.
 
 const clientIdField = 'client_order_id:ownId';
 // The last page has no page_cursor, or 0.
@@ -63,6 +64,7 @@ const approval =
 const delivery =
   `card_id logistics_status:INIT|WAIT_RECEIVE|RECEIVED ${address} ` +
   '~cardholder_name:blank ~contact_number:blank';
+// need_points is the price in credits, cur_exchange_times the number of the user's redemptions.
 const benefit = 'equity_id need_points?:number cur_exchange_times?:count';
 const trip =
   '~order_id ~status:PENDING|CONFIRMED|PAID|CANCELLED ~title:blank ~order_amount:Coin ~order_currency ~create_at:ms ' +
@@ -70,6 +72,7 @@ const trip =
 
 // Paths with `card` are for Visa cards, those with `master_card` for Mastercards.
 export const card: Rows = {
+  // Lists of country codes: the special ones need no address for a Mastercard, the banned ones get no Visa cards.
   'GET straitsXHost/card/config': assumedRow(
     'Access',
     '',

@@ -80,8 +80,10 @@ export const community: Rows = {
   'GET kolApiHost/kol_profile': ['Access', 'lang', '[lang content:blank]'],
   'POST kolApiHost/kol_profile': ['Access', `lang content:blank ${clientIdField}`],
   'GET kolApiHost/expert/state/': 'assumed',
+  // Which notifications about an expert the user receives.
   'GET kolApiHost/push_follow': ['Access', 'kol_id', '~list[~type:post|signal|bot ~push:flag]'],
   'POST kolApiHost/push_follow': ['Access', `kol_id type:post|signal|bot push:flag ${clientIdField}`],
+  // Follows or unfollows the user with this id.
   'POST tradeServiceHost/follow/subscriptions/{id}/': assumedRow('Access', clientIdField),
   'DELETE tradeServiceHost/follow/subscriptions/{id}/': ['Access', ''],
   // An expert's public bots.

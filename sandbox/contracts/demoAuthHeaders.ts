@@ -22,6 +22,7 @@ export const demoAuthHeaders = (method: string, path: string, body = ''): Record
   const [, bare, kind = '', isSigned] = /^(bare )?(\w*)( signed)?/.exec(proof) ?? [];
   const Authorization = `${bare ? '' : 'Bearer '}${tokens[kind] ?? awsToken}`;
   if (!isSigned) return { Authorization };
+  // The sandbox accepts the secret of any of the account's tokens, also for "Trader signed".
   const Timestamp = String(Date.now());
   return {
     Authorization,

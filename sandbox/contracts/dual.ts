@@ -23,7 +23,8 @@ const product =
   `${yieldFields} ${pair} strike:Price start_time?:ms end_time?:ms expire_time:ms regular_profit_cos_ratio?:Times ` +
   `invest_min:Coin invest_max:Coin is_risk?:flag ${promotionFields} …`;
 
-// Invested amount and payout of an early redemption, both in the invested coin.
+// Invested amount and payout of an early redemption, both in the invested coin. PROFIT_DECLINE: nothing was redeemed, as the payout
+// is now lower than the requested one.
 const redemption =
   'dual_type:DUAL_BASE|DUAL_BASE base_amount:Base redeem_base_amount:Base / ' +
   'dual_type:DUAL_CURRENCY|DUAL_CURRENCY currency_amount:Quote redeem_currency_amount:Quote';
@@ -54,7 +55,7 @@ const settingsByType: Record<string, string> = {
   price_limit_market_bound:
     'bound_min:Fraction| price_limit?:Price| target_min:Fraction| longest_period:count',
 };
-// Missing fields keep their value, "" removes it.
+// Settings that the user can change while the bot is running. Missing fields keep their value, "" removes it.
 const changesByType: Record<string, string> = {
   cycle_buy: '',
   adv_cycle_buy: '',
@@ -85,8 +86,8 @@ const settings =
   'buy_price?:Price| sell_price?:Price| buy_bound_min?:Fraction| change_bound_min?:Fraction| price_limit?:Price| ' +
   'price_limit_bound?:Fraction| bound_min?:Fraction| bound_max?:Fraction| target_return?:Fraction| target_min?:Fraction| ' +
   'target_max?:Fraction| longest_period?:count select_product_prefer?:number';
-// auto_static and origin_invest_amount are in `currency`, whichever coin was invested. The coin of current_invest_amount is
-// unknown.
+// prepare_conf has the changed settings, which apply from the next round. auto_static and origin_invest_amount are in `currency`,
+// whichever coin was invested. The coin of current_invest_amount is unknown.
 const botRecord =
   `${bot} ~client_order_id?:ownId sub_order_type:${Object.keys(settingsByType).join('|')} invest_tag cate_type ` +
   // quote is only reliable for copied or shared bots.

@@ -36,6 +36,7 @@ const emptyValuesFor = (value: unknown, name: string, field?: Field): readonly u
 export const varyEmptyValues = (): Change => {
   let replacedCount = 0;
   return (value, name, field) => {
+    // `never`: the field must be missing.
     if (field?.definition === 'never' || !(isEmpty(value) || isZero(value))) return value;
     const emptyValues = emptyValuesFor(value, name, field);
     replacedCount += 1;

@@ -34,7 +34,7 @@ test('a nullable field must be present', () => {
   expect(faultsOf({})).toEqual(['body/price is missing']);
 });
 
-test('durations in days are in milliseconds, and dates have two digits for month and day', () => {
+test('durations of type `days` are whole days in milliseconds, and dates have two digits for month and day', () => {
   const faultsOf = (body: object) => findFaults('lasts:days from:date', body, 'body');
   expect(faultsOf({ lasts: day, from: '2023-01-01' })).toEqual([]);
   expect(faultsOf({ lasts: 1, from: '2023-1-1' })).toEqual([
@@ -43,12 +43,12 @@ test('durations in days are in milliseconds, and dates have two digits for month
   ]);
 });
 
-test('compares with the form that matches completely, if there are several', () => {
+test('compares with the form that matches completely, or else with the closest one', () => {
   const closing = 'long{sell:true|true} short?{sell:true|true} / short{sell:true|true}';
   const faultsOf = (body: object) => findFaults(closing, body, 'body');
   expect(faultsOf({ long: { sell: true } })).toEqual([]);
   expect(faultsOf({ short: { sell: true } })).toEqual([]);
-  // One of the sides is required.
+  // One of the sides is required. Problems are reported for the last form, as no first field matches.
   expect(faultsOf({})).toEqual(['body/short is missing']);
   expect(faultsOf({ long: { sell: true }, short: {} })).toEqual(['body/short/sell is missing']);
 });

@@ -1,10 +1,11 @@
 import { buyingPlan, changedStop, moving, newGrid, newStops } from './olderBots';
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (a list: any of them), request and response by path: see row.ts. Fields, in short: `a?` can be missing, `~a` is
-// assumed, `a:x|x` always x, `a:Price|` can be empty, `#` is a number, `±` can be negative, `…` allows others, `/` means "or".
-// The first matching path applies, so rows with `{type}` come after those for a single type. Nothing is checked for paths that
-// are only 'assumed', as no real server has confirmed them yet.
+// Accepted tokens (a list: any of them, "bare": without "Bearer "), request and response by path: see row.ts. Fields, in short:
+// `a?` can be missing, `~a` is assumed, `a:x|x` always x, `a:Price|` can be empty, `a:Price||null` also null, `#` is a number,
+// `±` can be negative, `-` is never positive, `…` allows others, `/` means "or". The first matching path applies, so rows with
+// `{type}` come after those for a single type. Nothing is checked for paths that are only 'assumed', as no real server has
+// confirmed them yet.
 
 const typesWithNotes = '{grid_v5|copy_bot|future_grid_v4|future_hedge_grid|futures_martingale}';
 
@@ -19,7 +20,7 @@ const orderCounts = 'exchange_open_orders_count:figure placed_exchange_order_cou
 
 const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
 const closingOptions = 'convert_into_earn_coin?:flag close_slippage?:Fraction close_note?';
-// Copies call their investment "invest", all other bots "investment".
+// Only copy bots call their investment "invest". Their transfers have a row of their own below.
 const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:Coin';
 // error is the reason for which an accepted transfer failed later.
 const transfers =

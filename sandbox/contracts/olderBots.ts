@@ -1,10 +1,11 @@
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Accepted tokens (`[]`: any, "bare": without "Bearer "), request and response by path. The first matching row applies, and
-// "assumed" rows aren't checked: see row.ts. The notation of fields.ts, in short: `a?` can be missing, `~a` is assumed, `a:x|y`
-// is one of these values, `a:x|x` always x, `a:Price|` can be empty, `a:±Price` can be negative, `a:-Price` is never positive,
-// `a:#Price` is a number instead of a text, `a[…]` is a list, `…` allows further fields, ` / ` separates alternative forms.
-// Sockets have the query, the app's messages, the server's.
+// Accepted tokens (`[]`: any, "bare": without "Bearer "), request and response by path. The first matching row applies. Rows
+// that are just 'assumed' aren't checked, those of `assumedRow` are: see row.ts. The notation of fields.ts, which also explains
+// types such as `figure`, in short: `a?` can be missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x,
+// `a:Price|` can be empty, `a:±Price` can be negative, `a:-Price` is never positive, `a:#Price` is a number instead of a text,
+// `a[…]` is a list, `…` allows further fields, ` / ` separates alternative forms. Sockets have the query, the app's messages,
+// the server's.
 
 /** Signed with the spot key. Which token is sent is unknown. */
 const spotKey: Proof[] = [

@@ -1,10 +1,10 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted authentication tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?`
-// can be missing, `~a` isn't confirmed by a real server yet, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be
-// empty, "/" separates alternative forms, and "…" allows further fields. Sockets have the query, messages of the app, and
-// messages of the server. `a:units` is an amount in the token's smallest unit, `a:Coin` one in whole tokens.
-// `txn_id` is the user's verification, `tx_id` a transaction of the wallet.
+// can be missing, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty, "/" separates alternative forms, and
+// "…" allows further fields. `~a` and the path of an `assumedRow` aren't confirmed by a real server yet. Sockets have the query,
+// messages of the app, and messages of the server. `a:units` is an amount in the token's smallest unit, `a:Coin` one in whole
+// tokens. `txn_id` is the user's verification, `tx_id` a transaction of the wallet.
 
 const page = 'cursor? limit:count';
 const next = 'next?:blank';

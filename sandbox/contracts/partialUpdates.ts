@@ -33,7 +33,7 @@ export const createPartialUpdates = (earlierRecords?: ReadonlyMap<string, Item>)
   /** Returns undefined for an unchanged field, which removes it from the response. */
   const removeUnchanged: Change = (value, name, field, record = {}) => {
     const lastSent = sentRecords.get(keyOf(record) ?? '');
-    // Required fields and ids are sent even if they are unchanged.
+    // Required fields and ids are sent even if they are unchanged. Assumed fields are those that real servers may not send.
     const isRequired = field && !field.isOptional && !field.isAssumed;
     if (!lastSent || isRequired || idFields.includes(name)) return value;
     return isSame(value, lastSent[name]) ? undefined : changesOf(value, lastSent[name]);

@@ -137,8 +137,8 @@ export const published: Rows = {
   'GET kolTApi/enhanced_aip/transfer_info': assumedRow('Access', 'action_id hm_order_id', 'status …'),
   'GET kolTApi/smart_copy/arbitrage_stat': assumedRow('Access', '…'),
   // Prepares a request that the app then sends. A stop of "0" means none. keyInfo is the user's API key without its secret; it is
-  // missing for previews (ROTA_RANK). For an additional purchase of a savings plan, it is assumed that the action is invest_in
-  // and copy_hm_order_id is the plan's own id.
+  // missing for previews (ROTA_RANK). swap_key_id is a fixed placeholder. For an additional purchase of a savings plan, it is
+  // assumed that the action is invest_in and copy_hm_order_id is the plan's own id.
   'POST kolTApi/order_action': assumedRow(
     ['Access', 'None'],
     'resource:ROTA_RANK|ROTA_RANK hm_order_type copy_hm_order_id action:open|open amount:blank key_id:blank ' +

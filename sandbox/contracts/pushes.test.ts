@@ -40,6 +40,7 @@ test('an update of a position matches its definition', async () => {
   await expect.poll(findUpdate).toBeDefined();
   const contract = rowOf(`SOCKET ${stream}#balance`);
   expect(contract).toBeDefined();
+  // "the server" is the sender, which descriptions of faults start with.
   expect(findFaults(contract?.pushes, findUpdate(), 'the server')).toEqual([]);
   socket.close();
   await sandbox.close();

@@ -33,6 +33,7 @@ export const rebates: Rows = {
   // vip is a number, or "mm" for market makers.
   'GET rebateHost/vip/': [['Access', 'bare Access'], '', membership],
   'GET rebateHost/vip/{levels|benefits}/': 'assumed',
+  // rebate_level is the percentage of their friends' fees that users receive, or "pro" for the level above 30.
   'GET rebateHost/level/': [
     ['Access', 'bare Access'],
     '',

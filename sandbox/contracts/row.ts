@@ -1,5 +1,6 @@
 // Contracts describe what the app and the real servers send. What is "assumed" isn't confirmed by a real server yet.
 
+/** "Spot" is the token of the spot account and of bots, "Trader" that of futures. "FullToken" is all of the user's tokens. */
 type Tokens = 'None' | 'Access' | 'Spot' | 'Trader' | 'AccessAndSpot' | 'AccessAndTrader' | 'FullToken';
 
 /** Tokens of a request, and whether it is signed. "bare" tokens are sent without "Bearer ". */

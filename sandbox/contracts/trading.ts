@@ -2,6 +2,7 @@ import { oneClick } from './newerBots';
 import { assumedRow, type Rows } from './row';
 
 // Accepted tokens (`[]`: any), request and response by path: see row.ts. 'assumed' as a whole row means that nothing is checked.
+// `assumedRow` is checked, although no real server has confirmed its path and tokens yet.
 // The notation of fields.ts, in short: `a?` can be missing, `~a` isn't confirmed by a real server yet, `a:x|y` is one of these
 // values, `a:x|x` always x, `a:Price|` can be empty, `/` separates alternative forms, and `…` allows further fields. Units such
 // as Price are in figures.ts: `±` allows negative values, `#` requires a number instead of a text.
@@ -241,7 +242,7 @@ export const trading: Rows = {
     '[id type symbol …]',
   ],
   'GET velkorSpotApiHost/closed_orders/': 'assumed',
-  // Only between stablecoins.
+  // Converts between stablecoins only. All other conversions are orders.
   'POST velkorSpotApiHost/convert/': [
     'Spot signed',
     'source_coin target_coin source_amount:Coin client_order_id?:ownId',

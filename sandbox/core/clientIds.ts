@@ -9,7 +9,7 @@ export const clientIdSupport = oncePerWorld(() => ({ areKnown: true }));
 const clientIdFields = new Set(['client_order_id', 'client_transfer_id', 'unique_id', 'related_id']);
 
 /**
- * `{ "areKnown": false }` simulates servers that ignore client ids: records don't contain them, and `createOnce` executes
+ * `{ "areKnown": false }` simulates servers that ignore client ids: records don't contain them, and `exchange.once` executes
  * repeated requests again.
  */
 export const registerClientIds = (app: FastifyInstance, world: World) => {

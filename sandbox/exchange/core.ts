@@ -52,7 +52,7 @@ export const createExchangeCore = (world: World, start: number) => {
 
 export type ExchangeCore = ReturnType<typeof createExchangeCore>;
 
-/** Price of a coin in US dollars: 1 without a market, 0 for demo money. */
+/** Price of a coin in US dollars: 1 for coins without a market, such as USDT, and 0 for demo money. */
 export const usdPriceOf = (
   { market, priceOf }: Pick<ExchangeCore, 'market' | 'priceOf'>,
   coin: string,

@@ -112,10 +112,11 @@ test('gives a coupon once, and returns a reason for each rejection', async () =>
   expect(coupon).toMatchObject({ is_collected: true, left_count: 0 });
 });
 
-test('watches a bot for a single period, and keeps it in the list after it has ended', async () => {
+test('watches a bot for a single period, and keeps ended bots in the list', async () => {
   const listRanking = async (rota_period: string) =>
     (await read('kolPApi/homepage/rota_list', { rota_period })).list;
   const listWatched = async () => (await read('kolPApi/homepage/rota_follow_list')).list;
+  // The demo user's initial watchlist contains a bot that has ended.
   expect(await listWatched()).toContainEqual(expect.objectContaining({ status: 'close' }));
   const [day, week] = ['ROTA_RANK_24H', 'ROTA_RANK_7D'];
   const { hm_order_id, hm_order_type } = (await listRanking(day)).find(

@@ -98,7 +98,10 @@ export const createMarket = (seed: number, startTime = latestListing + minListin
   const symbols = new Map(pairs.map((pair) => [pair.symbol, pair]));
   /** Seeds differ by at least 10. Each kind of data adds its own number below 10, to get a random series of its own. */
   const seedOf = (coinIndex: number) => seed * 100_000 + coinIndex * 10;
-  /** Pairs of the same coin differ by the length of their quote coin's name: 3 for BTC, 4 for USDT. */
+  /**
+   * Seed of a pair's first coin, whose index is `place`. The length of the quote coin's name distinguishes BTC from USDT pairs.
+   * A coin's spot and perpetual pairs in USDT have the same seed.
+   */
   const seedOfPair = (pair: Pair) => seedOf(pair.parts[0]?.place ?? 0) + pair.quote.length * 7_000_000;
 
   const { step, ...prices } = createPrices(seedOf, seedOfPair);

@@ -55,6 +55,7 @@ async function* bindPasskey(world: World, request: ConversationRequest, caller: 
   return {};
 }
 
+/** Stores the public key of a phone, which signs later confirmations once the user unlocks it with biometrics or the passcode. */
 async function* bindPhoneKey(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   const { txn_id, biometric_type, biometric_key_md5, client_id, device_id, data } = request;

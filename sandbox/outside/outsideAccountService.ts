@@ -80,6 +80,7 @@ async function* thirdBind(world: World, request: ConversationRequest, caller: Ca
   return yield* completeSignIn(world, account, request, caller);
 }
 
+/** Requests in several steps: each `yield` asks the user for a code or a password, and continues once it is correct. */
 const conversations = {
   '/third_account/auth': thirdAuth,
   '/third_account/register': thirdRegister,

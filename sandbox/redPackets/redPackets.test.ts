@@ -185,7 +185,7 @@ describe('over HTTP, checked against the contracts', () => {
       packet.is_own,
       packet.settle_state,
     ]);
-    // The newest first. Packets without a state are still open.
+    // The sandbox starts with these packets, the newest first. Those without a state are still open.
     expect(states).toEqual([
       [true, undefined],
       [true, 'received'],

@@ -84,7 +84,7 @@ export const playDemoInvited = (
   for (const from of [2, 9, 16, 23, 28]) buyAndSell(0, 'BTC/USDT', '2500', [from, from + 0.9]);
   for (const from of [7, 14, 27.9]) buyAndSell(3, 'SOL/USDT', '600', [from, from + 1.2]);
   buyAndSell(4, 'ETH/USDT', '120', [10, 19]);
-  // Pays fees in another coin.
+  // Emeka also pays fees in BTC, the quote coin of "SOL/BTC".
   afterDays(20, () => ledger.move(houseAccount, `${idOf(4)}/spot`, 'BTC', money('0.05'), 'deposit'));
   for (const from of [21, 28.3]) buyAndSell(4, 'SOL/BTC', '0.04', [from, from + 0.5]);
 

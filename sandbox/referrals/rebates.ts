@@ -25,7 +25,10 @@ export interface Rebate {
   time: number;
 }
 
-/** Pays rebates for all fees of invited users, at the current rates of their share codes. */
+/**
+ * Pays rebates for all fees of invited users, at the current rates of their share codes. Returns the list of rebates, to which
+ * later ones are added.
+ */
 export const payRebates = (core: ExchangeCore, world: World) => {
   const { ledger } = core;
   const rebates: Rebate[] = [];

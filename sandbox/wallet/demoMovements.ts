@@ -7,7 +7,7 @@ import { type ChainCoin, chainCoinOf, chainCoins } from './chainCoins';
 import { memoFor } from './chains';
 import type { DepositOutcome, Movements, WithdrawalOutcome } from './movements';
 
-// `day`: days after the account's first day. `code`: coin and network. `end`: final status.
+// `day`: days after the account's first day. `code`: coin and network. `end`: final status, explained in `movements.ts`.
 const deposits: [day: number, code: string, amount: string, end: DepositOutcome][] = [
   [2, 'USDT_TRC20', '490', 'CONFIRMED'],
   [11, 'USDT_ERC20', '120', 'RETURNED'],

@@ -27,6 +27,7 @@ export interface Transaction {
   /** Verification methods that have succeeded. */
   passed: string[];
   nonce: string;
+  /** Set by the face check in `identityServices.ts`. */
   hasPassedFace: boolean;
   /** The device key that signs on-chain operations. */
   phoneKey?: Credential;

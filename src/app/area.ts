@@ -63,6 +63,7 @@ export const shellArea = defineArea({
   name: 'app',
   routes,
   tabs: { TRADE_MANUAL: () => import('./tradeTab/TradeTab') },
+  // Spot trading, futures trading, and conversions of coins.
   innerPages: { TRADE_MANUAL: ['manual', 'futures_perp', 'swap'] },
   // Pages that links can open, with the parameters that these may set.
   deepLinks: {

@@ -486,6 +486,7 @@ const requestIds = /[\da-f]{8}(-?[\da-f]{4}){3}-?[\da-f]{12}/gi;
 test.each(Object.entries(cases).filter(([name]) => !provenOtherwise.has(name)))(
   '%s is not reported as accepted if the only record belongs to another device',
   async (_, about) => {
+    // Records now contain the id of the request that created them.
     await sandbox.simulate('own-ids', { areKnown: true });
     sandbox.clock.shift(minute);
     syncServerTime(sandbox.clock.now());

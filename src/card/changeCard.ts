@@ -74,7 +74,8 @@ export const changeCard = <Name extends CardChangeName>(
           // `true`: the service doesn't store the id of these requests, as repeating them does no harm.
           once: storesRequestId ? id : true,
         }).pipe(map((response) => read(isRecord(response) ? response : {}, frozenChoice)));
-      // `send` repeats the checks before it sends a `VerifiedRequest`, as the verification can take minutes.
+      // `send` repeats the checks before it sends a `VerifiedRequest`, as the verification can take minutes. The filter below
+      // only narrows the type.
       const sendOnce = (id: string): Observable<Result | VerifiedRequest<Result>> =>
         verificationAction
           ? verifyCardAction(verificationAction, requestData, (txn_id) =>

@@ -221,6 +221,7 @@ export const payCardApi = {
     readPages(`${pathOf(card)}/verify/list`, { card_id: card.card_id }, toApproval),
   getOOBDetailById: (issuer: CardIssuer, id: string) =>
     read(`${issuers[issuer].path}/verify/detail`, { id }, toApproval),
+  /** Number of pending approvals of each card. */
   getOOBBatchPendingCount: (issuer: CardIssuer) =>
     readList(`${issuers[issuer].path}/verify/batch_pending_count`, {}, toPendingCount),
   /** Whether the user approves payments in the app, or by a code in a text message. Only Visa cards offer this choice. */
@@ -239,6 +240,7 @@ export const payCardApi = {
     readPages(`${pathOf(card)}/profit_history`, { card_id: card.card_id }, toDayProfit),
   /** Rebates of all Mastercard payments, or of a single one. */
   getRebates: (txn_id?: string) => readPages('master_card/rebates', { txn_id }, toRebate),
+  /** Tasks that raise the interest rate of a VIP card. */
   getVipTasks: () => readList('user_task/list', { task_template: 'VIP_APR_TASK' }, toAprTask, 'task_list'),
 
   // Benefits

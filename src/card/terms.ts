@@ -212,13 +212,13 @@ const paymentFields = {
   merchant_name: textOrEmpty,
   create_at: time(),
   status: knownEnumValue(PaymentStatus),
-  /** Without the three fees below. */
+  /** In `coin`, without the three fees below: for other currencies, for shops abroad, and for cash machines. */
   amount: decimal,
   coin: textWithDefault('USDT'),
   fee_amount: optionalFee,
   cross_fee_amount: optionalFee,
   atm_withdraw_fee_amount: optionalFee,
-  /** `account_…`: amount charged to the account. `origin_…`: amount in the shop's currency. */
+  /** The same payment in other currencies. `account_…`: as billed. `origin_…`: as charged by the shop. */
   account_markup_amount: decimal,
   account_currency: textOrEmpty,
   origin_amount: decimal,
@@ -409,7 +409,7 @@ export const toTripOrder = defineRecord({
   create_at: time(),
   finish_at: optionalTime,
   cashback_at: optionalTime,
-  /** Counts as 0 if omitted. */
+  /** Undefined if omitted, which `useCashBackAmount` treats as 0. */
   cashback_amount: text(),
   /** `sub_biz_category`: set for extras of a booking, such as a seat. */
   extra_data: nested(defineRecord({ biz_category: knownEnumValue(TripCategory), sub_biz_category: text() })),

@@ -841,6 +841,7 @@ test.each<[string, () => Promise<void>]>([
       onOutcome: (end) => void outcomes.push(end),
       steps: (_, { send }) =>
         send(
+          // The server stores the record immediately, but responds 8 seconds later.
           (id) =>
             defer(async () => records.push(id)).pipe(
               map(() => id),

@@ -11,7 +11,10 @@ const warning = (about = 'far from the market', size?: number) => ({ about, size
 
 beforeEach(() => setDependenciesForTests('http://localhost'));
 
-/** Sends a request after the user has confirmed a sheet. `results`: results of the check, one for each run. */
+/**
+ * Sends a request after the user has confirmed a sheet. `results`: results of the check, one for each run. The second argument of
+ * `send` searches for the result of an earlier request without a response. Here it finds none.
+ */
 const sendAfter = async (
   results: (() => ReturnType<Check>)[],
   sheet: () => Observable<boolean> = confirm,

@@ -18,11 +18,11 @@ import type { Questions } from './questions';
  *       choice: { top: '120', bottom: '90' },
  *       precondition: mergeConcurrentEdits({ displayed: rangeOf(bot), load: () => readBot(bot).pipe(map(rangeOf)) }),
  *
- * - `noPrecondition`: no change elsewhere can make the request wrong. State why.
+ * - `noPrecondition`: no change elsewhere can make the request wrong. State why, for readers of the code.
  *
  * `displayed` is what the form displayed, not the latest record: keep the record with which the form opened. If nothing is sent,
- * the user is told, and forms with `key={useFormKey(lockKey)}` open again with the current record. So `load` also has to update
- * the record that the form reads.
+ * the user is told, and forms with `key={useFormKey(lockKey)}` (the `lockKey` of the change) open again with the current record.
+ * So `load` also has to update the record that the form reads.
  */
 export type Precondition<Choice> =
   | { reason: string }

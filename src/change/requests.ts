@@ -62,6 +62,7 @@ const sendUnlessDone = async <Reply>(
   const found = isUnclear
     ? new UnknownOutcomeError()
     : await lookBack()
+        // `showSlowRequestToast` returns the function that hides the toast.
         .finally(questions.showSlowRequestToast())
         .catch((unknown: UnknownOutcomeError) => unknown);
 

@@ -47,7 +47,10 @@ export class VerifiedRequest<Reply> {
 export interface ChangeRequestOptions {
   /** Set if records prove this request in another way than the rest of the change: see `changeKinds`. */
   kind?: ChangeKind;
-  /** Identifies the request if a retry can skip some of the others. Requests with the same name are numbered. */
+  /**
+   * Identifies the request in a retry. Only needed if the retry can skip other requests of the change: those with the same name,
+   * or without one, are identified by their order.
+   */
   name?: string;
   /** Asks the user after a rejection. The request is then repeated with the answer, and with the same id. */
   answerTo?: (rejection: unknown) => Observable<unknown>;
@@ -58,6 +61,6 @@ export interface ChangeRequestOptions {
   createsRecord?: boolean;
   /** The step that follows once the request has succeeded. It is stored, and also runs after a lost response or a restart. */
   followUp?: FollowUp;
-  /** Awaited before a request that has succeeded is removed from the pending ones. */
+  /** Called after the request has succeeded. If the app is closed before it resolves, the request is still pending. */
   onAccepted?: () => Promise<unknown>;
 }

@@ -239,6 +239,7 @@ const kinds: Record<
 > = {
   // Staking of ETH: without a term, for 30 days with an extra rate, and for 90 days.
   staking: [product('101', '10'), product('102', '10'), product('103', '10')],
+  // Savings in USDT and in BTC.
   fmFlexible: [product('201', '1000'), product('203', '1')],
   fsArbitrageV2: [product('301', '1000')],
   bitfinexFixedTrade: [product('401', '1000')],

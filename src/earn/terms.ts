@@ -113,7 +113,9 @@ const product = {
   redeem_fees: optional(
     list(definePartialRecord({ before_invest_duration: id(), rate: decimalTextField() })),
   ),
+  /** Special kinds, such as "newUser": see `products/attributes`. */
   attributes: optional(textList()),
+  /** The product pays staking rewards beside funding fees. */
   include_additional_staking_reward: optional(flag()),
   /** Set if the product is part of a composite one. */
   parent_composite_group_id: text(),
@@ -309,6 +311,7 @@ export const readRebalancing = (response: unknown): Rebalancing => {
 export const readConfig = definePartialRecord({
   /** `aum_rate` of investments under earlier terms, as a fraction. */
   old_aum_rate: rate,
+  /** Minimum amount of an investment that takes part in an activity. */
   bonus_order_invest_min: optional(decimalTextField()),
   /** "expected_apr" or "one_day_avg_apr". */
   product_card_apr_display_mode: text(),

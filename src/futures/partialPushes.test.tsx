@@ -77,6 +77,7 @@ test.each([{ trigger_type: 'TRAILING_ENTRY' }, { callback_type: 'CALLBACK_TICKS'
 test('names the stop-loss that closed a position when a closing limit order ends with it', async () => {
   const toast = vi.spyOn(toasts, 'showToast').mockReturnValue(() => {});
   vi.spyOn(SymbolDataProvider, 'getSymbol').mockReturnValue(pairForTests(symbol));
+  // RxJS delays run on intervals.
   vi.useFakeTimers({ toFake: ['setInterval', 'clearInterval'] });
   // `true`: the page is active.
   const { unmount } = renderHook(() => useOrderStateChanged(true));
@@ -102,6 +103,7 @@ test('names the stop-loss that closed a position when a closing limit order ends
 
 test('a push for a one-click position changes only the fields that it contains', async () => {
   const pair = pairForTests(symbol);
+  // `openOneClick` rejects positions before the pair's leverage tiers are loaded.
   await queries.fetch(leverageTiersOf(symbol));
   const newPosition = { symbol: pair, side: 'SELL', leverage: 10, investInfo: { invest: '100' } } as const;
   // `() => {}` replaces the notice of the outcome.

@@ -15,6 +15,7 @@ declare module '@/base/route/params' {
 export const homeArea = defineArea({
   name: 'home',
   routes,
+  // The home tab has this name in all editions of the app.
   tabs: { VELKOR: () => import('./screens/home/HomePage') },
   // Pages that links can open, with the parameters that these may set.
   deepLinks: {

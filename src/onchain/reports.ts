@@ -2,7 +2,7 @@ import { DataReportTool } from '@/base/report/DataReportTool';
 import type { GasFees, GasOptionType } from './records/operations';
 import type { HistoryRecord } from './records/ownWallet';
 
-/** Chain id of Ethereum. */
+/** Chain id of Ethereum, the only chain of the on-chain wallet. */
 const chain_id = 1;
 const levels: Record<GasOptionType, string> = { slow: 'low', medium: 'avg', fast: 'high' };
 

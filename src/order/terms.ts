@@ -82,7 +82,7 @@ export const OrderChangedNotifyType = stringEnum(
 );
 export type OrderChangedNotifyType = keyof typeof OrderChangedNotifyType;
 
-/** Limit that the size of an order exceeds. The app's checks return MAX_AMOUNT, MAX_NOTIONAL or INSUFFICIENT_BALANCE. */
+/** Limit that the size of an order exceeds. The app only uses MAX_AMOUNT, MAX_NOTIONAL and INSUFFICIENT_BALANCE. */
 export const TradeLimitType = stringEnum(
   'MAX_AMOUNT',
   'MAX_DUMPING',

@@ -2,7 +2,7 @@ import { accountInfo } from '@/account/state/accountInfo';
 import { openDeepLink, whenDeepLinksEnabled } from '@/base/route/deepLinks';
 import { storeInvitation } from './invitation';
 
-// Opens the addresses that `links` creates. The app reads its address at every start, so keep imports few here.
+// Opens links to shared bots, and those that `links.ts` creates. The app reads its address at every start, so import little here.
 
 interface Target {
   page: string;

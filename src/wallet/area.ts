@@ -23,6 +23,7 @@ const routes = {
   QuickBuyCryptoResult: () => import('./screens/cardPurchase/QuickBuyCryptoResult'),
   BankTransferPage: () => import('./screens/fiat/BankTransferPage'),
   BankTransferDetail: () => import('./screens/fiat/BankTransferDetail'),
+  // A second name of `BankTransferDetail`, which the app itself doesn't use.
   SEPADETAIL: () => import('./screens/fiat/BankTransferDetail'),
   AchDetail: () => import('./screens/fiat/AchDetail'),
   FiatAddressPage: () => import('./screens/fiat/FiatAddressPage'),

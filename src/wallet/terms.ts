@@ -52,7 +52,10 @@ export const DepositRecordStatus = stringEnum(
   'TR_IRREGULAR',
 );
 
-/** Status of a withdrawal on the server. `RARUDA_REJECTED`: rejected by the wallet; `TR_…`: stopped by the travel rule. */
+/**
+ * Status of a withdrawal on the server. `SHORTAGE`: waits until the exchange has enough of the coin; `RARUDA_REJECTED`: rejected
+ * by the wallet; `TR_…`: stopped by the travel rule.
+ */
 export const WithdrawRecordStatus = stringEnum(
   'APPLIED',
   'APPROVED',

@@ -50,7 +50,8 @@ export const benefitCodeOf = ({ world, origin, account, userId, body }: RequestC
   if (body.equity_id !== loungePass.id || !latestPass)
     throw new RejectedRequestError(-1, 'this benefit was not redeemed');
   const usage = 'visa_card_view_rewards';
-  // This request has no transaction id. Without a recent verification, `consumeTransaction` rejects `undefined`.
+  // The request doesn't name its verification ("transaction"), so any recent one for the same request counts. Without one,
+  // `consumeTransaction` rejects `undefined`.
   const transactionId = recentTransactions(world, account, usage).find((id) =>
     isConfirmed(world, id, account, body),
   );

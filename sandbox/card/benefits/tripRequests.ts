@@ -5,6 +5,7 @@ import { cardCoin } from '../cards/cards';
 import { recordPage } from '../recordPage';
 import { tripsOf } from './trips';
 
+/** Record of a booked trip, for which card users get cashback. `kind` is one of `tripKinds`, such as "HOTEL". */
 const toWire = ({
   id,
   kind,

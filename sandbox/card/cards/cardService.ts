@@ -21,6 +21,7 @@ export const cardToWire = (card: Card, userId: string) => ({
   card_info: { card_number: lastDigitsOf(card), holder_name: card.holder },
   is_owner: card.ownerId === userId,
   share_user_id: card.sharedWith && uidOf(card.sharedWith),
+  // The owner's note on a shared card.
   share_card_tips: card.tips,
   create_at: card.createTime,
   client_order_id: card.clientId,

@@ -89,7 +89,7 @@ const noTopUp: TopUp = {
   enabled: false,
   trigger_amount: '100',
   transfer_amount: '200',
-  // The spot account, see `spotSource`.
+  // The spot account: see `spotSource` in `money/sources.ts`.
   transfer_source_list: [{ product_id: '0', product_name: 'bot_account' }],
 };
 

@@ -114,6 +114,7 @@ export const cardMoneyService: Service = {
     });
     registerForBothIssuers(app, world, 'post', { transfer, auto_transfer: saveTopUp });
 
+    // Unlike the routes above, these serve the cards of both issuers.
     app.get(
       '/card/spending_limit',
       authenticatedRoute(world, ({ exchange, userId, query }) => {

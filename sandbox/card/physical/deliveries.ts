@@ -14,7 +14,7 @@ interface Delivery {
 }
 const deliveriesIn = oncePerWorld(() => new Map<string, Delivery>());
 
-/** Returns nothing for cards that aren't delivered. The first address is the applicant's home. */
+/** Undefined for cancelled cards, and for types that are not delivered. The first address is the applicant's home. */
 export const deliveryOf = (
   world: World,
   { id, type, status, address, holder, phone }: Card,

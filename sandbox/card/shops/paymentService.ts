@@ -114,7 +114,7 @@ const paymentFor = ({ exchange, userId }: RequestContext, id: unknown, issuer?: 
 const isFile = (item: Item): item is { file_key: string; file_name: string } =>
   typeof item.file_key === 'string' && typeof item.file_name === 'string';
 
-/** Replaces all vouchers of a payment. For both issuers, the payment's id is in `tx_id`. */
+/** Replaces all vouchers of a payment: receipts that users upload. For both issuers, the payment's id is in `tx_id`. */
 const saveVouchers = (context: RequestContext) => {
   const { tx_id, reimb_voucher_remark: remark, reimb_voucher_file: files } = context.body;
   const payment = paymentFor(context, tx_id);

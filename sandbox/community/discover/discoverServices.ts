@@ -39,7 +39,7 @@ export const discoverServices: Service[] = [
   {
     hosts: ['kolFApi'],
     register: (app, world) => {
-      // Contains an id only if the user is an expert.
+      // The id of the expert who invited the user. No sandbox user was invited by one, so experts get their own id.
       app.get(
         '/binding_kol',
         authenticatedRoute(world, ({ userId }) =>

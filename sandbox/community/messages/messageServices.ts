@@ -77,6 +77,7 @@ const announcements = (context: RequestContext) => {
       content_id: id,
       title,
       content,
+      // As these two are empty, the app opens `content` in a sheet instead of a web page.
       summary: '',
       location: '',
       timestamp: time,

@@ -23,7 +23,7 @@ export const attachBot = (context: CommunityContext, userId: string, base?: stri
   };
 };
 
-/** Attaches the dual investment bot of an expert who shares no other bot before it. */
+/** Attaches an expert's dual investment bot. It must be the first bot that the expert shares. */
 export const attachDualBot = (context: CommunityContext, userId: string): Item => {
   const bot = botOf(context, userId);
   const { base, currency, current_dual_type: dual_type, sub_order_type } = recordOf(bot);

@@ -48,6 +48,7 @@ export const writePast = (context: CommunityContext): Community => {
       community.comments.push({ id, on, userId, content, earlierLikes, time: commentTime });
     }
   };
+  // `hostilePosts` try to deceive or disturb readers, to show how the app handles them.
   for (const [i, post] of [...postsOf(context, imageUrlOf), ...hostilePosts(context, imageUrlOf)].entries()) {
     const { ago, likes, comments, picture, ...text } = post;
     const [id, time] = [`post${i + 1}`, Math.floor(now - ago * day)];

@@ -125,6 +125,7 @@ export const startDualInvestment = (
     /** What an early redemption would pay now. */
     redemption: () => toRedemption(refund()),
     refund,
+    /** Ends the investment early. Needs no `desk.changed`: after each user action, the exchange sends the record itself. */
     redeem: () => {
       const refundAmount = refund();
       stopWaiting();

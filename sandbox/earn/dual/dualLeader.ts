@@ -34,6 +34,7 @@ export const startDualLeader = (core: ExchangeCore, holdings: Holdings) => {
       bot_name: 'High and low water',
     });
     const settings = { nickname: dualLeader.nickname, share_ratio: '0.1', fee_rate: '0' };
+    // Any unique text can be the id of a share.
     bot.share = { id: dualLeader.userId, settings, isListed: true };
   });
 };

@@ -1,10 +1,11 @@
 import { type Money, money } from '../../exchange/money';
 
-/** A coin, and the currency for which it is exchanged. */
+/** A coin that dual investments can exchange for another. */
 export interface DualMarket {
   base: string;
   /** Currency of the index price. For all stablecoins, this is the dollar, which is not a coin. */
   quote: string;
+  /** The coin for which `base` is exchanged. */
   currency: string;
 }
 

@@ -42,7 +42,7 @@ export const dualProfitsOf = ({
 
 /** Interest by coin and day. */
 const dualLine = (context: RequestContext) => {
-  // `interval` is a number of days.
+  // `interval` is a number of days, such as "7day".
   const days = parseInt(context.query.interval ?? '', 10) || 7;
   const firstDay = utcDayStart(context.exchange.events.now()) - (days - 1) * day;
   const pointsByCoin = new Map<string, Map<number, Money>>();
@@ -64,7 +64,7 @@ const dualLine = (context: RequestContext) => {
   };
 };
 
-/** Profit charts of earn products. */
+/** Profit chart of dual investments. */
 export const profitLineService: Service = {
   hosts: ['FMHost'],
   register: (app, world) => {

@@ -168,6 +168,7 @@ export const structuredLoan: Kind = {
       addDebt(dailyInterest, 'interest');
       stopWaiting = desk.at(desk.now() + day, startDay);
     };
+    // Sends no update, unlike the payout: apps poll the state of a new loan.
     desk.at(create_time + confirmationTime, () => {
       investment_state = 'CONFIRMED';
     });

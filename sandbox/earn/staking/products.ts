@@ -130,7 +130,10 @@ const arbitrage = (id: string, base: string, yearly: string, details: Partial<Dr
 
 type PartDraft = [id: string, base: string, yearly: string, max: string];
 
-/** Creates a portfolio, followed by its parts. Its yield is calculated from those of the parts, so its own is 0. */
+/**
+ * Creates a portfolio, followed by its parts. Its yield is calculated from those of the parts, so its own is 0. `details` must
+ * contain `name` and `about`, as the default texts describe a BTC product.
+ */
 const portfolio = (id: string, details: Partial<Draft>, parts: readonly PartDraft[]) => [
   arbitrage(id, 'BTC', '0', {
     limits: ['20', '60000', '1500000'],

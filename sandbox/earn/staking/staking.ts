@@ -216,19 +216,19 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
 
   /** Invests in all products, or rejects all. */
   const invest = (userId: string, orders: readonly Order[]): Stake[] => {
-    const coins = new Map<string, Money>();
+    const totalByCoin = new Map<string, Money>();
     for (const { product, amount } of orders) {
       if (product.parts)
         throw new RejectedRequestError(40020300, 'money goes into the parts of this product');
       if (amount < product.minAmount)
         throw new RejectedRequestError(40021103, `at least ${formatMoney(product.minAmount)}`);
-      coins.set(product.coin, (coins.get(product.coin) ?? 0n) + amount);
+      totalByCoin.set(product.coin, (totalByCoin.get(product.coin) ?? 0n) + amount);
     }
     for (const [product, amount] of sumByProduct(orders)) {
       const quota = quotaOf(userId, product);
       if (amount > minOf(quota.user, quota.product)) throw soldOut();
     }
-    for (const [coin, amount] of coins)
+    for (const [coin, amount] of totalByCoin)
       if (amount > ledger.balance(`${userId}/spot`, coin)) throw notEnough();
 
     const now = events.now();
@@ -255,7 +255,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
     return newStakes;
   };
 
-  /** Redeems all amounts, or rejects all. The remaining investment must reach the minimum. */
+  /** Redeems all amounts, or rejects all. What remains invested in a product must be 0 or reach its minimum. */
   const redeem = (userId: string, orders: readonly Order[]) => {
     const poolOf = ({ product, txid }: Pick<Order, 'product' | 'txid'>) =>
       stakesOf(userId, product).filter((stake) => !txid || stake.txid === txid);
@@ -275,7 +275,7 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
 
   /**
    * Moves a user's investment within a portfolio to its current weights, without fees. The latest investment determines the
-   * holding period.
+   * holding period. Call this right after `payProfit` for the parts, as unpaid profit would be lost.
    */
   const rebalance = (userId: string, portfolio: Product) => {
     const portfolioStakes = partsOf(portfolio).flatMap((part) => stakesOf(userId, part));

@@ -53,7 +53,8 @@ const pageOf = <Row>(rows: readonly Row[], { page_no, page_size }: PublicRequest
 };
 
 const listProducts = ({ exchange: { earn, events }, query, userId }: PublicContext) => {
-  // Portfolios are only included if the request lists their visibility. Their parts have a `group`, and are not listed.
+  // Portfolios are only included if the request lists their visibility or names a product. Their parts have a `group`, and are only
+  // included by name.
   const visible = new Set(['public', ...idsIn(query.visibilitys)]);
   const visibleProducts = productsFor({ query }).filter(
     ({ group, parts }) => query.product_id || (!group && visible.has(parts ? 'composite' : 'public')),

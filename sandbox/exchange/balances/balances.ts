@@ -150,6 +150,7 @@ export const fullBalancesOf = (
       total_in_usdt: formatMoney(totalOf(futures)),
       detail: futures.map((group) => toPage(group, { limit: Infinity })),
     },
+    // The app doesn't read this list.
     extract_balances: [],
   };
 };

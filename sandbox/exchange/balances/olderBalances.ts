@@ -70,6 +70,7 @@ export const olderBalancesOf = (exchange: Exchange, userId: string) => {
       trade: {
         currencies: Object.fromEntries(spot.map(({ coin, free, assets }) => [coin, { free, total: assets }])),
       },
+      // Debts of the spot account. Here, only bots and cards have any.
       debt: { currencies: {} },
       // The futures account.
       trader: {

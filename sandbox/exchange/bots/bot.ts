@@ -109,7 +109,7 @@ export interface TradingDesk {
    * `startWatch` returns a function that cancels its watch.
    */
   watchHoldings: (startWatch: (stopWatching: () => void) => (() => void) | undefined) => () => void;
-  /** Sends the bot's changed record to the user. */
+  /** Sends the bot's changed record to the user. Call this after changes by timers and prices; after `actions`, it is sent anyway. */
   changed: () => void;
   /**
    * Ends the bot, which must have started. `reason` is a code such as "loss_stop" or "user_cancel"; without one, the bot counts

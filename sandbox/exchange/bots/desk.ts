@@ -21,8 +21,8 @@ interface Owner {
 /** Functions that `createHoldings` provides. */
 interface DeskCallbacks extends Pick<TradingDesk, 'changed' | 'end' | 'openPart' | 'endPart'> {
   /**
-   * Pays the leader's share of money that is about to leave the bot, and returns it. For deposits, `leaving` is negative, and the
-   * share is 0.
+   * Pays the part of a withdrawal that isn't the user's, such as the leader's share, and returns it. Deposits have a negative
+   * `leaving`: they only count as investment, and return 0.
    */
   shareOut: (type: TransferKind, leaving: Money, coin: string) => Money;
   /** Parent bot, if this bot is a part of one. It also records the trades and profits of its parts. */

@@ -19,8 +19,9 @@ const deposits = [
 ] as const;
 
 /**
- * Most of these bots started long ago; `demoBots` has recent ones of all types. `Run` explains the fields. `range` takes a pair,
- * the relative distance of both limits from the price, and the number of grid lines.
+ * Most of these bots started long ago; `demoBots` has recent ones of all types. `days`: start and end of each bot, in days after
+ * the account's first day; for the other fields see `Run`. `range` takes a pair, the relative distance of both limits from the
+ * price, and the number of grid lines.
  */
 const olderBots: Run[] = [
   {

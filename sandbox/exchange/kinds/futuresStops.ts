@@ -36,7 +36,10 @@ export const createFuturesStops = (
     watches = [];
   };
 
-  /** `begin` starts a watch that calls `reach` at the stop, and returns the function to cancel it. */
+  /**
+   * `begin` starts a watch that calls `reach` at the stop, and returns the function to cancel it. If the stop has a delay,
+   * `isBeyond` decides whether it still applies afterwards.
+   */
   const addWatch = (
     name: StopType,
     isBeyond: () => boolean,
@@ -105,7 +108,7 @@ export const createFuturesStops = (
   };
 
   return {
-    /** Watches the stops with the current settings, and cancels earlier watches. */
+    /** Watches the given stops with the current settings, and cancels all earlier watches. */
     watch: (stopTypes: readonly StopType[] = bothStops) => {
       stopWatching();
       settings.tpsl_close_pending = false;

@@ -16,8 +16,8 @@ export const investmentOf = ({ total_invest, investment = total_invest }: Item):
   parseMoney(investment) ?? 0n;
 
 /**
- * Ends a bot when its profit or loss reaches a ratio of the current investment. The loss ratio is negative: a positive one would
- * end the bot immediately. Returns the function to cancel this: cancel and call it again when the investment changes.
+ * Ends a bot when its profit or loss reaches a ratio of the current investment. Requests contain `lossRatio` as a negative
+ * number: -0.2 is a loss of 20%. Returns the function to cancel this: cancel and call it again when the investment changes.
  */
 export const watchProfitStops = (
   desk: TradingDesk,

@@ -23,7 +23,7 @@ export const parseStopEntries = (body: Item, hasStarted: (entry: Item) => boolea
   const { list = body } = body;
   const entries = (Array.isArray(list) ? list : [list]).filter(isJsonObject);
   for (const entry of entries) {
-    // `stop_high_price` is the second, upper stop-loss of neutral grids.
+    // The price is in `value` or `price`, depending on the bot's type. `stop_high_price` is the upper stop-loss of neutral grids.
     const { type, price, value = price, stop_high_price } = entry;
     if (!isStop(type) && !isCondition(type))
       throw new RejectedRequestError(-1, `no price of a bot is a ${String(type)}`);

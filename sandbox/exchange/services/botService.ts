@@ -63,7 +63,7 @@ const bots = (context: RequestContext) => {
   return { results: results.map((toWire) => toWire()), next_page_token };
 };
 
-/** Number of running bots by type. */
+/** Number of bots by type. Counts running ones, unless the request has another `status`. */
 const countsOf = (context: RequestContext) => {
   const counts = new Map<string, number>();
   for (const { kind } of listOf({ ...context, query: { status: 'running', ...context.query } }))

@@ -27,6 +27,7 @@ import { listOf, minInvestmentOf, runBotAction } from './botService';
 
 const one = money(1);
 
+/** Pair, price and grid settings of a request. The number of grid lines is in `row` or `row_cnt`, depending on the request. */
 const marketOf = ({ exchange, body }: PublicRequestContext) => {
   const { base, quote, top, bottom, row_cnt, row = row_cnt, grid_type } = body;
   const pair = exchange.market.find(`${String(base)}/${String(quote)}`.toUpperCase());
@@ -153,6 +154,7 @@ const cancelAll = (context: RequestContext) =>
     return running.map(({ id }) => id);
   });
 
+/** Stores the fee rate that the app assumes for a grid. The fees of the grid's trades stay the same. */
 const setFeeRate = (context: RequestContext) =>
   idempotent(context, { action: 'fee_rate' }, () => {
     const { exchange, userId, body } = context;

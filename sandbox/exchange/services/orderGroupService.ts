@@ -15,6 +15,7 @@ const groupChange =
   (action: string, changeGroupOf: (context: RequestContext) => OrderGroup) => (context: RequestContext) =>
     idempotent(context, { action, ...context.params }, () => {
       const { id } = changeGroupOf(context);
+      // Apps list a group like a bot, so its id is also that of an order.
       return { hm_order_id: id, group_id: id };
     });
 

@@ -25,7 +25,7 @@ export interface SpotRequest extends Pick<
 
 /** Minimum order value in USDT. */
 const minValue = money(5);
-/** Limit orders above this value in the quote coin are filled in two parts. */
+/** Limit orders that wait for their price are filled in two parts above this value in the quote coin. */
 const largeValue = money(20_000);
 
 const one = money(1);

@@ -115,6 +115,7 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
   };
   const execute = (transaction: PendingTransaction) => {
     const { userId, gas, id, act, status } = transaction;
+    // The coins that the transaction transfers, besides its fee.
     const [reservedAccount, transferred] = [reservedAccountOf(transaction), cargoOf(transaction.chainAction)];
     ledger.move(reservedAccount, houseAccount, eth.coin, feeOf(gas), 'network_fee', id);
     recordFlow(userId, eth, -feeOf(gas), 'fee');

@@ -116,7 +116,7 @@ export const walletsRank = (context: RequestContext) => {
   return { rank: tradersToWire(context, view, bestTraders(view, days), days) };
 };
 
-/** The most successful traders with a tag in the last week. */
+/** The traders with the highest profit in the last week among those with a tag: `kol` for well-known ones, or `smart_degen`. */
 export const bestOf = (
   context: { world: ChainContext['world']; userId?: string },
   view: ChainContext,

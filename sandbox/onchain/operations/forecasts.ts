@@ -79,6 +79,7 @@ const swapRoute: Handler = ({ exchange: { onchain }, userId, body }) => {
 export const simulations: Record<string, Handler> = {
   swap_route: swapRoute,
   simulate_approve: ({ body }) => {
+    // Rejects unknown tokens. The fee is the same for all others.
     requireToken(body.token_address);
     return { gas_limit: String(gasFor.approve()) };
   },

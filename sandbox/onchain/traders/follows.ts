@@ -50,6 +50,7 @@ export const watchlistFor = (world: World, userId: string | undefined): Watchlis
   if (userId !== undefined) watchlistsIn(world).set(userId, newWatchlist);
   return newWatchlist;
 };
+
 /** Number of users who like a trade. */
 export const likesOf = (world: World, tradeId: string): number =>
   [...watchlistsIn(world).values()].filter(({ likes }) => likes.has(tradeId)).length;
@@ -78,7 +79,7 @@ const followedWallets = (context: RequestContext) => {
   return { wallets: wallets.map((address) => ({ address, ...traderToWire(view, address, true) })) };
 };
 
-/** Recommends tokens if the user doesn't follow any. */
+/** Recommends `favourites`, the tokens that traders usually buy, if the user doesn't follow any. */
 const followedTokens = (context: RequestContext) => {
   const view = chainContextOf(context);
   const ownTokens = [...watchlistFor(context.world, context.userId).tokens]

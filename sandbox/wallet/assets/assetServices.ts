@@ -62,7 +62,10 @@ const changeRoutes: Record<string, Handler> = {
   '/convert/small_balances': convertSmall,
 };
 
-/** Histories, cost prices and conversions of single coins, and frozen coins. */
+/**
+ * Histories, cost prices and conversions of single coins, and coins that the exchange has frozen until the user explains their
+ * origin.
+ */
 const coinService: Service = {
   hosts: ['balanceApiHostV2'],
   register: (app, world) => {

@@ -89,7 +89,7 @@ test('a wrong password ends the sign-in, a wrong code only repeats its step', as
 test('locks the account for half an hour after five wrong passwords', async () => {
   for (let attemptsLeft = 4; attemptsLeft > 0; attemptsLeft -= 1)
     await expect(signInAsDemo(['wrong'])).rejects.toMatchObject({ data: { un_used: attemptsLeft } });
-  // `incr_ex`: seconds until the account is unlocked.
+  // -109907: the account is locked, for `incr_ex` seconds.
   const locked = { code: -109907, data: { un_used: 0, incr_ex: 1800 } };
   await expect(signInAsDemo(['wrong'])).rejects.toMatchObject(locked);
   await expect(signInAsDemo()).rejects.toMatchObject({ code: -109907 });

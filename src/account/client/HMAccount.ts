@@ -38,7 +38,7 @@ export class HMAccount {
   beforeSignIn = () => {};
   /** Called when the service rejects an access token that hasn't expired yet. */
   onRejected: () => void = () => {};
-  /** The token storage. "Storate" is a misspelling. */
+  /** The token storage, empty until `AccountManager` has loaded the stored tokens. "Storate" is a misspelling. */
   tokenStorate = new HMAccountTokenStorageImpl();
   readonly tokenManager = new TokenManager(
     () => this.tokenStorate,
@@ -72,7 +72,7 @@ export class HMAccount {
   thirdAuth(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.signIn('third_account/auth', params, sessionHandler, { hasPassword: true });
   }
-  /** Returns new tokens but isn't a sign-in: a signed-in user keeps the stored account. */
+  /** Removes a lost authenticator. Returns new tokens but isn't a sign-in: a signed-in user keeps the stored account. */
   async resetOtpV2(params: SessionAnswer, sessionHandler: SessionHandler) {
     // Always sent to the default host.
     const request = { ...params, host: undefined };
@@ -91,6 +91,7 @@ export class HMAccount {
   forgetPassword(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.runSession('account/forget_password_v2', params, sessionHandler);
   }
+  /** Removes a phone number or e-mail address that the user has lost. */
   resetSecurityAccount(params: SessionAnswer, sessionHandler: SessionHandler) {
     return this.runSession('account/reset_security_account', params, sessionHandler, { hasPassword: true });
   }

@@ -95,7 +95,7 @@ test('creates a key once, signs verifiable payloads, and identifies the key by i
   // Payloads are signed as UTF-8.
   rerender({ payload: 'login|€2' });
   await waitFor(() => expect(isSigned('login|€2')).toBe(true));
-  // The second hook finds the existing key and creates none.
+  // The second hook has found the existing key. It only returns a key that it has created itself.
   expect(second.result.current).toBe('');
 
   const hasBoundBiometrics = vi.spyOn(AccountManager.shared, 'hasBoundBiometrics');

@@ -29,6 +29,7 @@ export const resolveLostResponse = (failure: unknown, lookUpOutcome?: OutcomeLoo
   const isLost = isLostRequest(failure);
   // `isTimeOutError` means an expired session, not a timeout. The last request of the session may have been processed.
   if (!isLost && !isTimeOutError(failure)) return throwError(() => failure);
+  // An expired session keeps its own error, which asks the user to start again.
   if (!lookUpOutcome) return throwError(() => (isLost ? outcomeUnknown : failure));
   return defer(lookUpOutcome).pipe(
     retryTwice,

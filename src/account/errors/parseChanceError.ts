@@ -6,7 +6,7 @@ import { parseErrorTips } from './parseErrorTips';
 /** Returned instead of a text if the account is locked. Callers then show the sheet for locked accounts. */
 export const LOCK_ACCOUNT_STR = 'ACCOUNT_LOCKED';
 
-/** Errors with which the server can send the number of remaining attempts. */
+/** Errors with which the server can send the number of remaining attempts, such as a wrong password (-4201) or code (-4209). */
 const countedErrorCodes = new Set([-109903, -8209, -5203, -5207, -4212, -4201, -4209]);
 const lockedErrorCodes = new Set([-1009, -109907]);
 

@@ -42,7 +42,8 @@ test.each([
 
 test('signed-in users can sort the list, and rejected changes are not shown', async () => {
   dispatch(AccountAction.init, { userId: '1' });
-  // The second argument contains removed pairs. If the first one is empty, the order stays.
+  // The previous test has left SOL, ADA, BTC and BNB. The second argument contains removed pairs. If the first one is empty, the
+  // order stays.
   await firstValueFrom(favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB', 'ADA'), pairs('SOL')));
   await firstValueFrom(favouriteSymbols.setTopFavoriteSymbol('ADA', 'USDT'));
   expect(visibleSymbols()).toBe('ADA BTC BNB');

@@ -20,7 +20,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { chunkArray } from '@/network/values';
 import { guestFavorites } from './guestFavorites';
 
-/** The exchange's own spot market. All favourites belong to it. */
+/** Id of the exchange's own spot market. Favourites of other markets are ignored. */
 const spotMarket = 'velkor.v2';
 /** Maximum number of pairs per request. */
 const batchSize = 20;
@@ -38,7 +38,7 @@ const postAll = (items: FavoriteSymbol[]) =>
 const symbol = { read: (value: unknown) => (toOptionalId(value) ?? '').toUpperCase() };
 const readFavourite = defineRecord({ base: symbol, quote: symbol, exchange: id(), market: text() });
 
-/** `need_meme`: the server omits meme coins by default. */
+/** `need_meme`: the server omits meme coins by default. Responses contain the id of the market as `market` or `exchange`. */
 const requestList = () =>
   Network.get({ url: urlOf('list'), data: { need_meme: 1 }, authType: AuthType.Access }).pipe(
     map((response) =>

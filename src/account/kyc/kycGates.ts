@@ -10,7 +10,10 @@ import { enableDW_Trade, enableDWTradeNeedKYCLevel } from './kycRules';
 import { refreshKycData } from './kycSlice';
 import { startKYCLevelTwo } from './startKYCLevelTwo';
 
-/** Whether the account may deposit, withdraw and trade. Otherwise opens an alert that leads to the required verification. */
+/**
+ * Whether the account may deposit, withdraw and trade. Otherwise opens an alert that leads to the required verification.
+ * `navigation` has no effect: pass `undefined`.
+ */
 export const checkEnableDWTShowNeedKYCAlert = (
   account: AccountInfo,
   kycData: KycData | undefined,

@@ -2,7 +2,7 @@ import { KycLevel, KycResult } from '@/account/client/KycLevel';
 import { stringEnum } from '@/network/stringEnum';
 import type { KycData } from './KycData';
 
-/** Progress of the user's identity verification. */
+/** Progress of the user's identity verification. `review` and `failed` are states of the application for level 2. */
 export const KycState = stringEnum('none', 'levelOne', 'review', 'failed', 'levelTwo');
 export type KycState = keyof typeof KycState;
 

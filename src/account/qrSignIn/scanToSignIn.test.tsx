@@ -24,7 +24,7 @@ test('signs in another device after the user has confirmed it, and accepts each 
   // Skips the check of the link's expiry and checksum.
   vi.spyOn(qrLink, 'extractQRCodeId').mockReturnValue('code-1');
   const open = vi.spyOn(navigation, 'navigate').mockReturnValue();
-  // `false`: the app can't open the scanned link by itself.
+  // Opens the scanner. The callback would open links that aren't for signing in, and return false for all others.
   scanToSignIn(() => false);
   expect(open).toHaveBeenCalledWith('RQScanner', {
     title: 'Scan a code',

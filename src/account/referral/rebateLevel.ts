@@ -54,7 +54,10 @@ export const requestRebateLevel = (): Observable<RebateLevelInfo> =>
     })),
   );
 
-/** Level of new users, also used if the request fails. `icon` is a file name of the server, which no view uses at present. */
+/**
+ * Level of new users, which callers also use if the request fails. `icon` is a file name of the server, which no view uses at
+ * present.
+ */
 export const defaultRebateLevel: RebateLevelInfo = {
   currentLevel: { level: rebate0, inviteNumber: 0, icon: 'commission_25_inactive.png' },
   nextLevel: { level: rebate20, inviteNumber: 2, icon: 'commission_25.png' },

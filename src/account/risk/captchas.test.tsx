@@ -32,8 +32,8 @@ const mockCaptchaModule = (getResult?: () => Promise<never>) => {
 };
 const failWithTypeError = () => Promise.reject(new TypeError('broken'));
 
-// `requestCaptcha` opens a captcha by data from the server, `requestGtCaptcha` by its id. By data, it falls back to English in
-// languages that the service doesn't support, such as Portuguese.
+// `requestCaptcha` opens a captcha by data from the server, `requestGtCaptcha` by its id. Both replace the language "x" by the
+// app's. By data, languages that the service doesn't support, such as Portuguese, fall back to English.
 test.each([
   ['zh-CN', 'zho', 'zh_CN'],
   ['zh-TW', 'zho-tw', 'zh-TW'],

@@ -9,7 +9,7 @@ const sandboxResult: CaptchaFields = {
   geetest_validate: 'sandbox',
 };
 
-/** Opens the challenge of the captcha service, or the sandbox's if the build has none. */
+/** Opens the challenge of the captcha service. Builds without one open the sandbox's, which fails in releases. */
 export const getGeeTestAuth = (request: CaptchaFields): Observable<CaptchaFields> =>
   defer(
     () => getCaptchaModule()?.getGeeTestAuth(request) ?? askSandboxCaptcha().pipe(map(() => sandboxResult)),

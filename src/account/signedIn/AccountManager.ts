@@ -104,6 +104,7 @@ const create = () => {
   /** Applies a sign-in, sign-out or token renewal of another browser tab. */
   const syncWithOtherTab = async () => {
     const previousToken = session.getRefreshToken();
+    // Loads the tokens that the other tab has stored.
     await hmAccount.tokenStorate.takeOver();
     const currentToken = session.getRefreshToken();
     const isSameToken = currentToken !== undefined && currentToken === previousToken;

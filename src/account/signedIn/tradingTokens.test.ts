@@ -46,7 +46,7 @@ test('parallel callers get the same tokens, which sign requests of the user', as
   const url = `${getTradeDependencyInstance().getRunTimeHost().accountServiceHost}/../echo/order`;
   const order = { url, data: { amount: '1' }, authType: AuthType.FullToken, signature: true };
   expect(await firstValueFrom(Network.post(order))).toMatchObject({
-    // The last token is missing, as the demo user hasn't opened manual futures trading.
+    // `swap` is only sent together with all others. The last token is missing, as the demo user has no futures account.
     tokens: ['access', 'spot', 'swap', ''],
     signer: 'spot',
   });

@@ -19,7 +19,10 @@ import { Network } from '@/network/request/Network';
 import { userChange$ } from '@/network/user/userChange';
 
 const issuedToken = optionalNested(defineRecord({ token: id(), secret: id(), expire_at: time() }));
-/** `spot`: token of the spot account. `trader`: of the futures account, if the user has one. For `swap`, see `TradingToken`. */
+/**
+ * `spot`: token of the spot account. `trader`: of the futures account, if the user has one. `swap` is only sent together with all
+ * other tokens.
+ */
 const readTokens = defineRecord({ spot: issuedToken, swap: issuedToken, trader: issuedToken });
 type TokenResponse = ReturnType<typeof readTokens>;
 

@@ -19,6 +19,7 @@ export const useSignature = (
         promptMessage,
         payload,
         cancelButtonText,
+        // Devices on this list protect the key by their passcode, as their sensors aren't trusted.
         useDeviceCredentialsOnly: BiometryUtils.isDeviceInPasscodeList(),
       }),
     ).pipe(

@@ -3,7 +3,10 @@ import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { dispatch } from '@/base/store/store';
 import { TYPE_ACCOUNT_PERMISSION_INFO } from './accountInfo';
 
-/** Moderation permissions, as named by the server. Most users have none. */
+/**
+ * Moderation permissions, as named by the server. Most users have none. The app only checks those for bots, `feed_delete` and
+ * `feed_delete_for_ban_user`.
+ */
 export const defaultPermissionInfo = {
   feed_home_page: false,
   feed_delete: false,

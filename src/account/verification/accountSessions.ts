@@ -68,7 +68,7 @@ export const sessionOf = <Args extends unknown[]>(options: SessionOptions<Args>)
       const { hasSucceeded } = options;
       this.run(
         options.isLasting
-          ? // The first request only opens the session.
+          ? // `true`: the first request only opens the session, and changes nothing.
             this.runChange(result, hasSucceeded && (() => hasSucceeded(hmAccount, request)), true)
           : result,
       );
@@ -142,6 +142,7 @@ export class BindOtpSession extends sessionOf({
   hasSucceeded: hasAuthenticator,
   request: ({ lang }, account: string) => ({ account, lang }),
 }) {
+  /** Adds the account as `username`, unless the answer already has this field. */
   override handleVerifyData = (answer: SessionAnswer) => ({ username: this.account, ...answer });
 }
 

@@ -23,7 +23,7 @@ const parseCaptchaData = (captchaData: string): unknown => {
 
 /**
  * Shows the captcha described by `captchaData`, the server's JSON text. `requestCaptcha` gets the whole text, `requestGtCaptcha` only
- * the captcha's id and risk type. If both functions are set, the second one is used.
+ * the captcha's id and risk type. If both functions are set, only `requestGtCaptcha` is called.
  */
 export const showCaptcha = (params: CaptchaParams, captchaData: string): Observable<CaptchaResult> =>
   defer(() => {

@@ -32,7 +32,10 @@ export const securityItemsOf = ({ accounts, otpState }: AccountInfo): SecurityIt
 export const hasSecondFactor = (account: AccountInfo) =>
   securityItemsOf(account).filter(({ isBound }) => isBound).length >= minFactors;
 
-/** Whether the user's identity verification permits withdrawals. */
+/**
+ * Whether the user's identity verification permits withdrawals. `enableDW_Trade` requires exactly level 2 of some users: a higher
+ * level is sufficient, too.
+ */
 export const isVerifiedForWithdrawal = (account: AccountInfo, kycData: KycData) =>
   enableDW_Trade(account, kycData) || kycData.kycLevel >= enableDWTradeNeedKYCLevel(account, kycData);
 

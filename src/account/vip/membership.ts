@@ -6,7 +6,10 @@ import { malformedReplyError } from '@/network/request/reply';
 import { defaultFees } from './defaultFees';
 import { MembershipInfo } from './MembershipInfo';
 
-/** Values that `Membership` contains as the server sends them. Fee rates are fractions; `coin_` stands for spot trading. */
+/**
+ * Fields that `Membership` contains as the server sends them: balances of the spot account, the futures account and all bots, and
+ * fee rates as fractions. `coin_` stands for spot trading.
+ */
 const fieldNames = [
   'realtime_btc_amount',
   'realtime_usdt_amount',

@@ -269,7 +269,8 @@ test('sets no second stop-loss when the user repeats a lost order, if another de
   expect(await triggers()).toEqual([36_000]);
 });
 
-test('tells the user after a restart that redeemed money may not be invested again', async () => {
+test('notifies the user after a restart if the money of a lost redemption has not been invested again', async () => {
+  // The test starts at midnight UTC, around which earn products accept no transactions for a minute.
   sandbox.clock.shift(minute);
   syncServerTime(sandbox.clock.now());
   const showNotice = vi.spyOn(notices, 'showPersistentNotice');

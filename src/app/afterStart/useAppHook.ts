@@ -13,7 +13,7 @@ import { whenIdle } from '@/platform/page/idleCallback';
 
 /** Milliseconds until the start is reported, and until a task whose code couldn't be loaded is tried again. */
 const startDelay = 3000;
-/** Milliseconds to wait for the texts of the tasks. They then start without: the account and live prices don't need any. */
+/** Milliseconds to wait for texts. After that, the tasks start without them: restoring the account needs none. */
 const maxTextDelay = 3000;
 
 /** Runs a background task. If its code can't be loaded, retries later. */
@@ -45,7 +45,7 @@ const startAreas = () => {
   if (hasStarted) return undefined;
   const timer = setTimeout(async () => {
     hasStarted = true;
-    // Texts of the account's task. Other tasks load the texts that they need, such as `resumeFollowUps`.
+    // Texts that `startAccount` may show later. Other tasks load the texts that they need, such as `resumeFollowUps`.
     await withTimeout(loadTexts('account/startAccount'), maxTextDelay).catch((error: unknown) =>
       Log.w('texts', error),
     );

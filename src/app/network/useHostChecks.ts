@@ -42,16 +42,16 @@ const pendingChecks = () =>
 
 /** Checks all hosts in parallel, and reports each result as it arrives. */
 const checkAll = (update: Dispatch<SetStateAction<HostCheck[]>>) =>
-  merge(...hostsToCheck().map(check)).subscribe((answer) =>
-    update((all) => all.map((one) => (one.host === answer.host ? answer : one))),
+  merge(...hostsToCheck().map(check)).subscribe((result) =>
+    update((all) => all.map((one) => (one.host === result.host ? result : one))),
   );
 
 /** Connection status of all hosts. Checked when the page opens, and again on request. */
 export const useHostChecks = () => {
   const [checks, setChecks] = useState(pendingChecks);
   useEffect(() => {
-    const answers = checkAll(setChecks);
-    return () => answers.unsubscribe();
+    const subscription = checkAll(setChecks);
+    return () => subscription.unsubscribe();
   }, []);
   const checkAgain = () => {
     setChecks(pendingChecks());

@@ -41,7 +41,7 @@ const requiresSignIn = ({ name }: Route) => needLoginPages.includes(name) && !ac
 const linkHost = process.env.EXPO_PUBLIC_LINK_HOST;
 
 const { homeMain, initMain } = initialRouteNameInfo;
-/** The app starts with the tab of the home page ("VELKOR"), as the user has chosen no other start page. */
+/** Whether the app starts on the tab of the home page ("VELKOR"). Users can choose another start page. */
 const startsAtHome = homeMain === 'main' && initMain === 'VELKOR';
 
 /** Returns the pages for an address. `undefined` if it isn't valid, or if something else has opened its page. */

@@ -274,6 +274,7 @@ type TrialsOf<Kind extends string> = Record<Kind, StartTrial> &
   Partial<Record<`${Kind}/${string}`, StartTrial>>;
 /** Changes of running bots. `undefined`: the change relies on no displayed values. */
 const changes: TrialsOf<BotChangeKind> = {
+  // Adds funds to a spot grid. Futures grids do so by `adjust`.
   add: undefined,
   adjust: trial({
     bot: withMargin('futuresGrid'),

@@ -8,8 +8,8 @@ import { SpotLiteApi } from '@/spot/oneClick/SpotLiteApi';
 import { readSpotLiteOrder, toOrder } from '@/spot/oneClick/spotLiteOrders';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept.
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request. For the
+// other fields, see `Trial`.
 
 /** Slippage limits of the new order, of the user's edit and of the other device's: so small that the order stays open. */
 const limits = { first: '0.0000001', chosen: '0.0000002', other: '0.0000003' };

@@ -27,8 +27,8 @@ export const convertValue = (usd: Numeric | null | undefined, exchangeRate?: Num
   return value.isFinite() ? value : undefined;
 };
 
-/** Whether a value would be rounded to 0. */
-const isRoundedToZero = (value: SafeDecimal, precision: unknown) =>
+/** Whether a value other than 0 is below the smallest displayed amount, such as 0.01. */
+const isBelowSmallestAmount = (value: SafeDecimal, precision: unknown) =>
   typeof precision === 'number' &&
   !value.isZero() &&
   value.abs().lessThan(new SafeDecimal(10).pow(-precision));
@@ -49,7 +49,7 @@ export const formatValue = (
   // `roundedSum` first removes calculation errors, which could otherwise change the last digit.
   const isProfitOrLoss = sign === 'always';
   const value = isProfitOrLoss ? roundedSum(converted) : converted;
-  const isTiny = !short && isRoundedToZero(value, precision);
+  const isTiny = !short && isBelowSmallestAmount(value, precision);
   const shown = isTiny
     ? new SafeDecimal(10).pow(-Number(precision)).times(value.isNegative() ? -1 : 1)
     : value;

@@ -28,7 +28,7 @@ test('does not render again if only the time of a location has changed', () => {
   expect(result.current).toMatchObject({ country_code: 'ID' });
 });
 
-test('useIPLocale returns undefined until its own request has loaded', () => {
+test('useIPLocale ignores the data of useIpLocation, and returns undefined until its own request has loaded', () => {
   const { result } = renderHook(useIPLocale);
   expect(result.current).toBeUndefined();
   act(() => dispatchIPLocaleData({ data: { country_code: 'LK' } }));

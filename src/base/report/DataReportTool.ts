@@ -17,6 +17,7 @@ export const DataReportTool = {
   ...channels,
   ...namedEvents,
 
+  /** Reports a range instead of the exact balance, and without the user's id. */
   reportUserBalance: (_userId: string, totalInUSD: number) => {
     // 1500 stands for larger, negative and unknown balances.
     const bucket = totalInUSD >= 0 && balanceBuckets.find(([max]) => totalInUSD <= max);

@@ -27,6 +27,7 @@ export const namedEvents = {
   signOutDeviceIdChanged: defineEvent('sign_out_device_changed', 'user_id', 'account_device_id', 'device_id'),
   /** Why the app didn't respond ("ANR"), as recorded by the system. */
   report_ANR_root_reason: defineEvent('anr_root_reason', 'reason'),
+  /** The user has opened the messages of one group, or of all groups if `group` is empty. */
   reportMessageCenterListMVEvent: defineEvent('message_center_list_mv', 'group'),
 
   /** Reports the loading time of a web page inside the app. Currently unused. */

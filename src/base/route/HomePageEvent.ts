@@ -4,8 +4,9 @@ import { Subject } from 'rxjs';
 export enum EventType {
   /** Selects the feed whose index is the `value` of the command, and scrolls to it. */
   setIndex,
-  /** The language has changed. `value` is the new locale. */
+  /** Reloads the page after a change of the language, as it contains texts from the servers. `value` is the new locale. */
   setLang,
+  /** Reloads all sections and the feed. */
   refreshPage,
   /** Scrolls to the selected feed. */
   tabIndex,

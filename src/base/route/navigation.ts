@@ -42,8 +42,8 @@ const isCovered = (name: string) => {
 };
 
 /**
- * Opens a page inside the home page `name`, such as a tab, which `params` select. Closes all pages above the home page.
- * `navigate` calls this if necessary.
+ * Opens a page inside the home page `name`, such as a tab, which `params` select. Closes all pages above the home page. Usually,
+ * call `navigate` instead, which uses this function where it is needed.
  */
 export const openInHome = (name: string, params?: object) => {
   const open = () => go(name, params);

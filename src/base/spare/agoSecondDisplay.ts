@@ -13,6 +13,7 @@ export const agoSecondDisplay = (
 ): string => {
   const { day, hour, minute, second } = DateUtils.getTimeLasting(now() - time);
   if (day >= 1 || Number.isNaN(second)) return formats.year_minute(time);
+  // A negative age means that the clocks of device and server differ slightly.
   if (day < 0) return str('just_now');
   if (hour >= 1) return ago(str, hour, 'hour');
   return minute >= 1 ? ago(str, minute, 'minute') : str('just_now');

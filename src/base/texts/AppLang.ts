@@ -102,6 +102,7 @@ const refreshTexts = async () => {
   const { locale, message } = localeData.read();
   const isNewer = await RemoteTranslations.debouncedCheckRemoteTransUpdates(locale);
   if (!isNewer || localeData.read().locale !== locale) return;
+  // Adds the corrections to the texts that are already loaded.
   dispatch(LANGUAGE_LOADED, await createAppLangInfo(locale, message));
 };
 

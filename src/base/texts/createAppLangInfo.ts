@@ -31,11 +31,13 @@ const createCustomLang = async (locale: string): Promise<LanguageInfo> => {
  * `current`, the texts that are already loaded.
  */
 const readOwnTexts = async (locale: string, current?: Messages): Promise<LanguageInfo> => {
+  // The Dunra edition offers fewer languages, and has neither added languages nor corrections.
   if (Constants.isDunra) return { locale: isOffered(locale) ? locale : 'en', message: {} };
   const isCustom = !isBuiltIn(locale) && (tradeConfig.read().setting_custom_lang ?? true);
   const info = isCustom
     ? await createCustomLang(locale)
     : { locale: isBuiltIn(locale) ? locale : 'en', message: {} };
+  // The second argument isn't used.
   return RemoteTranslations.finalTranslationResolver(info, info.message, current);
 };
 

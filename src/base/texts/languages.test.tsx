@@ -18,6 +18,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 beforeEach(() => {
+  // Includes the languages that earlier tests have added: browsers store them here.
   for (const key of keyValueStore.keys()) keyValueStore.remove(key);
   Constants.isDunra = false;
   setDependenciesForTests(sandbox.origin);

@@ -15,6 +15,7 @@ export interface LanguageInfo {
   held?: Set<string>;
 }
 
+/** Requests the language with the given locale. `AppLang` then loads it. */
 export const REFRESH_LANGUAGE = actionName<string>('refresh_app_language');
 /** Without data if the language could not be loaded. */
 export const LANGUAGE_LOADED = actionName<LanguageInfo | undefined>('refresh_app_language_result');

@@ -22,6 +22,7 @@ const needsFormatting = /[{'<]/;
 const appValues = (locale: string): Values => ({
   app_name: BuildConfig.getAppName(locale),
   app_short_name: BuildConfig.getAppShortName(),
+  /** Domain of the website. */
   end_point: BuildConfig.getAppEndPoint(),
 });
 
@@ -32,6 +33,7 @@ const createTranslate =
     if (found === undefined) return id;
     // For the app's other edition, Dunra: some texts contain the name of this edition instead of the placeholder.
     const text = DunraUtils.replaceVelkorWithDunra(found);
+    // `formatText` adds the same prefix.
     if (!needsFormatting.test(text)) return directionPrefix(text, locale) + text;
     return formatText(text, locale, { ...values, ...appValues(locale) });
   };

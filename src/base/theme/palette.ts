@@ -52,7 +52,7 @@ const colors = {
   notice: ['#FFF4DF', '#26282C'],
 } as const satisfies Record<string, [light: string, dark: string]>;
 
-// Colours that only external code uses. They are part of the theme's data, but not of the type of `useTheme`.
+// No view uses these colours at present. Keep them: they belong to the theme's interface, though not to the type of `useTheme`.
 
 const others = {
   colorText6: ['#AEB2BD', '#9AA0AA'],
@@ -84,7 +84,7 @@ const pairTokens = [
 
 type PairToken = (typeof pairTokens)[number];
 
-/** Other names of the colours above, for external code. Views use the names in `colors`. */
+/** Other names of the colours above, which belong to the interface of the theme, too. Views use the names in `colors`. */
 const aliases = {
   c_000000_FFFFFF: 'pureColorReverse',
   c_292C33_26282C: 'night',

@@ -45,6 +45,7 @@ test('applies each setting immediately, and after a restart', async () => {
   const first = await start();
   first.setThemeFollowSystem(false);
   first.changeTheme('light');
+  // `false`: the colours of rising and falling prices aren't swapped. `reverseTicker` then swaps them.
   first.changeColorMode('modern', false);
   first.reverseTicker(true);
   const chosen = settingsOf(first.themeSlice.read());

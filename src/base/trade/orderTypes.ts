@@ -54,9 +54,13 @@ export const ExchangeOrderType = {
 /** `unknown`: a type that this version of the app doesn't support. Such bots are listed, but can't be changed. */
 export type ExchangeOrderType = (typeof ExchangeOrderType)[keyof typeof ExchangeOrderType] | 'unknown';
 
-/** Types of orders that aren't bots. `post` is a post-only limit order, `market_qty` has a quantity, `market_amt` a value. */
+/**
+ * Types of orders that aren't bots. `post` is a post-only limit order, `market_qty` has a quantity, `market_amt` a value. `ats`
+ * only occurs in records: the app never places such orders.
+ */
 export type ManualOrderType = 'limit' | 'market' | 'post' | 'market_qty' | 'market_amt' | 'ats';
 
+/** Status of an order or a bot. `submitted` means open; partially filled orders are `filled`. `convertState` has the details. */
 export const ExchangeOrderStatus = stringEnum('submitted', 'filled', 'canceling', 'canceled', 'closed');
 export type ExchangeOrderStatus = keyof typeof ExchangeOrderStatus;
 
@@ -98,5 +102,5 @@ export type BotOrderCloseModel = keyof typeof BotOrderCloseModel;
 export const TransferType = stringEnum('profit', 'investment', 'margin');
 export type TransferType = keyof typeof TransferType;
 
-/** Why the exchange has rejected a new spot order. */
+/** Why the exchange has rejected a new spot order: its quantity, price or value is too low. */
 export const CreateOrderFailedReason = stringEnum('lowAmount', 'lowPrice', 'lowQuoteAmount');

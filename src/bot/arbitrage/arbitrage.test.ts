@@ -147,7 +147,7 @@ test.each([
   // half as much again for the margin at 2x.
   [{}, '378'],
   [{ leverage: 1 }, '504'],
-  // The minimum of the spot market can be higher.
+  // The minimum of the spot market can be higher. It gets no reserve.
   [{ spot: pairForTests('BTC/USDT', { limit: { cost: { min: '400' } } }) }, '600'],
   [{ perpetualPrice: '' }, ''],
 ])('with %j, the minimum investment is %s', (part, minInvestment) => {

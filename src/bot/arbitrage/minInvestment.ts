@@ -35,6 +35,7 @@ export const queryMinInvest = ({
   const minSpotValue = SafeDecimal.max(
     valueOf(limitOrZero(spot.limit?.amount?.min), spotPrice),
     valueOf(limitOrZero(spot.limit?.dumping?.min), spotPrice),
+    // Without the price reserve, unlike `spending` below.
     limitOrZero(spot.limit?.cost?.min),
   );
   // The fixed dollar minimum of coin-margined arbitrages applies here, too. As a quantity, it is rounded up to a valid one.

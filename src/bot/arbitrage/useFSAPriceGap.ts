@@ -6,8 +6,8 @@ type Pair = Pick<ExchangeSymbol, 'base' | 'quote'>;
 const noPair = { base: '', quote: '' };
 
 /**
- * Current price difference between the two markets in percent; "--%" while loading. Pass `isOpening: false` for closing an
- * arbitrage, which reverses its trades. `focused` turns the updates on.
+ * Current price difference between the two markets in percent; "--%" while loading. Positive if the perpetual is more expensive.
+ * Pass `isOpening: false` for closing an arbitrage, which reverses its trades. `focused` turns the updates on.
  */
 export const useFSAPriceGap = (
   spot: Pair = noPair,

@@ -23,7 +23,7 @@ export interface Figure {
   /** Value relative to the investment, such as "+2.5%". */
   percent?: string;
   tone?: Tone;
-  /** Period that the value covers, if it doesn't start with the bot. */
+  /** Start of the period that the value covers, such as "since reinvesting", if it isn't the start of the bot. */
   since?: string;
   /** Opens a sheet with the components of this profit, on the bot's own page. */
   explanation?: 'gridProfit' | 'positionProfit';
@@ -37,7 +37,7 @@ export interface LeaderTransfer {
   total: string;
 }
 
-/** Price range that the leader has set. Prices are decimal texts in display units. */
+/** Price range that the leader has set. Prices are decimal texts as displayed: inverted for coin-margined pairs. */
 export interface LeaderRange {
   bottom: string;
   top: string;

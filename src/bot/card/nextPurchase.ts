@@ -47,6 +47,7 @@ export const timeLeft = (remainingTime: number): string => {
 
 /** The next part of a TWAP order. It has no `needs`, as the whole investment was reserved at the start. */
 export const nextTwapPurchase = (bot: ExchangeOrder): NextPurchase | undefined => {
+  // `total_volume`: the coins to sell, or the amount of the quote coin to spend.
   const { interval, side, total_volume: total, total_times: count } = botData(bot);
   if (!(toNumberOrNaN(interval) > 0)) return undefined;
   return {

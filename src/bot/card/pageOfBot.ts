@@ -40,8 +40,8 @@ export const areRangesHidden = (bot: ExchangeOrder): boolean =>
   isFollow(bot) && flag().read(botData(bot).parameter_hidden);
 
 /**
- * Public page of the bot that this one copies, or undefined. After the copy has ended, only lock-fund grids and copy bots
- * (`leader: 'always'`) still link to it.
+ * Public page of the bot that this one copies, or undefined. After the copy has ended, only copy bots (`leader: 'always'`) and
+ * lock-fund grids still link to it. The latter are long-term grids whose coin balance is part of their result.
  */
 export const publicPageOf = (bot: ExchangeOrder): BotDetailParams | undefined => {
   const { id, orderType: hmOrderType, copyFrom: hmOrderId, isRunning } = bot;

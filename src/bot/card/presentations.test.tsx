@@ -134,9 +134,10 @@ const figure = (order: ExchangeOrder, title: string, price = 100) => {
 };
 
 test.each([
-  // Rounding errors are no open profit.
+  // It has 100.3 of 100 invested, and a realized profit of 0.3. The rest is a rounding error, not an open profit.
   ['sold all', { profit: '0.3', current_quote_amount: '100.3' }, undefined],
-  ['kept its coins', { profit: '0', current_quote_amount: '90' }, '-10.00'],
+  // It has 90 of 100 invested, but no realized loss.
+  ['has an unrealized loss', { profit: '0', current_quote_amount: '90' }, '-10.00'],
 ])('shows the open profit of a closed martingale that %s', (_, data, text) => {
   const coins = [{ base: 'BTC', current_base_amount: '0' }];
   const martingale = bot('martingale', { total_invest: '100', coins, ...data }, ended);

@@ -31,6 +31,7 @@ const presentations = byKind<BotPresentation>({
   gridLoan: loanGrid,
   gridLeverage: loanGrid,
   gridLeverageShort: loanGrid,
+  // Older futures grids have the record of a spot grid.
   gridFuture: spotGrid,
   future_grid_v4: futuresGrid,
   future_hedge_grid: hedgeGrid,

@@ -63,6 +63,7 @@ const toReleasable = defineRecord({
   orderType: idField('hm_order_type'),
   base: idField(),
   quote: idField(),
+  /** Withdrawable profit, in the coin `withdrawCurrency`. */
   maxAmount: decimalTextField(),
   symbol: idField(),
   /** Coin of the profit. Empty for the quote coin. */

@@ -170,7 +170,10 @@ export interface BotTools {
   send: (action: string, body?: Fields, sending?: SendOptions) => Promise<Data>;
 }
 
-/** Don't rename these: pending requests are stored with their kind. */
+/**
+ * `condition` is the trigger price, `range` the price range of a spot grid, and `adjust` the range or funds of a futures grid.
+ * Don't rename them: pending requests are stored with their kind.
+ */
 export type BotChangeKind =
   | 'add'
   | 'adjust'

@@ -13,8 +13,9 @@ import { repeatValidation, type Validation } from './repeatValidation';
 import { warnIfStopDiffers } from './stops/readBack';
 
 /**
- * Stops of spot grids have the kinds `stop-loss` and `stop-profit`, those of portfolios and copies `stopLoss` and `takeProfit`.
- * Don't rename any of these: pending requests are stored with their kind.
+ * `recover` restarts a bot after an error, `giveUp` closes it instead, `quicken` starts a grid beyond its opening limit, and
+ * `interrupt` stops the position change of an arbitrage. Stops of spot grids have the kinds `stop-loss` and `stop-profit`, others
+ * `stopLoss` and `takeProfit`. Don't rename any of these: pending requests are stored with their kind.
  */
 export type BotSettingKind =
   | 'autoSettlement'

@@ -71,6 +71,7 @@ const changes = {
     // The last argument is the fee rate.
     const formNow = () => formOf(bot, grid, symbol, range, priceOf(bot), '0.001');
     const confirm = () => confirmed().pipe(map(() => range));
+    // `askPrice`: the user accepts a range that is far from the market.
     return adjustSpotGrid(bot, formNow, grid, { askPrice: () => of(true), confirm }, reportOutcome());
   },
 } satisfies Record<string, Run>;

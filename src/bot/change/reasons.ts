@@ -52,7 +52,7 @@ const whenOnlyReinvesting: Reasons = {
 /** Text for a rejected addition of funds. For reductions, see the function of the same name in `position/reduce`. */
 export const checkInfoReason = (rejection: Rejection): string => textOrError(whenAddingFunds, rejection);
 
-/** Text for a failed change in the bot's history. For added funds, call `checkInfoReason`: some reasons have another text there. */
+/** Text for a failed change in the bot's history, except for added funds: some reasons have another text in `checkInfoReason`. */
 export const recordedReason = (reason?: string): string =>
   reason ? reasonText({ ...whenAddingFunds, ...whenAdjusting }, reason) : rejectedFor();
 

@@ -7,9 +7,11 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { liqBeforeStopLoss } from './liqBeforeStopLoss';
 import type { PreviewInfo } from './useChangePreview';
 
-/** An amount paid to the account, negative if taken from it: as the sheet displayed it, and as the repeated preview has it. */
+/** An amount paid to the account, negative if taken from it. */
 export interface ConfirmedAmount<Info> {
+  /** As the sheet displayed it. */
   seen: Numeric;
+  /** As the repeated preview has it. If it is undefined, the change is rejected. */
   now: (info: Info) => Numeric | undefined;
 }
 

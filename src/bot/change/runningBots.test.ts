@@ -162,6 +162,7 @@ test('adding funds to a copy keeps the range that its leader hides', async () =>
   };
   const leader = await open();
   const named = { hm_order_id: leader.id, hm_order_type: leader.orderType };
+  // Only the response has these two fields, not the request.
   const {
     shared_id: _id,
     enable_share_ratio: _,
@@ -386,6 +387,7 @@ test.each(['spot', 'perpFutures'])(
     // The signal buys after the price has risen.
     for (let i = 0; i < 5 && !(await read()).position; i += 1) {
       await simulate('price', { coin: bot.base.replace('.PERP', ''), factor: 1.1 });
+      // The new price applies from the next second on.
       await simulate('clock', { shift: 3000 });
     }
     const { position, records: before, latest: holder } = await read();

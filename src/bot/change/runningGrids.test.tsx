@@ -650,6 +650,7 @@ test('margin for a coin-margined grid can be paid in dollars', async () => {
   expect(gridOf(await read(bot)).extra_margin).toBeCloseTo(Number(added), 4);
 });
 
+// The demo account has a hedge from the start: two grids, one long and one short, with a shared margin.
 test('adds and withdraws the shared margin of a hedge', async () => {
   const orderTypes = ['future_hedge_grid'];
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ orderTypes, status: 'running' }));

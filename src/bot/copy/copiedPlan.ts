@@ -14,7 +14,7 @@ export const isRecurringPurchase = ({ type }: Pick<PublishedBot, 'type'>): boole
 
 /**
  * Recurring purchases of a copied plan. Empty if the leader hides them. `amount` is what the copy spends when it buys each coin
- * once, and is divided among the coins as in the leader's plan.
+ * once, and is divided among the coins as in the leader's plan. Until it is entered, only the titles are returned.
  */
 export const copiedPurchases = (
   { order, coin, precision }: Pick<PublishedBot, 'order' | 'coin' | 'precision'>,

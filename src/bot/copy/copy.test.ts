@@ -118,6 +118,7 @@ test('the confirmation of a copied plan shows the first and the recurring purcha
   const [first, totalRow, ...purchases] = rows;
   expect(first).toEqual({ title: 'recurring_first', value: 'recurring_first_now' });
   expect(totalRow).toEqual({ title: 'recurring_each', value: '500 USDT' });
+  // The leader buys two coins for the same amount.
   expect(purchases.slice(0, 2).map(({ value }) => value)).toEqual(['250 USDT', '250 USDT']);
   expect(notes).toContain('copy_plan_text');
   const { result } = await get(sendCopies(orders, 'plan'));
@@ -324,6 +325,7 @@ test('copies of several coins send stops as fractions, and a repeated request cr
   expect(await get(sendCopies(orders, 'lost'))).toEqual(first);
 });
 
+// Servers describe signals as objects or texts. Both are sent back unchanged, except for empty ones.
 test.each([
   [{ name: 'Daily breakout' }, { name: 'Daily breakout' }],
   ['{"name":"Daily breakout"}', '{"name":"Daily breakout"}'],
@@ -370,6 +372,7 @@ test.each([
   expect(isPlainPath(path)).toBe(isOwn);
 });
 
+// "desc" is about the leader's profit share, the other texts are about the trend. Neutral grids show the share first.
 test.each([
   ['long', ['desc_1', 'desc']],
   ['no_trend', ['desc', 'desc_3']],

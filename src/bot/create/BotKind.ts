@@ -22,6 +22,7 @@ export interface BotFormProps {
   funds?: { base: string; quote: string };
   /** Bot whose settings are the initial ones. */
   seed?: BotSeed;
+  /** Parameters of the page that shows the form. */
   params: CreateBotParams;
   /** Opens the choice of another pair. Undefined if the pair is fixed. */
   onPick?: () => void;

@@ -22,7 +22,7 @@ const tradedCoinsOf = (request: OrderRequest): string | undefined => {
 
 const openBots = async () => {
   const { openCreatedBot: afterCreation } = await import('@/bot/screens/create/openCreatedBot');
-  // Without a lead bot, this opens the list of bots.
+  // It isn't known which bot was created, if any, so this opens the list of running bots.
   afterCreation(undefined);
 };
 

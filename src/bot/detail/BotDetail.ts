@@ -42,6 +42,7 @@ export type RecordKey =
   | 'trades'
   /** Trades of an order or a recurring plan, which is filled in parts. */
   | 'parts'
+  /** Profit of each day. */
   | 'days'
   /** Interest received by a lending bot. For interest paid for a loan, see `interest`. */
   | 'payments'
@@ -58,7 +59,9 @@ export type RecordKey =
   /** Funding fees and other income of an arbitrage. */
   | 'income'
   | 'interest'
+  /** Margin that was added or withdrawn. */
   | 'margin'
+  /** Investments that were added or withdrawn. */
   | 'investment'
   /** Withdrawn profit. */
   | 'profit'
@@ -70,8 +73,11 @@ export type SectionKey =
   | 'range'
   /** Only shown for lock-fund grids, whose coin balance is part of their result. */
   | 'lockFund'
+  /** Current dual investments. */
   | 'dualRounds'
+  /** Running strategies of a lead trader. */
   | 'strategies'
+  /** Coins with their shares of the investment. */
   | 'shares'
   | 'signals'
   | 'income'

@@ -205,6 +205,7 @@ test('a new bot has lost only its fees, and all pages agree', () => {
   const fresh = demoBots.map((run): Run => ({ ...run, days: [[0]] }));
   playRuns(exchange, exchange.holdings, demoUserId, [
     ...fresh,
+    // `pays` is deposited first, so that the account can afford the trade.
     ...trades.map((run): Run => ({
       ...run,
       days: [[0]],

@@ -14,7 +14,7 @@ export interface OpenPosition extends Pick<Round, 'round' | 'base' | 'quote'> {
   amount: number;
   /** Average price; 0 if unknown. */
   average: number;
-  /** Profit in the quote coin, including fees. */
+  /** Unrealized profit in the quote coin, after fees. */
   gain: number;
   /** Only set for perpetuals, like the fields below. */
   leverage?: number;

@@ -18,7 +18,7 @@ interface ProfitRules {
   total: (bot: ExchangeOrder) => TotalProfit | undefined;
   /** Second value in the profit chart: total value or investment. */
   curve: 'worth' | 'investment';
-  /** Source of the daily profit. */
+  /** Source of the daily profit: the bot's trades, or payments to it, such as interest. */
   earnsBy: 'trades' | 'payments';
   /** Fees reduce the bought coins. Otherwise each fee is a separate cost. */
   buysCoins: boolean;

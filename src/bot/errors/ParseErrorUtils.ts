@@ -46,7 +46,9 @@ export const ParseErrorUtils = {
   queryOrderErrorMessage,
   queryOrderErrorMessageLocal,
   getTransferErrorMessage,
+  // For transfers that were accepted, but failed later.
   queryFsaOperationError,
+  // For earn products.
   queryFMOperationError,
   parseOrderCancelError,
   translateGridErrMsgTitle: (reason: string, t: Translate) =>

@@ -21,6 +21,7 @@ const closeReasons: Record<string, string> = {
 /** Like `closeReasons`, for bots whose kind has `endReasons: 'position'`. */
 const positionReasons: Record<string, string> = {
   ...closeReasons,
+  // A liquidation.
   TAKEOVER: 'future_smart_trade_close_position_takeover',
   MANUAL: 'future_smart_trade_close_position_manual',
   ADMIN: 'future_smart_trade_close_position_admin',

@@ -93,7 +93,7 @@ export const liquidationPrices = (grid: FuturesGridOrder): number[] =>
 
 /** Short text for a running grid, without coins. */
 export const compactLiquidationText = (grid: FuturesGridOrder): string => {
-  // A grid that waits for its trigger has no position yet. Hedged ones can never be liquidated, so they need no position.
+  // A grid that waits for its trigger has no position yet, so its price is unknown. Hedged grids can't be liquidated in any case.
   if (grid.isConditionAndNotTriggered && !isHedged(grid)) return liquidationPriceText('unknown', $num);
   const prices = currentLiquidations(grid);
   const possible = prices.filter((liquidation) => liquidation !== 'never');

@@ -8,7 +8,7 @@ test.each(Object.values(GridStopType))(
   'inverts the direction of a stop for a coin-margined grid, also for type %s',
   (stop_type) => {
     const pair = { base: 'USDT.PERP', quote: 'BTC', trend: 'short', mode: GridFuturesMode.coin_m } as const;
-    // The meaning of `price` depends on the type, here a loss. This test only compares the directions.
+    // "-1": the displayed price must fall past the stop. `price` has another meaning for each type, but no effect on the direction.
     const stop = { stop_type, price: '-0.1', direction: '-1' };
     expect(stopEntry('stop-loss', stop, pair)).toMatchObject({ direction: 1 });
     expect(stopEntry('stop-loss', stop, { ...pair, mode: GridFuturesMode.normal })).toMatchObject({

@@ -182,7 +182,7 @@ const readMoving = defineRecord(
 export const getMovingIndicatorParams = (query: Direction) =>
   suggest('future_grid_v4/moving_indicator_params/', { ...query }, AuthType.Access).pipe(map(readMoving));
 
-/** Parameters of a moving range. Only moving averages of one-minute candles are supported. */
+/** Parameters of a moving range, see `TrailingSettings`. Only moving averages of one-minute candles are supported. */
 export const useFutureGridMoveIndicatorInfo = (suggestionQuery: Direction, isActive: boolean) =>
   useQuery({
     enabled: isActive,

@@ -68,7 +68,10 @@ export const LeverageSettingCheckReason = stringEnum(
   'INSUFFICIENT_BALANCE',
 );
 
-/** Tabs of the page for new futures grids. `fully_hedging` is no tab, but a suggestion whose short position covers all coins. */
+/**
+ * Tabs of the page for new futures grids. `no_trend` is a neutral grid, `hedging` a coin-margined one that can't be liquidated.
+ * `fully_hedging` is no tab, but a suggestion for `hedging` whose short position covers all coins.
+ */
 export const GridV4FuturesCreatedOrderTrendTab = stringEnum(
   'long',
   'short',

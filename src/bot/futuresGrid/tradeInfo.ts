@@ -31,6 +31,7 @@ export interface TradeInfoParams {
   is_hedging?: boolean;
   /** Trigger price. */
   condition?: Numeric;
+  /** Variant of the grid, such as "LOAN_GRID". */
   cate_type?: string;
 }
 

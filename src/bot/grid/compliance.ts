@@ -86,7 +86,7 @@ export const priceRangeComplianceCheck = (
   return undefined;
 };
 
-/** For futures grids, in displayed prices. */
+/** For futures grids, in displayed prices. Unlike for spot grids, the position of the range takes precedence over its width. */
 export const gfPriceRangeComplianceCheck = ({
   currentPrice,
   top,

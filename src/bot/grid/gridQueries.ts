@@ -131,7 +131,10 @@ type InitialTerms = Record<
   string
 >;
 
-/** Minimum amount that can be added to a running spot grid, in the quote coin. Undefined if the server has none. */
+/**
+ * Minimum amount that can be added to a running spot grid, in the quote coin. Undefined if the server has none. Unlike
+ * `checkMinInvest`, this adds no reserve for price changes.
+ */
 export const gridMinAddPosition = (
   id: string,
   form: GridQuery,

@@ -21,7 +21,7 @@ const buildLevels = ({ top, bottom, count, gridType }: GridRange): GridLevels =>
 const cache = new Map<string, GridLevels>();
 const maxStored = 8;
 
-/** Undefined for an invalid range. */
+/** The `count` levels from `bottom` to `top`. Undefined for an invalid range. */
 export const gridLevels = (range: GridRange): GridLevels | undefined => {
   if (!isGridRange(range)) return undefined;
   const key = [range.top, range.bottom, range.count, range.gridType].join(' ');

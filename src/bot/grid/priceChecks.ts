@@ -129,6 +129,7 @@ interface FormStops extends Stops {
   stopLossType?: GridStopType;
 }
 
+/** Price of a price stop, if set. The forms checked here never use the type `price_limit`. */
 const priceOf = (price: Price, type: GridStopType = GridStopType.price) =>
   type === GridStopType.price && isSet(price) ? price : undefined;
 

@@ -58,7 +58,7 @@ export const convertToGridProRequestParams = (form: GridForm) => {
     grid_type: form.gridType,
     earn_coin: earnCoin,
     trend: form.trend,
-    // With `useAllCoins`, `getCreateOrderRequest` replaces these two.
+    // The investment is in `earnCoin`. With `useAllCoins`, `getCreateOrderRequest` replaces these two.
     base_total_investment: earnCoin === symbol.base ? invest : '0',
     quote_total_investment: earnCoin === symbol.quote ? invest : '0',
     loss_stop: textOf(form.stopLostPrice),

@@ -8,6 +8,7 @@ import { gridLevels } from './levels';
 import { calculateGridRequireBalance, getPerGridValume, ordersAtPrice } from './volume';
 
 const isSet = (value: Numeric = '') => !new SafeDecimal(value).isZero();
+/** An unknown balance, such as a loading one, is not compared. */
 const exceedsBalance = (need: Numeric, available?: Numeric) =>
   available !== undefined && new SafeDecimal(need).greaterThan(available);
 
@@ -18,7 +19,7 @@ const requireBothAmounts = (form: GridForm) => {
   return need;
 };
 
-/** Builds the request for a new spot grid. Throws the first error of the form. */
+/** Builds the request for a new spot grid. Throws the first error of the form. `useAllCoins`: the grid invests both coins. */
 export const getCreateOrderRequest = (form: GridForm) => {
   const common = checkCommonParamsByLocal(form);
   const need = form.useAllCoins ? requireBothAmounts(form) : undefined;
@@ -62,7 +63,7 @@ export const calculateOpenPositionCoinValue = (form: GridForm) => {
 const balanceRatio = (need: string, available: Numeric, decimals: number) =>
   isSet(need) ? [new SafeDecimal(available).toDecimalPlaces(decimals).div(need)] : [];
 
-/** Maximum order size for the available balances. Undefined for an invalid grid, or while loading. */
+/** Maximum order size for the available balances, rounded down. Undefined for an invalid grid, or while loading. */
 export const maxOrderSize = (form: GridForm): string | undefined => {
   const { symbol, baseAvailable, quoteAvailable } = form;
   // Amounts that orders of one coin each require. The balance divided by these is the maximum order size.

@@ -22,6 +22,7 @@ export const getPerGridValume = (range: GridRange, { base, quote, price }: Funds
   const zero = new SafeDecimal(0);
   if (!grid || !new SafeDecimal(price).greaterThan(0)) return zero;
   const { sales, purchases } = ordersAtPrice(grid, price);
+  // Each sale needs a coin, which is worth the current price.
   const cost = new SafeDecimal(price).times(sales).plus(purchases);
   return cost.isZero() ? zero : new SafeDecimal(base).times(price).plus(quote).div(cost);
 };

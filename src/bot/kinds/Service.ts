@@ -34,7 +34,7 @@ export interface Service {
    * `unnamed` doesn't, `sellModel` also sends what to do with the coins, `signed` has a signature and no body.
    */
   closing: 'classic' | 'byId' | 'unnamed' | 'sellModel' | 'signed';
-  /** Read, renamed and closed through the group service. */
+  /** Several bots under one name. `/order_group` reads, renames and closes them, instead of either service. */
   isGroup: boolean;
   /** Expects counts and delays as numbers instead of texts. */
   takesNumbers: boolean;

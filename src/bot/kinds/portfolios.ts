@@ -7,7 +7,10 @@ import {
 import { defaultKind, type Kind } from './Kind';
 import { newerService, olderService } from './Service';
 
-/** Defaults of bots that trade several coins. `trades`: field of the record that lists these coins. For all others see `Kind`. */
+/**
+ * Defaults of bots that trade several coins. `trades`: field of the record that lists these coins. `Kind` and `Service` explain all
+ * other settings.
+ */
 const portfolioDefaults = {
   ...defaultKind,
   trades: 'coins',

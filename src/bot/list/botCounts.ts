@@ -13,6 +13,7 @@ export interface OrderCount {
   orderType: string;
   count: number;
 }
+/** Leaves out manual orders, which the server counts as well. */
 export const toCounts = (rows: unknown): OrderCount[] =>
   toRecordList(rows).flatMap(({ hm_order_type: kind, num }) =>
     isManualOrderType(kind) ? [] : [{ orderType: String(kind), count: toNumberOrNaN(num) }],

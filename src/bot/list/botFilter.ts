@@ -18,7 +18,7 @@ export type OrderPairType = keyof typeof OrderPairType;
 export interface BotFilter {
   cardMode: OrderCardMode;
   orderPairType: OrderPairType;
-  /** Selected pair. Default: that of the spot page. */
+  /** Pair for the types `current` and `others`. If undefined, the bot list uses the pair of the spot page. */
   pair?: ExchangeSymbol;
   orderType: 'all' | readonly ExchangeOrderType[];
 }

@@ -21,7 +21,7 @@ interface ListQuery extends Pick<BotFilter, 'orderPairType' | 'orderType'> {
   status: OrderListStatus;
   /** Pair to which the filter refers. */
   pair?: Pair;
-  /** Returns only the bots of this group. */
+  /** Lists only the bots of this group. Its request has no filters except `status`. */
   groupId?: string;
   /** Includes bots whose type this version doesn't support. They can only be viewed. */
   withUnknown?: boolean;

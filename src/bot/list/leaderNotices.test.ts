@@ -15,8 +15,10 @@ test.each([
   [31, notice, ['leaderRange']],
   [31, { ...notice, invest_in: { amount: '5', update_time: 31 } }, ['leaderRange', 'add']],
   [undefined, { invest_in: notice.invest_in }, ['add']],
-])("shows only the leader's latest transfer, until it was opened: seen at %s", (seenAt, received, actions) =>
-  expect(leaderTips(unseenNotices(received, seenAt)).map(({ action }) => action)).toEqual(actions),
+])(
+  "shows only the leader's latest transfer, and only if it is new to the user: since %s",
+  (seenAt, received, actions) =>
+    expect(leaderTips(unseenNotices(received, seenAt)).map(({ action }) => action)).toEqual(actions),
 );
 
 test('shows no tip if the copy already has the new range of its leader', () => {

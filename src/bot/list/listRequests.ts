@@ -191,6 +191,7 @@ export const queryGroupOrderDetail = (
     map((record) => convertWithDefaultType(type, toRecordOrEmpty(record))),
   );
 
+/** Renames a group of bots, not the bots in it. */
 export const OrderGroupRenameOrder = (
   { group_id, ...fields }: Fields & { group_id: string },
   requestId?: string,

@@ -14,7 +14,7 @@ export const useRefreshCopyBotOrderList = (ids: readonly string[]) => {
     const bot = botOrders.get(id);
     return bot?.isRunning && listingOf(bot.orderType)?.needsPolling ? bot : [];
   });
-  // The result isn't used: `readBot` updates all views that show the bot.
+  // Pauses while the page is hidden. The result isn't used: `readBot` updates all views that show the bot.
   useQuery({
     key: [...botQueryKey, 'copies', ...copies.map(({ id }) => id)],
     queryFn: () => forkJoin(copies.map((bot) => readBot(bot).pipe(catchError(() => of(undefined))))),

@@ -5,7 +5,7 @@ import { getTickerSocket } from '@/market/ticker/tickerSocket';
 
 export type Prices = ReadonlyMap<string, Ticker>;
 
-/** Pairs whose prices are needed to calculate a bot's profit. */
+/** Pairs whose prices are needed to calculate a bot's profit. An undefined `market` is the exchange's own one. */
 export const pricedPairs = (order: ExchangeOrder) =>
   OrderUtils.getPricePairs(order).map((pair) => ({ ...pair, market: pair.market || undefined }));
 

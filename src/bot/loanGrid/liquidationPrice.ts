@@ -34,6 +34,7 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
   if (!minValue.greaterThan(0)) return 'never';
   const { levels, sumBelow } = grid;
   const lastLevel = levels.length - 1;
+  // The level nearest to the start price.
   const startLevel = findPriceIndexInArr(levels, price);
   /** Base coins when the price is at a level: the grid sells one part at each level above. */
   const baseAt = (levelIndex: number) => volume.times(lastLevel - levelIndex).plus(baseMargin);
@@ -53,7 +54,7 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
     return toLiquidationPrice(base.isZero() ? 0 : minBaseValue.div(base));
   }
 
-  /** Quote coins when the price is at a level. The grid has no order at the level of the start price. */
+  /** Quote coins when the price is at a level. The grid has no order at `startLevel`. */
   const quoteAt = (levelIndex: number) =>
     volume
       .times(new SafeDecimal(sumBelow[levelIndex + 1] ?? 0).minus(levels[startLevel] ?? 0))

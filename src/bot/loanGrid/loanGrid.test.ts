@@ -36,7 +36,8 @@ test.each<[Partial<LoanGridForm>, string]>([
 test.each<[string, Partial<LoanGridForm>, string]>([
   // The funds of 1,000 dollars buy 4 coins at 150 and 4 at 100. At 62.5, these 8 coins equal the debt of 500 dollars.
   ['with half of the funds borrowed', {}, '62.5'],
-  // The debt is 4 coins. The grid has 480 dollars, and sells 4.8 coins for 960 at 200. At 360, this just buys back the 4 coins.
+  // The debt is 4 coins. The grid has 480 dollars to buy at 100, and 4.8 coins that it sells at 200 for 960. At 360, these 1,440
+  // dollars just buy back the 4 coins.
   ['short with borrowed coins', { trend: 'short', earnCoin: 'BTC', invest: '4' }, '360'],
   // The loan of 1,000 is 3.33 times the collateral of 2 coins at 150, and buys 8 coins. At 100, all 10 coins equal the loan.
   [

@@ -34,7 +34,10 @@ export const roundProfitProblem = (percent: string, feeRate?: Numeric): string |
   return feeRate === undefined ? undefined : feesProblemText(percent, feeRate);
 };
 
-/** Error text for the stop-loss of a new bot, in percent. `feeRate` is empty while loading, which skips the check of fees. */
+/**
+ * Error text for the stop-loss of a new bot, in percent. `feeRate` is empty while loading, which skips the check of fees: forms
+ * call `roundProfitProblem` first, which then returns an error.
+ */
 export const lossStopProblem = (percent?: string, feeRate: Numeric = ''): string | undefined =>
   percent
     ? (checkStopPercents({ stopLoss: percent }) ?? feesExceedingStop('stopLoss', percent, feeRate))

@@ -6,7 +6,7 @@ import { isRecord } from '@/network/values';
 import type { DiyOrder } from './request';
 import { manual, type Signal, startAfterDelay, startImmediately } from './signals';
 
-// Converts the record of a martingale to the values of its form, in which rates are percentages. See `MartingaleForm`.
+// Converts the record of a martingale to the values of its form: rates are percentages, losses have no sign. See `MartingaleForm`.
 
 /** Custom order table: price steps and take-profits in percent, and relative sizes. Undefined if the orders follow a rule. */
 const tableOf = ({ price_scale_type, price_scale_param }: Data): DiyOrder[] | undefined => {

@@ -35,7 +35,7 @@ export interface FuturesMartingaleForm {
   volumeScale?: string;
   /** Profit at which each round is closed. The bot then starts another one, unlike with `profitStop`. */
   takeProfit: string;
-  /** Trigger price. */
+  /** Price at which the first round starts. Without it, the bot starts immediately. */
   condition?: string;
   /** Price range in which rounds are opened. */
   stopScalingPrice?: string;

@@ -59,7 +59,7 @@ export const ladderRows = (orders: readonly LadderRow[], context: Context): Ladd
   return rows.toSorted((a, b) => b.price - a.price);
 };
 
-/** Formats the distance between two prices. */
+/** Formats the distance of a price from a reference price: "+1.5%". */
 export const getSpreadPercent = (price: number, reference: number): string =>
   reference ? NumberCommonUtils.toPercent(((price - reference) / reference) * 100, true, true) : '--%';
 
@@ -73,7 +73,10 @@ const lowerBy =
   (price: SafeDecimal) =>
     price.times(new SafeDecimal(1).minus(new SafeDecimal(percent).div(100)));
 
-/** For each order, its size relative to the others, and a function that returns its price from that of the previous order. */
+/**
+ * For each order, its size relative to the others, and a function that returns its price from that of the previous order. The
+ * first one gets the start price.
+ */
 const stepsOf = ({ table, priceScale, priceScaleType, safetyOrders, volumeScale }: Steps) => {
   // A table of custom orders replaces the price step, the number of safety orders and the volume scale.
   if (table)

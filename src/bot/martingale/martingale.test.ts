@@ -125,6 +125,7 @@ test('sends percentages as fractions, and omits values that are not set', () => 
 test('a copy contains all settings of the original', () => {
   const steps = { ...form, priceScaleType: 'fixed_num', priceScale: '250', volumeScale: '1.5' } as const;
   const table = [
+    // The first order has no take-profit of its own.
     { price_scale: '0', shares: '1', tp: '0' },
     { price_scale: '1.5', shares: '2', tp: '0.7' },
   ];
@@ -222,17 +223,20 @@ test('calculates the planned orders of a round', () => {
   expect(ladderRows(rows, around).map(({ price }) => price)).toEqual([100, 95, 90, 81, 80]);
 });
 
-// The risk depends on the size of all orders, in first orders: for the scale 2, 1 + 1 + 2 + … + 64 = 128 is medium. Up to 100, it
-// is high.
+// The risk is high if the first order invests 1/100 or more immediately. With 7 safety orders and the scale 2, it invests 1/128
+// (1 + 1 + 2 + … + 64 = 128), which is medium.
 test.each([
   ['2', ['1/2', '1/4', '1/8'], 'medium'],
   // The default scale.
   ['', ['1/2', '1/4', '1/8'], 'medium'],
   ['1.5', ['1/2', '1/3.5', '1/5.7'], 'high'],
   ['1', ['1/2', '1/3', '1/4'], 'high'],
-])('with the scale %s, the first order is %j of the investment', (scale, parts, riskOfLast) => {
-  // One row for each number of safety orders, up to 7.
-  const rows = safetyOrderRows(scale, 7);
-  expect(rows.slice(0, 3).map(({ initialBuy }) => initialBuy)).toEqual(parts);
-  expect(rows.at(-1)?.riskLevel).toBe(riskOfLast);
-});
+])(
+  'with the scale %s, the first order is %j of the investment, and 7 safety orders have a %s risk',
+  (scale, parts, riskOfLast) => {
+    // One row for each number of safety orders, up to 7.
+    const rows = safetyOrderRows(scale, 7);
+    expect(rows.slice(0, 3).map(({ initialBuy }) => initialBuy)).toEqual(parts);
+    expect(rows.at(-1)?.riskLevel).toBe(riskOfLast);
+  },
+);

@@ -36,6 +36,7 @@ test.each([
 
 test('builds the request for a trailing take-profit with new or existing coins', () => {
   const sent = { trigger: '100.00', amount: '2.0000', trailing_percentage: '0.05' };
+  // `buy` is the price at which the bot buys the coins first, or 0 for existing ones.
   expect(getTrailingStopRequest(trailing)).toMatchObject({ ...sent, buy: '100.00' });
   expect(getTrailingStopRequest({ ...trailing, side: 'sell' })).toMatchObject({ ...sent, buy: '0' });
   // 0.1 × 100 is enough for the purchase, but 0.1 × 95 is not enough for the sale.

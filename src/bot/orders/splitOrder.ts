@@ -14,7 +14,7 @@ export interface SplitOrderForm {
   /** Amount of one part. */
   amount: string;
   count: string;
-  /** Seconds. */
+  /** Seconds between two parts. Selected from a list, so it isn't checked like the typed fields. */
   interval: string;
   /** Balance of the coin in which `amount` is counted. `NaN` if unknown, which is accepted. */
   available: Numeric;

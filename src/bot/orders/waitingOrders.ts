@@ -22,8 +22,8 @@ interface Order {
 }
 
 /**
- * Validates the amount against the balance and the limits of the pair. Fees are deducted by the exchange. `minSalePrice`: lowest
- * price of a later sale, which must also reach the pair's minimum value.
+ * Validates the amount against the balance and the limits of the pair. The balance needn't cover the fee, as the exchange then buys
+ * less. `minSalePrice`: lowest price of a later sale, which must also reach the pair's minimum value.
  */
 const payableAmount = (order: Order, price: SafeDecimal, minSalePrice = price): SafeDecimal => {
   const { symbol, side, amount, baseAvailable, quoteAvailable } = order;

@@ -11,6 +11,7 @@ interface Moment {
   swapPrice?: number;
 }
 
+/** `spotPosition` and `swapPosition` are quantities, negative for short positions. */
 type Legs = Pick<ArbitrageOrder, 'spotOpenPrice' | 'spotPosition' | 'swapOpenPrice' | 'swapPosition'>;
 
 /** Unrealized profit of both positions. `swapUnit`: value of one unit of the perpetual's profit. */

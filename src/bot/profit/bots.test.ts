@@ -202,7 +202,7 @@ test.each(bots)(
       const bitcoin = Number(formatMoney(exchange.priceOf(requirePair(exchange, 'BTC', 'USDT'))));
       const rest = coin === 'USDT' ? (balance('BTC') - coinsBefore) * bitcoin : 0;
       const earned = balance(coin) - before + rest;
-      // Bots that earn bitcoin pay out less than the minimum order in dollars, which `earned` doesn't include.
+      // Bots that earn bitcoin also pay out dollars that are too few to buy bitcoin. `earned` doesn't include them.
       const coinDigits = request.earn_coin === 'BTC' ? 6 : 8;
       const digits = coin === 'BTC' ? coinDigits : 3;
       expect(shown(bot).profit).toBeCloseTo(earned, digits);

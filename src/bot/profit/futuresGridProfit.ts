@@ -90,7 +90,7 @@ const withProfits = <Grid extends Pick<FuturesGridOrder, 'totalCost'>>(
 export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment): FuturesGridOrder => {
   const invested = new SafeDecimal(grid.quote_investment).plus(grid.extra_margin);
   const released =
-    // A bonus counts as investment, but the released funds lack it. Those before the sale include it.
+    // A bonus counts as investment, but isn't released. The balance before the grid sold its position includes it.
     grid.investment_from === GridFuturesInvestmentFrom.FUTURE_GRID_BONUS
       ? new SafeDecimal(grid.quote_amount_before_sell)
       : releasedFundsOf(grid);

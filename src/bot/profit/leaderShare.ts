@@ -4,6 +4,7 @@ import { toNumberOrNaN, toNumberOrZero, toRecordOrEmpty } from '@/network/answer
 import { isRecord } from '@/network/values';
 import { percentOf } from './figures';
 
+/** `leaderShare` is a fraction of the profit, `paidShare` the amount that the leader has received. */
 const shareTermsOf = ({ originOrderData }: ExchangeOrder) => {
   const { share_ratio, given_share_profit } = toRecordOrEmpty(originOrderData.hm_order_data);
   return { leaderShare: toNumberOrNaN(share_ratio), paidShare: toNumberOrNaN(given_share_profit) };

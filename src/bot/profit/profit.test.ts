@@ -177,7 +177,7 @@ test.each<[string, string, object, object, object?]>([
     'a hedge with one side that has lost more than its funds',
     'future_hedge_grid',
     { extra_margin: 100, long: { ...endedSide, unlock_quote_amount: -80 }, short: endedSide },
-    // −570 for the long side, −30 for the short one.
+    // −570 for the long side, −30 for the short one. The cost of 1,000 doesn't include the extra margin.
     { totalProfit: -600, totalProfitPercent: -60 },
     { status: 'closed' },
   ],

@@ -89,8 +89,8 @@ export const _calcGridV4Profit = (
 };
 
 /**
- * For version 5. Running grids are valued by their current balance, closed ones by the balance before the sale. `price` is then
- * the closing price.
+ * For version 5. Running grids are valued by their current balance, closed ones by the balance before the sale, for which the
+ * caller passes the closing price.
  */
 export const _calcGridV5Profit = (
   grid: GridV5Order,

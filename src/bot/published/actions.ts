@@ -115,7 +115,7 @@ export const useFeed = (name: keyof typeof lists, bot: BotReference, isVisible: 
     enabled: isVisible,
   });
   const { data, refetch } = pages;
-  // Updates the numbers of comments.
+  // Updates the numbers of comments after likes, comments and other changes whose lock key starts with `community/`.
   useRefetchAfterChange('community/', () => void refetch());
   const entries = useMemo(() => data?.flatMap(({ rows }) => rows), [data]);
   return { pages: usePagedResult(pages, entries), total: data?.[0]?.total };

@@ -15,7 +15,7 @@ export interface CoinShare {
 
 /** Distribution of a published bot among its coins, the largest share first. */
 export const coinShares = ({ ratios, order }: Pick<PublishedBot, 'ratios' | 'order'>): CoinShare[] => {
-  // `percent` is a fraction, like `ratio`.
+  // Without `ratios`, only rebalancing bots hold several coins. Their `percent` is a fraction, like `ratio`.
   const basket = heldCoins(order.exchangeSROrder).map(({ base, percent }) => ({ base, ratio: percent }));
   return (ratios.length ? ratios : basket)
     .map(({ base, ratio }) => ({ name: coinName(base), share: Number(ratio) }))

@@ -10,7 +10,7 @@ import { type BotReference, publishedKey } from './publishedBot';
 export const CopyTradeInvestmentRankingType = stringEnum('investment_rank', 'profit_rank');
 export type CopyTradeInvestmentRankingType = keyof typeof CopyTradeInvestmentRankingType;
 
-/** A user who copies a published bot. Amounts are decimal texts, undefined if unknown. */
+/** A user who copies a published bot. Amounts are decimal texts in `coin`, undefined if unknown. */
 export interface Copier {
   name: string;
   invested?: string;

@@ -124,6 +124,7 @@ export const publishedOrder = (bot: BotReference): ServerQuery<ExchangeOrder | u
 export const leaderTermsOf = (order: ExchangeOrder): LeaderTerms => {
   const { kol_nickname, share_ratio } = botData(order);
   return {
+    // Isolated, as this name appears within sentences.
     leader: isolatedName(toOptionalText(kol_nickname) ?? '') || $st('bot_card_leader'),
     leaderShare: toNumberOrNaN(share_ratio),
   };

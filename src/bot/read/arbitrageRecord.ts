@@ -11,7 +11,7 @@ import {
 
 // Arbitrage bots hold a coin and a short position in its perpetual, to earn funding. Servers call the perpetual "swap".
 
-/** Fields of `convertArbitrage` and `convertCoinMarginedArbitrage`. */
+/** Fields of `convertArbitrage` and `convertCoinMarginedArbitrage`. Positions are quantities, negative if short. */
 const commonFields = {
   ...texts('swapBase', 'swapQuote', 'swapExchange'),
   ...numbersOrNaN(
@@ -53,6 +53,7 @@ export type ArbitrageOrder = ReturnType<typeof convertArbitrage>;
 export const convertCoinMarginedArbitrage = defineRecord({
   ...commonFields,
   ...numbersOrNaN('realizedFundingFee', 'realizedFundingFeeValue'),
+  // Number of funding payments.
   fundingFeeTimes: numberOrNaN(),
   // Average funding payments in the coin. Missing before the first payment.
   ...numbersOrZero('average_1day', 'average_7days'),

@@ -68,7 +68,10 @@ interface ManualPerpetualRecord extends Data {
 const isManualPerpetualOrder = (order: Data): order is ManualPerpetualRecord =>
   String(order.symbol ?? '').includes('.PERP/') && manualTypes.some((type) => type === order.type);
 
-/** Converts a bot of an unsupported type. It has common fields only, and counts as running until it has a closing time. */
+/**
+ * Converts a bot of a type that this version doesn't support. It has common fields only, and counts as running until it has a
+ * closing time. Undefined for supported types, and without a type or id.
+ */
 export const convertUnknownBot = (order: Data): UnknownBot | undefined => {
   const { hm_order_type: kind, hm_order_id: id } = order;
   if (!toOptionalText(kind) || isOrderKind(kind) || !toOptionalId(id)) return undefined;

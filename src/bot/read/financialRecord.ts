@@ -28,6 +28,6 @@ const certificateFields = [
 ] as const;
 export type CertificateOrder = Record<(typeof certificateFields)[number], unknown>;
 
-/** Reads a bot that lends funds at an external exchange. Its values stay as the server sends them. */
+/** Reads a bot that lends funds at an external exchange (a "certificate"). Its values stay as the server sends them. */
 export const _convertToBitfinexCertificateOrderInfo = (data: Data) =>
   Object.fromEntries(certificateFields.map((name) => [name, data[name]])) as CertificateOrder;

@@ -116,6 +116,7 @@ const convertFields = defineRecord({
   // `locked_order`: the user can't withdraw the coins before `lock_end_time`.
   ...booleanFields('tpsl_close_pending', 'locked_order'),
   lock_end_time: time(),
+  // 0 until the app calculates them from the other fields and the current price.
   ...calculatedLaterFields('total_profit_percentage', 'grid_profit_percentage'),
   share_ratio: text(),
 });

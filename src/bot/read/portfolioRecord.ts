@@ -31,7 +31,7 @@ const profits = calculatedLaterFields(
   'totalProfitPercent',
 );
 
-/** Quantities are in the coin. After closing, the last one is in `closeBaseAmount`, for martingales in `currentBaseAmount`. */
+/** Quantities are in the coin. The final quantity of a closed bot is `closeBaseAmount`, or `currentBaseAmount` for martingales. */
 const coinFields = {
   base: id(),
   isDeleted: flag(),

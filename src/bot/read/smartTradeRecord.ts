@@ -24,7 +24,7 @@ const convertEntry = defineRecord({
   side: text(),
   mode: text(),
   ...numbersOrNaN('qty_long', 'qty_short', 'amount_long', 'amount_short', 'amount_settle'),
-  // `maint_price` is the liquidation price.
+  // `maint_price` is the liquidation price. Nothing in the app uses `hl_reach_…` at present.
   ...numbersOrNaN('leverage', 'maint_price', 'hl_reach_price', 'hl_reach_ratio'),
   tp_sl: rawValue,
 });

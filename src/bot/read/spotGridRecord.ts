@@ -20,7 +20,7 @@ import {
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
 
-/** Fields of all grids, spot and futures. A text such as "top" is the server's name; by default, that is the same in snake case. */
+/** Fields of all grids, spot and futures. A text such as "top" is the server's name; the default is the name in snake case. */
 export const gridFields = {
   high: numberOrNaN('top'),
   low: numberOrNaN('bottom'),
@@ -58,7 +58,8 @@ const baseFields = {
   initPrice: numberOrNaN('open_price'),
   // `latest…` is the balance for calculating the profit: without borrowed coins, but with withdrawn profit.
   ...numbersOrNaN('baseAmount', 'quoteAmount', 'latestBaseAmount', 'latestQuoteAmount'),
-  // `pairedFee…` are the fees of completed pairs of trades, `openPosition…Limit` the worst prices for the initial trade.
+  // `pairedFee…` are the fees of completed pairs of trades, `openPosition…Limit` the worst prices for the initial trade, and
+  // `avgOpenPrice` is the average cost of the bot's coins.
   ...numbersOrZero(
     'pairedFeeInQuote',
     'pairedFeeInBase',
@@ -130,7 +131,8 @@ export const _convertGridV3ToInnerOrderInfo = (data: Data, pair?: { base: string
 
 const convertV4Fields = defineRecord({
   close_sell_model: enumWithDefault(BotOrderCloseModel, BotOrderCloseModel.NOT_SELL),
-  // `…_before_sell`: balances before the closing sold coins. `open_…_amount`: balances when the bot started.
+  // `…_before_sell`: balances before the closing sold coins. `open_…_amount`: balances at the start. `breakEven…`: price at which
+  // the grid is worth its investment, without the profit of its trades.
   ...numbersOrNaN(
     'base_amount_before_sell',
     'quote_amount_before_sell',

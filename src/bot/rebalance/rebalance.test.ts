@@ -31,6 +31,7 @@ test.each([
   // Without recommendations, the default is shown.
   [[0.001, 0.003], [], '0.1%'],
   [[0.002], recommendValue, '0.2%'],
+  // The id of "Off".
   [[0], recommendValue, 'fm_staking_disabled'],
 ])('shows a slippage of %j with the recommendation %j as %s', (slippages, advice, display) => {
   const settings = getSlippageSettingsByCoins(slippages.map((slippage) => ({ slippage })))!;

@@ -25,7 +25,7 @@ export interface SlippageSettings {
   enable: boolean;
 }
 
-/** A higher limit would offer no protection. */
+/** Range of limits that the user can enter, besides 0 for no limit. Higher ones would offer no protection. */
 export const SLIPPAGE_RANGE = { MIN: '0.000001', MAX: '0.05' } as const;
 
 export const isWithinSlippageRange = (slippage: Numeric): boolean => {

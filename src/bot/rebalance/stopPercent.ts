@@ -8,7 +8,7 @@ interface Stops {
   /** Percentages as typed. The loss can have a sign or not. */
   takeProfit?: string;
   stopLoss?: string;
-  /** Current return of a running bot in percent. */
+  /** Current return in percent, for the take-profit of a running bot. */
   earned?: Numeric;
 }
 

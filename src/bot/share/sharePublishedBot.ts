@@ -17,7 +17,7 @@ type SharedBotInfo = Pick<PublishedBot, 'type' | 'name' | 'coin'>;
 
 /** Message for sharing a bot, with its yearly return. Copy bots, and grids that don't invest dollars, have their total return. */
 export const messageOf = ({ type, name, coin }: SharedBotInfo, returns: Data, url: string): string => {
-  // Quoted, as the leader can choose any name.
+  // Isolated from the text around it, as the leader can choose any name.
   const bot_name = isolatedName(name);
   // Fractions: yearly return, and total return in the bot's coin (`rota`) and in dollars.
   const [apr, inCoin, inDollars] = [returns.apr, returns.rota, returns.rota_usdt].map(toNumberOrNaN);

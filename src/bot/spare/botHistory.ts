@@ -36,7 +36,8 @@ import {
 import { type Fields, hosts, omitEmptyFields, poll, rawToken, sendQuery } from '@/network/request/requests';
 import { askForClassicBots } from '@/spot/spare/spotRequests';
 
-// Currently unused by pages. The server supports these requests.
+// Currently unused by pages. The server supports these requests. `rawToken` is for older services, which expect the access token
+// without "Bearer ".
 
 /** Profit chart from the older service. */
 export const queryGridProBalanceSequenceV2 = (type: string, id: string) =>

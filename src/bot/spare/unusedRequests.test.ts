@@ -128,6 +128,7 @@ test.each<[string, () => Observable<unknown>, unknown]>([
   [
     'returns the limits of an order',
     () => api.queryTradeLimit('50000', '60000', pair),
+    // At 50,000, the minimum cost of 5 requires 0.0001 BTC, which costs 6 at 60,000.
     { amount: { min: '0.0001' }, cost: { min: '6' } },
   ],
   ['returns the minimum of a savings plan', () => api.queryAipLimit(pair, ownMarket), { min: '1' }],

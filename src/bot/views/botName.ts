@@ -37,6 +37,7 @@ export const botNameOf = (bot: ExchangeOrder): string =>
 
 /** Coin whose icon represents the bot. */
 export const botCoinOf = (bot: ExchangeOrder): string | undefined => {
+  // `exchangeFSTOrder` is the record of a futures smart trade, a single position.
   const { exchangeGridV4FuturesOrder: grid, exchangeFSTOrder: position, base, quote } = bot;
   // The displayed coin comes first: `base` of coin-margined perpetuals is "USDT.PERP".
   const displayed = grid?.symbolForUI?.base ?? position?.displayed.pair.base ?? base;

@@ -10,7 +10,7 @@ interface DecryptedFile {
   detectedMimeType: string;
 }
 
-// "The image download has timed out"
+// Callers only show that the download has failed. The message means "The image download has timed out".
 const timeoutError = () => new Error(JSON.stringify({ type: 'download-timeout', msg: '图片下载超时' }));
 
 /** Yields to the event loop, so that the page can render before a long calculation. */

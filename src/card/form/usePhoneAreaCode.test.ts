@@ -7,7 +7,7 @@ const list = ['US', 'BS', 'IE'].flatMap((code) => findCountry(code) ?? []);
 test.each([
   ['+353850000000', '+353', '850000000'],
   ['353850000000', '+353', '850000000'],
-  // Several countries share this area code: the first one is used.
+  // Matches the area codes of the US (1) and the Bahamas (1242): the first country in `list` is used.
   ['+12425551234', '+1', '2425551234'],
   ['+999123', undefined, '999123'],
   ['', undefined, ''],

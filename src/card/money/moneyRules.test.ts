@@ -6,6 +6,7 @@ import { checkLimits, findExceededLimit } from './spendingLimits';
 import { storedSetting } from './storedSetting';
 import { toBoardTransfer } from './transferBoard';
 
+// An arbitrage product from which the card can be topped up, and its account in the transfer form.
 const product = { product_id: '303', product_name: 'XRP/USDT', coin: 'USDT', free: '250', name: 'XRP' };
 const source = { key: '303', name: 'XRP', coin: 'USDT', free: '250', source: product };
 const card = { key: '5', name: 'Visa', coin: 'USDT', free: '40' };

@@ -22,7 +22,7 @@ export interface NamedSource extends TransferSource {
   name: string;
 }
 
-/** Sources of money for an issuer's cards. `list` is undefined while loading. */
+/** Accounts and products from which an issuer's cards can be topped up, also automatically. `list` is undefined while loading. */
 export const useGetAutoTransferConfigList = (issuer: CardIssuer) => {
   const st = useStr();
   const {

@@ -16,6 +16,7 @@ const writeCredentials = async (wallet: AppleWallet, refreshToken?: string) => {
   }
   const apiHost = getHostConfig();
   const token = JSON.stringify({ ...apiHost.commonParam, refreshToken, apiHost });
+  // One for each card. The extension requests the card with the token that is stored below.
   const credentials = await wallet.getCredentials();
   // The user may have signed out in the meantime.
   if (readRefreshToken() !== refreshToken) return;

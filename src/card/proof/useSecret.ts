@@ -5,7 +5,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { showErrorToast } from '@/component/toast/toast';
 import { preventScreenCapture } from '@/platform/proof/privateScreen';
 
-/** Milliseconds for which a hidden page keeps its secret. Covers the time in which the pages of the verification close. */
+/** Milliseconds for which a secret is kept if it arrives on a hidden page, as the pages of the verification are still closing. */
 const returnTimeout = 1500;
 
 /**

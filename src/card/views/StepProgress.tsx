@@ -18,7 +18,10 @@ interface Props {
   done: number;
   /** Shows each step in a box, with a larger mark. */
   isBoxed?: boolean;
-  /** Replaces the default mark. `step` starts with 1, and `active` steps are completed or in progress. */
+  /**
+   * Replaces the default mark. `step` starts with 1, and `active` steps are completed or in progress. Titles of future steps
+   * are then not dimmed.
+   */
   Circle?: ComponentType<{ step: number; active: boolean }>;
 }
 

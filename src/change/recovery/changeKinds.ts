@@ -9,7 +9,7 @@ type Proof =
   | 'transfer'
   /** A new entry in a history or list. */
   | 'entry'
-  /** The new state: a name, a leverage, a closed position. It makes no difference who caused it. */
+  /** The new state: a name, a leverage, a cancelled order. It makes no difference who caused it. */
   | 'state'
   /**
    * Only the response: no record distinguishes it from changes by others. The user is told that the result is unknown, and
@@ -88,6 +88,7 @@ const proofs = {
   'futures.cancelPartExit': 'state',
   'futures.cancelTrend': 'state',
   'futures.cancelTrigger': 'state',
+  /** Closing a manual position places an order. A one-click position is itself an order, whose state changes. */
   'futures.close': 'order',
   'futures.closeOneClick': 'state',
   'futures.create': 'order',

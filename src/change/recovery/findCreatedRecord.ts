@@ -109,8 +109,8 @@ export const findCreatedRecord = <Row extends object>(
     throw new Error('Several records could be the one that was sent');
   if (!found && matches.some((row) => ageOf(row) === 'untold'))
     throw new Error('The record does not show yet whether it belongs to the request');
-  // The record contains the request id of another device. Fields that are both `id` and `ownId` only contain request ids if
-  // `isRequestIdOnly`.
+  // The record contains the request id of another device. Ids in other formats prove nothing. Fields that are both `id` and `ownId`
+  // only contain request ids if `isRequestIdOnly`.
   const isFromOtherDevice =
     (marks.isRequestIdOnly ?? marks.ownId !== marks.id) &&
     [id, String(found?.[marks.ownId])].every((known) => requestIdFormat.test(known));

@@ -69,7 +69,7 @@ export interface FollowedRequest<Reply> {
   isLate: boolean;
   /** Sent more than ten minutes ago, so that prices have moved: ask the user before sending anything. */
   isOld: boolean;
-  /** A later change with the same lock key can have caused the result. */
+  /** A later change of the same object can have caused the result: one with the same lock key, see `change`. */
   isFollowed: boolean;
   /** Names of the parts that were done before the app was closed. */
   completed: readonly string[];
@@ -100,7 +100,8 @@ type AnyHandler<Kind extends FollowUpKind = FollowUpKind> = FollowUpHandler<unkn
 
 /**
  * A follow-up of one request. Pass it to `send`, which stores it. When the change has ended, call `runFollowUp`, or
- * `dropFollowUps` if the change has completed the step itself.
+ * `dropFollowUps` if the change has completed the step itself. If the outcome is unknown, call neither: `send` goes on
+ * searching for the request, and then runs the step.
  */
 export interface FollowUp {
   handler: AnyHandler;

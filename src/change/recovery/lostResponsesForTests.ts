@@ -20,6 +20,7 @@ export const simulateLostResponse = async (
   await savePendingRequest(await ownPendingRequestsKey(lockKey), sent, {
     what,
     chosen: fingerprintOf(dedupeKey),
+    // Requests that `change` sends have a number here. Forms only compare the other two fields.
     step: '',
   });
   return () => resolvePendingRequest(sent.id);

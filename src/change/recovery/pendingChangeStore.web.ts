@@ -46,7 +46,7 @@ export const pendingChangeStore = {
     // Subscribe to the store only once.
     share({ resetOnRefCountZero: false }),
   ),
-  /** Loads the values of other tabs. */
+  /** Loads the stored values, with the changes of other tabs. `get` only returns what is loaded. */
   read: async (): Promise<void> => {
     await writing;
     const stored = await readStored().catch(logError);

@@ -56,6 +56,7 @@ export const savePendingRequest = (
   time = now(),
 ): Promise<void> => {
   keys.set(id, key);
+  // Replaces an earlier attempt. Other requests of the same change differ in their `step`, and are kept.
   const others = readPendingRequests(key).filter((one) => !isSameRequest(one, planned));
   return writePendingRequests(key, [...others, { id, since, ...planned, time }]);
 };

@@ -12,7 +12,10 @@ const readCompletions = () => readStoredList<Completion>(entry);
 const completionFingerprint = (key: string, intent: ChangeIntent) =>
   fingerprintOf([key, intent.what, intent.chosen]);
 
-/** Uses the clock of this device, which all tabs share. `key`: storage key of the change's pending requests. */
+/**
+ * Records that this tab has completed a change, with the time of the device's clock, which all tabs share. `key`: storage key of
+ * the change's pending requests.
+ */
 export const recordCompletion = (key: string, intent: ChangeIntent): Promise<void> =>
   writeStoredList(entry, [...readCompletions(), [completionFingerprint(key, intent), Date.now()]], maxStored);
 

@@ -3,7 +3,7 @@ import type { ChangeVariant } from './changeKinds';
 import type { SentRequest } from './findCreatedRecord';
 import { readStoredList, writeStoredList } from './storedList';
 
-/** Maximum number of pending requests per storage key. */
+/** Maximum number of pending requests per storage key. Further ones replace the oldest. */
 const maxStored = 12;
 
 /** What the user wants. A second tap with the same intent is a retry. */
@@ -21,9 +21,9 @@ export interface PlannedRequest extends ChangeIntent {
 
 /** A request without a response. It is stored on the device, so its fields can't be renamed. */
 export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' | 'since'> {
-  /** Time of the last attempt. */
+  /** When the last attempt was sent. `since` is the earliest time that its record on the server can have. */
   time: number;
-  /** A later change with the same lock key was accepted. */
+  /** A later change with the same lock key, and so of the same object, was accepted. */
   isPast?: boolean;
   /** A later change of the same kind was accepted. */
   isReplaced?: boolean;

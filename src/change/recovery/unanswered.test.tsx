@@ -29,6 +29,7 @@ test('hides a lost response once a later change with another choice was accepted
   const resolve = await simulateLostResponse(lockKey, { amount: '1' });
   const { result } = renderHook(() => useRecentlyUnanswered(lockKey));
   await waitFor(() => expect(result.current).toBe(true));
+  // Any other intent than that of the lost request counts.
   const intent = { what: 'spot.create', chosen: 'another' } as const;
   await act(async () => markRequestAccepted(await ownPendingRequestsKey(lockKey), 'later', intent));
   await waitFor(() => expect(result.current).toBe(false));

@@ -51,11 +51,12 @@ export const rejections: Readonly<Record<string, Rejection>> = {
 
   // Posts and comments
   40300920: { text: 'feed_detail_comment_error_frequency_by_minute' },
-  40300921: { text: 'feed_detail_comment_error_no_money_v2' },
-  40300922: { text: 'feed_detail_comment_error_black' },
-  40300923: { text: 'feed_detail_comment_error_flow_disable' },
+  40300921: { text: 'feed_detail_comment_error_no_money_v2' }, // only for users with a balance
+  40300922: { text: 'feed_detail_comment_error_black' }, // the user is banned from writing
+  40300923: { text: 'feed_detail_comment_error_flow_disable' }, // commenting isn't allowed here
   40300924: { text: 'feed_detail_comment_error_content_more' },
   40300925: { text: 'feed_detail_comment_error_frequency_by_day' },
+  // The text contains forbidden words or links.
   40300926: { text: 'feed_detail_comment_error_content_disable' },
   40300927: { text: 'feed_detail_comment_error_content_disable' },
   50001300: { text: 'feed_comment_delete_error' },
@@ -67,7 +68,7 @@ export const rejections: Readonly<Record<string, Rejection>> = {
   40010500: { text: 'trade_wallet_error_40010500_duplicate_client_id' },
   40010600: { text: 'trade_wallet_error_40010600_rate_limited' },
   40010700: { text: 'trade_wallet_error_40010700_transaction_generating' },
-  40010800: { text: 'trade_wallet_error_40010800_transaction_minded' },
+  40010800: { text: 'trade_wallet_error_40010800_transaction_minded' }, // mined, so it is final
   40010900: { text: 'trade_wallet_error_40010900_execution_reverted' },
   40011000: { text: 'trade_wallet_error_40011000_transaction_cancelled' },
   40011100: { text: 'trade_wallet_error_40011100_transaction_error' },

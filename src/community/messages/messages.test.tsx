@@ -58,6 +58,7 @@ test('opening a message marks it as read and opens its page', async () => {
 test('converts announcements: shows the summary if there is one, and marks those before the last visit as read', () => {
   mockResponse({
     list: [
+      // Not a record, so it is left out.
       null,
       { content_id: 'b', title: 'B', content: 'in full', summary: '', timestamp: 30 },
       { content_id: 'a', title: 'A', content: 'in full', summary: 'short', timestamp: 20 },

@@ -8,7 +8,7 @@ type UploadablePicture = Pick<PickedPicture, 'data'>;
 /** Addresses of uploaded pictures, so that repeating a rejected post doesn't upload them again. */
 const uploadedUrls = new WeakMap<UploadablePicture, string>();
 
-/** Uploads a picture and emits its public address. */
+/** Uploads a picture, which must have been picked with `includeBase64`, and emits its public address. */
 export const uploadPicture = (picture: UploadablePicture): Observable<string> => {
   const uploadedUrl = uploadedUrls.get(picture);
   if (uploadedUrl) return of(uploadedUrl);

@@ -4,6 +4,7 @@ import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
 
 // Spare: the servers support these requests, but no page uses them yet.
 
+/** `status` of a payment in the response. */
 export enum BenefitStatus {
   initial = 'initial',
   processing = 'processing',
@@ -29,6 +30,7 @@ const getInitTime = () => {
 export const KOLBenefitApi = {
   PAGE_SIZE,
   getInitTime,
+  /** Returns a page of payments. For the next one, `filter` contains `page_token`. */
   getBenefitTransaction: (filter: Fields) => {
     const { start, end } = getInitTime();
     return queryWithBody(

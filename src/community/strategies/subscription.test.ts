@@ -9,6 +9,7 @@ import { isSubscriptionActive, readSubscription, subscribe, switchAlert } from '
 const server = exchangeForTests();
 const pair = (base: string) => ({ base, quote: 'USDT' });
 const pairs = ['SOL', 'XRP', 'BNB'].map(pair);
+/** A strategy of the sandbox. Strategy 5, which the last test uses, is another one. */
 const strategy: Strategy = {
   id: '2',
   name: 'Fast ones',

@@ -15,7 +15,7 @@ interface AlertAction {
 interface Props {
   title?: string;
   content?: ReactNode;
-  /** Called on a tap outside or the back button. */
+  /** Called on a tap outside or the back button, and must close the alert. Without it, only the buttons close it. */
   onCancel?: () => void;
   /** Buttons from left to right. The last one is the primary button. */
   actions: AlertAction[];

@@ -4,8 +4,8 @@ import { presentInDialog } from './presenters';
 import { showQuestion } from './showQuestion';
 
 /**
- * Lets experts add a note for their followers before an order. Emits undefined immediately for other users. Completes without a
- * value if the expert closes the dialog: the order must not be sent then.
+ * Lets experts add a note for their followers before an order. Emits the note, or undefined if they skip it. For other users,
+ * emits undefined immediately. Completes without a value if the expert closes the dialog: the order must not be sent then.
  */
 export const AlertIfUserNeedSubmitText = (
   isExpert: boolean,

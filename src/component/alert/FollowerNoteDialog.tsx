@@ -4,7 +4,7 @@ import { CustomInput } from '@/component/form/CustomInput';
 import { toast } from '@/component/toast/toast';
 import { AlertBaseContainer } from './AlertBaseContainer';
 
-/** Texts of the dialog. By default, those for an order. */
+/** Replaces texts of the dialog. By default, they are about a new order; closing a bot has its own. */
 export interface NoteDialogTexts {
   text: string;
   /** Text of the button that sends the note. */
@@ -29,7 +29,7 @@ export const FollowerNoteDialog = ({ words, answer, leave }: NoteProps) => {
       content={words?.text ?? st('order_note_text')}
       onCancel={() => {
         leave();
-        // The user has already confirmed the order, and could assume that it was sent.
+        // The user could assume that the order was sent, as this question can come after the confirmation.
         toast($st('order_note_left'));
       }}
       actions={[

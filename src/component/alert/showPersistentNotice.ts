@@ -12,6 +12,7 @@ interface Message extends Pick<SuccessMessage, 'next'> {
 export const showPersistentNotice = (message: string | Message, about: string) => {
   const { next, ...frame }: Partial<Message> = typeof message === 'string' ? { content: message } : message;
   const actions = next ? [{ name: next.text, answer: next.open }] : [];
+  // Each button closes the notice, then runs its `answer`.
   return showDialog(
     presentInDialog,
     alertWithChoices(frame, [{ name: $st('button_ok'), answer: () => {} }, ...actions]),

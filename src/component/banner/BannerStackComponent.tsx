@@ -115,6 +115,7 @@ export const BannerStackComponent = ({
     style={[styles(sharedProps.theme).stack, { top: topOffset }]}
   >
     {banners.map((banner, index) => (
+      // After a move, the buttons ignore taps for a moment.
       <TapGuard key={banner.id} place={`${topOffset}/${index}`}>
         <BannerCardComponent banner={banner} index={index} {...sharedProps} />
       </TapGuard>

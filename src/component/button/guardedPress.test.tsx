@@ -132,7 +132,7 @@ test('ignores a second press by a screen reader on the button that has opened a 
   vi.advanceTimersByTime(300);
   press('More');
   expect(pressed).toEqual(['1', '1', 'More']);
-  // Once the sheet has closed, the button works again.
+  // The button works again as soon as the sheet has closed, without a further delay.
   rerender(<Page />);
   press('More');
   expect(pressed).toEqual(['1', '1', 'More', 'More']);

@@ -31,7 +31,7 @@ test.each<[string, Page, Page]>([
   ['in the address', ['/Send?coin=BTC'], ['/Send?coin=DOGE']],
   ['only in the page', ['/Send', 'BTC'], ['/Send', 'DOGE']],
 ])(
-  'restores text after a reload, but not for another coin, which is stored %s',
+  'restores text after a reload, but not if the coin has changed, which is %s',
   async (_, ownPage, otherPage) => {
     const page = openPage(...ownPage);
     await userEvent.type(screen.getByLabelText('Amount'), '0.5');

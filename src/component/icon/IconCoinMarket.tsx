@@ -13,7 +13,7 @@ interface Props {
   target?: string;
   size?: keyof typeof sizes | number;
   style?: StyleProp<ViewStyle>;
-  /** Shows the icon of a leveraged token's coin, such as BTC for BTC3L. */
+  /** Shows the icon of a leveraged token's coin, such as BTC for BTC3P (its name in pairs) or BTC3L (in balances). */
   isLeverage?: boolean;
 }
 

@@ -62,7 +62,7 @@ const loadingStates: ReadonlySet<RefreshState> = new Set([
   RefreshState.FooterRefreshing,
 ]);
 
-/** A list with paging. The caller loads the data and sets `refreshState`, which `PagedList` does for results of `usePagedList`. */
+/** A list with paging. The caller loads the data and sets `refreshState`. For results of `usePagedList`, use `PagedList`. */
 export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   const { refreshState, error, onHeaderRefresh, onFooterRefresh, listRef, ...others } = props;
   const { data, top, ListHeaderComponent, ...list } = others;
@@ -93,7 +93,7 @@ export const RefreshFlatList = <Item,>(props: Props<Item>): ReactElement => {
   return (
     <FlashList
       ref={listRef}
-      // Pass a stable array: the library looks up visible rows by index with a delay, when they may be gone.
+      // Never `undefined`: the library looks up rows by index with a delay, and would fail once the data is gone.
       data={data ?? noRows}
       CellRendererComponent={ListCell}
       refreshControl={onHeaderRefresh && refreshControl}

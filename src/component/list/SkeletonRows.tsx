@@ -10,7 +10,7 @@ interface Props {
   hasIcons?: boolean;
   /** The surrounding page already has margins. */
   isInset?: boolean;
-  /** Height of the actual rows. Omits the space above them. */
+  /** Height of the actual rows. If set, there is no space above the first row. */
   rowHeight?: number;
 }
 

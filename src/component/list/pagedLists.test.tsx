@@ -204,7 +204,7 @@ test('renders only rows near the screen, and loads pages until it is filled', as
     window.dispatchEvent(new Event('resize'));
   });
   render(<Long />);
-  // Rows have no height in tests, so the default is used.
+  // Rows have no height in tests. Each block of ten counts as 800 pixels, so two of them reach one screen beyond the visible one.
   await screen.findByText('Row 19');
   // Enough time to load all pages, if nothing limited it.
   await new Promise((resolve) => setTimeout(resolve, 800));

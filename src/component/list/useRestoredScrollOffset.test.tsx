@@ -33,6 +33,7 @@ test('restores the scroll position whenever the page is shown again, including t
   scroll(1600);
   end = 3000;
   await vi.waitFor(() => expect(offset).toBe(3000));
+  // One frame later, restoring has ended, and scrolling is saved again.
   await new Promise(requestAnimationFrame);
   // The user scrolls to the top, then the page is hidden and shown again.
   scroll(0);

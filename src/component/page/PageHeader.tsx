@@ -22,7 +22,13 @@ export const PageHeader = ({ title, end }: Props) => {
   const { top } = useSafeAreaInsets();
   return (
     <View style={[style.bar, { marginTop: top }]}>
-      <TouchableOpacity isQuick aria-label={st('common_back')} onPress={goBack} style={style.back}>
+      <TouchableOpacity
+        // A quick second tap leaves the next page, too.
+        isQuick
+        aria-label={st('common_back')}
+        onPress={goBack}
+        style={style.back}
+      >
         <BackArrow size={24} color={color} />
       </TouchableOpacity>
       {typeof title === 'string' && title ? (

@@ -99,6 +99,7 @@ const ChoiceSheet = <Id extends string>({ title, items, chosen, onChoose }: Choi
     itemList={items}
     checkedId={chosen}
     onCheck={({ id }) => {
+      // If this opens another sheet, `dismiss` still closes the current one.
       onChoose(id);
       appSheet.dismiss();
     }}

@@ -148,6 +148,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
     isVisible.current = isOpen || isLoadingShown;
   }, [isOpen, isLoadingShown]);
 
+  // `meter` measures the content. `height` is undefined until it has loaded.
   const { meter, height, maxHeight } = useFittingHeight(isLeaving, options?.scrollingHeight);
   const [renderScroll] = useState(() => (scroll: ScrollViewProps) => (
     <FittingScroll {...scroll} report={meter.report} />

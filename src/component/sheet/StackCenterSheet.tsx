@@ -18,7 +18,7 @@ export const StackCenterSheet = () => {
   const { isVisible, isDismissable, content } = useCenterSheetState();
   if (!isVisible || !content) return null;
   return (
-    // Without `onCancel`, only the dialog's own buttons close it.
+    // Without `onCancel`, only the dialog's own buttons close it. Unlike `dismiss`, `hideCenterSheet` keeps the content.
     <CenterDialog.View theme={theme} onCancel={isDismissable ? hideCenterSheet : undefined}>
       {content}
     </CenterDialog.View>

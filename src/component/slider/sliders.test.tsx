@@ -41,6 +41,7 @@ test("a disabled slider doesn't move", async () => {
 });
 
 test('a hidden leverage slider shows no marks', () => {
+  // Without `maxValue`, the maximum is 100.
   const { rerender } = render(<LeverageSlider value={20} markSuffix="x" />);
   expect(screen.getByText('100x')).toBeTruthy();
   rerender(<LeverageSlider value={20} markSuffix="x" hidden />);

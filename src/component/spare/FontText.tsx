@@ -31,6 +31,7 @@ export const FontText = ({ fontFamily = 'regular', color = 'black', fontSize = 1
   const { textThemeColorKey, style, numberOfLines, children } = props;
   const theme = useTheme();
   const { fontWeight } = StyleSheet.flatten(style) ?? {};
+  // The medium weight also replaces the bold one of a `style`.
   const isMedium = fontFamily === 'medium' || fontWeight === '500' || fontWeight === '700';
   return (
     <Text

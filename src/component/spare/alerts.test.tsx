@@ -283,7 +283,7 @@ test('a sheet confirms with the arguments of `present`, once the validation succ
 });
 
 test.each([true, false])(
-  'a tooltip hides the keyboard if `keyboardDismissible` is %s',
+  'a tooltip only hides the keyboard with `keyboardDismissible`: %s',
   async (keyboardDismissible) => {
     vi.spyOn(Keyboard, 'isVisible').mockReturnValue(true);
     const dismiss = vi.spyOn(Keyboard, 'dismiss').mockClear();

@@ -31,6 +31,7 @@ interface Props extends Omit<TextProps, 'role' | 'children'> {
 
 /** An error message that is also announced by screen readers. */
 export const ErrorText = ({ children, isError = true, about, ...text }: Props) => {
+  // Android and browsers read each change of a live region, so it is turned off once `about` has been announced.
   const liveProps = useAnnounceOnce(about);
   useAnnouncement(isError ? children : undefined, isError ? about : undefined);
   return (

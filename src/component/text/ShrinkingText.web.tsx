@@ -4,7 +4,8 @@ const fitText = (textElement: HTMLElement) => {
   const container = textElement.parentElement;
   if (!container) return;
   const isTight = container.clientWidth > 1 && container.clientWidth < textElement.offsetWidth;
-  // The text is scaled, but keeps its layout width. The container therefore keeps its size, and measuring causes no loop.
+  // One pixel stays free, as browsers round both widths. The text is scaled, but keeps its layout width. The container therefore
+  // keeps its size, and measuring causes no loop.
   textElement.style.scale = isTight ? String((container.clientWidth - 1) / textElement.offsetWidth) : '';
   if (isTight)
     textElement.style.transformOrigin = getComputedStyle(container).direction === 'rtl' ? 'right' : 'left';

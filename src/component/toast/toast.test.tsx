@@ -47,6 +47,7 @@ test.each<[string, () => void, string[]]>([
     ['Please check your connection and try again.'],
   ],
   ['no error', () => [undefined, null, 0, 5, true].forEach(toastError), []],
+  // The app's own text for the code replaces the message.
   [
     'a known code',
     () => showErrorToast({ message: 'x', code: 3841 }),

@@ -26,7 +26,7 @@ export const NamedWebPage = ({ url, title, onMessageCallback }: Props) => {
   const st = useStr();
   const [address, setAddress] = useState(url);
   const host = readWebLink(address)?.host;
-  // Refers to the current page. The props of `WebViewPage` depend on the first one instead.
+  // Refers to the current page. `isOwn` and `isIncognito` of `WebViewPage` depend on the first one instead.
   const isOwn = isOwnPage(address);
   // Browsers hide the address after navigation, so it is empty. Our own pages only lead to each other there.
   const showsTitle = isOwn || (!address && isOwnPage(url));

@@ -70,6 +70,7 @@ export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFramePro
     />
   );
   if (!isOwn) return page;
+  // Blocks links and redirects from our pages to external sites.
   return (
     <OwnSitesFrame title={url} onRejected={setRejectedSite}>
       {page}

@@ -7,7 +7,7 @@ import { minute } from '@/network/clock/spans';
 import { DateUtils } from '@/network/date/DateUtils';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** When a used coupon expires. Its days are calendar days in the user's time zone. */
+/** Milliseconds at which a used coupon expires. Its days are calendar days in the user's time zone. */
 export const couponExpiry = ({ use_time, effective_days }: BonusCoupon): number | undefined =>
   use_time === undefined
     ? undefined

@@ -12,6 +12,7 @@ export const useUserRate = (tag: StakingModuleTag, isActive = true) => {
   const isExpected = mode === FsaProductCardAprDisplayMode.expected_apr;
   return (...[product, coupons]: Parameters<typeof calcFsaApr>) => {
     if (!isExpected) return userRateOf(tag, product, coupons);
+    // Without funding data, the expected rate is unknown.
     return product.product_funding_rate && calcFsaApr(product, coupons);
   };
 };

@@ -9,8 +9,8 @@ type CouponsByProduct = ReadonlyMap<string, BonusCoupon>;
 type RateOf = (product: EarnProduct) => SafeDecimal;
 
 /**
- * Rate of a composite product, weighted by the amounts invested in its parts. Undefined without investments, or if an amount is
- * unknown.
+ * Rate of a composite product, weighted by the amounts that the user has invested in its parts. Undefined without investments, or
+ * if an amount is unknown.
  */
 const averageRateOf = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
   const weighted = parts.map((part) => ({

@@ -67,6 +67,7 @@ const queryAsAnyone = (path: string) =>
 const queryByPost = (path: string, query: Fields) =>
   queryWithBody(`${hosts().FM_HOST}/${path}`, omitEmptyFields(query), bothTokens);
 
+/** Despite its name, `filterProduct` leaves out nothing: it adds the calculated rates. */
 const productsIn = (products: unknown): DualProduct[] =>
   readProducts(products).map((product) => filterProduct(product));
 /** Throws if the response has no list, whereas `productsIn` returns an empty one. */
@@ -83,8 +84,9 @@ export interface DualGroup extends DualPair {
   dual_type: DualCoinType;
 }
 export interface ProductQuery extends DualGroup {
+  /** Earliest end of the products, in milliseconds. */
   start_time?: number;
-  /** In days from `start_time`. */
+  /** Days from `start_time` within which the products end. */
   timespan?: number;
   min_strike?: number;
   max_strike?: number;

@@ -126,7 +126,7 @@ const bot: DualAutoBotOrder = {
   round: 2,
 };
 
-// U: only USDT. B: only the base coin.
+// U: only USDT. B: only the base coin. ERROR: unknown.
 test.each([
   ['0.5', '100', 'MIXED'],
   ['0', '100', 'U'],

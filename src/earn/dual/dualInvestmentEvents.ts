@@ -92,6 +92,7 @@ export const dualInvestmentEvents = {
     'lowest_apy',
   ),
   reportGCProHomeLookupProducts: defineEvent('gc_v2_pro_home_lookup', 'base', 'lower_bound', 'lowest_apy'),
+  // "option": the user has sorted the products by annual rate ("apy"), or by profit over the whole term ("pnl").
   reportBTCBuyTheDipOptionApy: defineEvent('btc_btd_v2_option_apy'),
   reportBTCBuyTheDipOptionPnl: defineEvent('btc_btd_v2_option_pnl'),
   reportBuyTheDipOptionApy: defineEvent('btd_v2_option_apy'),

@@ -34,8 +34,9 @@ const toSide = (value: unknown): DualCoinType | undefined => {
 export const side = (): Field<DualCoinType | undefined> => ({ read: toSide });
 
 /**
- * Strategies: `takeProfit…` sells the base coin, `buyTheDip` buys it, and `dualCoin` is a product that the user has chosen.
- * `autoManual…` invests only once, `…Auto` reinvests.
+ * How an investment was made. `dualCoin`: the user has chosen the product. `takeProfitAuto` and `dualCoinAuto`: by a bot that
+ * reinvests, and sells or buys the base coin first. `autoManual…`: a single purchase or sale by a strategy. The app's forms don't
+ * create the others, but posts and records can contain them.
  */
 export const DualInvestTag = stringEnum(
   'dualCoin',

@@ -26,6 +26,8 @@ import { stringEnum } from '@/network/stringEnum';
 import { isRecord } from '@/network/values';
 
 // `SLend` in names stands for structured lending: USD loans with coins as collateral.
+
+/** Whether the user may take out loans. */
 export const SLendPermissionStatus = stringEnum('ACCEPTED', 'REJECTED');
 
 /** State of a loan request. */
@@ -44,6 +46,7 @@ export const SLendSettleStatus = stringEnum(
 export type SLendSettleStatus = keyof typeof SLendSettleStatus;
 
 const readTransaction = definePartialRecord({
+  /** "invest" (the collateral is deposited), "lend" (the loan is paid out), "repay", "closeout" or "collect". */
   type: text(),
   time: time(),
   coin: text(),

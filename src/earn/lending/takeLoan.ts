@@ -79,7 +79,7 @@ const findLoan = (
           findCreatedRecord(
             [...runningOrders, ...pastOrders],
             sentRequest,
-            // `ownId` should be the field with the request id, which loans don't have.
+            // `ownId` repeats `id`, as loans don't contain the request id.
             { id: 'order_id', ownId: 'order_id', time: 'create_time' },
             { coin, amount, auto_repay },
           ),

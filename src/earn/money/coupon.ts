@@ -42,6 +42,7 @@ const reportAppliedCoupon = (outcome: ChangeOutcome<BonusCoupon | undefined>) =>
 interface Application {
   coupon: Pick<BonusCoupon, 'txid'>;
   productId: string;
+  /** Type of the product. The parts of portfolios, for which callers omit it, are arbitrage products. */
   tag?: StakingModuleTag;
   onOutcome?: (outcome: ChangeOutcome<BonusCoupon | undefined>) => void;
 }

@@ -74,7 +74,7 @@ const fetchUnclaimedProfit = async () => {
 test('the expected interest of an investment includes its coupon', async () => {
   await queries.fetch({ ...activeCoupons(fmFlexible), staleTime: 0 });
   const product = await fetchProduct({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }] });
-  // Interest for one day: 5.2% a year × 1.15. Without the coupon it would be 0.014.
+  // Interest for one day: 5.2% a year × 1.15, by the coupon that the demo account uses. Without it, this would be 0.014.
   expect(investmentSuccess(fmFlexible, product, [{ ...savings, amount: '100' }]).content).toContain(
     '0.016 USDT',
   );
@@ -279,6 +279,7 @@ test('converts all rates to fractions, and multiplies them by the coupon', () =>
   expect(earnKinds.staking.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.06'));
   expect(earnKinds.fmFlexible.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.15'));
   expect(earnKinds.fsArbitrageV2.yearlyRate(product, coupon)).toEqual(new SafeDecimal('0.15'));
+  // For whole products, the server sends 0 if the rate is unknown.
   expect(earnKinds.fsArbitrageV2.yearlyRate({ ...product, twenty_four_hour_apr: '0' })).toBeUndefined();
   const part = { ...product, twenty_four_hour_apr: undefined, public_lending_apr: { one_day_avg_apr: '8' } };
   expect(earnKinds.fsArbitrageV2.yearlyRate(part)).toEqual(new SafeDecimal('0.08'));

@@ -61,11 +61,11 @@ export const sendStakes = (
         ),
       { name: 'stake', createsRecord: true },
     );
-  const lockKey = `earn/batch/${compositeId ?? firstOrder.product_id}`;
+  const batchKey = `earn/batch/${compositeId ?? firstOrder.product_id}`;
   return send<unknown>(
     (unique_id) =>
       // Despite its name, this stores the first order of the batch, to find its record after a lost response.
-      defer(() => saveValueBefore(lockKey, unique_id, `${firstOrder.product_id} ${firstOrder.amount}`)).pipe(
+      defer(() => saveValueBefore(batchKey, unique_id, `${firstOrder.product_id} ${firstOrder.amount}`)).pipe(
         switchMap(() =>
           doStakeBatch({
             unique_id,
@@ -77,7 +77,7 @@ export const sendStakes = (
     ({ id, since }) => {
       // A repeated batch can differ, so search for the stored order of the original one.
       const [product_id = firstOrder.product_id, amount = firstOrder.amount] =
-        valueBeforeRequest(lockKey, id)?.split(' ') ?? [];
+        valueBeforeRequest(batchKey, id)?.split(' ') ?? [];
       const sentRequest = { id: orderIdInBatch(id, 0), since };
       return findRecord(tag, 'stake', { product_id, amount }, sentRequest, compositeId);
     },

@@ -91,7 +91,7 @@ export const useEarnHoldings = () => {
   };
 };
 
-/** Total value of the user's earn products, and by kind. The kinds are undefined until all rows are loaded. */
+/** Value of the user's earn products in USD, in total and by kind. The kinds are undefined until all rows are loaded. */
 export const useEarnValue = () => {
   const holdings = useEarnHoldings();
   const kinds = holdings?.rows && valuesByKind(holdings.rows);

@@ -23,7 +23,10 @@ export interface Limits {
   isHolding?: boolean;
 }
 
-/** Analytics events of a kind. `openInvest` and `openRedeem` report the tap that opens the form, the others the change itself. */
+/**
+ * Analytics events of a kind. `openInvest` and `openRedeem` report the tap that opens the form, the others the change itself.
+ * `leaveEarly` is a redemption before the end of the term, `coupon` the use of a coupon.
+ */
 type EarnEvent = 'openInvest' | 'openRedeem' | 'invest' | 'redeem' | 'leaveEarly' | 'coupon';
 
 /** Differences between the kinds of earn products. Their appearance is defined in `screens/product`. */

@@ -10,7 +10,7 @@ const { staking, fmFlexible, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 export const earnOrder = {
   fm_arbitrage: [fmFlexible, fixedDeposit],
   arbitrage_v2: [fsArbitrageV2],
-  // An empty list: the page shows no products of `earnKinds`.
+  // Empty lists: these pages show no products of `earnKinds`.
   dual_investment: [],
   staking: [staking],
   CARD: [],

@@ -8,7 +8,9 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 export const principalOf = ({ invested_amount, unclaimed_profit = '0' }: EarnPart): SafeDecimal =>
   SafeDecimal.max(0, new SafeDecimal(orNaN(invested_amount)).minus(unclaimed_profit));
 
-/** Invested amount of a product or part. A composite product without an amount of its own has the sum of its parts. */
+/**
+ * Invested amount of a product or part; NaN if unknown. A composite product without its own amount has the sum of its parts.
+ */
 const investedAmountOf = (product: EarnPart & EarnProduct): SafeDecimal => {
   const { invested_amount, parent_composite_group_id: parentGroup, composite_products: parts = [] } = product;
   return invested_amount === undefined && parentGroup === undefined

@@ -73,7 +73,7 @@ test('stakes without ids are merged, and unlocked with the last of them', () => 
   );
 });
 
-test('accepts a single balance instead of a list', async () => {
+test('accepts a single balance instead of a list, and an empty response', async () => {
   setDependenciesForTests('http://localhost');
   const balance = { product_id: '1', coin: 'USDT', amount: '5' };
   const get = vi.spyOn(Network, 'get');

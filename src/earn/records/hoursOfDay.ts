@@ -3,7 +3,10 @@ import { hour } from '@/network/clock/spans';
 import { isSameDay, startOfDay } from '@/network/date/days';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Splits a record of unsettled hours into one row for each hour until the next profit or midnight, latest first. */
+/**
+ * Splits a record of unsettled hours into one row for each hour until the next profit or midnight, latest first. Each row has the
+ * `amount` of the whole record, which pages don't show until it is paid.
+ */
 const expandUnsettledHours = (record: EarnRecord, nextProfitTime: number | undefined): EarnRecord[] => {
   if (nextProfitTime === undefined) return [record];
   const end = Math.min(nextProfitTime, startOfDay(record.time, 1));

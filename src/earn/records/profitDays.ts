@@ -27,7 +27,7 @@ const daysBefore = ({ tag, productId }: ProfitSource, time: number, count: numbe
   const offset = zoneOffset(time - 1);
   return getUserStakingProfitHistoryByDay(productId, time, zoneName(offset), count, tag).pipe(
     map((serverDays) => {
-      // A shorter page is the last one.
+      // A shorter page is the last one. On others, `toUserDays` can leave an incomplete earliest day to the next page.
       const isLastPage = serverDays.length < count;
       const rows = toUserDays(serverDays, offset, isLastPage);
       return { rows, next: isLastPage ? undefined : rows.at(-1)?.time };

@@ -63,6 +63,7 @@ test('a new investment earns from the time set by its product, and is first paid
   const now = Date.UTC(2026, 4, 12, 22, 15);
   expect(profitTimes({ ...product, profit_info }, now)).toEqual({
     start: Date.UTC(2026, 4, 12, 23, 15),
+    // Daily profits are paid at midnight UTC.
     firstProfit: Date.UTC(2026, 4, 13),
   });
   // With a fixed start, `profit_effect_duration` is the time from the start to the first profit.
@@ -75,7 +76,7 @@ test('a new investment earns from the time set by its product, and is first paid
   expect(profitTimes(product, now)).toBeUndefined();
 });
 
-test('maps types of records, case-sensitively', () => {
+test('maps types of records case-sensitively, and finds the sign of their amounts', () => {
   expect([getFMOpType('GRANT'), getFMOpType('grant')]).toEqual(['GRANT', undefined]);
   expect([getViewType('NEXT'), getViewType('next')]).toEqual(['nextProfitRecord', undefined]);
   expect((['next_profit', 'claim_profit', 'promote_recur'] as const).map(getInterestPrefix)).toEqual([

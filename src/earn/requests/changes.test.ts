@@ -75,7 +75,7 @@ test('books a change once, and rejects invalid ones completely with their codes'
 
 test('rejects the sixth portfolio change of a day', async () => {
   const codes: unknown[] = [];
-  // Each change moves 20 USDT from one part to another.
+  // Each change moves 20 USDT from one part to another. Only a redemption that is followed by an investment counts.
   for (let i = 0; i < 6; i += 1) {
     const out = { unique_id: `out ${i}`, unstake_requests: [{ product_id: '312', amount: '20' }] };
     const order = { coin: 'USDT', product_id: '314', amount: '20', unique_id: `order ${i}`, repeat: false };

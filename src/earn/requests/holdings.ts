@@ -17,7 +17,7 @@ const { staking, fsArbitrageV2 } = StakingModuleTag;
 export const getUserStakingBalance = (productId = '', moduleTag: StakingModuleTag = staking) =>
   queryStakingList(readBalance, '/balance', { ...account, product_id: productId, module_tag: moduleTag });
 
-/** The same for arbitrage products, with the total profit of each investment. */
+/** The same for arbitrage products, which all have the coin USDT, with the total profit of each investment. */
 export const getFsaBalance = (
   productId = '',
   moduleTag: StakingModuleTag = fsArbitrageV2,
@@ -38,7 +38,7 @@ export const getUserQuota = (moduleTag: StakingModuleTag): Observable<readonly P
     map((response) => requireList(response, 'products').map(readQuota)),
   );
 
-/** Profits of these products that the user hasn't collected yet. */
+/** Profits of these products that the user hasn't collected yet. `coin` is that of the products. */
 export const getUserUnclaimedProfitV2 = (
   coin: string,
   productIds: readonly string[],

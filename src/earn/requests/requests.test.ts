@@ -60,7 +60,7 @@ test('sends product ids in reverse order, and a single coupon state in its own f
     await firstValueFrom(request);
     return get.mock.lastCall?.[0].data;
   };
-  // The server expects a comma after each id.
+  // The server expects this order, and a comma after each id.
   expect(await requestSentBy(service.getFsaBalanceBatch(['11', '12']))).toMatchObject({
     product_ids: '12,11,',
   });

@@ -31,6 +31,7 @@ interface View {
   Page: ComponentType;
   /** Route that selects the kind of product. */
   name?: 'FMDetailPage' | 'FSArbitrageV2Deposit' | 'FMStakingDetailPage';
+  /** Id of a product in the sandbox. */
   productId?: string;
   /** Matches the URLs of responses in which each number is left out once. They contain a host's name, such as "FM_HOST". */
   from: RegExp;

@@ -32,6 +32,7 @@ const open = (name: keyof typeof pages, params?: object) =>
 // The second value is the change that the sandbox makes to its responses: see `sandbox/contracts/responseVariants`. The last one
 // is what the page must not show.
 test.each<[string, string, keyof typeof pages, string | RegExp, RegExp]>([
+  // One of the sandbox user's bots has invested 400 USDT.
   ['numbers are strings', 'swappedTypes', 'Running', '400.00', /NaN/],
   ['the kind of a bot is unknown', 'unknownValues', 'Running', /Another strategy$/, /Being placed|Sell|Buy/],
   ['optional fields are null', 'nulls', 'DCFMTrialFundPage', 'What it takes', /NaN/],

@@ -6,6 +6,7 @@ import { stringEnum } from '@/network/stringEnum';
 
 /** External exchange that holds the deposit. */
 export const FixedCoinProductSource = { BITFINEX: '1' } as const;
+/** Redemptions that are not paid out yet, completed redemptions, and deposits. */
 export const FixedEventType = stringEnum('redeeming', 'redeem', 'invest');
 
 const { ask: queryDeposits, send: sendDepositChange } = earnService('fixed_deposit', 'FMHostV2');

@@ -13,7 +13,7 @@ export interface Stake {
   /** Undefined if the records contain no ids. All such investments are then merged into one stake. */
   txid?: string;
   amount: string;
-  /** Start of the current term, or of the last one. */
+  /** Start of the current term, or of the last one. In milliseconds, like `end`. */
   start: number;
   /** End of the term. The money is unlocked then, unless the stake is renewed. */
   end: number;

@@ -82,7 +82,7 @@ test('applies a margin transfer from another device as soon as it is pushed', ()
   expect(positions).toMatchObject([{ isolatedMargin: '100', positionValue: '700', marginRate: undefined }]);
 });
 
-test('sorts positions by group (displayed pair, BTC, ETH, others, demo currency), then newest first', () => {
+test('sorts positions by group (pair of the page, BTC, ETH, others, demo currency), then newest first', () => {
   const { positions, virtualPositions } = toCustomAsset({
     positions: [
       // The demo currency.

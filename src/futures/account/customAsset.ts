@@ -107,6 +107,7 @@ export interface CustomAsset {
   hasPositions: boolean;
 }
 
+// Fields are read from the same name in snake case, unless another one is given.
 const toPosition = defineRecord({
   position_id: id(),
   symbol: id(),
@@ -258,7 +259,8 @@ const accountWith = (
 
 /**
  * A position after a push, which may only contain the changed fields. Values that depend on the whole account are undefined if
- * the push omits them, until the next account response. Only the leverage keeps its last value.
+ * the push omits them, until the next account response. The liquidation price is always undefined until then. Only the leverage
+ * keeps its last value.
  */
 const mergePosition = (push: Data, last?: FuturesPosition): FuturesPosition => {
   const row = mergeUpdate(last && rawRecords.get(last), push);

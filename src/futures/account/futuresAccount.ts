@@ -36,7 +36,7 @@ import {
   toCustomAsset,
 } from './customAsset';
 
-/** Lock for changes of the account itself. */
+/** Lock key for opening the account and changing its position mode: only one of these changes runs at a time. */
 export const accountLockKey = 'futures/account';
 
 const refreshes = new Subject<void>();

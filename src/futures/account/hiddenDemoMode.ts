@@ -1,9 +1,13 @@
 import { $st } from '@/base/texts/translate';
 import { isVirtualSymbol } from './customAsset';
 
-/** `followHiddenDemoMode` sets this for the signed-in user. If true, the demo currency is displayed as USDT. */
+/**
+ * If true, demo positions look like real ones: the demo currency is displayed as USDT. Only some users have the right to it.
+ * `followHiddenDemoMode` sets this for the signed-in user.
+ */
 export const hiddenDemoMode = { isHiddenDemoMode: false };
 
+/** `coin` can also be the key of a pair. */
 export const isVirtualSymbolInHiddenDemoMode = (coin: string): boolean =>
   hiddenDemoMode.isHiddenDemoMode && isVirtualSymbol(coin);
 

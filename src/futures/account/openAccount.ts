@@ -13,7 +13,7 @@ const findAccount = () =>
     map(({ account_type_opened }) => account_type_opened?.includes(FutureAccountType) || undefined),
   );
 
-/** Opens the user's futures account. Cached tokens don't include it: renew them afterwards. */
+/** Opens the user's futures account. The cached trading tokens don't include it: the caller has to renew them afterwards. */
 export const registerManualAccount = (onOutcome: (outcome: ChangeOutcome) => void) =>
   change({
     lockKey: accountLockKey,

@@ -27,6 +27,7 @@ const silent = () => {};
 
 // `BUYSELL` is the one-way mode, in which the account starts; `OPENCLOSE` is the hedge mode.
 test('rejects another position mode while orders are open, and accepts the current one', async () => {
+  // Far below the sandbox's price, so the order stays open.
   const order = { symbol, side: 'BUY', type: 'LIMIT', price: '30000', amount: '0.01', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder(order));
   const rejected = { status: 'rejected', error: { code: 'TRADE_CHANGED_POSITION_MODE_FAILURE' } };

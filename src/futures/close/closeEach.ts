@@ -59,7 +59,7 @@ const closePosition = (position: PositionToClose): Promise<ChangeOutcome<Created
     onOutcome: () => {},
   });
 
-/** Closes positions that were opened manually. */
+/** Closes positions that were opened manually, for `closeAll` in `screens/close`, which checks them and reports the outcomes. */
 export const FutureOrdersCloseAllPositions = <Position extends PositionToClose>(
   positions: readonly Position[],
   timeoutMs?: number,

@@ -135,6 +135,7 @@ test.each<[Exit, Holding, code?: string, message?: string]>([
   ],
   [sl('-6', { by: 'amount' }), long, 'REACHED', 'There is no profit to keep yet'],
   [sl('101', { limit: '' }), short, 'MISSING', 'Please enter the price of the limit order'],
+  // The price of the limit order has to be on the same side of the market as the trigger price.
   [sl('101', { limit: '99' }), short, 'REACHED', 'At least 100.1 USDT'],
   [tp('101', { quantity: '0' }), long, 'MISSING', 'Please enter how much to close'],
   [tp('101', { quantity: '0.6' }), long, 'TOO_MUCH', "You can't close more than 0.5"],

@@ -28,7 +28,7 @@ type PlacedOrder =
 
 export interface OrderWithExits extends ProtectedOrder {
   placed: PlacedOrder;
-  /** Quantity with which the order closes an opposite position, as text, so that it can be stored. */
+  /** Quantity that closes an opposite position, and therefore needs no exits. Text, so that it can be stored. */
   closing?: string;
 }
 

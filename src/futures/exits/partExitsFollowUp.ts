@@ -57,6 +57,7 @@ export const reportUnclearClosing = (exits: PartExits) => showRemaining(exits, $
 /** Cancels partial exits once a part of the position is closed. */
 export const partExitsFollowUp = defineFollowUp({
   kind: 'futures.partExits',
+  // `find` searches after a lost response. `run` is called once the request is known to have succeeded.
   find: (exits: PartExits) =>
     from(fetchOneClickPosition(exits.positionId)).pipe(
       map((position) => {

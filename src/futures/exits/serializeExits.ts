@@ -19,7 +19,7 @@ import { type ExitUnitName, exitUnitNames, exitUnits } from './exitUnits';
 const unitNameOf = (mode: unknown): ExitUnitName | undefined =>
   exitUnitNames.find((name) => exitUnits[name].stored.mode === mode);
 
-/** Stored value of a typed 1. */
+/** Stored value ÷ entered value. A stop-loss of 10 % is stored as -0.1, so its factor is -0.01. */
 const factorOf = ({ mode, by }: Pick<Exit, 'mode' | 'by'>): number => {
   const { factor, isSigned } = exitUnits[by].stored;
   return isSigned && !exitModes[mode].takesProfit ? -factor : factor;
@@ -76,7 +76,7 @@ const parseExitFields = (
   const quantityAndId = { ...(Number(quantity) && { quantity }), ...(id && { id }) };
   // The unit is unknown to this version of the app.
   if (stored.mode && !by) return { mode, by: 'price', value: '', ...quantityAndId, isUnclear: true };
-  // Other clients can store a mode without a value.
+  // An exit without a value isn't set. Other clients can store a mode without a value.
   if (!by || !Number(value)) return { mode, by: 'price', value: '' };
   const toEnteredValue = (figure: unknown) =>
     new SafeDecimal(toOptionalText(figure) ?? Number.NaN).div(factorOf({ mode, by })).toFixed();

@@ -275,6 +275,7 @@ export const useOpeningHoldings = ({ investInfo, ...opening }: Omit<Opening, 'si
     return {
       symbol: displayedPair,
       coin: symbol.quoteDisplay,
+      // Returns don't count the additional margin (`reverseMargin`), which only moves the liquidation price away.
       margin: investInfo.invest,
       isLong: side === 'BUY',
       // Exits of a new position always close all of it, so its quantity isn't needed.

@@ -77,6 +77,7 @@ export interface OneClickRequest {
     /** Prop-trading stage that pays for the position. */
     investment_from?: string;
     bonus_id?: string;
+    /** JSON text that the server stores with the position. */
     ui_extra_data?: unknown;
     tp_sl_params?: string;
     /** Maximum slippage, as a fraction of the price. */
@@ -244,7 +245,10 @@ export interface SlippageChange {
   status: MarketStep;
 }
 
-/** Returns the liquidation price that the position would have after the increase. 0 or below if it can't be liquidated. */
+/**
+ * Returns the liquidation price that the position would have after the increase. 0 or below if it can't be liquidated. Changes
+ * nothing, although the request is sent like a change.
+ */
 export const precheckAddPosition = (data: AddedPosition): Observable<{ liquidate_price?: string }> =>
   changeOrder(requireId('precheckAddPosition', data), 'add_position_check', data).pipe(
     map((response) => ({ liquidate_price: toOptionalText(toRecordOrEmpty(response).liquidate_price) })),

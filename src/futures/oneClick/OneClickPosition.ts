@@ -44,6 +44,7 @@ const fields = [
   /** Margin added and withdrawn since the opening. */
   'transfer_in',
   'transfer_out',
+  /** Counts as invested when the profit of an ended position is calculated. */
   'bonus_fee',
   /** Liquidation price. 0 or less if the position can't be liquidated. */
   'maint_price',
@@ -52,6 +53,7 @@ const fields = [
   'position_id',
   /** Set if the exchange provides the funds, for prop trading. */
   'investment_from',
+  /** How far the opening order is filled: Waiting, PartialFilled or Filled. */
   'limit_order_status',
   /** Why the position ended, such as TAKEOVER after a liquidation. */
   'reason_by',
@@ -71,6 +73,7 @@ const fields = [
   'given_share_profit',
 ] as const;
 const flagNames = [
+  /** A bonus of the exchange paid the investment. */
   'is_bonus',
   'is_waiting_trigger',
   'is_waiting_limit',

@@ -6,7 +6,7 @@ import type { OneClickPosition } from './OneClickPosition';
 const marketSteps = ['open', 'add_position', 'reduce_position', 'close'] as const;
 export type MarketStep = (typeof marketSteps)[number];
 
-/** Current step of a position's market order. Undefined without one, also while a limit or trigger order waits. */
+/** Current step of a position's market order. Undefined without one, and until a limit or trigger order is filled completely. */
 export const marketStepOf = (order: OneClickPosition): MarketStep | undefined => {
   if (isHistoryOrder(order) || isNotFullFilledOrder(order)) return undefined;
   const reportedStep = marketSteps.find((step) => step === order.sub_state);

@@ -218,6 +218,7 @@ test.each([
   syncServerTime(Date.UTC(2026, 5, 1));
   const { result } = renderHook(() => useBonusesFor('futures_lite', true));
   await waitFor(() => expect(result.current.bonuses).toBeDefined());
+  // The sandbox starts with a bonus of 20 USDT for one-click positions.
   const [bonus] = result.current.bonuses ?? [];
   const { bonus_id, bonus_amount } = { bonus_id: String(bonus?.bonus_id), bonus_amount: '20' };
   expect(bonus).toMatchObject({ status: 'un_use', bonus_amount });

@@ -28,7 +28,10 @@ const useRecordPages = <Item>(
     queryFn: (token) => fetchPage(token).pipe(map(({ rows, next }) => ({ rows: rows.map(parse), next }))),
   });
 
-/** A change of the position's size. Quantity and fee are totals of its trades, the price is their average. */
+/**
+ * A change of the position's size. Quantity and fee are totals of its trades, the price is their average. All are those of the
+ * traded pair: for coin-margined ones, views convert them.
+ */
 export interface PositionStep {
   type: PositionRecordType | 'unknown';
   /** Only for additions: "FAILED" and "PART_SUCCESS" are complete and partial failures. */
@@ -63,6 +66,7 @@ export interface MoneyRecord {
   coin: string;
 }
 
+// `idField` reads any text that each record has.
 const toFunding: (record: Data) => MoneyRecord = defineRecord({
   time: time('timestamp'),
   amount: decimalTextField(),

@@ -228,6 +228,7 @@ test('rounds a minimum with many decimals up to a valid amount in the message', 
     investMin,
     quote: 'BTC',
   });
+  // Amounts in BTC have 6 decimals.
   expect(error?.data).toEqual({ min: '0.000024', quote: 'BTC' });
 });
 
@@ -309,7 +310,7 @@ test.each<[string, 'addPosition' | 'moveMargin' | 'reduce', () => Promise<unknow
   ['given margin', 'moveMargin', () => moveOneClickMargin(order(), '50', true, () => {})],
   ['lowered', 'reduce', () => closeOneClickPart(order(), '0.5', () => {})],
 ])('does not mistake an earlier change (%s) for one that never arrived', async (_, request, act) => {
-  // The position already has the values that each change would result in, but from an earlier change.
+  // Earlier changes have already raised the investment and the margin by 50, and lowered the quantity from 1 to 0.8.
   const leg = { base: 'BTC.PERP', side: 'BUY', leverage: '5', qty_long: '0.8', qty_short: '0' };
   const now = { quote_invest: '150', transfer_in: '50', transfer_out: '0', portfolio: [leg] };
   const commonFields = {

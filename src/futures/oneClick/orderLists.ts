@@ -19,6 +19,7 @@ export const oneClickMessages: Observable<Data> = accountWebSocket
   .getDataObservable(DataType.botOrder)
   .pipe(filter(({ hm_order_type }) => hm_order_type === oneClickType));
 
+/** First entry of the portfolio, which contains the base coin and the position. The quote coin is in the order itself. */
 const firstLegOf = ({ hm_order_data }: Data): Data =>
   toRecordList(toRecordOrEmpty(hm_order_data).portfolio)[0] ?? {};
 

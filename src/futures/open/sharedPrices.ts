@@ -71,7 +71,7 @@ export const isPriceStillAcceptable = (
 
 /**
  * Checks the current price of an order book level, for orders that are sent without a price and get that of the level on arrival.
- * Throws if it is worse than the displayed one, or if the order book is unavailable.
+ * Throws if it is considerably worse than the displayed one, or if the order book is unavailable.
  */
 export const checkBookLevel = async (
   { base, quote }: Pair,

@@ -84,7 +84,7 @@ test.each<readonly [OrderPositionMode, FutureMarginType, string, typeof btc]>(ca
     const isCoin = pair === coinMargined;
     if (isCoin)
       await firstValueFrom(
-        // Moves the margin from the spot account ("bot") to the futures account ("trader").
+        // Moves the margin from the spot account ("bot") to the futures account ("trader"), which only has USDT at the start.
         AssetAPILib.transfer(
           { from_account_type: 'bot', target_account_type: 'trader', coin: 'BTC', amount: '0.004' },
           // Id of the transfer.

@@ -119,6 +119,7 @@ export const exitsFollowUpOfEdit = defineFollowUp({
     // `recreateExits` reports missing exits itself. Success is only reported if there are none.
     if (outcomes.every(({ status }) => status === 'accepted'))
       reportEdited(oldId, symbol)({ status: 'accepted', reply });
+    // `false`: runs again after a restart.
     return outcomes.every(({ status }) => status !== 'unknown');
   },
 });

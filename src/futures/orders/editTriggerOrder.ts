@@ -67,6 +67,7 @@ export const exitsFollowUpOfTriggerEdit = defineFollowUp({
     // `setManualExits` has already reported missing exits, as it does by default (`undefined`).
     if (outcomes.every(({ status }) => status === 'accepted'))
       reportEdited(oldId, terms.symbolInfo)({ status: 'accepted', reply });
+    // `false`: runs again after a restart.
     return outcomes.every(({ status }) => status !== 'unknown');
   },
 });

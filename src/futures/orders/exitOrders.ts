@@ -28,6 +28,7 @@ export interface Sizes {
 
 /** Exit for the additional quantity, if the edited order is larger. None if the existing exit closes only a part of the order. */
 const additionalExit = (exitOrder: FutureTriggerOrder, { was, whole }: Sizes): Exit[] =>
+  // Exits of the whole old order are enlarged to the new quantity, the others keep theirs.
   exitsForReplacement([exitOrder], was, whole).flatMap((exit) => {
     // Without a quantity, the existing exit closes the whole position anyway.
     if (exit.quantity === undefined || exitOrder.amount === undefined) return [];

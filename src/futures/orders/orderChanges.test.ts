@@ -9,7 +9,12 @@ test.each([
   ['a new order', order, undefined, undefined],
   ['a partially filled order', { ...order, filled: '1' }, '2', undefined],
   ['a reduced order', { ...order, qty: '1.5' }, '2', 'qtyChangedNotComplete'],
-  ['an order reduced to its filled part', { ...order, qty: '1', isOpen: false }, '2', 'qtyChangedComplete'],
+  [
+    'a reduced order that is no longer open',
+    { ...order, qty: '1', isOpen: false },
+    '2',
+    'qtyChangedComplete',
+  ],
   ['an order cancelled by the user', { ...order, isOpen: false }, '2', undefined],
   ['a filled market order', { ...market, filled: '2' }, undefined, undefined],
   ['a market order without a match', market, undefined, 'marketBeenIOCCancelled'],

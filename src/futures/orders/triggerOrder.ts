@@ -57,6 +57,7 @@ export interface FutureTriggerOrder extends ReceivedSides {
   close_time?: number;
 }
 
+/** Order types by their names in responses. `market_amt` orders specify a value, `market_qty` orders a quantity. */
 const typeNames: Partial<Record<string, CustomOrderType>> = {
   limit: 'LIMIT',
   post: 'POST',
@@ -64,7 +65,7 @@ const typeNames: Partial<Record<string, CustomOrderType>> = {
   market_qty: 'MARKET_QTY',
   close: 'CLOSE',
 };
-/** Order types in responses differ from those in requests. */
+/** Also accepts the names that requests use. */
 export const orderTypeOf = (value: unknown): CustomOrderType | 'unknown' =>
   typeNames[String(value).toLowerCase()] ?? toEnumValue(CustomOrderType, value);
 

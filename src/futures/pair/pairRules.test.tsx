@@ -120,6 +120,7 @@ test('loads leverage tiers without a manual futures account, as bots need them',
 test('retries until the fee rates of all pairs are loaded', async () => {
   vi.useFakeTimers();
   onTestFinished(() => void vi.useRealTimers());
+  // Guests have no fee rates, so none would be requested.
   dispatch(AccountAction.init, { userId: '10000001' });
   const pairs = ['ADA.PERP/USDT', 'XRP.PERP/USDT'];
   const rateOf = (pair?: string) => ({ pair, maker_fee_rate: '0.0001', taker_fee_rate: '0.0003' });

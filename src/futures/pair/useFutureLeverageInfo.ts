@@ -9,7 +9,7 @@ interface Options {
   destLeverage: number;
 }
 
-/** Effects of another leverage on a pair's positions. */
+/** Effects of another leverage on a pair's positions. `isActive` is false while the view is hidden, which pauses updates. */
 export const useFutureLeverageInfo = ({ symbolInfo, destLeverage }: Options, isActive = true) => {
   const { symbol, base, quote } = symbolInfo;
   const { maxLeverage, realMaxLeverage, curLeverageRow } = useLeverageConfigRow(symbol, destLeverage);

@@ -4,7 +4,7 @@ import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { propTradingStage } from './propTradingStage';
 
-/** Losses are reported from this percentage of the stage's funds on, once per further percent. */
+/** Losses are reported to analytics from this percentage of the stage's funds on, once per further percent. */
 const minReportedPercent = 4;
 
 /** The user's stage of prop trading, in which the exchange provides the funds. */
@@ -38,7 +38,7 @@ export const createLossSteps = (
   };
 };
 
-/** Reports the loss of a stage while the list of its positions is visible. */
+/** Reports the loss of a stage to analytics while the list of its positions is visible. */
 export const usePropTradingMonitor = (isActive: boolean) => {
   const { data } = useQuery({ ...propTradingStage, enabled: isActive, refetchInterval: 10_000 });
   const [reportLoss] = useState(() =>

@@ -27,7 +27,7 @@ beforeEach(async () => {
 afterEach(() => sandbox.close());
 
 const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
-/** The whole balance in USDT. */
+/** Balance in USDT that the first test leaves in the futures account. */
 const money = 100;
 const account = async () => toCustomAsset(await firstValueFrom(queryFutures('/account')));
 const set = (path: string, data: object) =>

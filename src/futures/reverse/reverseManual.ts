@@ -306,6 +306,7 @@ export const reverseWithRequest = async (
   check: Check = () => {},
 ): Promise<ChangeOutcome<CreatedOrder>> => {
   const reversal = { positionId, close: requests[0], open: requests[1] };
+  // Stored with the two orders, to complete the reversal after a lost response or a restart.
   const closingFollowUp = createFollowUp(reversalFollowUp, reversal);
   const openingFollowUp = createFollowUp(
     openedFollowUp,

@@ -30,7 +30,8 @@ import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { useReversePositionAction } from './reverse/useReversePositionAction';
 
-// The price moves while the user confirms changes of open positions and orders.
+// The price moves while the user confirms changes of open positions and orders. In the outcomes, `done: 0` means that no request
+// has succeeded.
 
 /** Each question runs `whileOpen` before it is confirmed. */
 const sheet = vi.hoisted(() => ({ whileOpen: async () => {} }));

@@ -37,6 +37,7 @@ const openPositionsAndOrders = async () => {
   await order({ side: 'SELL', position_side: 'LONG', amount: '0.02' });
   await order({ amount: '0.03' });
   await order({ type: 'LIMIT', price: '30000', amount: '0.01' });
+  // One-click positions can only be opened once the leverage tiers are loaded.
   await queries.fetch(leverageTiersOf(symbol));
   const oneClick = { symbol: pair, side: 'BUY', leverage: 10, mode: 'Market' } as const;
   // The empty callback replaces the message about the outcome.

@@ -136,6 +136,7 @@ tryAllPrices(
         const [placed] = (await firstValueFrom(getActiveOrders())).rows;
         if (!placed || !hasNoUnknownValues(placed)) throw new Error('There is no order');
         const edited = { price: at(0.98), amount: '0.01' };
+        // `verify` is only called for large orders, which the server holds back.
         return editOrder(placed, edited, symbol, { confirm: confirmLater, verify: () => NEVER });
       },
       ['gone', 'hanging'],

@@ -28,7 +28,7 @@ beforeAll(async () => {
 });
 afterAll(() => sandbox.close());
 
-/** Expected texts of each list if all values can be read. */
+/** Expected texts of each list if all values can be read, with bitcoin at about 70,000 dollars. */
 const complete = {
   manual: /10x.*Amount0\.03 BTC.*Value2,\d{3}\.?\d* USDT/,
   oneClick: /10x.*Amount0\.01\d+ BTCInvestment100\.00 USDT/,

@@ -28,7 +28,7 @@ const markPriceOf = ({ base, quote }: ExchangeSymbol) =>
     () => undefined,
   );
 
-/** Poster for an open position at the current mark price. */
+/** Poster for an open position at the current mark price. Don't call it while the position's side is unknown. */
 export const openPositionPoster = async (
   position: FuturesPosition,
   symbol: ExchangeSymbol,

@@ -1,8 +1,8 @@
 import { stringEnum } from '@/network/stringEnum';
 
-// Enums of transfers and trial funds.
+// Enums of the futures account, and of trial funds, which the exchange lends to new futures users.
 
-/** State of the futures account. Orders are accepted only in the first two. */
+/** State of the futures account. Orders are accepted only in the first two: the others count as a liquidation. */
 export const TraderAccountRiskState = stringEnum('TRADING', 'HOLDING', 'MERGING', 'LIQUIDATING', 'TAKEOVER');
 export type TraderAccountRiskState = keyof typeof TraderAccountRiskState;
 

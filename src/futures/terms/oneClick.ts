@@ -4,7 +4,7 @@ import { stringEnum } from '@/network/stringEnum';
 
 /** `OneClick` is a market order with a slippage limit. */
 const OrderMode = stringEnum('Market', 'Limit', 'OneClick', 'Trigger');
-/** `TAKEOVER` means liquidation. */
+/** `SYSTEM` means closed by the exchange's staff, `TAKEOVER` liquidation. */
 const PositionRecordType = stringEnum(
   'OPEN_POSITION',
   'ADD_POSITION',

@@ -24,7 +24,7 @@ export const TrialBalanceCoin = 'USDT';
 export const trialBalanceKey = ['futuresTrialBalance'];
 export const trialRecordsKey = ['futuresTrialRecords'];
 
-/** Trial funds in the futures account. Empty if there are none or they are unknown. */
+/** Balance of trial funds, which the exchange lends to new futures users. Empty if there are none or they are unknown. */
 export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   const { data, isFetching, refetch } = useQuery({
     key: trialBalanceKey,
@@ -39,7 +39,7 @@ export const useFuturesTrialBalance = (coin: string = TrialBalanceCoin) => {
   const amount = new SafeDecimal(coinBalance ? toDecimalText(coinBalance.trial_amount) : 0);
   return {
     trialBalance: amount.greaterThan(0) ? amount.toFixed(2, SafeDecimal.ROUND_DOWN) : '',
-    /** Amount of the coin that the user can transfer out of the futures account. Empty if unknown. */
+    /** Amount of the coin that the user can transfer out of the futures account. Empty if unknown, or without trial funds. */
     transferable: toOptionalText(coinBalance?.transferable) ?? '',
     loading: isFetching,
     isKnown: data !== undefined && !amount.isNaN(),

@@ -63,7 +63,7 @@ export const redeemCoupon = (
             (lostAmount) =>
               lostAmount && {
                 about: 'replaced trial funds',
-                // Users who accept the loss of an unknown amount accept any.
+                // Asks again only if the amount has grown. After an unknown one, any is accepted.
                 size: lostAmount.isNaN() ? Infinity : lostAmount.toNumber(),
                 ask: () => confirm(lostAmount.toFixed()),
               },

@@ -27,6 +27,7 @@ export interface ExchangeSymbol {
   isLeverage?: boolean;
   /** False for perpetuals. Defaults to true. */
   isSpot?: boolean;
+  /** `futuresMode`: kind of margin of a perpetual, "normal" or "coin_margin". Spot pairs have no options. */
   options?: { futuresMode?: GridFuturesMode };
   /** Listing time in milliseconds. */
   online_at?: number;

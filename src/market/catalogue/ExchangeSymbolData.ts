@@ -29,7 +29,7 @@ const emptyItem = (symbolType: ExchangeSymbolDataItem['symbolType']): ExchangeSy
   quotes: [],
 });
 
-/** Initial value in the provider of each market. `SymbolDataProvider` replaces it by an empty item with the market's type. */
+/** Initial value of each market's provider. `SymbolDataProvider` returns an empty item with the market's type instead. */
 export const EmptyExchangeSymbolDataItem = emptyItem(ExchangeSymbolType.unknown);
 
 /** The catalogue before any market list is loaded. */

@@ -6,6 +6,7 @@ export const ExchangeID = {
   VIZEDIR2: EXCHANGE_VIZEDIR2,
   /** Old id of the exchange itself. */
   VELKOR: 'velkor',
+  /** Market of the perpetuals in which arbitrage bots hold their short positions. */
   VELKOR_SWAP: 'velkor.binance.swap',
   BIBOX: 'bibox',
   BITZ: 'bitz',

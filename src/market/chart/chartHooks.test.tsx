@@ -43,10 +43,10 @@ test('returns the price of the given pair and minute, and undefined if the reque
   expect(result.current).toEqual({ value: undefined, loading: false });
 });
 
-test('updates the selected bots with the pair, and reloads stored ones on demand', () => {
+test('returns the bots selected for the current pair, and reloads stored ones on demand', () => {
   const owner = { userId: 'u1', isFuture: true };
   setSelectedBotIds('ETH', 'USDT', ['9'], owner);
-  // Returns the ids, a function that selects others, and one that loads the stored ones.
+  // Bots whose orders the chart shows. The hook returns their ids, a setter, and a function that reloads the stored ones.
   const { result, rerender } = renderHook(({ base }) => useSelectedBotIds(base, 'USDT', owner), {
     initialProps: { base: 'BTC' },
   });

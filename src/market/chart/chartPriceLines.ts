@@ -56,7 +56,10 @@ interface LineOptions {
 const averageLineColor = '#3B7FFF';
 const labelFont = { textFontFamily: 'MiSans-Regular', fontSize: 11 };
 
-/** One line per price. Manual orders come last: they replace bot orders of the same price, and get their labels first. */
+/**
+ * One line per price: manual orders replace bot orders of the same price. They also come last, as the chart places the labels of
+ * the last lines first, and omits others that overlap.
+ */
 const orderLines = (
   orders: PlacedOrder[],
   { colors, formatPrice, translate }: LineOptions,

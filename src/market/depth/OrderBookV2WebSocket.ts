@@ -57,6 +57,7 @@ export class OrderBookV2WebSocket {
 
   private follow({ market, base, quote, limit }: OrderBookItem) {
     return this.channel.follow([{ market, base, quote, limit }]).pipe(
+      // The coins identify the pair, as the app's catalogue has each pair in one market only.
       filter(({ push: { b, q } }) => b === base && q === quote),
       // Until the complete book arrives, it may have fewer levels than requested.
       skipWhile(({ push }) => !push.full),

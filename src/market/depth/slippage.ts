@@ -14,14 +14,15 @@ interface MarketOrder {
   quantity: Numeric;
   /** `base`: the quantity is in the base coin. `quote`: it is a value in the quote coin. */
   quantityType: 'base' | 'quote';
-  /** Slippage above which the user is warned, as a fraction of the best price. */
+  /** Slippage above which the user is warned, as a fraction of the best price. 0.005 by default. */
   slippageThreshold?: number;
 }
 
 export interface SlippageResult {
   isExceeded: boolean;
-  /** Distance of the last price from the best one, as a fraction of it. */
+  /** Distance of `estimatedLastPrice` from the best price, as a fraction of the latter. */
   slippageRatio: number;
+  /** Worst price that the order reaches in the order book. */
   estimatedLastPrice: string;
   bestPrice: string;
   side: MarketOrder['side'];

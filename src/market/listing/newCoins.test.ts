@@ -24,7 +24,7 @@ test('lists a coin and its perpetual once each, with the first pair that was lis
     // Already listed. The announced time replaces that of the catalogue.
     { base: 'HERE', quote: 'USDT', online_at: 99 },
   ];
-  // The current time is 100.
+  // The current time is 100. Coming coins are sorted by the earliest listing, listed ones by the latest.
   const { coming, listed: listedCoins } = newCoinsOf(symbols, pending, 100);
   const symbolsOf = (coins: typeof listedCoins) => coins.map(({ base, quote }) => `${base}/${quote}`);
   expect(symbolsOf(coming)).toEqual(['SOON/USDT', 'LATER/USDT', 'SOMETIME/USDT']);

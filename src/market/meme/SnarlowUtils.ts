@@ -7,12 +7,13 @@ const topicPrefix = 'snarlow_topic_';
 
 /** Tags of topics with special treatment. */
 export const TopicTagType = {
-  /** Also used for tokens of US stocks. */
+  /** `snarlow_topic_ai`. Servers also use this tag for tokens of US stocks. */
   AIAgent: ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY,
   Vortan: ExchangeSymbolTags.SNAR_LOW_TOPIC_VORTAN,
   GMGNHot: 'snarlow_topic_gmgn_hot',
 } as const;
 
+/** Topics that are no longer shown, although pairs still have their tags. */
 const deprecated: ReadonlySet<string> = new Set([TopicTagType.GMGNHot]);
 
 export const SnarlowUtils = {

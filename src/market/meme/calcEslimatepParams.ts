@@ -17,7 +17,10 @@ interface MarketOrder {
   $num: (value: Numeric, options?: NumOptions) => string;
 }
 
-/** Payout and fee, both in the coin that the user receives. */
+/**
+ * Payout and fee, both in the coin that the user receives. Undefined if the user's input or the pair is missing, and 0 if the price
+ * or the fee rate is.
+ */
 interface Estimate {
   eslimateOrderAmount?: SafeDecimal;
   eslimateOrderAmountDisplay: string;

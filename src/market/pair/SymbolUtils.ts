@@ -13,7 +13,7 @@ const isFuturesCMSymbol = ({ options }: PairWithOptions): boolean =>
 
 export const SymbolUtils = {
   isMemeSymbol,
-  /** Whether the margin of a futures pair is a coin. */
+  /** Whether the traded coin itself is the margin, as in "USDT.PERP/BTC". False for "ETH.PERP/BTC", although BTC is its margin. */
   isFuturesCMSymbol,
 
   /** The traded coin: BTC for its perpetuals, and for its leveraged tokens BTC3M and BTC3P. */

@@ -1,7 +1,7 @@
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { ExchangeSymbolType } from '@/network/edition/edition';
 
-/** Display names and properties of a pair, with defaults if it isn't listed. */
+/** Display names and properties of a pair. An unlisted one keeps its names, and counts as a spot pair. */
 export const displayOf = (base: string, quote: string) => {
   const pair = SymbolDataProvider.getSymbol(base, quote);
   return {

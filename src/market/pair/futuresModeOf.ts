@@ -2,7 +2,7 @@ import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 import { GridFuturesMode } from './GridFuturesMode';
 import { VIRTUAL_CURRENCY } from './virtualCurrency';
 
-/** Margin currencies whose futures are not coin-margined. */
+/** Margin currencies whose futures are not coin-margined, including the demo currency. */
 export const dollarMarginCoins: ReadonlySet<string> = new Set([
   VIRTUAL_CURRENCY,
   ...dollarCoinsFor('margin'),

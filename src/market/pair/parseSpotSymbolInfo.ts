@@ -4,8 +4,8 @@ import { ExchangeSymbolType } from '@/network/edition/edition';
 type PairNames = Partial<Pick<MarketRecord, 'base' | 'quote' | 'display_name'>>;
 
 /**
- * Display names of a spot pair, and whether it is a leveraged token: "BTC3P" (long) or "BTC3M" (short). Without `display_name`,
- * `quoteDisplay` is empty.
+ * Display names of a spot pair, and whether it is a leveraged token: "BTC3P" (long) or "BTC3M" (short), which are named BTC3L and
+ * BTC3S in balances. Without `display_name`, `quoteDisplay` is empty.
  */
 export const parseSpotSymbolInfo = ({ base = '', quote, display_name = '' }: PairNames) => {
   if (!base || !quote)

@@ -40,6 +40,7 @@ export class KlineWebSocket {
   getKlineObservable(item: KlineItem): Observable<LiveCandle> {
     const { market, base, quote, interval } = item;
     return this.channel.follow([{ market, base, quote, interval }]).pipe(
+      // The market isn't compared, as pushes can omit it.
       filter(({ b, q, interval: pushed }) => b === base && q === quote && pushed === interval),
       map(({ candle }) => candle),
     );

@@ -13,7 +13,7 @@ export interface LiveCandle {
 }
 
 /**
- * Reads a candle; `undefined` if it is damaged. Only the closing price is required: missing prices are derived from the others.
+ * Reads a candle; `undefined` if it is damaged. Only time and closing price are required: other prices are derived if missing.
  */
 export const toCandle = (data: unknown): LiveCandle | undefined => {
   if (!isRecord(data)) return undefined;

@@ -1,4 +1,7 @@
-/** Channels of the quotation sockets. The values are sent to the servers. Some channels aren't used at present. */
+/**
+ * Channels of the quotation sockets. The values are sent to the servers. `selectedTicker`, `markPrice`, `odbGroup` and `pong`
+ * aren't used at present.
+ */
 export enum SubscribeEventType {
   ticker = 'tickers.price',
   selectedTicker = 'selectedTicker',

@@ -11,7 +11,7 @@ type SymbolData = Pick<ExchangeSymbolData, 'symbolMap'>;
 
 const changeOf = ({ changePercent }: Ticker) => toNumberOrZero(changePercent);
 
-/** Excludes leveraged tokens and perpetuals: `tickers` only has perpetuals that a view has subscribed to, even long ago. */
+/** Excludes leveraged tokens, and perpetuals, as `tickers` has only those that a view has subscribed to since the start. */
 const isRanked = (symbol?: ExchangeSymbol) => symbol?.isLeverage === false && symbol.isSpot !== false;
 
 const rank = (descending: boolean, tickers: Tickers, { symbolMap }: SymbolData): readonly Ticker[] =>

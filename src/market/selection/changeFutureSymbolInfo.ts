@@ -20,6 +20,7 @@ export const selectFuturesPair = (symbolInfo: ExchangeSymbol, storedKey: string)
   FBSelectedSymbol.setGFSymbolInfo({ symbolInfo, mode });
   dispatch(TYPE_FUTURE_PAIR_CHANGED, symbolInfo);
   LocalStorage.set(LocalStorageKey.KEY_FUTURE_EXCHANGE_PAIR, storedKey);
+  // The same selection as an event, which nothing in the app listens to at present.
   DataSubject.shared.next(TYPE_FUTURE_PAIR_CHANGED, symbolInfo);
 };
 

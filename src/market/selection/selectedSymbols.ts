@@ -2,6 +2,8 @@ import { type ActionName, actionName, defineSlice, isAction } from '@/base/store
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { isRecord } from '@/network/values';
 
+// These actions only change the state in memory. To select a pair, call `changeExchangeSymbolInfo` or `changeFutureSymbolInfo`,
+// which also store it for the next start.
 export const TYPE_TRADE_PAIR_CHANGED = actionName<ExchangeSymbol | undefined>('type_trade_pair_changed');
 export const TYPE_FUTURE_PAIR_CHANGED = actionName<ExchangeSymbol | undefined>('type_future_pair_changed');
 export const TYPE_FUTURE_COIN_PAIR_CHANGED = actionName<ExchangeSymbol | undefined>(

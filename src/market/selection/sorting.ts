@@ -1,6 +1,9 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Columns by which market lists can be sorted. `vol` is the volume in dollars, `baseVol` and `quoteVol` are in that coin. */
+/**
+ * Columns by which market lists can be sorted. `changed` is the price change, `onlineAt` the time of listing. `vol` is the volume
+ * in dollars, `baseVol` and `quoteVol` are in that coin.
+ */
 export const SymbolSortKey = stringEnum(
   'pair',
   'price',

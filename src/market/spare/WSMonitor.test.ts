@@ -76,6 +76,7 @@ test('reports statistics when the page is hidden', async () => {
 test('counts a stream without data as a timeout, and logs when it stops', async () => {
   useDevice('web');
   const monitor = new WSMonitor({ name: 'ticker' });
+  // More than five seconds without data count as a timeout.
   vi.advanceTimersByTime(6000);
   expect(monitor.getStats()).toMatchObject({ timeoutCount: 1, maxPushInterval: 6000, maxWSInterval: 6000 });
   await pushAfter(monitor, 0);

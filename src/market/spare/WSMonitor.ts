@@ -83,7 +83,7 @@ export class WSMonitor<Payload = unknown> {
   maxWSInterval = 0;
   /**
    * Intervals since the last push are named `ws…`, and `…WSInterval` in reports. Those since this time are named `pre…`, and
-   * `…PushInterval` in reports. This time isn't updated after a gap of more than `longestPause`.
+   * `…PushInterval` in reports. After a gap of more than `longestPause`, this time stays the same until `reset`.
    */
   preLastPushTime?: number;
   prePushIntervals: number[] = [];

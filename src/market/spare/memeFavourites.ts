@@ -5,7 +5,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { parseStored } from '@/network/store/json';
 import { type Collect, readCollects } from './collectRequests';
 
-// Currently unused, like `SnarlowManager`. A `Collect` is a favourite pair.
+// State of `SnarlowManager`, a separate list of favourite meme coins. Both are currently unused. A `Collect` is a favourite pair.
 
 /** Favourites in `SnarlowManager`, newest first. */
 export const memeFavourites = createLiveValue<readonly Collect[]>([]);

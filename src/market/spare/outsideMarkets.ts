@@ -190,6 +190,7 @@ export const resolvePermissionResult = (market: string, error: unknown): Observa
   return throwError(() => error);
 };
 
+/** Fee rates for perpetuals on another exchange, such as `taker`. */
 export const requestSwapFee = (exchange: string) =>
   acquireKeyResolver()
     .requestSigner.getSignRequest('POST', '/futures/get_swap_fee', { exchange })
@@ -210,6 +211,7 @@ export const requestBinanceLeverageConfigures = (exchange: string): Observable<u
       ).pipe(map((file) => toRecordOrEmpty(file)[exchange]))
     : throwError(() => 'can not fetch CONFIG_HOST');
 
+/** Funding rates of perpetuals with margin in USDT, for arbitrage bots. `keyId`: trading key under which they are cached. */
 export const fetchFutureSpotFundingFeeRate = (keyId = '') =>
   cacheForSession(keyId, 'fsa_funding_fee_rate', () =>
     sendQuery(`${hosts().TRADE_HOST}/orders/funding_fee_rates/`, {}, withoutAuth),

@@ -6,6 +6,7 @@ import { hour } from '@/network/clock/spans';
 
 // Currently unused: helpers for the trading hours of US stocks.
 
+/** UTC−5 all year, without daylight saving time. */
 const offset = -5 * hour;
 
 /** Weekday and time such as "09:30" in the time zone UTC−5. */

@@ -38,6 +38,7 @@ export const useMemeCollectList = ({ isActive, initByCache = true, containsUsSto
     isVisible(symbolMap.get(`${base}/${quote}`), containsUsStock),
   );
   return {
+    // Constant: cached favourites are shown while loading, and after a failure.
     state: { isInited: true, loading: false, error: undefined, data },
     refresh: refreshMemeCollectList,
   };

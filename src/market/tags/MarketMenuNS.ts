@@ -21,7 +21,9 @@ export const MarketMenuNS = {
     // Two lists of the same stocks: in the menu of the spot market, and in that of the meme coins.
     'SpotMainStockToken',
     'SpotStockToken',
+    // Meme coins.
     'SpotSnarlow',
+    // New coins with a higher risk, which the user has to confirm.
     'SpotInnovationZone',
   ),
   filterSymbolsByMarketTags: <T extends Pick<ExchangeSymbol, 'tags'>>(

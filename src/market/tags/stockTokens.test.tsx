@@ -68,7 +68,7 @@ test('warns outside of trading hours, and only for the current pair', () => {
   advance(hour);
   expect(result.current).toEqual({ status: true, crmKey: 'closed' });
 
-  // These can be traded on Fridays, or aren't stock tokens.
+  // These can be traded on Fridays, or aren't stock tokens. Without trading hours, `crmKey` is the id of a default text.
   const tradeable = { status: false, crmKey: 'snarlow_ame_coin_trade_time_warning' };
   for (const name of ['NONE', 'BTC', undefined, 'ALWAYS', 'WEEK']) {
     rerender(name);

@@ -21,7 +21,7 @@ test.each([
   ['goldcoin', true],
   ['stablecoin', true],
   ['rwa_oil', true],
-  // The old tag of US stocks.
+  // The legacy tag of US stock tokens.
   ['snarlow_topic_ai', true],
   ['us_token_contract', true],
   ['us_token_spot', true],
@@ -71,6 +71,7 @@ test('filters pairs by the tags of a menu entry, and uses the first rule that de
   const symbols = [{ tags: ['a', 'b'] }, { tags: ['b'] }, {}];
   expect(MarketMenuNS.filterSymbolsByMarketTags(symbols, ['a'])).toEqual([symbols[0]]);
 
+  // `spot_lite_reject` excludes pairs from one-click trading.
   const rules = {
     a: { display_i18n_key: 'label_a', spot_lite_reject: '1' },
     b: { display_i18n_key: 'label_b', non_trading_i18n_key: 'closed_b', trade_time: { tz: 'UTC-5', weeks } },

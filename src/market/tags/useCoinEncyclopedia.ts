@@ -3,7 +3,7 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { type CoinEncyclopedia, getCoinEncyclopedia } from './coinInformation';
 
 interface Result {
-  /** Always false: while loading, there is neither `data` nor `error`. */
+  /** Always false, and unused at present. While loading, there is neither `data` nor `error`. */
   loading: boolean;
   data?: CoinEncyclopedia;
   error?: unknown;

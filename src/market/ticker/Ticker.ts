@@ -68,7 +68,9 @@ export interface Ticker {
 export const isWireTicker = (value: unknown): value is WireTicker =>
   isRecord(value) && typeof value.b === 'string' && typeof value.q === 'string';
 
-/** Change of a pair since midnight. Some servers send it as `tc`, for others it is calculated from the opening price. */
+/**
+ * Change of a pair since midnight. The version 2 socket sends it as `tc`; for version 3, it is calculated from the opening price.
+ */
 export interface DailyChange {
   /** Whether the user has selected a time zone for daily changes. */
   isChosen: boolean;

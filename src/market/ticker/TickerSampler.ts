@@ -19,7 +19,7 @@ import type { TickerItem } from './Ticker';
 const marketInterval = 5000;
 /** Milliseconds. A longer gap ends a response that consists of several pushes. */
 const maxPushGap = 250;
-/** Milliseconds after which a response counts as complete, if each ticker is pushed separately. */
+/** Milliseconds from the first push until a response counts as complete, if each ticker is pushed separately. */
 const responseTimeout = 2000;
 
 /**

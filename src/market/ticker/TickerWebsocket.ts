@@ -32,6 +32,7 @@ const isStoredTicker = (value: unknown): value is Ticker =>
 export abstract class TickerWebsocket {
   readonly dataCache = new TickerCache();
   readonly tickerPairPoolMgr: SubsPairMgr<TickerItem>;
+  /** Requests many tickers once, for callers that don't need each change. The responses arrive as ordinary pushes. */
   private readonly sampler: TickerSampler;
 
   constructor(send: SendOnChannel) {

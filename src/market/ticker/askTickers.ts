@@ -119,6 +119,7 @@ export const queryCurrentPrice = (base: string, quote: string): Observable<numbe
       ),
       map((price) => {
         const latest = readLiveTicker();
+        // `isStored`: a price of the last session, which the device had saved.
         const isNewer = latest !== before && !latest?.isStored && Date.now() - requested > maxResponseTime;
         return isNewer && latest?.latest ? latest.latest : price;
       }),

@@ -11,6 +11,7 @@ interface Options {
 /** Tickers of the exchange's whole market by symbol. */
 export const useAllTicker = ({ isActive, interval }: Options) =>
   useLiveTickers({
+    // Never changes, as this hook always reads the same market.
     key: '',
     read: () => getTickerSocket().tickersOf().copy(),
     follow: (listener) => getTickerSocket().followMarket(listener),

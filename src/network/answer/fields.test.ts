@@ -41,6 +41,7 @@ test.each<[(value: unknown) => unknown, unknown[], unknown]>([
     ],
     timestamp,
   ],
+  // Small numbers are seconds, but the time of a date text is never converted again.
   [toTimestamp, ['1970-01-01T00:00:01.001Z'], 1001],
   [toTimestamp, [0, '0', '', null, undefined, 'soon'], Number.NaN],
   [stateOf, ['done', 'DONE'], State.Done],

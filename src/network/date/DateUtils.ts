@@ -29,7 +29,7 @@ const getTimeLasting = (ms: number) => ({
   second: Math.floor((ms % minute) / second),
 });
 
-/** Such as "UTC+5:30". */
+/** Names a time zone by the minutes that it is ahead of UTC, such as "UTC+5:30". */
 const zoneName = (minutes: number): string => {
   const size = Math.abs(minutes);
   const rest = size % 60 ? `:${twoDigits(size % 60)}` : '';

@@ -11,6 +11,7 @@ export interface DateStyle {
   lang: string;
   /** Templates that the user has chosen. Empty if the language decides. */
   chosen: TemplateMap;
+  /** By name, such as YEAR_DAY for the whole date and HOUR_SECOND for the time. */
   templates: Record<DateFormat, string>;
 }
 

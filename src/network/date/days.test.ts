@@ -3,8 +3,8 @@ import { hour } from '@/network/clock/spans';
 import { daysBetween, fromZoneDay, isSameDay, startOfDay, toZoneDay } from './days';
 import { inZone } from './zoneForTests';
 
-test('keeps the date if the offset of a request differs from the one at that time of year', () => {
-  /** Minutes ahead of UTC. */
+test("converts dates to the servers' days and back, also if daylight saving time has started or ended since", () => {
+  // Servers start all days at the UTC offset that the request contains, here that of summer: minutes ahead of UTC.
   const summerOffset = 120;
   inZone('Europe/Berlin', () => {
     // Daylight saving time starts on March 29.

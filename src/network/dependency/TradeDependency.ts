@@ -58,7 +58,7 @@ export interface TradeDependency {
   getUserId: () => Observable<string | undefined>;
   /** Emits the id of the signed-in user, and each later change. */
   registerUserId: () => Observable<string | undefined>;
-  /** Emits the id of a trading key on the servers. */
+  /** Emits the server's id of the user's trading key. The app stores a single one, so `key` has no effect. */
   getApiKeyCloudId: (key: string) => Observable<string | undefined>;
   /** Whether the user is in mainland China. */
   getIsChina: () => boolean;

@@ -24,6 +24,7 @@ test('removed texts read as empty ones, and texts that were never stored as unde
   await store.setItem('x', '1');
   await store.removeItem('x');
   expect(await store.getItem('x')).toBe('');
+  // The same storage with a synchronous interface.
   expect(getTradeDependencyInstance().getLocalStorageV2().getItem('never')).toBeUndefined();
 });
 

@@ -49,6 +49,7 @@ export class HostConfigManager {
   /** Returns the stored table if it was stored by this build and isn't older than the built-in one. Otherwise resets it. */
   private getConfigJsonFromLocal(): HostConfigFile {
     if (this.isFixed) return this.builtIn;
+    // `!Constants.debug`: release builds only accept encrypted connections.
     const stored = parseHostFile(StorageUtils.getObject(storedKey), !Constants.debug);
     const isOfThisBuild = StorageUtils.getString(storedByKey) === Constants.version;
     if (stored && isOfThisBuild && stored.version >= this.builtIn.version) return stored;

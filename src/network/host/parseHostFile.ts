@@ -17,6 +17,7 @@ const isAddressRecord = (value: unknown, isRelease: boolean) =>
 export const parseHostFile = (file: unknown, isRelease: boolean): HostConfigFile | undefined => {
   // A version that no other can exceed would keep this table forever.
   if (!isRecord(file) || !Number.isSafeInteger(file.version)) return undefined;
+  // An encrypted list, so only its type is checked.
   const { backupConfigHost } = file;
   if (backupConfigHost !== undefined && typeof backupConfigHost !== 'string') return undefined;
   const isValid = hostSettings.every((name) => !(name in file) || isAddressRecord(file[name], isRelease));

@@ -93,6 +93,7 @@ export const withAbortSignal = <Answer>(
   signal: AbortSignal,
 ): Observable<Answer> => from(response).pipe(takeUntil(fromEvent(signal, 'abort')));
 
+/** `sessionNumber`: the session for which a view was rendered. Defaults to the current one. */
 export const toReactQueryOptions = <Answer>(
   { key, queryFn, staleTime }: ServerQuery<Answer>,
   sessionNumber?: number,

@@ -58,6 +58,7 @@ export const malformedReplyError = (body: unknown): ErrorRecord => {
   return { ...ErrorGenerate.generateError(3841, message, emptyBody), isUnknown: true };
 };
 
+/** Rejects error codes in `status`, too, which `requireSuccessfulReply` doesn't check. */
 const unwrap = (body: unknown): unknown => {
   if (!isRecord(body)) throw malformedReplyError(body);
   const { code, status, data } = body;

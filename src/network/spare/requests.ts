@@ -52,6 +52,7 @@ export const useBaseRequest = <Params, Result>(options: Options<Params, Result>)
   return { result: data, error: error ?? undefined, loading: isFetching, refresh: () => void refetch() };
 };
 
+/** Removes a response that `requestWithCache` has stored under this key. `useBaseRequest` stores none. */
 export const cleanRequestCache = (key: string) => observableStore.removeItem(key);
 
 export const ErrorUtils = {

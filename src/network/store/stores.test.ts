@@ -51,7 +51,7 @@ test('a listener that is registered twice stays registered after one removal', (
   expect(listener.mock.calls).toEqual([[1]]);
 });
 
-test('states keep the position of their first entry', () => {
+test('lists the states of services in the order of their first entry', () => {
   const { shared } = RuntimeStateManager;
   shared.put('account_token', State.ING);
   shared.put('pushToken', State.FAILED, 'rejected');

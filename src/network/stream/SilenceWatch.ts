@@ -17,7 +17,7 @@ const maxTrust = 3;
 interface Owner {
   /** Sends a ping. Returns whether the server should respond. */
   ask: () => boolean;
-  /** Called when a server that usually sends messages is silent, after a ping was sent. */
+  /** Called when a server that usually sends messages is silent, after a ping was sent. Its latest data may be outdated. */
   onQuiet: (quietFor: number) => void;
   /** Called when the server doesn't respond although the connection is open. Reconnect then. */
   onSilence: () => void;

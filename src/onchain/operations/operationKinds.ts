@@ -63,7 +63,7 @@ const reportFieldsOf = ({ base_fee, priority_fee, type }: ChosenFees, { tx_id }:
 
 const notFoundCode = '40011100';
 
-/** Finds a new transaction by the id that the app has given it. */
+/** Finds a new transaction by the id that the app has given it. If it has failed since, repeating it is a new operation. */
 const findNewTransaction = (
   _choice: unknown,
   client_order_id: string,

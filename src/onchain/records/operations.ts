@@ -11,6 +11,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 import { address, blank, decimal } from './fields';
 
+/** Whether a contract may use the user's tokens. `pending`: the transaction that allows it is not complete yet. */
 export const ApproveStatus = stringEnum('approved', 'pending', 'unapproved');
 export type ApproveStatus = keyof typeof ApproveStatus;
 

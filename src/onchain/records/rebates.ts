@@ -2,7 +2,7 @@ import { defineRecord, enumValue, numberOrNaN, text, time } from '@/network/answ
 import { blank, decimal } from './fields';
 import { defineToken, tokenFields } from './tokens';
 
-/** Sums of the rebates that the user has earned in a token, in whole tokens. */
+/** Sums of the rebates that the user has earned in a token. Amounts are texts, and not in the token's smallest unit. */
 export const toRebateToken = defineToken({
   ...tokenFields,
   claimable_amount: decimal,

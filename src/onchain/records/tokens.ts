@@ -22,14 +22,17 @@ import { quoteName, tokenNameFields } from './tokenNameFields';
 export const PeriodType = { M5: '5m', H1: '1h', H6: '6h', H24: '24h' } as const;
 export type PeriodType = (typeof PeriodType)[keyof typeof PeriodType];
 
-/** Periods of the rankings by purchases of smart wallets. */
+/** Periods of the rankings by purchases of successful wallets ("smart" or "degen" in names). */
 export const DegenPeriodType = { M15: '15m', H1: '1h', H6: '6h', H24: '24h' } as const;
 export type DegenPeriodType = (typeof DegenPeriodType)[keyof typeof DegenPeriodType];
 
 /** Periods of a token's small price chart. */
 export type StatisticPeriod = '1D' | '7D' | '30D';
 
-/** Sort orders of the rankings by trend, sent as `orderby`. */
+/**
+ * Sort orders of the rankings by trend, sent as `orderby`. `smartmoney` counts the trades of successful wallets, `call_number` the
+ * well-known traders among the buyers, and `poolcreation` is the time of the launch.
+ */
 export const SortKey = stringEnum(
   'swaps',
   'price',
@@ -216,12 +219,12 @@ export type TokenCandle = ReturnType<typeof toCandle>;
 
 export const toGathering = defineToken({
   ...tokenFields,
-  /** Number of smart wallets that buy or hold the token. */
+  /** Number of successful wallets that buy or hold the token. */
   wallet_count: numberOrNaN(),
   /** Value of their purchases, in US dollars. */
   buy_usd: decimal,
   /** Value of the tokens that they hold, in US dollars. */
   usd_value: decimal,
 });
-/** A token that several smart wallets buy or hold. */
+/** A token that several successful wallets buy or hold. */
 export type GatheredToken = ReturnType<typeof toGathering>;

@@ -114,6 +114,7 @@ test('sends a token, and speeds up a pending transaction', async () => {
 
 test('adds addresses from the request to the response', async () => {
   const load = firstValueFrom;
+  // The demo account already follows some wallets.
   const [first, ...others] = await load(WalletAccountService.getUserFollowList().queryFn());
   const followedAddress = first?.wallet_address ?? '';
   expect([first, ...others].every((wallet) => /^0x\w{40}$/.test(wallet?.wallet_address ?? ''))).toBe(true);

@@ -9,7 +9,7 @@ const trade = (timestamp: number, side: DegenTransactionSide) => ({ timestamp, s
 test('reduces more than 60 prices to fewer, and keeps the first and the last', () => {
   expect(priceCurveWithTrades({ candles: candlesOf(60), trades: [] }).prices).toHaveLength(60);
   const { prices } = priceCurveWithTrades({ candles: candlesOf(61), trades: [] });
-  // Indexes of the prices between the first and the last one, at equal distances. Rounding can also reach the last one, 60.
+  // Indexes of the prices between the first and the last one, in 58 equal steps. Rounding can also reach the last one, 60.
   const between = Array.from({ length: 57 }, (_, i) => Math.round(((i + 1) * 61) / 58)).filter(
     (at) => at < 60,
   );

@@ -49,8 +49,8 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
     const name = publicNameOf(maker, trader);
     const { kind, gain: multiple } = tagTexts(trader);
     const followers = trader.followers_count > 0 && st('feed_followers', { count: trader.followers_count });
-    const { realized_profit, unrealized_profit, profit_percent, holding_seconds: holdingTime } = content;
-    const { day, hour } = DateUtils.getTimeLasting(holdingTime * second);
+    const { realized_profit, unrealized_profit, profit_percent, holding_seconds: holdingSeconds } = content;
+    const { day, hour } = DateUtils.getTimeLasting(holdingSeconds * second);
     const { prices, marks: trades } = priceCurveWithTrades(content);
     const totalProfit = new SafeDecimal(realized_profit).plus(
       isKnownNumber(unrealized_profit) ? unrealized_profit : 0,
@@ -90,7 +90,7 @@ export const useTrelmSharePictureHandler = (scene: ShareDetailFromScene) => {
           value: dollars(totalProfit, { sign: 'always' }),
           isAmount: true,
         },
-        ...(holdingTime > 0
+        ...(holdingSeconds > 0
           ? [
               {
                 title: st('onchain_poster_held'),

@@ -173,7 +173,7 @@ test.each<[string, SwapFacts, string[], boolean]>([
   expect(warnings.some(({ isDangerous }) => isDangerous)).toBe(isForbidden);
 });
 
-test('warns of a creator with ten or more worthless tokens, and treats a missing history as unknown', () => {
+test('warns of a creator with ten or more worthless tokens or contracts, and treats a missing history as unknown', () => {
   const safe = (value: string) => ({ riskLevel: 'Safe', value });
   const warning = (value: string) => ({ riskLevel: 'Warning', value });
   expect(getMultipleValue(undefined)).toBe('Unknown');

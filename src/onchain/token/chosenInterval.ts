@@ -30,7 +30,7 @@ export const initTrelmKlineInterval = (): Interval => {
   return initialInterval;
 };
 
-/** Interval of token charts. Charts of the exchange have their own. */
+/** Interval of token charts in the on-chain wallet, which names call `trelm`. Charts of the exchange have their own. */
 export const trelmKlineInterval = defineSlice(
   'trelmKlineInterval',
   initTrelmKlineInterval(),

@@ -109,6 +109,7 @@ test.each([
   [{ smart_buy_24h: 2, smart_sell_24h: 3, price: '0.5' }, 'trade_wallet_coin_share_link_title 5 up +12.50%'],
   // The number of trades is missing, which leaves two spaces.
   [{ price: '0.5', price_24h: '-1' }, 'trade_wallet_coin_share_link_title_txs  down -1.00%'],
+  // A change of 0 is formatted without a sign, so the message adds the "+".
   [{ price: '0.5', price_24h: '0' }, 'trade_wallet_coin_share_link_title_txs  up +0.00%'],
   [{ price: '0.5', price_24h: 'NaN' }, 'trade_wallet_coin_share_link_title_no_data '],
   [{ smart_buy_24h: 1, smart_sell_24h: 0 }, 'trade_wallet_coin_share_link_title_no_price 1'],

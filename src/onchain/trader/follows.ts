@@ -21,7 +21,7 @@ import { userChange$ } from '@/network/user/userChange';
 import { WalletAccountService } from '@/onchain/requests';
 import { followKeys } from './storedFollows';
 
-/** After an offline restart, returns the stored list. */
+/** After a restart, emits the list that is stored on the device before the new one. It is also shown offline. */
 const withStoredCopy = <Result>(
   name: keyof typeof followKeys,
   query: CallableQuery<Result>,
@@ -117,7 +117,10 @@ interface FollowChange {
 }
 
 const lockKeyOf = (address: string) => `onchain/follow/${address}`;
-/** Whether a wallet or token is currently being followed, unfollowed or renamed. */
+/**
+ * Whether a wallet or token is currently being followed, unfollowed or renamed. For the wallets of `followWallets`, `address` is
+ * their list as text: `String(wallet_addresses)`.
+ */
 export const useIsFollowPending = (address: string): boolean => useBusy(lockKeyOf(address));
 
 /** Callers make sure that a user is signed in. */

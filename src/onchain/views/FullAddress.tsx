@@ -10,8 +10,8 @@ const groupsPerLine = (fontScale: number) => {
 };
 
 /**
- * Shows a whole address in groups that are easy to compare. No group is highlighted, as copies usually match the first and last
- * digits.
+ * Shows a whole address in groups that are easy to compare. No group is highlighted, as forged addresses usually match the first
+ * and last digits.
  */
 export const FullAddress = ({ address, style }: { address: string; style?: StyleProp<TextStyle> }) => {
   const ownStyle = useStyle(styles);

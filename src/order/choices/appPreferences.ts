@@ -13,7 +13,7 @@ const defaultOff = [false, true] as const;
  */
 const values = {
   // Order forms
-  // Lower-case types are those of the manual form, the others those of the one-click form.
+  // Lower-case types belong to the manual form (`grid`: several orders over a price range), the others to the one-click form.
   orderType: [undefined, 'limit', 'market', 'trigger', 'grid', 'Market', 'Limit', 'OneClick', 'Trigger'],
   spotOrderType: [undefined, 'LIMIT', 'MARKET', 'ONE_CLICK', 'stop_limit_pro'],
   /** Attach a take-profit and a stop-loss to new orders. */
@@ -42,7 +42,7 @@ const values = {
   /** Labels of the buttons in the one-click form, and the figure below them. */
   SFTradeButtonText: ['OpenLongShort', 'BuySell', 'BetUpDown'],
   SFTradeButtonSetting: ['None', 'BuySellPrice', 'LiqPrice'],
-  /** Open one-click positions with the funds of a prop-trading stage. */
+  /** Open one-click positions with funds of the exchange, which the user trades in a prop-trading stage. */
   isPropTrading: defaultOff,
 
   // Confirmations and warnings

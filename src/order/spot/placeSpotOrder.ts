@@ -37,6 +37,7 @@ const sendSpotOrder = (body: Fields, type: ExchangeOrderType, requestId?: string
       const data = unwrapEnvelope(envelope);
       // The response is the id, or a record that contains it.
       const orderId = typeof data === 'string' ? data : readCreatedId('id')(data).id;
+      // Same form as the result of a new bot. Spot orders have no `status`.
       return { status: 0, orderId, orderType: type, orderData: data };
     }),
   );

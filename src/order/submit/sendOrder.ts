@@ -14,7 +14,7 @@ userChange$.subscribe(() => verifiedTxnIds.clear());
 export const orderVerifiedCode = 'ORDER_VERIFIED';
 
 export interface OrderToSend<Reply> extends Pick<ChangeRequestOptions, 'kind' | 'followUp' | 'onAccepted'> {
-  /** Also identifies the verification for the user's next order. */
+  /** What is being changed, such as the order form of a pair. Also identifies the verification for the user's next order. */
   lockKey: string;
   request: (requestId: string, txnID?: string) => Observable<Reply>;
   /** Searches for the order if its response is lost. */

@@ -19,7 +19,7 @@ interface Order {
 const lockKey = 'spot/order/BTC/USDT';
 /** The server accepts each order and returns its price. `_once` is the id of the request. */
 const send = vi.fn((order: Order, _once: string, _txnID?: string): Observable<string> => of(order.price));
-/** `onFollowUp` is called when the follow-up of an order runs. */
+/** `onFollowUp` is called when the follow-up of an order runs: a step after the accepted order, such as setting its stop-loss. */
 interface Options extends Partial<Submission<Order, string>> {
   onFollowUp?: (reply: string) => void;
 }
@@ -265,7 +265,7 @@ test.each([
     foundOrder = 'the order';
     await vi.advanceTimersByTimeAsync(20_000);
     expect(onFollowUp).toHaveBeenCalledExactlyOnceWith('the order');
-    // With the unknown outcome of the first submission.
+    // The only call so far reported the unknown outcome of the first submission.
     expect(onOutcome).toHaveBeenCalledOnce();
     answer.next(isConfirmed);
     expect(await second).toMatchObject(
@@ -296,7 +296,7 @@ test('runs the follow-up at once if an order is found while its retry hangs, wit
   foundOrder = 'the order';
   await vi.advanceTimersByTimeAsync(10_000);
   expect(onFollowUp).toHaveBeenCalledExactlyOnceWith('the order');
-  // With the unknown outcome of the first submission.
+  // The only call so far reported the unknown outcome of the first submission.
   expect(onOutcome).toHaveBeenCalledOnce();
   retry.error(lost);
   await vi.advanceTimersByTimeAsync(10_000);

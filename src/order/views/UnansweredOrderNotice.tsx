@@ -4,7 +4,7 @@ import { useRecentlyUnanswered } from '@/change/recovery/unanswered';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 
 interface Props {
-  /** Lock key of the order form. */
+  /** The key with which the form sends its orders: one per kind of form and pair, such as `spotFormLockKey(symbol.symbol)`. */
   lockKey: string;
   style?: StyleProp<ViewStyle>;
 }

@@ -103,7 +103,7 @@ const endDrag = ({ clientX }: PointerEvent) => {
   drag = undefined;
 };
 
-/** Fast drags must not switch the tabs around the row. Called after `pointermove`. */
+/** Keeps fast drags from switching the tabs around the row, which listen to `mousemove`. Called after `move`. */
 const blockTabSwitch = (event: Event) => {
   if (drag?.isMoving) event.stopPropagation();
 };

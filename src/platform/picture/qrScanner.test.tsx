@@ -16,6 +16,7 @@ vi.mock('expo-camera', () => ({
 test("opens the settings if the camera permission can't be requested again, and reads it afterwards", () => {
   const openSettings = vi.spyOn(appSettings, 'openAppSettings').mockReturnValue();
   const { result, rerender } = renderHook(useCameraAccess);
+  // The hook requests access once by itself.
   expect(phone.request).toHaveBeenCalledOnce();
   phone.permission = { granted: false, canAskAgain: false };
   rerender();

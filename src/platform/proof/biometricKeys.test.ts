@@ -25,10 +25,13 @@ test.each([
   ['android', 'a passcode', [finger], 1, false, 'BIOMETRIC_ERROR_NONE_ENROLLED'],
   ['ios', 'a face', [face], 3, true, undefined],
   ['ios', 'a face after too many wrong tries', [face], 1, true, 'Biometry is locked out'],
-] as const)('a key for %s, guarded by %s', async (os, _guard, kinds, level, isEnrolled, error) => {
-  vi.spyOn(Platform, 'OS', 'get').mockReturnValue(os);
-  Object.assign(phone, { kinds, level, isEnrolled });
-  // A passcode instead of a face or finger is not accepted.
-  const check = await biometricKeys.isSensorAvailable(false);
-  expect([check.available, check.error]).toEqual([error === undefined, error]);
-});
+] as const)(
+  'on %s, reports whether %s can guard a key',
+  async (os, _guard, kinds, level, isEnrolled, error) => {
+    vi.spyOn(Platform, 'OS', 'get').mockReturnValue(os);
+    Object.assign(phone, { kinds, level, isEnrolled });
+    // A passcode instead of a face or finger is not accepted.
+    const check = await biometricKeys.isSensorAvailable(false);
+    expect([check.available, check.error]).toEqual([error === undefined, error]);
+  },
+);

@@ -35,7 +35,7 @@ export interface BiometricKeys {
   isSimulated?: boolean;
   isSensorAvailable: (allowDeviceCredentials: boolean) => Promise<SensorCheck>;
   biometricKeysExist: () => Promise<{ keysExist: boolean }>;
-  /** On Android, the user must confirm this. */
+  /** On Android, the user must confirm this, unless the passcode is accepted. */
   createKeys: (options: {
     promptMessage?: string;
     useDeviceCredentialsOnly: boolean;

@@ -39,6 +39,7 @@ test.each([
   const shownToast = vi.spyOn(toasts, 'toast').mockReturnValue();
   vi.spyOn(Network, 'get').mockReturnValue(of({}));
   vi.spyOn(Network, 'post').mockReturnValue(throwError(() => ({ code: -1, message })));
+  // The first test has already collected the coupon "c1".
   await collectCoupon({ ...coupon, couponId: message });
   // This test loads no texts, so the toast shows the id.
   expect(shownToast.mock.calls[0]?.[0]).toBe(expectedText);

@@ -33,7 +33,7 @@ export interface BonusTaskRegisterResult {
   /** Has an empty id until it is granted. */
   bonus?: Bonus;
   task?: BonusTask;
-  /** Why the user can't take part. */
+  /** Why the user can't take part: a `BonusRegisterFailedReason`. */
   failed_reason?: string;
 }
 

@@ -7,7 +7,7 @@ export const BonusStatus = stringEnum('un_collect', 'un_use', 'used', 'expired')
 /** States of past bonuses. */
 export const BonusRecordStatus = stringEnum('used', 'expired', 'uncollect_expired');
 
-/** Purposes of bonuses: futures grid bots, or one-click positions (`open_futures_lite`). */
+/** Purposes of bonuses: the first two are for futures grid bots, the last one is for one-click positions. */
 export const BonusSupportType = stringEnum(
   'copy_future_grid',
   'future_grid_competition_s8',

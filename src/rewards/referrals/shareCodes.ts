@@ -74,6 +74,8 @@ export const createShareCode = (form: CodeForm) =>
     precondition: noPrecondition('creates a code'),
     steps: (choice, { send }) =>
       send(
+        // `send` only claims ids from fields whose names end in "id", so the code is claimed here. Otherwise, another request
+        // with a lost response could be matched with it.
         (requestId) =>
           RebateApi()
             .createShareCodePost({ ...choice }, requestId)

@@ -20,6 +20,7 @@ test.each([
   // Discards the response of the previous case.
   await queries.refresh(propCoupon.key);
   await queries.fetch({ ...propCoupon, staleTime: 0 });
+  // `true` enables the request.
   const { result } = renderHook(() => useCollectedCoupon(true));
   await waitFor(() => expect(result.current?.amount).toBe(amount));
 });

@@ -1,6 +1,7 @@
 import { Constants } from '@/platform/build/constants';
 
-// `generateZendeskHtml` fills in the placeholders in double braces, including the one within a comment, and escapes the values.
+// `generateZendeskHtml` replaces the placeholders in double braces with escaped values, and `/*{{IDENTIFY_SCRIPT}}*/` as a whole,
+// including the comment marks, with code.
 
 /** Page that loads the support widget. It posts "ready" or "failed" to the app. */
 export const pageTemplate = `<!doctype html>

@@ -144,7 +144,7 @@ export const readSpotLiteOrder = ({ base, quote, hm_order_data }: SpotLiteOrder)
     /** 0 to 1 */
     progress: requested === 0 ? 0 : Math.min(1, executed / requested),
     average: toNumberOrNaN(data.average),
-    /** "0" for no limit. */
+    /** Maximum slippage as a fraction: "0.01" is 1%, "0" is no limit. */
     slippage: toOptionalText(data.slippage),
   };
 };

@@ -43,6 +43,7 @@ test('fills a one-click order after its slippage limit was raised', async () => 
     const { slippage, setSlippage, isAiSlippage } = useSpotSlippageLogic(symbol, 'BUY');
     return { slippage, setSlippage, isAiSlippage, orders: useSpotLiteActiveOrders({ base: 'BTC' }) };
   });
+  // The sandbox recommends a limit of 0.5%.
   await waitFor(() => expect(result.current).toMatchObject({ slippage: '0.005', isAiSlippage: true }));
   await waitFor(() => expect(result.current.orders).toEqual([]));
   const history = renderHook(() => useSpotLiteHistoryOrders({ base: 'BTC', quote: 'USDT' }));

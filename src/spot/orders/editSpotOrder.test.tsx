@@ -101,8 +101,10 @@ test('warns before placing a late order whose price is far above the market by t
 test('places no new order while the old one is still open after its cancellation', async () => {
   const order = await placeOrder();
   const count = (await openOrders()).length;
+  // The server accepts the cancellation, but the order stays open.
   vi.spyOn(requests, 'cancelCustomOrder').mockReturnValueOnce(of(''));
   const outcome = await editSpotOrder(order, { price: '41000', amount: '0.01' }, options);
+  // The same error as for an order that ended before the edit.
   expect(outcome).toMatchObject({ status: 'rejected', error: { code: 'ORDER_GONE' } });
   expect(await openOrders()).toHaveLength(count);
 });

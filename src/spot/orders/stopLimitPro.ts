@@ -75,6 +75,7 @@ export const stopTimeOf = ({ closeTimestamp, timestamp }: ExchangeOrder) => clos
 /** A step of a change that cancels a stop-limit order. */
 export const sendCancelStopLimit = (id: string, tools: ChangeTools) =>
   cancelPending(tools, {
+    // `undefined`: the options are about the coins of bots, and this order has none.
     request: (requestId) => cancelStrategyOrder(id, kind, undefined, requestId),
     // Emits true if the order was cancelled, false if it was filled, and undefined while it is pending.
     isCalledOff: () =>

@@ -131,7 +131,7 @@ export const _getSymbolPrecisionData = (base: string, quote: string, exchange?: 
   );
 };
 
-/** None of the supported markets has trading limits beyond those in the pair's data. */
+/** A pair without trading limits, as none of the supported markets has any beyond those in the pair's data. */
 export const getRefreshTradingLimitInfoObservable = (base: string, quote: string) =>
   of({
     symbol: '',
@@ -181,7 +181,7 @@ export const getQueryCustomOrderObservable = (query: SpotQuery, isOpen: boolean)
 export const _getBalanceCurrencyRequestObservable = (coins: readonly string[], url: string) =>
   poll(5000, () => _getBalanceCurrency(coins, url));
 
-/** Live tickers of a market, or of some pairs. */
+/** Live tickers of a market, or of some pairs. Returns undefined without both. */
 export const getMarketWSTickerObservable = (market?: string, pairs?: readonly Pair[]) => {
   if (market)
     return listen('/ws/ticker/market', { greeting: { market } }).pipe(map((rows) => rows.map(toLiveTicker)));

@@ -9,6 +9,7 @@ const readAddress = defineRecord({
   tag: text(),
   uid: text(),
   nickname: text(),
+  /** Avatar. */
   head_path: text(),
 });
 type UserDepositAddress = ReturnType<typeof readAddress>;

@@ -92,6 +92,7 @@ export const AssetAPILib = {
     );
   },
 
+  /** Limits withdrawals to trusted addresses, or allows any if `status` is false. `verifyInfo`: id of the user's verification. */
   setWhiteListStatus: ({ status, verifyInfo }: { status: unknown; verifyInfo: Fields }) =>
     sendVerified('modify_user_whitelist_status', { modify_status: status, ...verifyInfo }),
   addAddressBookItem: (item: Fields) => sendVerified('add_address', item),

@@ -12,6 +12,7 @@ import { amountIfUnlisted, spotRowsOf, toTradeRow } from './spotRows';
 // Spot balances for forms. They share the cached responses of the assets page, but request them less often.
 
 export interface TradeAvailable {
+  /** Includes frozen amounts, unlike `baseAvailable`. */
   baseTotalBalance: number;
   baseAvailable: number;
   quoteAvailable: number;
@@ -44,7 +45,7 @@ export const useCoinBalances = (coins: readonly string[], active = true): Exchan
       const row = findCoin(rows, coin) ?? { coin, free: amountIfUnlisted(snapshot) };
       return toTradeRow(coin, row, snapshot?.prices?.[row.coin]);
     });
-  // Amounts that the server omits are treated as still loading.
+  // Amounts are `NaN` if the server omits them or a part of the list. They are treated as still loading.
   const areAmountsKnown = balances?.every(({ available }) => !Number.isNaN(available)) ?? false;
   const streamedRows = spotGroupOf(snapshot)?.list as CoinRow[] | undefined;
   // Requests balances more often until all amounts are known.

@@ -1,7 +1,10 @@
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
-/** Types of balance groups. `position` is the futures account, `lending` has earn products and the bots that invest in them. */
+/**
+ * Types of balance groups. `position` is the futures account, `lending` has earn products and the bots that invest in them. The app
+ * adds `bonus_funds` itself.
+ */
 export const MainGroupTypeEnum = {
   ...stringEnum(
     'copy_trade',
@@ -87,7 +90,7 @@ export interface BalanceGroup {
   /** Number of rows, including those that `list` lacks. */
   count?: number;
   total_in_usdt?: Numeric;
-  /** Only in the spot group: time of the list. */
+  /** Only in the spot group: time of the list. Updates from the stream are ignored unless they are newer. */
   timestamp?: Numeric;
 }
 

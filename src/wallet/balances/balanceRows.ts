@@ -13,8 +13,8 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
 /**
- * Category of a balance row. `SWAP` and `CM_SWAP` are the margin of USDT-margined and coin-margined futures, `MODULE_FINANCE` is
- * money in bots, earn products and cards.
+ * Category of a balance row. `SWAP` and `CM_SWAP` are the margin of USDT-margined and coin-margined futures, `TRADER_ACCOUNT` is
+ * the account for manual futures trading, and `MODULE_FINANCE` is money in bots, earn products and cards.
  */
 export const BALANCE_TYPE_V2 = stringEnum(
   'TRADE',

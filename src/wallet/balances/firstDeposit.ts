@@ -16,7 +16,7 @@ export const useNeedsFirstDeposit = (
   // "true" after the first balance, "false" before, undefined if unknown.
   const [storedFlag, setStored] = useState(() => currentValueOf(LocalStorage.get(key)));
   const total = snapshot?.total_in_usdt;
-  // A total of 0 doesn't count while the response lacks an account.
+  // A total of 0 doesn't count while `circuit_breaker_tag` lists accounts that the server couldn't load.
   const isTotalKnown = total !== undefined && (Number(total) > 0 || !snapshot?.circuit_breaker_tag?.length);
   const currentFlag = isTotalKnown && storedFlag !== 'true' ? String(Number(total) > 0) : storedFlag;
   if (currentFlag !== storedFlag) setStored(currentFlag);

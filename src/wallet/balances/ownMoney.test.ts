@@ -57,7 +57,7 @@ test('excludes deposits and withdrawals from the profit of the day', () => {
 });
 
 test('combines the smallest shares from the seventh coin on, and adds up to 100%', () => {
-  // `price_in_usd` is the value of the whole balance.
+  // Here, `price_in_usd` is the value of the whole balance, not the price of one coin.
   const coins = (count: number) =>
     Array.from({ length: count }, (_, i) => ({ coin: `C${i}`, price_in_usd: 10 }));
   expect(sharesOf(coins(6), 60).every(({ coin }) => coin)).toBe(true);

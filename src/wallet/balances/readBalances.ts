@@ -126,7 +126,7 @@ export const readGroup = (response: unknown) => {
   } satisfies BalanceGroup;
 };
 
-/** Parses a page of a group. */
+/** Parses a page of a group. Throws if it has no list, which must not look like an empty page. */
 export const readGroupPage = (response: unknown) => {
   requireList(response, 'list');
   return readGroup(response);
@@ -164,7 +164,7 @@ export const readBalances: (response: unknown) => FullBalanceSnapshot = defineRe
 const readCoinGroup = ({ title, total_in_usdt, list, balances }: Data) => ({
   title: toOptionalText(title),
   total_in_usdt: toDecimalText(total_in_usdt),
-  // Servers name the rows `list` or `balances`. They include funds in bots and positions, with their debts and unrealized profits.
+  // Servers name the rows `list` or `balances`. They include funds in bots and positions, with debts and unrealized profits.
   list: requireList(list ?? balances).map((row) => readCoinRow(row, ['assets', 'debts', 'unrealized_pnl'])),
 });
 const readCoinAccount = (account: Data) => ({ detail: requireList(account, 'detail').map(readCoinGroup) });

@@ -192,6 +192,7 @@ export const mergeData = (snapshot: FullBalanceSnapshot) => {
     list: groups.map(genSectionDataTransformer(prices)),
     /** Whether the list of a group is complete. Coins that aren't in it have no balance then. */
     isKnown: (kind: MainGroupTypeEnum) => !isGroupUnknown(snapshot, kind),
+    /** Whether the balances are from before the last restart. */
     isStored: snapshot.isStored,
     botAccount: bot_account,
     futuresAccount: trader_account,

@@ -64,7 +64,7 @@ test('reads coins, addresses and all states of deposits and withdrawals', async 
 });
 
 test('cancels a verified withdrawal', async () => {
-  // Withdrawals need no verification codes.
+  // The verification passes without any codes.
   await sandbox.simulate('verification', { steps: [] });
   // `ext`: "other" requests a verification without passkeys.
   const verificationRequest = { usage: 'withdraw', biz_params: smallWithdrawal, ext: 'other' };

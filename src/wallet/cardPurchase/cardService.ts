@@ -38,7 +38,10 @@ export const ownPlatform: CardBindPlatform = Constants.isIos
 export const CardBindDetailStatus = stringEnum('init', 'bind', 'unbind');
 export type CardBindDetailStatus = keyof typeof CardBindDetailStatus;
 
-/** `abnormal` and `timeout`: the user got no coins, but the card may have been charged. */
+/**
+ * `init` and `pending`: the payment is being processed. `abnormal` and `timeout`: the user got no coins, but the card may have
+ * been charged.
+ */
 export const CardOrderStatus = stringEnum('init', 'pending', 'success', 'abnormal', 'timeout');
 export type CardOrderStatus = keyof typeof CardOrderStatus;
 

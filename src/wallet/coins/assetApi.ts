@@ -80,8 +80,8 @@ const readTransfer = defineRecord({
 });
 
 /**
- * Requests for the coins of an API key on the app's own exchange. Those of the older service, `withdrawV2` and
- * `fetchVelkorSpotBalance` are only used by code in `spare` folders: pages withdraw with `AccountService.withdraw`.
+ * Requests for the coins of an API key on the app's own exchange. Pages withdraw with `AccountService.withdraw`: only code in
+ * `spare` folders uses `withdrawV2`, `fetchVelkorSpotBalance` and the requests to the older service.
  */
 export class AssetAPIImpl {
   static resolveDWCoins = resolveDWCoins;
@@ -101,6 +101,7 @@ export class AssetAPIImpl {
       requestId,
     );
 
+  /** `type`: "deposit" or "withdraw". `start_time`: in milliseconds, or 0 for all records. */
   fetchDepositWithdrawHistory = (coin: string, type: string, start_time: number) =>
     this.requestOlderService('fill_fetch_record', { coin, type, start_time }).pipe(
       map((envelope) => toRecordList(unwrapEnvelope(envelope)).map(toOlderTransaction)),

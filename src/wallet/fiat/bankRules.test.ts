@@ -46,10 +46,11 @@ const channel = (company: string, isAvailable = true) => ({
   max: '2',
   disabledToast: undefined,
 });
+/** With the status `UN_APPLY`, the bank accepts transfers. */
 const user = { isVerified: true, hasEmail: true, status: 'UN_APPLY', channel: channel('Other') };
 
 test.each([
-  // BetcatPay requires only the identity, AlchemyPay also an e-mail address, and others a verified address.
+  // BetcatPay requires only the identity, AlchemyPay also an e-mail address. Others can also reject the user's address.
   ['identity', { isVerified: false, channel: undefined }],
   ['closed', { channel: undefined }],
   ['closed', { channel: channel(PaymentCompany.BetcatPay, false) }],

@@ -100,7 +100,7 @@ export const bankDetails = (company: string): ServerQuery<BankDetails> => ({
     queryWithBody(`${baseUrlOf(company)}/banks/`, {}, spotAuth).pipe(
       map((response) => {
         const bank = toBank(response);
-        // Without account details, no transfer can be announced.
+        // Without account details, no transfer can be announced. `undefined`: the error doesn't quote the response.
         if (!Object.values(bank).some(Boolean)) throw malformedReplyError(undefined);
         return bank;
       }),

@@ -5,7 +5,7 @@ interface Depositor {
   isVerified: boolean;
   hasEmail: boolean;
   channel: BankChannel | undefined;
-  /** Status of the information that some banks require; `undefined` while it is loading, or if that fails. */
+  /** Status of the user's address and application, which some banks check; `undefined` while loading, or if that fails. */
   status: string | undefined;
 }
 
@@ -23,7 +23,7 @@ export type DepositObstacle =
 
 /** This company requires only a verified identity. */
 const noRequirements = PaymentCompany.BetcatPay;
-/** This company also requires an email address, but not the information that `status` is about. */
+/** This company also requires an email address, but doesn't check the user's address. */
 const needsEmail = PaymentCompany.AlchemyPay;
 
 /** Other statuses, such as `UN_APPLY`, are no obstacle. */

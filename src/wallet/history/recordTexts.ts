@@ -12,6 +12,7 @@ import type { HistoryRecord } from './useDWData';
 type StatusFields = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'txId' | 'confirmations'>;
 type FailureFields = Pick<WalletTransaction, 'type' | 'status' | 'statusInner' | 'approvalReason'>;
 
+/** `irregular` and `tr_…`: stopped by the travel rule, see `travelRule.ts`. */
 const statusTexts = {
   reviewing: 'dw_record_status_reviewing',
   withdrawing: 'dw_record_status_withdrawing',
@@ -72,7 +73,7 @@ export const getWithdrawRejectReason = (reason: unknown, st: Translate): string 
     : (findText(`withdraw_reject:${String(reason)}`) ?? st('withdraw_reject_unknown'));
 };
 
-/** Withdrawals with these statuses have returned the coins to the balance. */
+/** Withdrawals with these statuses have returned the coins to the balance. `RARUDA_REJECTED`: rejected by the wallet. */
 const returnedStatuses: ReadonlySet<unknown> = new Set<keyof typeof WithdrawRecordStatus>([
   'REJECTED',
   'RARUDA_REJECTED',
@@ -110,7 +111,10 @@ export const getDepositEndDesc = (
     : st('withdraw_reject_unknown');
 };
 
-/** Whether a withdrawal is still being reviewed, and nothing was sent yet. */
+/**
+ * Whether a withdrawal that is "processing" is shown as under review, as nothing was sent yet. False for the status "reviewing",
+ * which callers check themselves.
+ */
 export const isUnderReview = ({ type, status }: Pick<WalletTransaction, 'type' | 'status'>): boolean =>
   type === 'withdraw' && (status === DWRecordStatus.processing || status === DWRecordStatus.tr_pending);
 

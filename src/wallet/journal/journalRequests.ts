@@ -27,7 +27,7 @@ export const journalPageSize = 50;
 export const queryCoinJournal = (query: Fields) => journal('', query);
 /** The user's corrections of the average cost of a coin, as an unparsed response. */
 export const queryCoinPriceChangeList = (query: Fields) => journal('/change_list', query);
-/** Status of the latest correction: "init", "prepare", "success" or "failed". Empty if there is none. */
+/** Status of the latest correction: "init" or "prepare" until it is applied, then "success" or "failed". Empty if there is none. */
 export const queryCoinChangedStatus = (coin: string) =>
   journal('/change_status', { coin }).pipe(
     map((response) => toOptionalText(toRecordOrEmpty(response).status) ?? ''),

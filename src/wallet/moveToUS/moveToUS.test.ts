@@ -18,6 +18,7 @@ import { type SaleResult, sellCoins } from './sellCoins';
 const mapOf = (...symbols: string[]) =>
   new Map(symbols.map((symbol) => [symbol, pairForTests(symbol, { amount: 4 })]));
 
+// Users who move to the edition for the United States sell the coins that it doesn't support.
 test('groups unsupported coins by value, without empty balances', () => {
   const row = (coin: string, free: string) => ({ coin, free, assets: free });
   const list = [

@@ -91,7 +91,7 @@ const loadUnsold = (sale: SpotOrder, pair: Pair): Observable<string> =>
 
 /**
  * Asks whether to sell the received coins, after the app was closed between the two orders. `carriesOut`: the stored follow-up
- * that this completes.
+ * that this completes. Returns `false` if the app must ask again after a restart.
  */
 const sellReceived = async (
   { coin, nextPair: pair }: Required<SaleStep>,
@@ -154,7 +154,10 @@ export const saleFollowUp = defineFollowUp({
   },
 });
 
-/** Sells a coin for USDT. Without a USDT pair, sells it for another coin first, and then sells that. */
+/**
+ * Sells a coin for USDT, for users who move to the edition for the United States. Without a USDT pair, sells it for another coin
+ * first, and then sells that.
+ */
 export const MoveUSSellCoin = async (
   { coin, amount }: { coin: string; amount: string },
   pairs: PairMap,

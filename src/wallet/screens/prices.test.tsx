@@ -21,7 +21,10 @@ beforeEach(() => {
   SetAppPreferences('enableSpotLargeOrderSlippageConfirm', false);
 });
 
-/** Tests a change that the user confirms. Subscribing to `confirmation` changes or stops the price, and then confirms. */
+/**
+ * Tests a change that the user confirms. Subscribing to `confirmation` calls `whileReading`, which changes or stops the price,
+ * and then confirms.
+ */
 const payingWithCoins = (
   act: (confirmation: ReturnType<typeof defer<Promise<boolean>>>) => Promise<unknown>,
 ): PriceTrial => ({

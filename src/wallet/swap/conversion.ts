@@ -70,7 +70,7 @@ const isWorse = ({ side, price: seen }: Conversion, latest: number) =>
 /** On markets without market orders, a limit this far beyond the price is filled at once, too. Factors of the price. */
 const limitFactors = { buy: 1.05, sell: 0.95 };
 
-/** Creates the spot order for a conversion. */
+/** Creates the spot order for a conversion. The default market is the exchange's own, which supports market orders. */
 export const orderOfConversion = (
   { base, quote, side, amount, price }: Conversion,
   market: string = ExchangeID.VIZEDIR2,

@@ -141,6 +141,7 @@ const findTransfer = (
         { id: 'transfer_id', ownId: 'transfer_id', time: 'timestamp', isRequestIdOnly: true },
         { coin, amount, direction: `${serverName[from]}-${serverName[to]}` },
       );
+      // A failed transfer counts as cancelled, so that repeating it sends a new request.
       if (createdTransfer)
         return of(hasSucceeded(createdTransfer) ? createdTransfer : new CancelledSince(createdTransfer));
       const oldestRecord = page.at(-1);

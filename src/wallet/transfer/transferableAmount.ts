@@ -16,6 +16,7 @@ export const transferableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'];
  */
 export const useTransferableAmount = (account: TransferAccountType, coin: string): string | undefined => {
   const isFromFutures = account === 'TRADER_ACCOUNT';
+  // The last argument of both hooks turns them on: only the selected account is loaded.
   const snapshot = useBalancesFull(useLocale(), !isFromFutures);
   const futures = useCustomAssets(isFromFutures);
   const spot = spotRowsOf(snapshot);

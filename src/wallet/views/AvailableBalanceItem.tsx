@@ -12,7 +12,10 @@ import { report } from '@/network/report/analytics';
 import { stringEnum } from '@/network/stringEnum';
 import { showSwapSheet } from './showSwapSheet';
 
-/** Form from which a conversion is opened, for analytics: `ai_hedging` for new futures grids, `grid_v4` for all others. */
+/**
+ * Form from which a conversion is opened, for analytics: `ai_hedging` for new futures grids, `grid_v4` for all others.
+ * `smart_rebalance` is currently unused.
+ */
 export const SwapFromType = stringEnum('grid_v4', 'ai_hedging', 'smart_rebalance');
 export type SwapFromType = keyof typeof SwapFromType;
 

@@ -44,7 +44,7 @@ const DepositSuggestion = () => {
 
 /**
  * Shows a pending deposit, or else its children. Loaded on demand, as users with a balance don't need it. `fallback` is shown
- * while its code loads, its prop `placeholder` while it requests the deposits.
+ * while its code loads, `Problem` if that fails, and its prop `placeholder` while it requests the deposits.
  */
 const { View: ComingDeposit } = lazyView(async () => (await import('./ComingDeposit')).ComingDeposit, {
   name: 'ComingDeposit',

@@ -5,7 +5,7 @@ import { useConvertibleCoin } from '@/wallet/swap/useConvertibleCoin';
 import { showDepositSheet } from './walletSheets';
 
 interface Options {
-  /** The balance is empty. While false, nothing is loaded. */
+  /** The balance is too small, so the button is shown. While false, nothing is loaded. */
   isActive: boolean;
   /** Name of the form, for analytics. */
   from: string;

@@ -70,7 +70,10 @@ export const useWithdrawAddressValidCheck = () => {
   return { isLoading, problemOf };
 };
 
-/** Coins and chains whose addresses contain a colon. For all others, a prefix like "bitcoin:" is removed from scanned codes. */
+/**
+ * Coins (each on one chain: "coin_chain") and chains whose addresses contain a colon. For all others, a prefix like "bitcoin:" is
+ * removed from scanned codes.
+ */
 const colonCoins = new Set(['KAS_KAS', 'NACHO_KAS']);
 const colonChains = new Set(['KAS', 'TON']);
 export const allowsColon = ({ currency, protocol }: Pick<WalletCoin, 'currency' | 'protocol'>): boolean =>

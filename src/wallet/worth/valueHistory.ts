@@ -8,7 +8,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 import { useAmountFormatters } from './accountCurrency';
 
-/** Total value at the start of each of the last 30 days, in US dollars. */
+/** Total value at the start of each of the last 30 days, in USDT like the total of the balances. */
 const valueHistory: ServerQuery<number[]> = {
   key: ['valueHistory'],
   queryFn: () =>
@@ -26,7 +26,7 @@ const valueHistory: ServerQuery<number[]> = {
     ),
 };
 
-/** Value history including `currentValue`. `undefined` while loading, empty on the user's first day. */
+/** Value history in USDT, including `currentValue`. `undefined` while loading, empty on the user's first day. */
 export const useValueHistory = (currentValue?: number): readonly number[] | undefined => {
   const { data } = useQuery({ ...valueHistory, enabled: usePageActive() });
   return data?.length && currentValue !== undefined && !Number.isNaN(currentValue)

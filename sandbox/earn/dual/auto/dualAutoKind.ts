@@ -82,7 +82,8 @@ export const dualAutoBot: Kind = {
         now,
       });
       if (offer) investment = startInvestment(offer);
-      // Without a matching offer, a cycling bot keeps its money uninvested, and looks again on the next day.
+      // Without a matching offer, a cycling bot keeps its money uninvested, and looks again on the next day. `paidOut` records
+      // that the last payout isn't invested again.
       else if (isCycling) {
         investment.paidOut();
         desk.at(offerDayStart(now) + day, startNextRound);
@@ -147,6 +148,7 @@ export const dualAutoBot: Kind = {
             ? rejectWrongState()
             : redeemEarly(investment, body, () => {
                 funds.endRound('redeem', investment);
+                // Unlike `end`, returns the money after a delay.
                 ending.release('redeem_closed');
               }),
         adjust_params: ({ conf: newSettings }) => {

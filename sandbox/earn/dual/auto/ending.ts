@@ -69,6 +69,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
     },
     record: () => ({
       strategy_state: closed ? 'closed' : isInvested() || stopped ? 'running' : 'investIn',
+      // "waitRelease": the payout is pending. After it, the app only reads `strategy_state`.
       true_strategy_state: stopped && !closed ? 'waitRelease' : 'running',
       sub_state: subState,
       prepare_state: prepareState,

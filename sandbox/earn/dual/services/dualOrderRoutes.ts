@@ -19,7 +19,7 @@ const firstProducts = (context: RequestContext) => ({
     ? toWire(
         context,
         productsMatching(context, { currency: 'USDT' }).filter(
-          // `distance`: fraction between the current price and the strike price.
+          // An arbitrary selection. `distance`: fraction between the current price and the strike price.
           ({ distance, base }) => distance === 0.025 && base !== 'SOL',
         ),
       )

@@ -116,6 +116,7 @@ export const arbitrage = (positions: Positions): Kind => ({
       record: () => ({
         ...request,
         ...twoStepChanges.record(),
+        // Fields with `swap_` are about the perpetual.
         swap_base: perpetual.base,
         swap_quote: perpetual.quote,
         swap_exchange: perpetual.market,

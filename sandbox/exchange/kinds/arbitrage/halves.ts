@@ -30,6 +30,7 @@ export const createTwoStepChanges = (desk: TradingDesk) => {
       const finish = () => {
         secondHalf = undefined;
         act(amount - half);
+        // Not needed after the first step: after an action of the user, the record is sent anyway.
         desk.changed();
       };
       secondHalf = { way, amount: amount - half, stop: desk.at(desk.now() + stepInterval, finish) };

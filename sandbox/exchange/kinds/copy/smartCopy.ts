@@ -192,6 +192,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         if (book || isSelling(options)) sell(sourcesByReason[reason] ?? 'MANUAL', 'close_position');
         finalBalance = desk.totalValue();
       },
+      // The changed record is sent after each action, without a call of `desk.changed`.
       actions: {
         /** The user closes the position of a round, which must still be the open one. */
         liquidate: ({ round }) => {

@@ -38,6 +38,7 @@ export const createPendingChanges = (desk: TradingDesk, fail: (reason: string, b
             throw error;
           fail(error.message, entry);
         }
+        // No request triggers this, after which the exchange would send the changed record itself.
         desk.changed();
       };
       cancel(changeType);

@@ -38,6 +38,7 @@ const gridRequests: Record<string, Item> = {
 const open = (request: Item, type = 'future_grid_v4') => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger } = exchange;
+  // A `Holding`: the stored data of the bot. Its own property `bot` is the running bot.
   const bot = holdings.create(user, type, request);
   const coin = String(request.quote);
   return {
@@ -170,6 +171,7 @@ test.each<[reason: string, action: string, body: Item]>([
   ['PRICE_RANGE_INVAILD', 'adjust_params', { top: at(0.8) }],
   ['GREATE_THAN_MAX_INVESTMENT', 'adjust_params', { row: 20, quote_investment: '90000000' }],
   ['EXCEED_NOTIONAL_LIMIT', 'adjust_params', { quote_investment: '90000000' }],
+  // Only a change that does nothing but reinvest needs a profit.
   ['PROFIT_LESS_THAN_ZERO', 'adjust_params', { is_reinvest: true }],
   ['INVALID_LEVERAGE', 'leverage', { leverage: '900' }],
   ['REDUCE_TOO_MUCH', 'reduce', { amount: '1' }],
@@ -238,6 +240,7 @@ test('a coin-margined grid returns USDT if the user chooses so', () => {
   const [coinsBefore, usdtBefore] = [cash(), usdtBalance()];
   exchange.holdings.act(user, bot.id, 'cancel', { close_sell_model: 'TO_USDT' });
   expect(cash()).toBe(coinsBefore);
+  // The record has the payout in BTC.
   expect((usdtBalance() - usdtBefore) / price).toBeCloseTo(Number(read().unlock_quote_amount), 3);
   checkBooks(exchange);
 });

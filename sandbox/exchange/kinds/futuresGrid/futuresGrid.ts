@@ -58,6 +58,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
       checks,
       actions: {
         ...actions,
+        // Changes the stops, and the start price of a waiting grid.
         trigger_price: (body) => {
           for (const entry of parseStopEntries(body, leg.hasStarted)) leg.trigger(entry);
         },

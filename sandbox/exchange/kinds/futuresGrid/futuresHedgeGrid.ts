@@ -62,7 +62,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       const returnedAmount = minOf(leg.balance(), desk.botBalance(desk.pair.quote));
       if (returnedAmount > 0n) {
         moveMoney(positions, desk, 'investment', -returnedAmount);
-        // The money counts as withdrawn profit, so that the bot's investment stays the same.
+        // Moves no money, but counts the returned amount as withdrawn profit, so that the bot's investment stays the same.
         desk.adjustInvested(returnedAmount);
         desk.payOut(returnedAmount);
       }

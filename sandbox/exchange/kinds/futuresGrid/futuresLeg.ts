@@ -106,6 +106,7 @@ export const openLeg = (
     pauseWatches.stopWatching();
     orders.stopWatching();
     watchStops();
+    // A price can also cause the pause. Only changes by the user's requests are sent without this call.
     desk.changed();
   };
 

@@ -45,6 +45,7 @@ test('adds the missing grid to a running hedge only once, and returns the money 
   holdings.act(user, hedge.id, 'cancel', { long: {} });
   // The chart still includes both investments of 500, although one grid has ended.
   expect(lastPoint()?.investment).toBe('1000');
+  // Ending a grid changes the total profit only by its fee.
   expect(Math.abs(Number(lastPoint()?.total_profit) - profitBefore)).toBeLessThan(1);
   checkBooks(exchange);
   // Ends the whole hedge. `checkBooks` also expects that an ended bot holds no coins.

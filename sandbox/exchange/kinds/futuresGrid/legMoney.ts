@@ -57,7 +57,7 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: I
       // Calculated first, as reinvesting resets `gained` below.
       const newAmounts = after(change);
       if (change.isReinvesting) {
-        // From now on, the reinvested profit counts as investment.
+        // From now on, the reinvested profit counts as investment, so `carry` deducts it from the profit of the book.
         const totalProfit = gained();
         desk.adjustInvested(totalProfit);
         book.carry(totalProfit);

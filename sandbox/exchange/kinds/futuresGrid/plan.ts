@@ -3,7 +3,7 @@ import type { Item } from '../../../market/wire';
 
 /** A validated change: its preview, and the reason why it is impossible, if there is one. */
 export interface Plan {
-  /** A code that the app translates. The app expects the misspelled ones, too. */
+  /** A code that the app translates. Don't correct misspelled ones: the app expects them. */
   reason?: string;
   /** Fields of the preview. */
   answer: Item;

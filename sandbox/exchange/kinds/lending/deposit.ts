@@ -65,6 +65,7 @@ export const flexibleDeposit: Kind = {
         // All interest is paid out with the balance.
         accrued = 0n;
       },
+      // Actions need no `desk.changed`: the exchange sends changes after each of them.
       actions: {
         invest: (body) => {
           const amount = amountOf(body);

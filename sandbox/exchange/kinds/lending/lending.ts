@@ -58,7 +58,7 @@ export const lending: Kind = {
       // Nothing has to be sold, as the money is always in the quote coin.
       close: () => {},
       actions: {
-        /** Stops the renewal. The money returns at the end of the current period. */
+        /** Stops the renewal. The money returns at the end of the current period. `holdings.act` sends the changed record. */
         cancel: () => {
           isRenewed = false;
         },

@@ -95,6 +95,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
     lastPrice = price;
     filledOrders += 1;
     watch();
+    // Sends fills that price changes cause. After a request of the user, the record is sent anyway.
     desk.changed();
   };
   /** Closes the position of the current round, by default at the latest price. Funding is not part of the round's result. */

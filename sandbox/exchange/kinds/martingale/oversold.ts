@@ -9,7 +9,7 @@ const oversoldLevel = 30;
 
 /** RSI of the last 15-minute candles: price increases relative to all price changes, in percent. 50 without price changes. */
 const rsiOf = (market: Market, pair: Pair, now: number): number => {
-  // One more, as the latest candle is incomplete.
+  // One more: the current candle, which is incomplete, also counts.
   const from = now - (candleCount + 1) * candleDuration;
   const changes = market.candles(pair, '15m', from, now, now).map(({ open, close }) => close - open);
   const increases = changes.reduce((sum, change) => sum + Math.max(0, change), 0);

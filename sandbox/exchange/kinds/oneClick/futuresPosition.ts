@@ -109,8 +109,8 @@ export const futuresPosition = (
       });
     };
 
-    // Call `stops.watch` after each change of size, margin or investment, as the trigger prices depend on them. `desk.changed`, which
-    // sends the new record to the app, is called after each market order anyway.
+    // Call `stops.watch` after each change of size, margin or investment, as the trigger prices depend on them. After changes by
+    // timers and prices, also call `desk.changed`, which sends the new record to the app. After `actions`, it is sent anyway.
     const stops = createPositionStops(
       () => ({ desk, book, balance, netDeposits: depositedAmount, invest }),
       (stopType, part) => {

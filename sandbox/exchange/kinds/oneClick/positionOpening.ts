@@ -73,7 +73,7 @@ export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Openi
     isLimit,
     /** Record fields of the order book level that determines the price. */
     level: level && levelToWire(level),
-    /** Changes the price for which the position waits. */
+    /** Changes the price at the user's request. `desk.changed()` isn't needed: the record is sent after each request. */
     move: (price: unknown) => {
       const newPrice = parseMoney(price);
       if (state !== 'Waiting' || !newPrice) throw new RejectedRequestError(-3004, 'the position is open');

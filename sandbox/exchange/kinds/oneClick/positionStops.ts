@@ -107,6 +107,7 @@ export const createPositionStops = (
     if (!stop) throw new RejectedRequestError(-2028, 'this stop has ended');
     return stop;
   };
+  // Changes by requests need no `desk.changed()`, as the record is sent after each request.
   const withWatchRestart = (change: (body: Item) => void) => (body: Item) => {
     change(body);
     watch();

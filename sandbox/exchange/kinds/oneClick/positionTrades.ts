@@ -79,6 +79,7 @@ export const createPositionTrades = (desk: TradingDesk, book: PositionBook, sign
         done: () => {
           currentStep = undefined;
           done();
+          // The order can be filled long after the user's request, which sends the changed record only once.
           desk.changed();
         },
       });

@@ -10,7 +10,7 @@ interface StepOptions {
   /** The remaining amount in the base coin, if it is traded at this price. */
   wantedAt: (price: Money) => Money;
   trade: (amount: Money, price: Money) => void;
-  /** Called once nothing is left to trade. */
+  /** Called once nothing is left to trade. Has to call `desk.changed` or end the bot, as `fill` then sends no changed record. */
   done: () => void;
 }
 

@@ -23,7 +23,7 @@ export const stopLimit = (type: string): Kind => ({
     checkValue(value);
     const isBuy = request.side === 'buy';
     return {
-      // Buy orders take their value and the fee. If the balance only covers the value, the order buys less to pay the fee.
+      // Buy orders take their value and the fee, but at least the value (the third entry): they then buy less to pay the fee.
       funds: [isBuy ? [pair.quote, spending ?? withFee(value), value] : [pair.base, quantity]],
       minInvestment: isBuy ? minValue : divide(minValue, core.priceOf(pair)),
     };

@@ -94,7 +94,7 @@ export const rebalance: Kind = {
     const activeCoins = () => coins.filter(({ isDeleted }) => !isDeleted);
     const totalWeight = () => activeCoins().reduce((weightTotal, { weight }) => weightTotal + weight, 0n);
 
-    const addCoin = (given: Item): Coin => {
+    const createCoin = (given: Item): Coin => {
       const base = String(given.base);
       const pair = base === quote ? undefined : desk.pairOf(base);
       const existingCoin = coins.find((coin) => coin.base === base);
@@ -211,6 +211,7 @@ export const rebalance: Kind = {
         else cancelCallbacks.push(desk.at(desk.now() + hour, watch));
         if (hasTraded) desk.changed();
       };
+      // "periodic" or "momentum_periodic".
       if (rule.type.endsWith('periodic'))
         cancelCallbacks.push(desk.at(desk.now() + rule.interval * second, act));
       else if (rule.type === 'threshold')
@@ -240,7 +241,7 @@ export const rebalance: Kind = {
       takeSnapshot();
       watch();
     };
-    coins = jsonObjectsIn(request.portfolio).map(addCoin);
+    coins = jsonObjectsIn(request.portfolio).map(createCoin);
     // If coins have trigger prices, the first one reached starts the whole bot.
     const coinsWithCondition = coins.filter(({ given, pair }) => pair && parseMoney(given.condition));
     for (const coin of coinsWithCondition) {
@@ -355,7 +356,7 @@ export const rebalance: Kind = {
           const minInvestment = minInvestmentOf(newPortfolio);
           if (desk.totalValue() < minInvestment)
             throw new RejectedRequestError(-60006, `at least ${formatMoney(minInvestment)}`);
-          const newCoins = newPortfolio.map(addCoin);
+          const newCoins = newPortfolio.map(createCoin);
           const removedCoins = coins.filter(({ base }) => !newCoins.some((coin) => coin.base === base));
           coins = [...newCoins, ...removedCoins.map((coin) => ({ ...coin, isDeleted: true }))];
           if (triggerTime) {

@@ -66,6 +66,7 @@ export const watchDeviation = (desk: TradingDesk, parts: readonly Part[], limit:
     holdings.reduce((sum, { held }, i) => (i === index ? sum : sum + held * (prices[i] ?? 0)), cash);
   return desk.when(
     parts.map(({ pair }) => pair),
+    // Lowest and highest prices of the coins within a time span.
     (lows, highs) =>
       holdings.some(({ held, share }, i) => {
         const [lowestValue, highestValue] = [held * (lows[i] ?? 0), held * (highs[i] ?? 0)];

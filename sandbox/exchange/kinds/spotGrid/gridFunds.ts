@@ -49,7 +49,7 @@ export const convertAllCoins = (desk: TradingDesk, model: unknown, isInBase: boo
     quote: desk.botBalance(pair.quote),
   };
   const tag = 'close_position';
-  /** Deducted from the quote coin if possible, so that the coin amount matches the sale. */
+  /** Fees are in the quote coin. They reduce `base` only if `quote` is too small, as `base` should equal the sold amount. */
   const deductFee = (fee: Money) => {
     if (balances.quote >= fee) balances.quote -= fee;
     else balances.base -= divide(fee, balances.price);

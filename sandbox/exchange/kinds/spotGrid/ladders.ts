@@ -23,8 +23,8 @@ export interface Ladder {
 
 /** A grid's range and spacing, from which `build` creates the ladder for an investment. */
 export interface Ladders {
-  /** Minimum investment for orders of at least this value, in the quote coin. */
-  minInvestment: (price: Money, order: Money) => Money;
+  /** Minimum investment, in the quote coin, for which each order has at least the value `minOrderValue`. */
+  minInvestment: (price: Money, minOrderValue: Money) => Money;
   /** The grid with the largest orders that the budget covers. */
   build: (price: Money, budget: Money) => Ladder;
 }
@@ -37,8 +37,8 @@ const validateLines = (lines: readonly Money[]) => {
 };
 
 /** The smallest tradable amount of a part. */
-const minPartAmount = (pair: Pair, price: Money, order: Money) => {
-  const [amount, step] = [divide(order, price), smallestStep(pair.amountDecimals)];
+const minPartAmount = (pair: Pair, price: Money, minOrderValue: Money) => {
+  const [amount, step] = [divide(minOrderValue, price), smallestStep(pair.amountDecimals)];
   return amount > step ? amount : step;
 };
 
@@ -62,7 +62,7 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
   );
   validateLines(lines);
 
-  // The line nearest to the price has no order. In the middle between two lines, that is the upper one.
+  // Returns the index of the line nearest to the price, which has no order. Half-way between two lines, that is the upper one.
   const partsAt = (price: Money) => {
     const upperIndex = lines.findIndex((line) => line >= price);
     if (upperIndex < 0) return count;
@@ -77,8 +77,8 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
   };
   return {
     // The minimum value corresponds to the largest amount at the lowest line.
-    minInvestment: (price, order) =>
-      multiply(costOfParts(price), minPartAmount(pair, lines[0] ?? one, order)),
+    minInvestment: (price, minOrderValue) =>
+      multiply(costOfParts(price), minPartAmount(pair, lines[0] ?? one, minOrderValue)),
     build: (price, budget) => {
       const quantity = roundDown(divide(budget, costOfParts(price)), pair.amountDecimals);
       const held = (parts: number) => quantity * BigInt(count - parts);
@@ -123,11 +123,11 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pai
     return withFee(cost);
   };
   return {
-    minInvestment: (price, order) => {
+    minInvestment: (price, minOrderValue) => {
       // Share of the total coin value that one part has.
       const [nextLine, lineAfterNext] = [line(partsAt(price)), line(partsAt(price) + 1)];
       const share = divide(lineAfterNext - nextLine, lineAfterNext);
-      return costOf(divide(multiply(minPartAmount(pair, price, order), nextLine), share), price);
+      return costOf(divide(multiply(minPartAmount(pair, price, minOrderValue), nextLine), share), price);
     },
     build: (price, budget) => {
       let coinValue = budget;

@@ -241,6 +241,7 @@ export const spotGrid = (
           ),
           base_amount: baseText,
           quote_amount: quoteText,
+          // The app calculates the total profit of older grids from these two, so they include withdrawn profit.
           latest_base_amount: baseText,
           latest_quote_amount: formatMoney(balances.quote + withdrawn),
           quote_need: formatMoney(costOfBuyOrders()),
@@ -286,7 +287,8 @@ export const spotGrid = (
       },
       extractable,
       lists,
-      // By the action in the request's path, such as ".../grid_v5/{id}/transfer/".
+      // By the action in the request's path, such as ".../grid_v5/{id}/transfer/". The caller sends the changed record to the user,
+      // so actions don't need `desk.changed`.
       actions: {
         transfer: ({ type: transferType, direction, amount: amountText }) => {
           const amount = parseMoney(amountText) ?? 0n;

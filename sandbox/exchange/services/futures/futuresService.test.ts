@@ -159,6 +159,7 @@ test('opens, increases and closes a one-click position', async () => {
     hm_order_data: { quote_invest: '100', portfolio: [leg] },
   });
   const path = `tradingBotApiHost/futures_lite/${id}`;
+  // `ask` throws if this check fails.
   await ask(`${path}/add_position_check/`, { hm_order_id: id, quote_invest: '50' });
   await ask(`${path}/add_position/`, { hm_order_id: id, quote_invest: '50' });
   expect(await ask(`${path}/`)).toMatchObject({

@@ -32,6 +32,7 @@ import { registerTrialMoney } from './trialFunds';
 
 /** `isSliced`: the order is executed in several parts over time. */
 const placeOrder = (isSliced: boolean) => (context: RequestContext) =>
+  // Executes each request id only once.
   idempotent(context, context.params, () => {
     const request = readOrder(context);
     // Rejects large orders until the user has confirmed them.

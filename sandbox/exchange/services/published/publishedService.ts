@@ -58,6 +58,7 @@ export const publishedToWire = (
     is_copy_trade: copies.some((copy) => copy.userId === readerId && copy.status === 'open'),
     invest_num: copies.length,
     invest_num_amount: formatMoney(sumOf(copies, investedIn)),
+    // The time until which copies follow the bot's signals. 0: no limit.
     signal_expired_at: 0,
     is_top: share?.isOnTop === true,
     is_hidden: share?.isHidden === true,

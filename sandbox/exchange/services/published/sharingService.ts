@@ -18,7 +18,7 @@ import { toPublicRecord } from './copyService';
 /**
  * `share_ratio` is the owner's share of the profit of copies: "0.1" is 10%. `parameter_hidden` hides the bot's settings from
  * others, and `allow_parameter_hidden` lets the owner change that. `enable_follow_closed`: the bot can still be copied after it
- * has ended.
+ * has ended. The sandbox only stores and returns the others.
  */
 const settingNames = [
   'fee_rate',

@@ -5,6 +5,7 @@ import { Constants } from '@/platform/build/constants';
 
 /** The servers' name for the protection of this device's key. `sensor`: type that the phone reports; only matters on iOS. */
 export const keyTypeOf = (sensor?: string): BiometricType => {
+  // The passcode protects the keys of phones in this list, instead of biometrics.
   if (BiometryUtils.isDeviceInPasscodeList()) return BiometricType.Passcode;
   return Constants.isIos && sensor !== 'TouchID' ? BiometricType.FaceId : BiometricType.TouchId;
 };

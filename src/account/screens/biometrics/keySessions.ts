@@ -8,7 +8,10 @@ import {
 import { Constants } from '@/platform/build/constants';
 import { keyTypeOf } from './deviceKey';
 
-/** Binds this device's key to the account, and signs with it at the end. `ext` is set if the user prefers codes to a passkey. */
+/**
+ * Binds this device's key to the account. The last step is a signature that verifies the key. `ext` is set if the user prefers
+ * codes to a passkey.
+ */
 export const bindDeviceKey = (publicKey: string, sensor?: string) =>
   requestVerification(BindBiometricsAuthSession, (session, { ext }) =>
     session.start({ ext, biometric_type: keyTypeOf(sensor), data: publicKey }),

@@ -4,7 +4,7 @@ import type { ThirdAccountType } from '@/account/verification/vocabulary/ThirdAc
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import type { ProviderCredential } from './ProviderCredential';
 
-/** `thirdAuth` signs in, `thirdRegister` creates an account before, and `thirdBind` links an existing one before. */
+/** `thirdAuth` only signs in, `thirdRegister` creates an account first, and `thirdBind` links an existing one first. */
 export type ThirdAccountOperation = 'thirdAuth' | 'thirdRegister' | 'thirdBind';
 
 export interface ExternalAccount {

@@ -72,6 +72,7 @@ const PasskeyStep = ({ step, account, verifyAnotherWay }: StepProps) => {
       },
       (error: unknown) => {
         setBusy(false);
+        // The last argument adds the reason, which only signed-in users see.
         setErrorText(parsePasskeyError(st, error, signedInAccount !== ''));
       },
     );

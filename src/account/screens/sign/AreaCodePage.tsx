@@ -48,7 +48,8 @@ const CountryItem = memo(({ country, name, hasAreaCode, isSelected, onChoose }: 
 /** Selects a country by name or area code, for phone numbers and for forms that ask for a country of residence. */
 export default function AreaCodePage() {
   const params = useParams('AreaCodePage') ?? {};
-  // `moduleScene` only decides whether area codes are shown. Russia is listed unless `canUseRus` is false.
+  // `moduleScene` only decides whether area codes are shown: it doesn't filter the countries. Russia is listed unless
+  // `canUseRus` is false.
   const { moduleScene = ModuleScene.all, canUseRus, selectItem, onChoose } = params;
   const st = useStr();
   const locale = useLocale();

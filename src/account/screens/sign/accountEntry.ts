@@ -27,6 +27,7 @@ export const readAccountEntry = (
   if (isEmail(plainText))
     return { account: plainText, accountCode: AccountCode.EMAIL, accountType: AccountType.email, country };
   const { number, hasAreaCode, country: numberCountry } = toInternationalNumber(text, country);
+  // With an area code, `toInternationalNumber` has checked the number already.
   if (!hasAreaCode && (accountCode === AccountCode.EMAIL || !isPhoneNumber(plainText))) return undefined;
   return {
     account: number,

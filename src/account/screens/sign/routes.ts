@@ -4,7 +4,7 @@ import type { PreviousSignIn } from '@/account/state/accountInfo';
 
 /** Parameters that the sign-in pages pass on to each other. */
 export interface SignParams {
-  /** Name of the page that the user came from. */
+  /** Name of the page that the user came from. The sign-in pages only pass it on. */
   from?: string;
   /** Continues the user's action after the sign-in. */
   signSuccessCallback?: () => void;

@@ -247,6 +247,7 @@ test("shows a wrong password next to its field, then signs in and continues the 
   await user.type(await field('E-mail code'), `${await receivedCode(demoSignIn.account)}{Enter}`);
   await waitFor(() => expect(signSuccessCallback).toHaveBeenCalledOnce());
   expect(showGuide).toHaveBeenCalledOnce();
+  // `isSavedPrevious`: a user has signed in on this device, now or before.
   expect(accountInfo.read()).toMatchObject({ nickname: 'Demo', isSavedPrevious: true, phoneAreaCode: '' });
 });
 

@@ -20,6 +20,7 @@ test.each([
   ['+819012345678', AccountCode.PHONE_NUMBER, '9012345678'],
   ['+49 1701234567', AccountCode.PHONE_NUMBER, '1701234567'],
   ['+49-1701234567', AccountCode.PHONE_NUMBER, '1701234567'],
+  // Account names may be stored without "+".
   ['491701234567', AccountCode.PHONE_NUMBER, '1701234567'],
   ['alice@mail.test', AccountCode.EMAIL, 'alice@mail.test'],
 ])('detects the type of the account %s as %s', (account, accountCode, text) => {

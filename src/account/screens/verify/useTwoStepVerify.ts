@@ -51,6 +51,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
   const [choice, setChoice] = useState(step.retainedState.choice ?? needs.firstChoice);
   useCancelOnLeave(step, cancel);
 
+  // With `isKeptOpen`, the session closes the page itself: it stays open to show why an answer was rejected.
   const sendAnswer = (answer: StepAnswer, receiver = verify) => {
     markAnswered(step);
     if (!isKeptOpen) goBack();

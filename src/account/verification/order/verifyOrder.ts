@@ -7,7 +7,10 @@ import { CreateOrderSession } from '@/account/verification/transactions/withdraw
 import { $st } from '@/base/texts/translate';
 import type { CreateOrderVerify } from './createOrderWithVerify';
 
-/** Verifies an order that the server rejected without verification. Returns the transaction id to send it again with. */
+/**
+ * Verifies an order that the server rejected without verification. Returns the transaction id to send it again with. Fails with
+ * `withoutPasskeyError` if the user prefers codes: the caller then calls it again with `withoutPasskey`.
+ */
 export const verifyOrder: CreateOrderVerify = (summary, withoutPasskey) =>
   verifyWithoutSwitching(
     CreateOrderSession,

@@ -2,7 +2,7 @@ import { readStepData, type StepData } from '@/account/verification/StepRequest'
 import { defineRecord, id, list, numberOrNaN, toOptionalId, toRecordList } from '@/network/answer/fields';
 import { ErrorGenerate } from '@/network/request/errors';
 
-/** One step with its methods. Entries with the same `step` belong together: see `stepsOf`. */
+/** Methods of a step. A step can have several entries, which `stepsOf` joins by their `step`. */
 const readItem = defineRecord({ step: numberOrNaN(), items: list(defineRecord({ verify_type: id() })) });
 export type VerifyItem = ReturnType<typeof readItem>;
 

@@ -7,6 +7,7 @@ interface StepProof extends Record<string, unknown> {
   txn_id: string;
   /** Action that the transaction verifies: a `VerifyCodeAction`. */
   usage: string;
+  /** Verification methods that the user has completed, such as "email_code" or "kyc_face". */
   verify_types: string[];
 }
 

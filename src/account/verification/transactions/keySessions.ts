@@ -11,11 +11,17 @@ import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 
 const invalidateBoundKeys = () => void queries.drop(boundKeys);
 
-/** Checks after a lost response whether a key was removed: no passkey or device key of the account matches any more. */
+/**
+ * Checks after a lost response whether a key was removed: no passkey or device key of the account matches any more. Sessions that
+ * add a key have no such check, so that a lost response leaves their outcome unknown.
+ */
 const isKeyRemoved = (matches: (key: Data) => boolean) =>
   AccountService.getPasskeyList().pipe(map(({ list }) => !list.some(matches)));
 
-/** Verifies changes of keys or authenticators: by captcha, codes and an existing key, each only if the server requires it. */
+/**
+ * Verifies changes of passkeys, device keys and authenticator apps: by captcha, codes and an existing key, each only if the server
+ * requires it.
+ */
 export abstract class BasePasskeySession<Result = unknown> extends TransactionSession<Result> {
   /**
    * `earlierTxnId`: an earlier transaction to continue. `ext`: "other" asks the server not to require a passkey or device key.

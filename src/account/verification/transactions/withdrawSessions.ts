@@ -26,7 +26,7 @@ export abstract class BaseWithdrawSession<Result = unknown> extends TransactionS
   }
 }
 
-/** Withdraws coins from the exchange. */
+/** Withdraws coins from the exchange. The app uses a subclass in `withdrawal.ts`, which lets `change` send the request. */
 export class WithdrawSession extends BaseWithdrawSession {
   constructor(params: SessionParams) {
     super(params, VerifyCodeAction.withdraw);
@@ -61,7 +61,7 @@ export class CreateOrderSession extends BaseWithdrawSession<VerifyTransaction> {
   }
 }
 
-/** Verifies an on-chain operation. `finalAction` sends it with the transaction's id. */
+/** Verifies an operation of the on-chain wallet ("Trelm"). `finalAction` sends it with the transaction's id. */
 export abstract class BaseTrelmSession<Result = unknown> extends BaseWithdrawSession<Result> {
   start(...args: Parameters<BaseTrelmSession<Result>['startSession']>) {
     this.startSession(...args);

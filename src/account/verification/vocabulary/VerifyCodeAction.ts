@@ -1,6 +1,9 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Actions that require verification, as named by the servers. "trelm" is the on-chain wallet, "gift_box" a red packet. */
+/**
+ * Actions that require verification, as named by the servers. "trelm" is the on-chain wallet, "gift_box" a red packet,
+ * "visa_ff_card" a card for a family member, and "bind_pay" adds a card to the phone's wallet.
+ */
 export const VerifyCodeAction = {
   accountBind: 'account_bind',
   forgetPassword: 'forget_password',
@@ -11,6 +14,7 @@ export const VerifyCodeAction = {
     'bind_otp',
     'reset_otp',
     'close_user',
+    // Removes a phone number or e-mail address that the user has lost.
     'reset_security_account',
     'kyc',
     'withdraw',

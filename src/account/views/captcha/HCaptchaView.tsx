@@ -14,7 +14,7 @@ interface Props {
   onMessage: (data: string) => void;
 }
 
-/** The captcha widget on an overlay. Without it, the sandbox's dialog, which `hCaptchaRequest` doesn't allow in releases. */
+/** The captcha widget on an overlay. Builds without it show the sandbox's captcha, which `hCaptchaRequest` refuses in releases. */
 export default function HCaptchaView({ siteKey, lang, loadingColor, onMessage }: Props) {
   useEffect(
     () =>

@@ -7,6 +7,7 @@ import QRScanSheetView from './QRScanSheetView';
 const servers = accountServersForTests();
 
 test('reports that the sign-in may have succeeded after a lost response, also if its code has expired', async () => {
+  // The sandbox accepts each code once.
   render(<QRScanSheetView id="code-2" device={{ device: undefined, location: undefined, ip: undefined }} />);
   const confirm = () => userEvent.click(screen.getByRole('button', { name: 'Sign in that device' }));
   servers.faults.add({

@@ -17,7 +17,7 @@ export const displayedLatestPrice = ({ latestPrice: currentPrice, symbolForUI, m
 
 /** Distance from the current price to the liquidation prices in percent. Neutral grids have two of them. */
 const distanceText = (grid: FuturesGridOrder): string => {
-  // The debt of a hedged grid never exceeds its coins, so it can't be liquidated. Hedge bots are another kind.
+  // The debt of a hedged grid never exceeds its coins, so it can't be liquidated. Not to be confused with hedge bots.
   if (isHedged(grid)) return unknownText;
   const currentPrice = displayedLatestPrice(grid);
   if (!currentPrice) return unknownText;

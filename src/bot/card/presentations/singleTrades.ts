@@ -23,7 +23,8 @@ const sideTag = (side?: string): Tag[] => {
   return [{ text: $st(side.toLowerCase() === 'sell' ? 'bot_card_sell' : 'bot_card_buy') }];
 };
 
-// Sizes are in the base coin. Only market purchases have their `quantity` in the quote coin, like `filled_value`.
+// Sizes are in the base coin, except for market purchases: the `quantity` of a stop order and the `amount` of a smart trade are
+// then in the quote coin, like `filled_value`.
 const readTerms = defineRecord({
   side: text(),
   ...numbersOrNaN('stop', 'limit', 'amount', 'quantity', 'filled_value', 'trigger'),

@@ -58,7 +58,7 @@ test('a grid with profit can withdraw or reinvest it; one that lacks funds requi
   expect(optionTypesOf(-5, missing)).toEqual(['WithInvestment 50.5 0', false]);
   expect(optionTypesOf(-5, missing, '50')).toEqual(['WithInvestment 50.5 0', true]);
   expect(optionTypesOf(-5, { reason: 'PRICE_RANGE_INVAILD' })).toEqual([true]);
-  // Reinvesting the profit would exceed the maximum. That option is still listed, but has an error; the other one may be allowed.
+  // Reinvesting the profit would exceed the maximum. This is an error of the second option only, so the flag is false.
   const tooMuch = { reason: 'GREATE_THAN_MAX_INVESTMENT' };
   expect(optionTypesOf(5, tooMuch)).toEqual(['ProfitDirect 0 0', 'ProfitWithInvestment 0 0', false]);
   expect(optionTypesOf(-5, tooMuch)).toEqual([true]);

@@ -60,7 +60,10 @@ export const adjustmentDedupeKeyOf = (params: AdjustParams) => {
     : { ...others, top, bottom, row };
 };
 
-/** Changes the range of a grid or adds funds to it, after the user has confirmed the risks. */
+/**
+ * Changes the range of a grid or adds funds to it, after the user has confirmed the risks. Removes `conflictingStop`, which the
+ * grid would reach before the trigger price.
+ */
 export const adjustGrid = (
   bot: InitialBot,
   params: AdjustParams,
@@ -79,7 +82,7 @@ export const adjustGrid = (
       await tools.check(
         repeatCheck(bot, {
           ask: () => checkAdjustParams(bot.id, requested, requireLatestPrice(bot)),
-          // The request contains the added amount itself, so it can't differ from the preview.
+          // Compares no amount with the preview: the request contains the one that the user entered.
           sum: 'as typed',
           // Without `is_reinvest`, the request only adds funds.
           reasonOf: requested.is_reinvest === undefined ? checkInfoReason : checkInfoReasonWhenAdjusting,

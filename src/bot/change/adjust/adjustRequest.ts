@@ -16,6 +16,7 @@ export interface AdjustParams {
   extra_margin_amount?: string;
   top?: string;
   bottom?: string;
+  /** Number of grids. */
   row?: string | number;
   /** The range was recommended. */
   is_recommend?: boolean;

@@ -79,7 +79,8 @@ test('calculates the loss of a grid from its current coins, not from the origina
 
 test('sells excess coins immediately and the others later', () => {
   const coins = { baseAmount: 10, cost: 180 };
-  // 1,000 dollars need 4 coins: 6 are sold now, at 150, and 4 later, at 175 on average. The loss is 6 × 30 + 4 × 5.
+  // The 1,000 dollars of `gridForTests` need 4 coins: 6 are sold now, at 150, and 4 later, at 175 on average. The loss is
+  // 6 × 30 + 4 × 5.
   expect(expectedLoss(gridForTests, coins)).toEqual({ sold: '6', amount: '200', isOverall: true });
   // The later sale has a profit, which isn't deducted: without `isOverall`, the loss is only that of the immediate sale.
   expect(expectedLoss(gridForTests, { ...coins, cost: 160 })).toEqual({

@@ -36,6 +36,7 @@ export const priceRangeErrorText = (
   if (Number(row) < min || Number(row) > max) return $st('grid_count_range_wrong', { min, max });
   if (!profitPerGrid) return $st('grid_error_no_fee');
   const [minProfit] = profitPerGrid;
+  // Despite the id of the text, a profit of exactly 0 is valid.
   return minProfit !== undefined && new SafeDecimal(minProfit).isNegative()
     ? $st('grid_error_profit_per_grid_is_zero')
     : '';

@@ -18,7 +18,7 @@ export interface AdjustOption {
   /** Added investment. */
   investment: string;
   extraMargin: string;
-  /** Profit or loss that remains in the grid, and the leader's share of a profit. */
+  /** Profit or loss so far that the grid hasn't paid out, and the leader's share of a profit. */
   totalProfit: string;
   leaderProfitShare: string;
   /** Set if this option isn't available. */
@@ -41,7 +41,7 @@ interface OptionsContext extends Range {
   bot: ExchangeOrder;
   /** Preview of a plain range change, requested with `is_reinvest: true`. */
   checkInfo: AdjustCheckInfo;
-  /** Available balance in the quote coin; "NaN" if unknown. */
+  /** Available balance in the quote coin; "NaN" if unknown, in which case only the server checks it. */
   balance: string;
 }
 
@@ -63,7 +63,10 @@ const missingFunds = ({ reason, min_investment, additional_investment }: AdjustC
 const canBeToppedUp = ({ reason }: AdjustCheckInfo) =>
   reason === marginTooLow || reason === AdjustParamsCheckReason.LESS_THAN_MIN_INVESTMENT;
 
-/** A change that is rejected with reinvested profit can be possible without it, or with the recommended parameters. */
+/**
+ * A change that is rejected with reinvested profit can be possible without it. `recommend` means that the server could suggest
+ * other parameters, which the app doesn't request.
+ */
 const canDoWithoutProfit = ({ reason, recommend }: AdjustCheckInfo) =>
   reason === AdjustParamsCheckReason.GREATE_THAN_MAX_INVESTMENT || Boolean(recommend);
 

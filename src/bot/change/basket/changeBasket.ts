@@ -71,7 +71,7 @@ export const changeBasket = (
       if (confirm) await askUser(confirm());
       const latest = botOrders.get(bot.id) ?? bot;
       const { editCoin, editParam } = compareEditInfo(latest, portfolio ?? [], rule);
-      // A retry can skip the rule, so both requests need a name.
+      // After a lost response, a retry skips the rule if the bot already has it. The names tell the two requests apart.
       if (editParam)
         await send(
           (requestId) =>

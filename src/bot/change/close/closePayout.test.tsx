@@ -107,7 +107,10 @@ const requests: Record<BotType, Item | undefined> = {
   bitfinex_certificate: undefined,
 };
 
-/** Coin-margined grid whose funds are locked for a time. A charity and the platform get parts of its profit. */
+/**
+ * Coin-margined grid whose funds are locked for a time. A charity and the platform get parts of its profit. Its traded prices are
+ * inverted: 0.00002 BTC stands for 50,000 USDT, and "short" for a grid that gains when BTC rises.
+ */
 const lockedGrid: Item = {
   base: 'USDT.PERP',
   quote: 'BTC',
@@ -525,7 +528,7 @@ test.each(['gridV3', 'gridV4', 'grid_v5', 'ig', 'future_grid_v4', 'future_hedge_
   },
 );
 
-test('the closing sheet of a loan includes the remaining interest', () => {
+test("the rows of a loan's closing sheet add up, including the remaining interest", () => {
   const { exchange, priceOf, step, shown } = open();
   const loan = exchange.holdings.create('1', 'bitfinex_certificate', { ...btc, amount: '1000' });
   step(1);

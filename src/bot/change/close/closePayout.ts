@@ -253,7 +253,7 @@ const calculations = byKind<Calculation>({
   fsa: calculation(({ exchangeFSAOrder: legs }, { price, futuresFee }) => {
     const { spotPosition, spotOpenPrice, swapPosition, swapOpenPrice, unRealizedProfit } = legs;
     const coins = spotPosition * price;
-    // The rest of the unrealized profit belongs to the coins.
+    // Servers call the perpetual "swap". The rest of the unrealized profit belongs to the coins.
     const swapProfit = unRealizedProfit - (coins - spotPosition * spotOpenPrice);
     const fee = Math.abs(swapPosition * swapOpenPrice + swapProfit) * futuresFee;
     // `swapInitMargin` is the current margin balance, despite its name.

@@ -17,7 +17,7 @@ export interface CloseProblem {
   isFinal: boolean;
 }
 
-/** Finds a reason not to close a bot now, or to warn the user first. `closings` assigns one check to each type of bot. */
+/** Finds a reason not to close a bot now, or to warn the user first. `closings.ts` assigns one check to each type of bot. */
 export type CloseCheck<Bot = ExchangeOrder> = (bot: Bot) => Observable<CloseProblem | undefined>;
 
 /** Bots can be closed while their pair is under maintenance, unless its status forbids it. */
@@ -62,6 +62,7 @@ export const coinArbitrageCloseProblem: CloseCheck = (bot) =>
       const transferStatus = futureCoins.find(({ coin }) => coin === bot.quote);
       if (transferStatus?.futureUsdtStatus === 'disabled')
         return { text: $st('fsa_transfer_status_disabled_error'), isFinal: true };
+      // `submitted`: the bot hasn't ended.
       return bot.state === 'submitted' && bot.innerStatus === OrderInnerStatus.running
         ? undefined
         : { text: $st('bot_close_not_running'), isFinal: true };

@@ -7,7 +7,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { Network } from '@/network/request/Network';
 import { cancelSingleOrder } from './closeRequest';
 
-test('asks a leader for a note before the closing sheet, so that the confirmed payout is still current', async () => {
+test('asks for a note to the followers before the closing sheet, so that the confirmed payout is still current', async () => {
   setDependenciesForTests('http://127.0.0.1:9');
   const steps: string[] = [];
   const step = <Result>(name: string, result: Result) =>

@@ -262,6 +262,7 @@ const sheetContents = byKind<SheetContent>({
   twap: plainBot,
   fsa: {
     modes: undefined,
+    // The record lacks margin that was added later, so it comes with the rates.
     rows: (bot, { addedMargin }) => [
       ...summaryRows(bot),
       ...extraMarginRow(bot, addedMargin),

@@ -50,6 +50,7 @@ const fundsByType = byKind<Funds>({
   gridLoan: spotGrid,
   gridLeverage: spotGrid,
   gridLeverageShort: spotGrid,
+  // Predecessor of the current futures grid, with the record of a spot grid.
   gridFuture: spotGrid,
   future_grid_v4: {
     investment: (bot) => {

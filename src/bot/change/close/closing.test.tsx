@@ -153,7 +153,7 @@ describe("excludes the leader's share from the payout of a copy", () => {
       const botWithProfit = calcGridOrderProfit(bot('future_grid_v4', grid), 100);
       const copy = { ...botWithProfit, copyType: 'copy_trade', copyFrom: '2' };
       expect(leaderProfitShare(copy, withdrawal).toNumber()).toBeCloseTo(shared);
-      // The leader only gets a share of copies.
+      // Withdrawals are only shared by bots marked as copies, whereas `share_ratio` suffices for the payouts above.
       expect(leaderProfitShare(botWithProfit, withdrawal).toNumber()).toBe(0);
     },
   );

@@ -32,7 +32,7 @@ export const sellNow = (bot: ExchangeOrder) =>
       ),
     // `canceled` would not prove the sale: an order that was closed on another device keeps its coins.
     isAlreadyApplied: ({ state }) => state === ExchangeOrderStatus.filled,
-    // Only a sale leads to `filled`, so it also proves the sale once the order is closed.
+    // Check closed orders, too: a sale closes the order, and only a sale leads to `filled`.
     isAppliedWhenClosed: true,
     done: $st('bot_sell_now_done'),
   });

@@ -75,6 +75,7 @@ test('explains rejections that result from group changes on other devices', asyn
 });
 
 test('searches all pages before reporting that a group is gone', async () => {
+  // The group that the first test has created.
   const [group] = await running('order_group');
   if (!group) throw new Error('None runs');
   const path = `/tradingBotApiHost/order_group/${group.id}/dissolve/`;

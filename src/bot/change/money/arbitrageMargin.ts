@@ -30,11 +30,11 @@ const wholeAmountOrZero = (amount: SafeDecimal) => {
   return amount.greaterThan(0) ? NumberCommonUtils.effectiveDecimal(amount, 0) : '0';
 };
 
-/** Maximum withdrawal of margin, rounded down to a whole amount. "NaN" if a value is unknown. */
+/** Maximum withdrawal of margin, rounded down to a whole amount. "NaN" if a value is unknown, "0" without a price. */
 export const queryFSAMaxMarginWithDrawn = (position: ArbitragePosition, price: Numeric): string =>
   new SafeDecimal(price).isZero() ? '0' : wholeAmountOrZero(freeMargin(position, price));
 
-/** Earned funding fees, limited by the free margin of the position. "NaN" if a value is unknown. */
+/** Maximum withdrawal of profit: the earned funding fees, limited by the free margin. Rounding, "NaN" and "0" are as above. */
 export const queryMaxProfitWithDrawn = (position: ArbitragePosition, price: Numeric): string => {
   const earnedFunding = new SafeDecimal(position.totalFundingFee).minus(position.profitWithdrawn);
   return new SafeDecimal(price).isZero()

@@ -15,7 +15,7 @@ import { queries } from '@/network/query/queries';
 import { sendQuery } from '@/network/request/requests';
 
 // Profit that a running spot grid can pay out without affecting its buy orders: the lower of `extractableProfit`, calculated from
-// current orders, and the server's maximum in `withdrawableProfits`. If the range is hidden, only the latter is known.
+// current orders, and the server's maximum in `withdrawableProfits`. If a leader hides the range, only the latter is known.
 
 /** Minimum amount of a withdrawal. */
 export const MIN_PROFIT_WITHDRAWN_VALUE = '0.000001';

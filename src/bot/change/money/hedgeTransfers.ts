@@ -50,6 +50,7 @@ export const useHedgeGridMarginCheckInfo = (
 /** Preview of a withdrawal of profit. No request while `profit` is undefined. After a rejected amount, requests the maximum. */
 export const useCheckInfo = (bot: ExchangeOrder, profit: string | undefined) =>
   useChangePreview(bot, 'profit', profit === '' ? '0' : profit, (requested, latestPrice) => {
+    // Unlike for margin changes, the server requires both prices, even if only one grid is running.
     const fetchPreview = (amount: string) =>
       queryCheckInfoApi(bot.id, {
         profit: amount,

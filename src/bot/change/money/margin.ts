@@ -81,6 +81,7 @@ export const transferMargin = (
   onOutcome?: OutcomeReporter<TransferResult>,
 ) =>
   transferOfBot(bot, marginTransfer(bot, marginChange), {
+    // The user decides about a withdrawal by the new liquidation price, so the bot's values behind it must not have changed.
     precondition:
       marginChange.direction === 'in'
         ? noPrecondition('adds the typed amount')

@@ -6,7 +6,7 @@ import type { calcLiquidatePriceAfterMargin } from './arbitrageMargin';
 
 type Perpetual = Parameters<typeof calcLiquidatePriceAfterMargin>[0] & { symbol: string };
 
-/** Perpetual position of a bot in the terms of `ArbitragePosition`. Undefined for bots that trade no perpetual. */
+/** Perpetual position of a bot, for `calcLiquidatePriceAfterMargin`. Undefined for bots that trade no perpetual. */
 export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
   const {
     exchangeFSAOrder: legs,

@@ -57,6 +57,7 @@ const addToGrid = (bot: ExchangeOrder, amount: string, { confirm, onAccepted, on
       const grid = runningGridOf(latest);
       const range = { top: textOf(grid?.high), bottom: textOf(grid?.low), row: textOf(grid?.number) };
       const quote_invest = requested.amount;
+      // The second argument identifies the adjustment in the bot's history after a lost response. `request` sends it.
       await send(
         'adjust_params',
         { quote_invest },

@@ -81,7 +81,7 @@ const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Pau
   down: numberFieldValue(grid?.trigger_pause_price_down) || undefined,
 });
 
-/** The user confirms the displayed liquidation price, too. */
+/** Rejects a change if the displayed liquidation price is outdated, as the user decides by it. */
 const expectBasisUnchanged = (bot: InitialBot) =>
   expectUnchanged(displayedBotValues(bot, liquidationBasisOf));
 

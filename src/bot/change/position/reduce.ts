@@ -64,6 +64,7 @@ const reduceBody = (params: ReduceParams) => omitEmptyFields({ skip_loss_check: 
 
 type ReduceRequest = ReduceParams & { orderId: string };
 
+// 'pages': the check is a request of the newer service, for all bot types.
 export const reducePositionCheckAPI = ({ orderId, ...params }: ReduceRequest, orderType: Bot['orderType']) =>
   sendQuery(botUrl('pages', orderType, `${orderId}/reduce_check/`), reduceBody(params)).pipe(
     map(readReduceCheck),

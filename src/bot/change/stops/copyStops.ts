@@ -60,6 +60,7 @@ export const changeCopyStop = (
       const stop = copyStopsOf(latest)[side];
       return stop === undefined ? undefined : Number(stop) === Number(requested);
     },
+    // Loads the bot again afterwards, and warns if the server has stored another stop.
     isStop: true,
     validation: amount ? { pairs: pricedPairs(bot), problemNow } : undefined,
     done: amount ? $st('word_saved') : $st('running_stop_removed'),

@@ -71,7 +71,7 @@ const namesOnSpot = {
   unrealizedStopLoss: 'stopLossBaseUnrealizedProfit',
 } as const;
 
-/** Sets one of the stops. An empty percentage removes it. */
+/** Sets one of the stops. An empty percentage removes it. `problemNow` validates the percentage again before sending. */
 export const changePercentStop = (
   bot: InitialBot,
   side: keyof PercentStops,

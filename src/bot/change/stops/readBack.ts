@@ -49,8 +49,8 @@ const numberText = (value: unknown): string => {
 };
 
 /**
- * The stop in a bot's data, or in that of one side of a hedge, with the field names of `stopEntry`. Missing numbers are empty.
- * The default type is a price.
+ * The stop in a bot's data, or in that of one side of a hedge, with the field names of requests (`stopEntry` in `futuresGrid`).
+ * Missing numbers are empty. The default type is a price.
  */
 export const readStoredStop = (record: unknown, name: keyof typeof stopFields): Fields => {
   const data = toRecordOrEmpty(record);

@@ -9,13 +9,13 @@ interface Trigger {
   stopType?: string;
   /** Direction in which the price must pass the trigger: 1 is upwards, -1 downwards. */
   direction?: number;
-  /** Upper price if there are two. */
+  /** Upper price if there are two. To remove the current one, pass an empty `stop_high_price` in `levels` instead. */
   highPrice?: string;
   /** Seconds for which the price must stay beyond the trigger. */
   delay?: string | number;
-  /** Payout coin after a stop-loss. */
+  /** Payout coin after a stop-loss: a `StopSellModel`. */
   lossStopSellModel?: string;
-  /** Payout coin after a take-profit. */
+  /** The same for a take-profit. */
   profitStopSellModel?: string;
 }
 

@@ -70,7 +70,7 @@ export const checkGridRequireBalance = (request: PairRequest): Observable<Balanc
 export const undefinedOnError = <Value>(stream: Observable<Value>): Observable<Value | undefined> =>
   stream.pipe(catchError(() => of(undefined)));
 
-/** Limits of a savings plan. Undefined if the request fails. */
+/** Limits of a savings plan: `min` is the minimum purchase. Undefined if the request fails. */
 export const queryAipLimit = (pair: ExchangeSymbol, exchange: string) =>
   undefinedOnError(
     queryFormTerms('/order/get_aip_limits', {

@@ -50,6 +50,7 @@ interface Offer {
   hedgeActivity?: HedgeActivity;
 }
 
+/** Parameters of the link that opened the campaign's page. They are passed on to the server. */
 export interface RiskLessQuery {
   channel?: string;
   copy_type?: string;

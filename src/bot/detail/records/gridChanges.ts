@@ -19,7 +19,7 @@ export interface GridChange {
   /** Change of the grid's balance in its two coins, see also `isWhole`. */
   baseAmount: string;
   quoteAmount: string;
-  /** Payout in a single coin, otherwise 0. */
+  /** Base coins that the user got from a closing, according to the server. Otherwise 0. */
   amount: string;
   /** Why the grid was not changed, such as "per_volume_hit_amount_min". */
   error?: string;

@@ -25,6 +25,7 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
   const { trx_24h: today, trx_history: all } = side ?? hedge ?? futures ?? spot ?? {};
   const count = { today, all };
   const { quote } = bot;
+  // `gridProfitOriginal` is the profit of all trades, before withdrawals and reinvestments.
   if (futures) {
     const sides = [hedge?.long, hedge?.short].flatMap((grid) =>
       grid ? sum(grid.gridProfitOriginal, grid.profit_reduce) : [],

@@ -15,6 +15,7 @@ import { type Fields, hosts, omitEmptyFields, rawToken, sendQuery } from '@/netw
 import { publicRecords, type RecordsReference } from './publicRecords';
 
 // Requests for the history of a bot: its profit chart, transfers and changes. Some expect the bot's type first, others its id.
+// An older and a newer service provide them: `botUrl` selects one by the operation, its first argument, and the bot's type.
 
 export interface BotOrderReference {
   orderId: string;
@@ -139,7 +140,7 @@ export const fetchOrderIncomes = (
     rawToken,
   ).pipe(map(toRecordOrEmpty));
 
-/** Changes of a grid's position from the older service, latest first. `gridChanges` selects the service by the bot's type. */
+/** All changes of a grid's position, latest first. `gridChanges.ts` only requests them for bot types without pages. */
 export const queryGridPositionRecordList = (id: string, type: string): Observable<Data[]> =>
   sendQuery(botUrl('adjustRecords', type, `${id}/adjust_record_list/`)).pipe(
     map((records) => toRecordList(records).toReversed()),

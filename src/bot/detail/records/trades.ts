@@ -8,7 +8,7 @@ import { convertState, isRunningState } from '@/order/orderState';
 import { type PairedOrder, queryDCACustomOrders, queryGridPairedCloseOrderListV2 } from './exchangeOrders';
 import { pageByPage, type RecordPage } from './recordPage';
 
-/** Cause of a trade by a bot that follows signals. */
+/** Cause of a trade by a bot that follows signals. `TAKEOVER`: by the exchange. The merges combine two positions. */
 const SCTriggerSource = stringEnum(
   'SIGNAL',
   'PROFIT_STOP',
@@ -127,6 +127,7 @@ export const tradePairs = (
     map(({ pairedOrderList, nextPageToken }) => ({
       next: nextPageToken,
       records: pairedOrderList
+        // Simulated sales are hidden.
         .filter(
           ({ sellOrder }) =>
             !profitRulesOf(orderType).hasVirtualSales || sellOrder?.tag !== PairedInfoTag.VIRTUAL_SELL,

@@ -37,7 +37,10 @@ export const adjustRecordListAPI = (
 ): Observable<unknown> =>
   sendQuery(botUrl('adjustPages', type, `${id}/adjust_record_list/`), omitEmptyFields({ limit, page_token }));
 
-/** A change of a futures grid. Amounts are in the quote coin, "NaN" if missing. Prices refer to the traded pair. */
+/**
+ * A change of a futures grid. Investment and margin are what it added, in the quote coin, and negative if it removed them.
+ * Missing numbers are "NaN". Prices refer to the traded pair.
+ */
 export interface AdjustRecord {
   /** Type of the change: an `AdjustParamsType`. */
   type: string;

@@ -7,7 +7,7 @@ import { useRecords } from '@/bot/detail/records/useRecords';
 import { type Data, toDecimalText, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import type { RecordRow, VisibleBot } from './transfers';
 
-/** Funding or interest of a position. */
+/** Funding of a position, or interest of a bot with a loan. */
 export interface Income {
   /** Funding is negative if the user has paid. Interest can have either sign, but is always a cost. */
   amount: string;

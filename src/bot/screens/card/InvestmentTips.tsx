@@ -20,6 +20,7 @@ interface TipProps {
   dismissedValue?: string;
 }
 
+/** A tip with two buttons: one hides it for good, the other opens the records of the investment. */
 const InvestmentTip = ({ bot, text, storageKey, dismissedValue = '1' }: TipProps) => {
   const st = useStr();
   const style = useStyle(styles);

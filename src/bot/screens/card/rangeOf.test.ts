@@ -3,7 +3,7 @@ import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { rangeOf } from './rangeOf';
 
 test.each([
-  // All other grids have a chart with one range, whatever their number of levels (`row`).
+  // Only hedges can have two ranges. Any other grid has one, whatever its number of levels (`row`).
   ['FUTURES_MOON', 1],
   // Fully hedged grids never trade, so they have no range chart.
   ['FULLY_HEDGING', undefined],

@@ -79,6 +79,7 @@ export const offers: Record<Market, Offer> = {
     ],
   },
   futures: {
+    // `future_hedge_grid` has a long and a short grid. `HEDGING_GRID` below keeps the dollar value of the user's coins stable.
     cards: ['future_grid_v4', 'future_hedge_grid', 'futures_martingale', menuKeys.copy],
     groups: [
       {

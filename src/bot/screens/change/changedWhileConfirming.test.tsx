@@ -564,6 +564,7 @@ test.each<[name: keyof typeof confirmedChanges, factor: number, sent: RegExp]>([
   ['closing a bot', 1.05, /"NOT_SELL"/],
   ['closing a bot', 0.95, /"NOT_SELL"/],
   ['a leverage change', 1.05, /"leverage":"40"/],
+  // The loss leaves too little margin for this leverage, so the server's repeated check fails.
   ['a leverage change', 0.95, noRequest],
 ])('%s: when the price moves by %d before the confirmation, sends %s', async (name, factor, expected) => {
   let sent = () => '';

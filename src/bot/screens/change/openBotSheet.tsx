@@ -67,8 +67,9 @@ const FormWithInitialOrder = <Extra extends NoExtraProps>({ Form, props }: FormA
 
 const RunningBotForm = <Extra extends NoExtraProps>({ Form, props }: FormAndProps<Extra>) => {
   const runningBot = useRunningBot(props);
-  // Opens the form again if another device has changed the bot.
+  // Opens the form again after a change was rejected because another device has changed the bot.
   const formKey = useFormKey(botLockKey(props.order));
+  // The selected tabs of the form, which it keeps when it opens again.
   const [tabs] = useState(() => new Map<string, number>());
   return runningBot ? (
     <FormTabs value={tabs}>

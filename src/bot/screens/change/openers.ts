@@ -132,7 +132,7 @@ export const showClosePosition = botSheet<{ seen: OpenPosition }>(sheet('ClosePo
 export const showTriggerPrice = futuresGridSheet(sheet('GridFuturesEditTriggerPrice'));
 /** Starts a waiting futures grid immediately. */
 export const showGridFuturesStartNow = futuresGridSheet(sheet('GridFuturesConditionStartNowClearTpslSheet'));
-/** Starts a spot grid whose opening limit the price has passed. */
+/** Starts a spot grid although the price has passed its opening limit, the worst price at which it starts by itself. */
 export const showQuicken = botSheet(sheet('QuickenSheet'));
 
 // stops: take-profit and stop-loss

@@ -380,6 +380,7 @@ test('a stop-loss of a hedge is only set after the user has seen that one of its
     await type(user, /./, priceAt(0.7));
     await user.click(screen.getByRole('button', { name: /^Set stop-loss$/ }));
   };
+  // A second device closes the short grid.
   await firstValueFrom(cancelOrderObservable(bot, { short: { convert_into_earn_coin: true } }));
   await setStop();
   await findOutdatedToast();

@@ -1,11 +1,11 @@
 import { createContext, use, useState } from 'react';
 
-/** Selected tabs by name, which remain when the form opens again. */
+/** Selected tabs by name. Each sheet has its own, so that they outlive the form. */
 export const FormTabs = createContext<Map<string, number> | undefined>(undefined);
 
 /**
- * Index of a tab that determines what the form does, such as "Now" or "At a price". Remains selected when the form opens again, as
- * another device has changed the bot: with the first tab, the user's next confirmation could do something else.
+ * Index of a tab that determines what the form does, such as "Now" or "At a price". If another device changes the bot, the form is
+ * created anew but keeps its tab: with the initial one, the user's next confirmation could do something else.
  */
 export const useFormTab = (name: 'time' | 'direction', initialIndex: number) => {
   const tabs = use(FormTabs);

@@ -25,7 +25,7 @@ interface Props {
   decimals: number;
   /** Amount in the input field. */
   value: string;
-  /** Undefined while loading. */
+  /** Undefined while loading. If that takes long, a notice appears. */
   available?: string;
   /** Base coin of the bot's pair, if it can be converted for the investment. */
   base?: string;

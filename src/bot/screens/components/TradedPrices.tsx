@@ -10,7 +10,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 
 interface Props {
   mode: GridFuturesMode;
-  /** Prices at which the bot trades, sorted by their displayed price. Undefined where the field is empty. */
+  /** Inverted prices, as sent to the server, in the order of display. Undefined where the field is empty. */
   prices: readonly (string | undefined)[];
   displayedPair: ExchangeSymbol;
 }

@@ -60,6 +60,7 @@ test.each([
     () => (
       <StartPricesRow
         pairs={[symbol]}
+        // "1": the bot starts when the price has risen to this one.
         prices={{ [symbol.symbol]: { price, direction: '1' } }}
         onChange={noop}
       />

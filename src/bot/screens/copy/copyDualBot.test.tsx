@@ -16,6 +16,7 @@ test.each([
   // The account for tests has no API key, so the form treats the user as a guest.
   ['another user', { owner: 'somebody' }, 'Sign in to create a bot'],
 ])('for a dual investment bot of %s with %j, the page shows: %s', async (_, changes, text) => {
+  // The demo user of the sandbox runs a dual investment bot.
   const page = queryAllBotOrdersV5({ status: 'running', orderTypes: ['dual_auto'], include_dual_auto: true });
   const [ownBot] = (await firstValueFrom(page)).orders;
   if (!ownBot) throw new Error('No bot runs');

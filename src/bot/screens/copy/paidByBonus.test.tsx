@@ -38,7 +38,7 @@ test('shows the bonus instead of an investment field if it pays for a copied fut
   const user = await openPageForTests(pages, 'CopyBotPage', bot);
   await user.click(await screen.findByRole('link', { name: 'Pay with a bonus instead' }));
   await screen.findByText('Paid by your bonus');
-  // The amount of the bonus.
+  // The sandbox starts with a bonus of 50 USDT for futures grids.
   expect(await screen.findByText('50 USDT')).toBeTruthy();
   expect(screen.queryByRole('textbox', { name: 'Investment' })).toBeNull();
 });

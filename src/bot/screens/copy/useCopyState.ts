@@ -13,7 +13,7 @@ export const useCopyState = (bot: PublishedBot): 'open' | 'own' | 'ended' | unde
   if (isRunning) return isOwn ? 'own' : 'open';
   // Users can't copy their own bots, so the server isn't asked about a closed one.
   if (!needsCheck) return 'ended';
-  // If the query fails, copying is allowed: the server rejects closed bots.
+  // If the query fails, copying is offered: the server rejects the copy if the bot can no longer be copied.
   if (error) return 'open';
   return isStillOpen === undefined ? undefined : isStillOpen ? 'open' : 'ended';
 };

@@ -85,7 +85,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   // The bot whose settings are copied, if any.
   const value = params.params?.value;
   const { isBasket } = kind;
-  // Prices in the settings only apply to the pair of the original bot.
+  // Prices in the settings only apply to the pair of the original bot. Bots with several coins (`isBasket`) have no such prices.
   const seed = value && (isBasket || value.order.symbol === symbol.symbol) ? value : undefined;
   const start: StartBot = async (bot) => {
     // Futures grids can be created while the market is closed, and start when it opens.

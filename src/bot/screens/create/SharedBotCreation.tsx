@@ -22,7 +22,7 @@ export const SharedBotCreation = ({ shareId }: { shareId: string }) => {
       <BotCreation params={{ shareId, params: createFromSeed({ order, copyType, copyFrom: order.id }) }} />
     );
   }
-  // Shown while loading, after an error, and for bots that can't be created in a form.
+  // Shown while loading, after an error, and for bots whose settings are hidden or have no form.
   return (
     <View style={style.page}>
       <PageHeader title={st('bot_create_title')} />

@@ -49,7 +49,7 @@ test.each([
 });
 
 test.each([
-  // The picker depends on `isSnarlow`, set by links to on-chain grids, not on the bot type or the pair.
+  // The picker depends on `isSnarlow`, set by links to on-chain grids, not on the pair or the bot type (here an arbitrage).
   ['for an on-chain grid', { isSnarlow: true }, 'coins on the chain'],
   ['with an on-chain pair', {}, 'all pairs'],
 ])('a form opened %s (%o) offers %s', async (_, botParams, expectedPage) => {

@@ -20,6 +20,7 @@ declare module '@/base/route/params' {
     /** `G4F…`: futures grids that are paid for by a bonus. Without `bonusInfo`, the page loads the user's bonuses. */
     G4FBonusAiCreateOrder: { bonusInfo?: Bonus } | undefined;
     G4FBonusFollowOrder: { hmOrderId: string; hmOrderType: string };
+    /** A preset futures grid or hedge of a campaign. */
     RiskLessActivityPage: RiskLessQuery | undefined;
     /** Address of the campaign page. */
     GridV4FuturesBonusTaskPage: { url: string };

@@ -30,7 +30,8 @@ const leg = { isCustom: true, range: { bottom: '50000', top: '90000', row: '10' 
 test.each([
   // The stop-loss at 45,000 is below the first price, but above the second.
   ['future_grid_v4', FuturesGridForm, 60_000, 40_000, /must be below the current price/],
-  // The first price is below the stop-loss, which is another error. From the second, the liquidation price of 46,000 comes first.
+  // The first price is already below the stop-loss, which is another error. From the second, the price would reach the liquidation
+  // price of 46,000 before the stop-loss.
   ['future_hedge_grid', HedgeGridForm, 44_000, 47_000, /would be liquidated/],
 ] as const)(
   'the form for %s validates the stop-loss against the live price',

@@ -37,12 +37,13 @@ const Composition = ({ title, holdings, quote }: { title: string; holdings: Hold
   );
 };
 
-/** Coins of a basket bot: their current values, and its initial composition. */
+/** Coins of a basket bot: those that it holds, or held when it ended, and those that it started with. */
 export const HoldingsTab = ({ bot, isVisible }: TabProps) => {
   const st = useStr();
   const style = useStyle(styles);
   // The record of rebalancing bots. Other bots have none.
   const { exchangeSROrder: order, quote, isRunning } = bot;
+  // Only for running bots. The record of an ended bot contains the closing prices.
   const tickers = useTickerBatch({
     symbols: (order?.coins ?? []).map(({ base }) => ({ base, quote })),
     isActive: isVisible && isRunning,

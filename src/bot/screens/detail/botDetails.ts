@@ -70,7 +70,7 @@ const arbitrage: BotDetail = {
   sections: ['income', 'actions', 'copiers', 'changes', 'settings'],
 };
 
-/** Content of the detail page for each kind of bot. `byKind` requires an entry for every kind. */
+/** Content of the detail page for each kind of bot: see `kinds.ts` for their names. `byKind` requires an entry for every kind. */
 const botDetails = byKind<BotDetail>({
   grid: spotGrid,
   gridClassic: spotGrid,

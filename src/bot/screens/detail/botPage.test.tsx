@@ -38,7 +38,7 @@ test.each([
   [{ status: 'canceled', reason_by: 'NEW_REASON' }, /has ended\. /],
   [{ status: 'openPosition' }, /: Making its first trades/],
   [{ status: 'running', order_status: 'pre-cancel' }, /: Closing/],
-])('shows the only side of a hedge first, and explains its state %j', async (state, expectedText) => {
+])('selects the only side of a hedge by default, and explains its state %j', async (state, expectedText) => {
   const hedge = await firstBotOf('future_hedge_grid');
   const short = { top: '80000', bottom: '60000', row: 10, condition_triggered: true, ...state };
   render(<HedgeSides bot={withData(hedge, { long: undefined, short })} />);

@@ -15,7 +15,7 @@ test('shows bots without figures as unknown instead of worthless', async () => {
   // Replaces special whitespace, such as non-breaking spaces.
   const pageText = document.body.textContent?.replaceAll(/[^\S ]/g, ' ') ?? '';
   expect(pageText).toContain('Invested -- USDT');
-  // "Extra margin" is only shown if there is any, so it is excluded from the check.
+  // An extra margin of 0 is excluded from the check, as it is a real value: the bot has none.
   const checkedText = pageText.replaceAll(/Extra margin *0(\.00)? \w+/g, '');
   // Neither raw values, nor a 0 in place of an unknown number.
   expect(checkedText).not.toMatch(/NaN|undefined|null|[^\d.,]0(\.0+)? ?(USDT|BTC|%)/);

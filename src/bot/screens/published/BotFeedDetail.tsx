@@ -37,6 +37,7 @@ const MyCopies = lazyView(async () => (await import('./copies/MyCopies')).defaul
   fallback: <FullScreenLoading />,
 }).View;
 
+/** Adds money to the user's existing copies of the bot. Renders nothing without copies. */
 const AddToCopies = lazyView(async () => (await import('./lockFund/AddToCopies')).default, {
   name: 'AddToCopies',
 }).View;

@@ -99,6 +99,7 @@ const StartFooter = ({ pendingStart, shareId, bot, info }: Props) => {
       return;
     }
     if (!hasForm(bot)) {
+      // Guests sign in on top of the form that this opens.
       copyBot(bot);
       return;
     }

@@ -120,6 +120,7 @@ test('shows the coins of a basket by size, unless its settings are hidden', () =
   const portfolio = Object.entries(shares).map(([base, percent]) => ({ base, percent }));
   const basket = botOf('smart_rebalance', { portfolio: [...portfolio, { base: 'XRP', is_deleted: true }] });
   expect(botPoster(basket, { isSecret: false }).coins).toEqual(['DOGE', 'SOL', 'ETH', 'BTC']);
+  // `choices` are rows that the user can add to the poster.
   expect(botPoster(basket, { isSecret: true })).toMatchObject({ coins: undefined, choices: undefined });
 });
 

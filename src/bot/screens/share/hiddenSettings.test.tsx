@@ -17,6 +17,7 @@ exchangeForTests();
 const get = <Value,>(answer: Observable<Value> | Promise<Value>) => firstValueFrom(from(answer));
 
 test('excludes hidden settings from posters, links and public records', async () => {
+  // Futures grids that the demo user has in the sandbox.
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['future_grid_v4'] }));
   const [bot] = orders;
   if (!bot) throw new Error('No grid runs');
@@ -35,7 +36,8 @@ test('excludes hidden settings from posters, links and public records', async ()
   const { shared_id, share_ratio, enable_follow_closed } = await get(
     GridV4FuturesShareRatio.getOrderShareInfo(bot.id, bot.orderType),
   );
-  // The server returns the share of 12.5% as a fraction. Publishing keeps the stored value of `enable_follow_closed`.
+  // The server returns the share of 12.5% as a fraction. Publishing keeps the stored value of `enable_follow_closed`, which lets
+  // others copy the bot after it has closed.
   expect([Number(share_ratio), enable_follow_closed]).toEqual([0.125, true]);
   const { parseOrder } = await get(getOrderInfoByShareId(String(shared_id)));
   expect(parseOrder && hasVisibleSettings(parseOrder)).toBe(false);

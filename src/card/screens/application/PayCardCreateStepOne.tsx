@@ -173,6 +173,7 @@ export default function PayCardCreateStepOne() {
   const card_type = toOfferedCardType(useParams('PayCardCreateStepOne')?.card_type);
   const { issuer } = kinds[card_type];
   const { kyc, error, refetch: refetchKyc } = useKyc();
+  // Rules for ordering the issuer's cards. `config` is undefined until they have loaded.
   const { config, isLoading, isSpecialMaster, refetch } = useIgnoreRisk(kyc?.kycRegion, issuer);
   const retry = () => void (error ? refetchKyc() : refetch());
   // If the name can't be loaded, the user enters it.

@@ -34,7 +34,7 @@ export default function VipLoungeBenefits() {
   const st = useStr();
   const num = useNum();
   // `equity` is the lounge pass, and `points` are the card's credits. `act` redeems the pass, or shows its code if there is one.
-  // `action` is undefined if neither is possible, and `isMember` while loading.
+  // `action` is undefined if neither is possible, `isMember` is undefined while loading.
   const { isGuest, equity, points, action, isMember, retry, code, forget, act, isBusy } = useLounge();
   return (
     <BenefitPage

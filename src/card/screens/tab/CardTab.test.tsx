@@ -89,7 +89,7 @@ test('shows 0 if the list of shared balances omits the card', async () => {
   expect(await screen.findByLabelText('0.00')).toBeTruthy();
 });
 
-test('restores the tab that the user selected last, and not one opened by a link', async () => {
+test('restores the tab that the user selected last, but not for another user', async () => {
   const tab = (name: string) => screen.findByRole('tab', { name });
   const waitForSelectedTab = async (name: string) =>
     waitFor(async () => expect((await tab(name)).getAttribute('aria-selected')).toBe('true'));

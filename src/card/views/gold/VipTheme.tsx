@@ -20,7 +20,7 @@ const vipTheme: Theme = {
   whiteFont: gold.onButton,
 };
 
-/** Applies the design of VIP cards to its children, in light and dark mode. Without `isOn`, they have the app's theme. */
+/** Applies the design of VIP cards to its children, in light and dark mode. If `isOn` is false, they have the app's theme. */
 export const VipTheme = ({ isOn = true, children }: { isOn?: boolean; children: ReactNode }) => (
   <ThemeContext value={isOn ? vipTheme : undefined}>{children}</ThemeContext>
 );

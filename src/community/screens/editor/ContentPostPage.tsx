@@ -71,7 +71,7 @@ export default function ContentPostPage() {
   // `action`: what the leader has just done with the bot. `feedId`: its entry in the bot's feed, which the text explains.
   const { feedId, action, picture, ...botParams } = useParams('ContentPostPage') ?? {};
   const bot = toBotReference(botParams);
-  // Texts for the action. Those without texts of their own get the general ones below.
+  // Texts for the action. Undefined if it has none of its own: the general ones below are then shown.
   const tips = getActionPublishTips(action, st);
 
   const field = useRef<TextInput>(null);

@@ -8,8 +8,9 @@ declare module '@/base/route/params' {
           /** The published bot below which the text appears. */
           hmOrderId?: string;
           hmOrderType?: string;
-          /** Entry in the bot's feed that the text explains, and the leader's action that it reports: `open`, `invest_in`, … */
+          /** Entry in the bot's feed that the text explains. */
           feedId?: string;
+          /** The leader's action in that entry, in upper or lower case: `create`, `open`, `close` or `invest_in`. */
           action?: string;
           /** Initial picture, such as a poster. */
           picture?: PickedPicture;

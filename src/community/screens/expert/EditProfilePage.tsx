@@ -101,6 +101,7 @@ export default function EditProfilePage() {
             placeholder={st('kol_profile_hint')}
             maxLength={maxTextLength}
             value={text}
+            // `...last` keeps the `savedText` from when the user began to type, also if it is undefined.
             onChange={(newText) => setDraft((last) => ({ lang, savedText: saved, ...last, text: newText }))}
           />
           <TextCount text={text} longest={maxTextLength} />

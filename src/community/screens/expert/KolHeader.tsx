@@ -31,7 +31,7 @@ const Links = ({ links }: Pick<Expert, 'links'>) => {
   );
 };
 
-/** Name, introduction and links of an expert, with a button to follow them. */
+/** Name, introduction and links of an expert, with a button to follow them. `isExpert` is false for other users' profiles. */
 export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);

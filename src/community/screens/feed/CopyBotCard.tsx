@@ -42,6 +42,7 @@ const Latest = ({ bot }: { bot: ListedBot }) => {
   const style = useStyle(styles);
   const { latest } = useLiveFigures(bot.id, usePageActive());
   const { startTime } = bot;
+  // An empty label omits "Running for", which `feed_running` contains.
   const age = getOrderLastingTimeShortVersion({ isRunning: true, startTime, label: '', isRough: true });
   const latestText = () => {
     // Publishing is not worth mentioning, as all listed bots are published.

@@ -150,6 +150,7 @@ export const useHomeFeed = () => {
   useFetchPermissionInfo();
   const { types, currentType, selectType } = useGetHomeSquareTypes();
   const { list, rows } = useFeedRows(currentType);
+  // Other parts of the app can select a tab by its index.
   const selectByIndex = useEffectEvent((value: unknown) => {
     const type = typeof value === 'number' ? types[value] : undefined;
     if (type) selectType(type);

@@ -28,7 +28,7 @@ const tabs = [
   { name: signals, title: 'word_signals', Tab: StrategySignals },
 ] as const;
 
-/** Index of a tab by name, or that of the stored default tab without a name. -1 if there is none. */
+/** Index of the named tab. Without a name, that of the default tab, which is a stored setting. -1 for unknown names. */
 const indexOf = (routeName: string | undefined) =>
   tabs.findIndex(({ name }) => name === (routeName ?? initialRouteNameInfo.copyTradeStrategyDetail));
 

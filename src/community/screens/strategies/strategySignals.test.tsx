@@ -9,6 +9,7 @@ import StrategyDetail from './StrategyDetail';
 const exchange = exchangeForTests();
 
 test("subscribers aren't asked to subscribe while their subscription is loading or can't be loaded", async () => {
+  // Subscribes the user to the alerts of strategy 2 for one pair.
   await firstValueFrom(updateSubscribeStrategySignals('2', [{ base: 'SOL', quote: 'USDT' }]));
   const path = '/signalHost/signal/kol_signal/2/subscription/';
   // One error for each automatic attempt.

@@ -32,7 +32,7 @@ const { View: AttachedBot } = lazyView(
 
 interface Props {
   post: Post;
-  /** The post is shown on its own page, above its comments. */
+  /** The post is shown on its own page, above its comments. The page has the like button itself. */
   isWhole?: boolean;
   /** Replaces the attached bot if the caller already has its data. */
   bot?: ReactNode;

@@ -43,7 +43,7 @@ export const SharedLink = ({ link }: { link: Link }) => {
             {title}
           </Text>
         )}
-        {/* Never truncated: the end of a host name tells the owner of the site. */}
+        {/* Never truncated: the end of a host name shows who owns the site. */}
         <Text style={title === '' ? style.title : style.host}>{host}</Text>
       </View>
       <Text style={style.open}>{st('home_tutorial_button_check')}</Text>

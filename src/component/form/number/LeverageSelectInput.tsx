@@ -37,7 +37,10 @@ interface Props {
   error?: string;
 }
 
-/** A leverage field with buttons to change it. Higher values than `max` are replaced by it. */
+/**
+ * A leverage field with buttons to change it. Higher values than `max` are replaced by it. An empty field and 0 are passed on: the
+ * caller must not accept them.
+ */
 export const LeverageSelectInput = ({ ref, label, value, onTextChanged, max = 20, error }: Props) => {
   const style = useStyle(styles);
   const st = useStr();

@@ -91,6 +91,7 @@ const findDecimal = (digits: string, { locale, keyboard }: UserNumberFormat): Se
   const isGroupSeparator = localNumber('1234567', locale).includes(foreignSeparator);
   const isKeyboardDecimal = decimalSeparatorOf(keyboard) === foreignSeparator;
 
+  // For a user who writes 1,234.5, the checks match 1234.5, then 1,234.5, then 1.234,5, and at last 0,5.
   if (matches(String.raw`\d*[${ownSeparator}]?\d*`)) return ownSeparator;
   if (matches(String.raw`${groups(foreignSeparator)}([${ownSeparator}]\d*)?`)) {
     // A single group such as 1,234 is ambiguous if the locale doesn't group digits like that, or the device uses the sign for

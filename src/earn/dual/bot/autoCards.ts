@@ -77,7 +77,7 @@ export const summarizeOneTimeBot = (order: DualAutoBotOrder, indexPrice?: string
   const { auto_static, currency, current_invest, base_precision, origin_dual_type } = order;
   // `rota` is the total return, `apr` the yearly one. Both are fractions.
   const { investment, income, rota, apr } = auto_static ?? {};
-  /** Coin of the amounts in `auto_static`. */
+  /** Coin of the amounts in `auto_static`: the invested one, except that some servers always use the quote coin. */
   const { coin } = areTotalsInOtherCoin(order) ? { coin: currency } : sideOf(order, origin_dual_type);
   const isSale = origin_dual_type === DualCoinType.base;
   const boughtAmount = isSale ? undefined : current_invest?.base_settlement;

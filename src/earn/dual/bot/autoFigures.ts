@@ -25,8 +25,9 @@ import { checkIsFirstBilling, getBCEndTime, getOrderCalculatingIndex, isRedeemed
 import { DCAutoOrderSubState, type DualAutoBotOrder } from './autoTerms';
 
 // Calculations for bots that buy and sell in cycles (`BC` in names), and for those that end with their first conversion (`BTD`:
-// "buy the dip"). A cycle, or round, is one investment of the bot: `current_invest` is the current one. Cycle bots invest the
-// quote currency first, so their totals are always in it. Those of the others are in either coin.
+// "buy the dip"). A cycle, or round, is one investment of the bot: `current_invest` is the current one. `auto_static` has the
+// server's totals of all cycles. Cycle bots invest the quote currency first, so their totals are always in it. Those of the others
+// are in either coin.
 
 /** Coins that the bot would pay out now: both, only the quote currency (`U`), only the base coin (`B`), or unknown (`ERROR`). */
 export const TotalReceivedType = { MIXED: 'MIXED', U: 'U', B: 'B', ERROR: 'ERROR' } as const;
@@ -188,6 +189,7 @@ export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
     );
   // `income` already includes the interest of the current cycle, unlike `cycle_income` below.
   if (auto_static) {
+    // `rota` is the return as a fraction of the investment.
     const { income, rota, apr } = auto_static;
     return {
       ...toFigure(income, currency),

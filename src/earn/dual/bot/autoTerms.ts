@@ -19,7 +19,10 @@ import { stringEnum } from '@/network/stringEnum';
 
 export const DCAutoOrderType = stringEnum('dual_auto');
 
-/** Strategies of bots. Their parameters are defined in `strategies`. */
+/**
+ * Strategies of bots, in this order: cycles of buying low and selling high, at prices or at distances from the market price; a
+ * target rate; and a purchase or sale at a price, within a range, or after a price move. `strategies` defines their parameters.
+ */
 export const DCAutoSubOrderType = stringEnum(
   'cycle_buy',
   'adv_cycle_buy',

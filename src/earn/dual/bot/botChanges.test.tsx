@@ -156,6 +156,7 @@ test('applies each change of a running bot only once if its response is lost', a
   await accepted('transfer/cancel', cancelDualTransfer);
   expect(await transfersOf(bot)).toEqual([]);
 
+  // A closed bot ends with its current investment, and can be resumed until then. A redeemed one ends immediately.
   await accepted('close', closeDualBot);
   sandbox.clock.shift(minute);
   await accepted('close/cancel', resumeDualBot);

@@ -22,7 +22,7 @@ import { stringEnum } from '@/network/stringEnum';
 
 export const DualCoinMgrPermission = stringEnum('REVIEWING', 'ACCEPTED', 'REJECTED');
 type DualCoinMgrPermission = keyof typeof DualCoinMgrPermission;
-/** Undefined if the response is empty: the permission is then unknown. */
+/** Undefined if the response is empty: callers then keep the last known permission. */
 const readPermission = (response: unknown): { status: DualCoinMgrPermission | 'unknown' } | undefined => {
   const { status } = toRecordOrEmpty(response);
   return status ? { status: toEnumValue(DualCoinMgrPermission, status) } : undefined;

@@ -39,7 +39,7 @@ export const server_ver = '2022093000';
  */
 export const requestOf = ({ product, investTag, amount }: DualChoice, price?: DualPrice): Fields => {
   const { base, product_id, dual_type, extra, origin_profit_cos_ratio } = product;
-  // A bonus for first investments is part of this request. Only trial money has a request of its own, with `escape_history`.
+  // Only a bonus for first investments is part of this request. `escape_history` belongs to trial money: see `send`.
   const { escape_history: _, ...activityFields } = extra ?? {};
   return {
     base,

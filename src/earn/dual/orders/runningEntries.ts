@@ -22,7 +22,7 @@ export const runningEntries: ServerQuery<DualEntry[]> = {
     ),
 };
 
-/** Polls a list as often as its entry with the shortest interval. */
+/** Milliseconds until the next poll of a list: the shortest interval of its entries, at most a minute. */
 export const pollIntervalOfEntries = (entries: readonly DualEntry[] = []): number =>
   Math.min(
     minute,

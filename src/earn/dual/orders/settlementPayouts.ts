@@ -45,7 +45,7 @@ export const settlementPayouts = (investment: Investment): PossiblePayouts => {
   };
 };
 
-/** Possible payouts of an amount invested in a product, whose yield is the same in both coins. */
+/** Possible payouts of an amount invested in a product. Its yield, `base_profit` × `profit_cos_ratio`, is the same in both coins. */
 export const calculateDCFMReturn = (
   amount: Numeric,
   product: Omit<Investment, 'amount' | 'yields'> &

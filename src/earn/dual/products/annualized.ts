@@ -41,7 +41,7 @@ const boostOf = (extra?: DualExtra): Numeric =>
 
 /** Yearly rate as a fraction, calculated for the remaining time. */
 export const calcRate = ({ base_profit, profit_cos_ratio, expire_time, extra }: RateSource): SafeDecimal => {
-  // Yield until the end of the product.
+  // Yield of the whole term: `base_profit`, times a ratio that is higher for VIP products.
   const profit = new SafeDecimal(base_profit).times(profit_cos_ratio).times(boostOf(extra));
   return profit.times(year).div(expire_time - commonNow());
 };

@@ -2,11 +2,11 @@ import type { DualProduct } from '@/earn/dual/terms';
 
 // Limits and the default selection for the products that a form offers.
 
-/** Maximum number of products with the nearest strike price. */
+/** Maximum number of products that share the nearest strike price. */
 export const LEVEL1COUNT = 3;
 /** Maximum number of products whose strike is at least as good as the price, if there are also worse ones. */
 export const ESGOODCOUNT = 4;
-/** Maximum number of products. */
+/** Maximum number of products in total. */
 export const ESLISTCOUNT = 5;
 
 type Strike = Pick<DualProduct, 'product_id' | 'strike'>;

@@ -55,7 +55,7 @@ export const strategyProducts = (
         .querySelectBotProducts({
           ...pair,
           strike: strikes[kind],
-          // The server rejects an empty limit.
+          // The server rejects empty limits. `confOf` returns them for limits that can be set later.
           bound_min: buy_bound_min ?? (bound_min || undefined),
           target_min: target_min || undefined,
           longest_period,

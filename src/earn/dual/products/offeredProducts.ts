@@ -45,8 +45,9 @@ const proposeNearPrice = (
 };
 
 /**
- * Selects the products to show first from all that the bot could start with. The user's target is a price for `price_limit`, a
- * distance from the market price for the `…_bound` strategies, and a yearly rate for `target_return`, both in percent.
+ * Selects the products to show first from all that the bot could start with. The user's target is a price for `price_limit`, and
+ * a yearly rate for `target_return`. For the `…_bound` strategies, it is the distance of the strike from the market price: a
+ * minimum for `price_limit_market_bound`, the preferred one for `price_limit_bound`. Rates and distances are in percent.
  */
 const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[]): Proposal => {
   const { kind, side, inputs, price } = criteria;

@@ -3,7 +3,10 @@ import { day } from '@/network/clock/spans';
 
 export const start = Date.UTC(2026, 0, 1);
 
-/** Yields 1% in ten days. Priced in `quote`, an index currency; bought and paid out in `currency`. */
+/**
+ * Invests BTC. Yields 1% in ten days: `base_profit` × `profit_cos_ratio`. If the price reaches the strike, `currency` is paid out
+ * instead. The strike is in `quote`, an index currency.
+ */
 export const product: DualProductRecord = {
   product_id: '1',
   base: 'BTC',

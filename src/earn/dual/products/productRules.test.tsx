@@ -96,7 +96,7 @@ test.each([
   });
 });
 
-test('keeps enough points if all are closer than the minimum distance, and the last one at the same time', () => {
+test('keeps only chart points with a minimum distance, and the later one of two at the same time', () => {
   const points = [0, 0, 1, 2, 3, 4].map((x, y) => ({ x, y }));
   // The points are 1 apart, which is less than 1.25: every second one is kept.
   expect(spacedPoints(points, 1.25).map(({ x }) => x)).toEqual([0, 2, 4]);

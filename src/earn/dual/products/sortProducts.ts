@@ -10,7 +10,10 @@ const valueOf: Record<DualCoinSortKey, (product: ListedProduct) => number> = {
   annualized: ({ annualizedValue }) => Number(annualizedValue),
 };
 
-/** When sorted by date, products with the same end are listed by ascending strike price, whatever the `method`. */
+/**
+ * Sorts descending for each `method` except `asc`, also for `unknown`. When sorted by date, products with the same end are listed
+ * by ascending strike price, whatever the `method`.
+ */
 export const sortProducts = <Product extends ListedProduct>(
   products: readonly Product[],
   { key, method }: Sorting<DualCoinSortKey>,

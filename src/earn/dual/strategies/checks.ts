@@ -36,7 +36,7 @@ const boundProblems = (
   };
 };
 
-/** For each related field: the error text if it is invalid, or else its title, which forms ignore. */
+/** For each related field: the error text if it is invalid, or else its title. Forms use only the errors. */
 export const getBoundInputLabels = (
   kind: DCAutoSubOrderType,
   side: DualCoinType,

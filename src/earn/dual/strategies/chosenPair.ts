@@ -26,7 +26,10 @@ const useSelectedPair = selectedPair.use;
 // `earn/area` removes the stored pair.
 userChange$.subscribe(() => selectedPair.set(dollarPair));
 
-/** The pair selected in all forms of cycle bots, stored on the device. `isBB` selects the only pair without USD instead. */
+/**
+ * The pair selected in all forms of cycle bots, which invest in one dual investment after another. Stored on the device. `isBB`
+ * returns the only pair without USD instead.
+ */
 export const useFinancialSymbolState = ({ isBB }: { isBB: boolean }): [Pair, (pair: Pair) => void] => {
   const pair = useSelectedPair();
   // There is no other pair to choose.

@@ -12,7 +12,7 @@ export interface DualStrategy {
   /** Whether the bot buys and sells in cycles. It then has fields for both sides. */
   isCycle: boolean;
   fields: readonly Field[];
-  /** Parameters of a new bot. Limits that can be set later are sent as empty strings. */
+  /** Parameters of a new bot. Missing limits that can be set later are sent as empty strings. */
   confOf: (inputs: Inputs) => DualAutoConf;
   /** Changed parameters of a running bot. An empty string removes a limit. */
   changesOf: (inputs: Inputs) => DualAutoConf;

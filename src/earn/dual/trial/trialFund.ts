@@ -57,7 +57,10 @@ export const trialProducts = ({ activity_type, coin }: TrialActivity): ServerQue
     ),
 });
 
-/** `white_region`: trial money is available in the user's region. `joined`: the user has had it already. */
+/**
+ * To be checked besides `trialOffer`. `white_region`: trial money is available in the user's region. `joined`: the user has had it
+ * already.
+ */
 export const trialAccess: ServerQuery<{ joined?: boolean; white_region?: boolean }> = {
   key: ['earnDual', 'trial', 'access'],
   queryFn: () => DCMV2.showActivity(),
@@ -75,7 +78,10 @@ export const useFetchShowActivity = () => {
   };
 };
 
-/** Deadline for collecting the profit of trial money. Only valid with `expire_span_time`: other orders have no deadline. */
+/**
+ * Deadline in milliseconds for collecting the profit of trial money. Only valid with `expire_span_time`: other orders have no
+ * deadline.
+ */
 export const collectionDeadline = ({
   expire_time,
   extra,

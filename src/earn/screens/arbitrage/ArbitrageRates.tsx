@@ -12,7 +12,7 @@ import { titleWithCoupon } from './rateTitles';
 /** The server sends average rates as percentages, but other rates as fractions. */
 const toFraction = (rate: string | undefined) => rate && new SafeDecimal(rate).div(100);
 
-/** Average rates of longer periods, and the expected rate. */
+/** Average rates of the last week and month, and the expected rate until the next profit. */
 export const ArbitrageRates = ({ tag, product }: ProductProps) => {
   const st = useStr();
   const num = useNum();
@@ -26,6 +26,7 @@ export const ArbitrageRates = ({ tag, product }: ProductProps) => {
         { title: st('earn_rate_month'), value: percent(toFraction(averageRates?.thirty_day_apr)) },
         {
           title: titleWithCoupon(st('earn_rate_next'), product, { st, coupons }),
+          // Without funding data, the expected rate is unknown.
           value: percent(funding && calcFsaApr(product, coupons)),
         },
       ]}

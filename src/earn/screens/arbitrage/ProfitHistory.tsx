@@ -11,7 +11,7 @@ export const ProfitHistory = ({ tag, product, userProduct }: ProductProps) => {
   return (
     <>
       {
-        // With an investment, the list itself starts with the next profit.
+        // With an investment, the server adds the next profit to the records of the current day.
         Number(userProduct.holding?.amount) === 0 && <NextProfit product={product} />
       }
       <PagedRows

@@ -23,13 +23,13 @@ import { useQuery } from '@/network/query/useQuery';
 /** Number of displayed rates: three a day for two weeks. */
 const count = 42;
 
-interface HeaderProps {
+interface CoinSelectorProps {
   coin: string;
   onPress: () => void;
 }
 
 /** The selected coin. A tap opens the list of the others. */
-const ProductDetailHistoryHeaderView = ({ coin, onPress }: HeaderProps) => {
+const CoinSelector = ({ coin, onPress }: CoinSelectorProps) => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   return (
@@ -91,7 +91,7 @@ export const RateHistory = ({ coins, initialCoin }: Props) => {
           {st('earn_past_rates')}
         </Text>
         {coins.length > 1 && (
-          <ProductDetailHistoryHeaderView
+          <CoinSelector
             coin={coin}
             onPress={() => openCoinSheet({ coins, chosen: coin, onChoose: setCoin })}
           />

@@ -7,7 +7,7 @@ import { ArbitrageRates } from './ArbitrageRates';
 import { ProfitHistory } from './ProfitHistory';
 import { arbitrageRateTitle } from './rateTitles';
 
-/** Tabs of arbitrage products: profits with their funding rates, transactions, and an explanation. */
+/** Tabs of arbitrage products: profits with their funding rates, transactions, and an explanation, which guests see, too. */
 export const arbitrageRecords: readonly RecordTab[] = [
   { key: 'profits', title: 'earn_records_profits', Records: ProfitHistory },
   { key: 'transactions', title: 'earn_records_transactions', Records: Transactions },

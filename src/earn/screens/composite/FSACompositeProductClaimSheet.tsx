@@ -113,6 +113,7 @@ const Profits = ({ product, parts, onDone }: Portfolio & Pick<Props, 'onDone'>) 
 /** Collects the profits of the selected parts. All are selected at first. */
 export default function FSACompositeProductClaimSheet({ productId, onDone }: Props) {
   return (
+    // `isAboutProfits`: only waits for the unclaimed profits, not for the user's holdings.
     <PortfolioSheet productId={productId} isAboutProfits>
       {(portfolio) => <Profits {...portfolio} onDone={onDone} />}
     </PortfolioSheet>

@@ -22,6 +22,7 @@ interface Props {
   split: readonly CompositeInvestEntry[];
   /** Total amount, if the app distributed it. It then identifies a repeated request, as the distribution can change. */
   distributedTotal?: string;
+  /** Closes the sheet, after the investment or if the user cancels. */
   onDone: () => void;
 }
 

@@ -94,7 +94,7 @@ test('redeems one part partially and another completely in one step', async () =
   expect(await fetchInvestedAmount()).toEqual([0, 50, 0]);
 });
 
-// `partIds` are the parts to redeem, here ETH.
+// `partIds` are the parts to redeem, here ETH. Its 150 USDT are planned for SOL, the part with the highest rate.
 test('a change of portfolio that fails after redeeming opens the investment form with the planned parts', async () => {
   const user = await open('FSACompositeProductChangePortfolioConfirmPage', { partIds: ['313'] });
   const button = await screen.findByRole('button', { name: 'Change portfolio' });

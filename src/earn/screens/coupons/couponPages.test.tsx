@@ -8,6 +8,7 @@ import EarnProductPage from '@/earn/screens/product/EarnProductPage';
 import FSABonusCouponCenterPage from './FSABonusCouponCenterPage';
 import FSABonusCouponHistoryPage from './FSABonusCouponHistoryPage';
 
+// Each test has a new sandbox.
 const sandbox = sandboxAtNoonForTests();
 // Only verified users can use coupons.
 beforeEach(async () => {

@@ -38,6 +38,7 @@ export const useDualTexts = () => {
     /** Formats the user's balance of a coin. */
     balanceText: (available: Numeric | undefined, coin: string) =>
       num(available ?? Number.NaN, { ...balanceFormat(available, coin), coin: nameOf(coin) }),
+    /** Formats a yearly rate: 0.123 reads "+12.30%". */
     rate: ratePercent,
     /** Formats a market price with all decimals that it was sent with. */
     priceText: (price: string | undefined) => (price ? formatPrice(price) : '--'),

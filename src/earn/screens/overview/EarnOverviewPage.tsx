@@ -104,7 +104,7 @@ const Overview = () => {
   /** Profits by title of the product kind, as in `earnValue.kinds`. Kinds without an entry show no profit. */
   const profitByKind: Partial<Record<PlainMessageId, Pick<KindRowProps, 'note' | 'profit'>>> = {
     bot_kind_deposit: {
-      // "Lending" stands for flexible savings. The note reads "Interest so far", also for savings.
+      // Field names call flexible savings "lending". The note reads "Interest so far", a text that dual investments use, too.
       note: noteOf(totals?.lendingAccrueProfit ?? [], st('earn_overview_dual')),
       profit: totals?.lendingAccrueProfitSum,
     },

@@ -37,6 +37,7 @@ export const InvestForm = ({
   const { investRows } = pageConfigOf(tag, product);
   const kind = earnKinds[tag];
   const limits = kind.limits(product, userProduct).invest;
+  // The product's coupon is already active, so it raises the rate without being sent with the investment.
   const rate = kind.yearlyRate(product, coupon);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
   // Fixed deposits sell out, so their remaining quota is shown.

@@ -17,7 +17,7 @@ interface Props extends ProductReference {
   onDone: () => void;
 }
 
-/** Shows the form once its data is loaded: quota and balance for investing, unclaimed profits for redeeming. */
+/** Shows the form once its data is loaded: the holding, and quota and balance to invest, or unclaimed profits to redeem. */
 const Form = ({ operation, tag, product, onDone }: Props & { product: EarnProduct }) => {
   const { userProduct, unclaimed, isFailed, error, refetch } = useUserProduct(tag, product);
   const { data: coupons } = useQuery(activeCoupons(tag));

@@ -38,7 +38,11 @@ export const ProductFacts = ({ tag, product, rate, coupons }: Props) => {
     <>
       <View style={style.head}>
         <YearlyRateText isBig rate={rate} title={rateTitle?.(product, isNext, texts)} />
-        <IconCoinMarket target={baseOf(product) ?? coin} size={40} />
+        <IconCoinMarket
+          // Arbitrage products are named after a pair: the icon is that of its base coin.
+          target={baseOf(product) ?? coin}
+          size={40}
+        />
       </View>
       <ParamsList
         omitEmpty

@@ -22,7 +22,7 @@ export const ifTradingAllowed = async (proceed: () => void) => {
   if (await firstValueFrom(CreateOrderPrepare())) proceed();
 };
 
-/** Whether the user has a VIP level. False if it can't be loaded: the message only says for whom the product is. */
+/** Whether the user has a VIP level. False if it can't be loaded: `explainVipOnly` then shows the level that is required. */
 const hasVipLevel = async () => {
   ProgressHud.show();
   const membership = await AccountManager.shared.getMembership({ useDefaultDataOnError: false });

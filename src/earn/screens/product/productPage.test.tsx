@@ -117,6 +117,7 @@ const openForm = (max: number, available: number) => {
 test('suggests a deposit if the balance is empty', async () => {
   const user = await openForm(Infinity, 0);
   await user.click(screen.getByRole('button', { name: 'Deposit USDT' }));
+  // An option of the sheet that opens.
   expect(await screen.findByText('Bank transfer')).toBeTruthy();
 });
 

@@ -23,6 +23,6 @@ export const Transactions = ({ tag, product }: ProductProps) => {
 
 const styles = StyleSheet.create({
   list: { paddingHorizontal: 16 },
-  // The rows have their own margins.
+  // Rows have their own margins, unlike the notices and buttons of `PagedRows`, which need the padding.
   row: { marginHorizontal: -16 },
 });

@@ -31,6 +31,7 @@ interface Props {
 /** Confirms an early redemption, which can't be undone. */
 export default function EarlyRedemptionSheet({ tag, stake, amount, onConfirmed, onDone, ...props }: Props) {
   const product = useLatestProduct(tag, props.product);
+  // The terms that the user saw before the tap, as `product` can change at the last moment.
   const getDisplayedProduct = useSettledProduct(product);
   const st = useStr();
   const num = useNum();

@@ -40,8 +40,9 @@ const Form = ({
   const { year_minute: date } = useDateFormatter();
   const getDisplayedProduct = useSettledProduct(product);
   const [selectedStake, setSelectedStake] = useState<Stake>(stakes[0]);
+  // Undefined if the selected stake was redeemed meanwhile: the user then has to select another one.
   const currentStake = stakes.find(({ txid }) => txid === selectedStake.txid);
-  // If the selected stake was redeemed meanwhile, the user has to select another one.
+  // Stakes can be renewed at the end of their term: `termAt` returns the current term.
   const stake = termAt(currentStake ?? selectedStake, now());
   const [text, setText] = useState(localizedFieldText(stake.amount));
   const { product_id, coin: coinId } = product;

@@ -184,7 +184,7 @@ describe('a term that ends while its sheet is open', () => {
     return user;
   };
   const nextTerm = async () => {
-    // The current term of the demo user's stake ends after 14 days.
+    // The current term of the demo user's stake ends after 14 days, on 2026/05/20, and the next one 30 days later.
     await simulate('clock', { shift: 15 * day });
     syncServerTime(noon + 15 * day);
   };

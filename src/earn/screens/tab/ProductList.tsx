@@ -106,19 +106,19 @@ export const ProductList = ({
       ),
     [arrange, list.data, holdings],
   );
-  const isListLoading =
+  const isCardDataLoading =
     isSortDataLoading ||
     (enabled && !holdings && !holdingsQuery.error) ||
     ((isLoading || areCardCouponsLoading) && !isLate);
   const stateOf = () => {
-    if (list.isLoading || (isListLoading && !list.error)) return RefreshState.HeaderRefreshing;
+    if (list.isLoading || (isCardDataLoading && !list.error)) return RefreshState.HeaderRefreshing;
     if (list.error) return RefreshState.Failure;
     return rows.length ? RefreshState.Idle : RefreshState.EmptyData;
   };
   const refreshState = stateOf();
   return (
     <RefreshFlatList
-      data={isListLoading ? [] : rows}
+      data={isCardDataLoading ? [] : rows}
       keyExtractor={(row) => (typeof row === 'string' ? row : row.product_id)}
       getItemType={(row) => typeof row}
       renderItem={({ item }) => {

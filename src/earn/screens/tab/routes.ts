@@ -2,7 +2,10 @@ import type { ArbitrageRouterName } from '@/base/route/names';
 
 declare module '@/base/route/params' {
   interface TabRouteParams {
-    /** Example: `navigate('main', { screen: 'ARBITRAGE', params: { screen: 'staking' } })` */
+    /**
+     * The earn tab, which also contains the page of payment cards (`CARD`). Example: `navigate('main', { screen: 'ARBITRAGE',
+     * params: { screen: 'staking' } })`
+     */
     ARBITRAGE:
       | {
           screen: keyof typeof ArbitrageRouterName | 'CARD';

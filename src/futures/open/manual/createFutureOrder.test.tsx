@@ -45,7 +45,7 @@ const placed = () => fetchFuturesListForTests('/orders/active', 'orders');
 
 test('sends a large order with the next submit after the user has verified it', async () => {
   await firstValueFrom(changeFutures('/symbol_config/leverage', { symbol: 'BTC.PERP/USDT', leverage: '50' }));
-  // The exchange rejects orders from 50,000 USDT until the user has verified them, here with a passkey.
+  // Worth 52,000 USDT. From 50,000 on, the exchange rejects orders until the user has verified them, here with a passkey.
   const large = { amount: '1.3', leverage: 50 };
   const heldOutcome = await create(large);
   expect(heldOutcome).toMatchObject({
@@ -85,6 +85,7 @@ test('does not place an order twice after an unknown outcome, even if the market
   vi.useRealTimers();
   expect(outcome).toMatchObject({ status: 'unknown' });
   await fetch(`${sandbox.origin}/sandbox/faults`, { method: 'DELETE' });
+  // Price and available balance differ from the first attempt, but not what the user entered.
   expect(await create({ curPrice: '40101', available: '3500' })).toMatchObject({ status: 'accepted' });
   expect(await placed()).toHaveLength(1);
 });

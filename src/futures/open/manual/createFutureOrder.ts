@@ -129,6 +129,7 @@ export const findOrderOfForm = (
   findFuturesOrder(
     sent,
     sentRequestOf(form),
+    // For an order at a `level` of the order book, prices aren't compared at all.
     form.isPriceSuggested && !form.level ? (price) => sentRequestOf({ ...form, price }) : undefined,
   );
 

@@ -91,13 +91,13 @@ export const fillForm = (input: TypedOrder, livePrices: LivePrices, terms?: Trad
     precision: costDecimals(symbol),
     amountPrecision: symbol.amount,
     leverageRow: leverageConfigRow,
-    // Price of the existing position, price of the order, and lowest price for calculating the allowed quantity.
+    // These value the existing position and the order. The allowed quantity uses the higher one of the last two.
     markPrice: positionPrice,
     esMarkPrice: size.tradePrice,
     avgMarkPrice: mark,
   });
 
-  // Orders that only close a position have no maximum position value.
+  // Without margin, the order only closes a position, so no maximum position value applies.
   const esNotional = figures.margin.greaterThan(0) ? notional : undefined;
 
   const range = isBase ? getBaseRange : getQuoteRange;

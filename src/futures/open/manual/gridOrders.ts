@@ -205,6 +205,7 @@ const postGrid = (requests: readonly FutureOrderRequest[], requestId: string, tx
     client_order_id: idOf(requestId, index),
     txn_id,
   }));
+  // The server requires `confirmed_sensitive`. It doesn't replace the verification.
   const commonFields = { symbol: requests[0]?.symbol, confirmed_sensitive: true, txn_id };
   return changeFutures(
     '/order/batch',
@@ -253,6 +254,7 @@ export const batchCreateCustomOrders = (
     // Positions can also be closed while the pair is under maintenance.
     pair: typed.reduceOnly ? undefined : typed.symbol,
     kind: 'futures.createSplit',
+    // The server also receives the best prices of the order book that the user saw.
     choice: grid.orders.map((order) => ({ ...order, ...displayedBestPrices(order.symbol) })),
     dedupeBy: (orders) =>
       share === undefined

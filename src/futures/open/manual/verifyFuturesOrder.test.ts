@@ -81,6 +81,7 @@ test.each<[string, Partial<FutureUIOrderParams>, object, object?]>([
     { type: 'MARKET', spending: '1001.23' },
   ],
   ['at market', { ...market, ask1: 0, bid1: 0.5 }, { amount: '0.01', position_side: 'BOTH', bid1: 0.5 }],
+  // Closing orders name the side of the position, while other orders in one-way mode have "BOTH".
   ['closing', { ...market, reduceOnly: true, side: 'SELL' }, { type: 'MARKET_QTY', position_side: 'LONG' }],
   ['in hedge mode', { side: 'SELL', positionMode: 'OPENCLOSE' }, { position_side: 'SHORT' }],
   [

@@ -59,7 +59,10 @@ const isComplete = (form: FutureUIOrderParams): form is CompleteForm =>
 const positionSideOf = ({ positionMode, reduceOnly = false, side }: CompleteForm) =>
   CalculateUtils.getPositionSide(positionMode, reduceOnly, side);
 
-/** Orders that open a position need margin, and a leverage that allows the position's size. */
+/**
+ * Orders that open a position need margin, and a leverage that allows the position's size. `esNotional` is the estimated value of
+ * the position after the order.
+ */
 const verifyOpening = ({ available, canBuy, leverageConfigRow, esNotional, investSide }: SizedForm) => {
   const [availableMargin, maxSize] = [available, canBuy].map((value) => new SafeDecimal(orNaN(value)));
   if (!availableMargin || availableMargin.isNaN()) throw tradeError('TRADE_ACCOUNT_NOT_READY');

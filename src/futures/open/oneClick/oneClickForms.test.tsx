@@ -111,5 +111,6 @@ test('loads the history of a take-profit, and the recommended slippage', async (
   expect(records.result.current.hasMore).toBe(false);
   const pair = { base: 'BTC.PERP', quote: 'USDT', trend: 'long' } as const;
   const advice = renderHook(() => useRecommendSlippage(pair));
+  // The sandbox recommends 0.5% for all pairs.
   await waitFor(() => expect(advice.result.current.slippageData?.slippage).toBe('0.005'));
 });

@@ -28,6 +28,7 @@ export interface NewPosition {
   symbol: ExchangeSymbol;
   side: CustomOrderSide;
   leverage: number;
+  /** Margin of the position, and additional margin (`reverseMargin`) that only moves the liquidation price away. */
   investInfo: InvestInfo;
   /** Available balance in the quote coin. */
   available: string;

@@ -29,7 +29,7 @@ export const useFuturesAssets = () => {
   return {
     isActive,
     isLoading: asset === undefined,
-    // An unknown balance (NaN) doesn't count as empty. Demo money doesn't count at all.
+    // Only valid once loaded. An unknown balance (NaN) doesn't count as empty. Demo money doesn't count at all.
     isEmpty:
       !asset?.hasPositions &&
       !asset?.balances.some(({ coin, assets }) => !isVirtualSymbol(coin) && !(Number(assets) <= dust)),

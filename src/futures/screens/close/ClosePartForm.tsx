@@ -40,7 +40,10 @@ export const useCloseSize = (positionSize: string, symbol: ExchangeSymbol) => {
   const [size, setSize] = useState<{ share: number } | { typed: string }>({ share: 1 });
   const total = new SafeDecimal(positionSize);
   const quantity = 'typed' in size ? size.typed : shareOf(positionSize, size.share, symbol.amount);
-  /** The size as the user saw it: excludes what another device adds right before the press. */
+  /**
+   * Returns the position size that the user could read before the press, without what another device adds right before it. The
+   * size is both the displayed text and the returned value.
+   */
   const getSettledSize = useSettledValue(positionSize, positionSize);
   return {
     quantity,

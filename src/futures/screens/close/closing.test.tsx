@@ -142,6 +142,7 @@ test('closes a part, then the rest, and never reverses the position', async () =
   await closeManualPosition({ position, quantity: '0.02' }, { symbol, closeProfitText: closeProfitText });
   await vi.waitFor(() => expect(closeProfitText).toHaveBeenCalledOnce());
   const [total] = closeProfitText.mock.calls[0] ?? [];
+  // 0.02 BTC have lost a tenth of their value.
   expect(Number(total)).toBeLessThan(-50);
   expect(Number(total)).toBeCloseTo((await readFreeBalance()) - before, 4);
   expect(await closeManualPosition({ position, quantity: '0.02' }, { symbol })).toMatchObject({
@@ -437,6 +438,7 @@ test.each([
 ] as const)(
   'restores the stop-loss of a changed %s as soon as it is found after a lost response',
   async (kind, path) => {
+    // The search compares the time of the request with those of the server's records.
     syncServerTime(sandbox.clock.now());
     const edit = await orderWithStop[kind]();
     await sandbox.simulate('faults', { path: `/futureApiHostV2/${path}`, kind: 'lostResponse', times: 1 });
@@ -478,7 +480,7 @@ test.each([
 );
 
 test.each(['order', 'trigger order'] as const)(
-  'does not report a changed %s as changed if its stop-loss is rejected',
+  'shows no success message for a changed %s if its stop-loss is rejected',
   async (kind) => {
     const edit = await orderWithStop[kind]();
     const showToast = vi.spyOn(toasts, 'toast');

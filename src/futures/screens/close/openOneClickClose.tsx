@@ -127,7 +127,7 @@ const CloseForm = ({ order, onDone }: OneClickFormProps) => {
       (result) => (result.status === 'unknown' ? reportUnclearClosing(exits) : report(result)),
       { ...closing, followUp },
     );
-    // If nothing was closed, the exits stay.
+    // If nothing was closed, the exits stay. If that is unknown, `reportUnclearClosing` has offered the user to cancel them.
     if (outcome.status === 'accepted') await runFollowUp(followUp);
     else await dropFollowUps(followUp);
     return outcome;

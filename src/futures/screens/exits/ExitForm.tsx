@@ -96,6 +96,7 @@ export const ExitForm = (props: Props) => {
             !modesToSend.length ||
             // The market price, or the price at which a pending order opens: exits are checked against it.
             !Number(prices.LASTPRICE) ||
+            // Includes invalid input that wouldn't be sent, such as a typed 0.
             changedModes.some((mode) => exitProblemOf(exits[mode], holding) !== undefined),
         },
       ]}

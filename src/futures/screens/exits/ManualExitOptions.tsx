@@ -7,7 +7,7 @@ import { SetAppPreferences } from '@/order/choices/appPreferences';
 import type { ExitProps } from './ExitInput';
 import { OrderTypeDropMenu, PriceTypeDropMenu } from './triggerMenus';
 
-/** Selects the watched price and the order that is placed when it is reached. */
+/** In manual trading, selects the price to watch, and the order that is placed when it reaches the exit. */
 export const ManualExitOptions = ({ exit, holding, onChange }: ExitProps) => {
   const st = useStr();
   const { mode, watched = 'LASTPRICE', limit } = exit;
@@ -18,6 +18,7 @@ export const ManualExitOptions = ({ exit, holding, onChange }: ExitProps) => {
           type={watched}
           onChangeType={(type) => {
             onChange({ watched: type });
+            // The default for new exits.
             SetAppPreferences(exitModes[mode].preferences.watched, type);
           }}
         />

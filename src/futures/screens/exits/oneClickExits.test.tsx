@@ -181,7 +181,7 @@ test('part of a coin-margined position is typed in coins and closed in dollars',
   expect(Math.abs(Number(quantity?.value) / positionValue)).toBeCloseTo(0.25, 3);
 });
 
-test('exits of parts close the quantity of the sheet at the displayed price', async () => {
+test('sets a take-profit for a part, typed as its profit, and a stop-loss for the whole position', async () => {
   // Take-profits are typed as the profit in USDT.
   SetAppPreferences('tpInputMode', 'pnl');
   const { order, read } = await openLong();
@@ -240,6 +240,7 @@ test('disables the buttons of an exit while another change of the position is in
 
 test('changing an exit for more than the remaining position limits it to the position', async () => {
   const { order, read } = await openLong();
+  // Without a quantity, the exit is for the whole position.
   await setPartExit(order, { mode: 'sl', by: 'percent', value: '10' }, noop);
   await closeOneClickPart(order, '0.01', noop);
   const { position_qty: remaining } = await read();
@@ -349,6 +350,7 @@ test('does not report an exit of a part as cancelled if it has fired meanwhile',
 });
 
 test('a take-profit for a half and a stop-loss for all keep their quantities when both are changed', async () => {
+  // `set` lists the accepted exits. As it is empty, the form stays open.
   const onSend = vi.fn<Parameters<typeof ExitForm>[0]['onSend']>().mockResolvedValue({ set: [] });
   const entry = { isLong: true, price: 100, leverage: 10, fee: 0 };
   render(

@@ -99,6 +99,7 @@ const PartExits = ({ order, onDone }: OneClickFormProps) => {
         }
         return {
           set: exits.flatMap(({ mode }, i) => (outcomes[i]?.status === 'accepted' ? mode : [])),
+          // Only listed exits can disappear before they are changed: the next attempt then sets a new one.
           isGone: outcomes.some(wasOrderGone),
         };
       }}

@@ -82,6 +82,7 @@ const setTrack = (
       }
       return outcome.status;
     },
+    // `send` has reported its own outcome, so this only shows errors of the checks before it.
     onOutcome: reportOrderOutcome(),
   });
 

@@ -73,7 +73,8 @@ test('asks for confirmation if a narrower trailing stop would be farther from th
   act(() => openTrailingStopSheet(position));
   await change('6000');
   const confirmButton = await screen.findByRole('button', { name: 'Change it' });
-  // The stop would now close at a lower price than the confirmation shows.
+  // The stop would now close at a lower price than the confirmation shows. The price falls by less than 1000, as the current stop
+  // would close the position otherwise.
   await movePrice('BTC', 0.988);
   const toasts = renderHook(useToasts);
   await userEvent.click(confirmButton);

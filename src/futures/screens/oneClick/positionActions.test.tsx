@@ -47,6 +47,7 @@ afterEach(() => {
 const noop = () => {};
 const press = async (name: string | RegExp) => userEvent.click(await screen.findByRole('button', { name }));
 const open = async (pair: string, more: Partial<NewPosition> = {}) => {
+  // `openOneClick` only reads loaded tiers.
   await queries.fetch(leverageTiersOf(pair));
   const outcome = await openOneClick(
     {
@@ -129,6 +130,7 @@ test.each([
   ['offers to cancel them if the response is lost', 1],
 ])('a partial close lists exits that could close too much of the rest, and %s', async (_, lostResponses) => {
   const order = await open('BTC.PERP/USDT');
+  // The position has about 0.0145 BTC. After a close of 0.01, this exit could close all of the rest.
   await setPartExit(order, { mode: 'tp', by: 'percent', value: '50', quantity: '0.005' }, noop);
   const read = () => firstValueFrom(OneClickAPI.getOrder(order));
   const reduce = vi.spyOn(OneClickAPI, 'reduce');

@@ -5,7 +5,7 @@ import { getFuturesCoinPrecision } from '@/market/pair/getFuturesCoinPrecision';
 
 /** Converts quantities between display and trading: coin-margined pairs trade dollars, but are displayed in the coin. */
 export const sizesOf = (order: OneClickPosition, { amount }: Pick<ExchangeSymbol, 'amount'>) => {
-  // Only coin-margined pairs need the average price. For others, "NaN" keeps the quantity; without a price, it would be "0".
+  // Without a price, the conversions return "0" for all pairs. With "NaN", only quantities of coin-margined pairs are unknown.
   const { quote, symbolMode: mode, active_position_avg_price: avgPrice = 'NaN' } = order;
   return {
     toShown: (qty?: string) =>

@@ -163,7 +163,8 @@ const tradeElsewhere = async (side: 'BUY' | 'SELL', amount: string) => {
   vi.mocked(changeFutures).mockClear();
 };
 
-// All purchases are of 0.02 coins, and the short position, if there is one, has the same size.
+// Rows: purchase, event, input of the form, size of an open short position, side of the other device's order, and whether the
+// purchase is still sent. The purchase, the short position and the other order all have a size of 0.02 coins.
 test.each([
   ['that closes a short position', 'closes it', { kind: 'market' }, '0.02', 'BUY', false],
   ['that closes a short position', 'adds to it', { kind: 'market' }, '0.02', 'SELL', true],

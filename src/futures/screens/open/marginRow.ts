@@ -5,8 +5,8 @@ import { marginFormat } from '@/market/pair/marginFormat';
 import type { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * "Margin 12.5 USDT", for the message about a filled order. Undefined if the margin is zero or unknown. Calculated margins are
- * rounded up by `ceil`; the amount invested in a one-click position isn't calculated.
+ * "Margin 12.5 USDT", for the message about a filled order. Undefined if the margin is zero or unknown. Pass `ceil` for calculated
+ * margins; the amount invested in a one-click position is exact.
  */
 export const marginRow = (
   { quote, quoteDisplay: coin }: ExchangeSymbol,

@@ -23,6 +23,7 @@ export const reportOrOfferTopUp =
     const { message } = ErrorManager.localizeError(outcome.error);
     void showPersistentNotice(
       { content: message, next: { text: $st(topUp.text), open: topUpOpener(topUp) } },
+      // Replaces the notice of an earlier rejection.
       'rejection',
     );
   };

@@ -24,7 +24,7 @@ export const EmptyAccountGuide = ({ isPractising = false }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
-  // `isApplied`: the user has received the demo money. The key "positions" makes the hook request this; any other would do.
+  // `isApplied`: the user has received the demo money. The hook only requests this if it gets a key, which can be any text.
   const { isApplied, applyVirtualCoin } = useApplyVirtualCoin('positions');
   const demoPair = useSymbolAll().futurePSymbolData.symbols.find(({ symbol }) => isVirtualSymbol(symbol));
 

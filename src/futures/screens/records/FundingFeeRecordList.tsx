@@ -20,7 +20,10 @@ const toFundingFee = defineRecord({
   funding_fee: decimalTextField(),
 });
 
-/** Funding fees received and paid, as a paged list. Takes the same options as other records, and loads all without them. */
+/**
+ * Paged list of the funding fees received and paid. It loads all of them without options, which no caller sets at present.
+ * `accountType` is sent as a filter, and also selects the credentials of the request.
+ */
 const useFundingFeeRecord = ({
   accountType = FutureAccountType,
   ...recordsFilter

@@ -50,6 +50,7 @@ export const HistoryPositionCard = ({ data, cashflows }: Props) => {
     <TradeCard
       symbol={data.symbol}
       tag={usePositionSideTag(data.position_side)}
+      // `isTakeover`: the exchange liquidated the position.
       note={data.isTakeover ? st('position_flag_takeover') : modeText(data)}
       onShare={
         data.position_side === 'unknown' ? undefined : () => openPoster(endedPoster(data, symbol, profit))

@@ -26,6 +26,7 @@ test('the records of a liquidated position show the liquidation above its orders
   const order = { symbol, side: 'BUY', type: 'MARKET', position_side: 'BOTH', spending: '1000' };
   await firstValueFrom(postCustomOrder(order));
   await sandbox.simulate('price', { coin: 'BTC', factor: 0.5 });
+  // The new price applies from the next second on.
   await sandbox.simulate('clock', { shift: 5000 });
 
   const pages = { Home: () => 'Home', FundAllTransactions: FuturesRecordsPage, HistoryPositionOrders };

@@ -86,8 +86,7 @@ const ReverseForm = ({ order, onDone }: OneClickFormProps) => {
             value: payout ? `≈ ${num(payout, marginFormat(quote))} ${coin}` : '--',
           },
           { title: st('futures_leverage'), value: leverageText(order.leverage) },
-          // The exchange opens the new position at any price, which is the text without an argument. The row is only shown if the
-          // old position had a limit.
+          // Only shown if the old position had a slippage limit. The new one has none, which `slippageText()` says.
           ...(Number(order.slippage) ? [{ title: st('one_click_slippage'), value: slippageText() }] : []),
           { title: st('futures_fee_estimate'), value: feeText(tradedValue, 'taker') },
         ]}

@@ -59,6 +59,7 @@ const ConflictSheet = ({ lostAmount, coupon, onCancel, onConfirm }: Props) => {
         {card(st('trial_conflict_now'), lostAmount)}
         <ArrowDown size={20} color={secondary} style={style.arrow} />
         {card(st('trial_conflict_then'), coupon.reward_usdt, [
+          // Minimum own balance for redeeming the coupon.
           { title: st('trial_own_title'), value: num(calculateRequiredAmount(coupon), { coin: 'USDT' }) },
         ])}
         {mustEnterAmount && (

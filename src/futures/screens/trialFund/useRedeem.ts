@@ -22,7 +22,10 @@ const insufficientBalanceCodes: ReadonlySet<string> = new Set([
   RedeemErrorCode.TAPI_NOT_ENOUGH_MONEY,
 ]);
 
-/** Redeems a coupon. If the account has too little money of its own, offers to add funds. */
+/**
+ * Redeems a coupon, and first asks the user if it replaces existing trial funds. If the account has too little money of its own,
+ * offers to add funds.
+ */
 export const useRedeem = () => {
   const st = useStr();
   const num = useNum();

@@ -33,6 +33,7 @@ const refreshHome = (parts: readonly unknown[]) =>
 
 interface Props {
   userId: string | undefined;
+  /** Tests pass their own sections and feed. */
   sections?: readonly HomeSection[];
   /** Renders nothing: it loads the feed, and passes its rows to this list with `onFeed`. */
   Feed?: ComponentType<FeedComponentProps>;
@@ -71,7 +72,7 @@ export default function HomeList({ userId, sections = homeSections, Feed = homeF
     return () => subscription.unsubscribe();
   }, []);
 
-  // Rows of the feed are at least 170 high.
+  // `room` keeps the feed's tabs in place when the user switches to one with fewer rows. Rows are at least 170 high.
   const { room, measure } = useBottomPadding(
     list,
     feed && { of: String(feed.tab), count: feed.items?.length ?? 0, rowHeight: 170 },

@@ -33,7 +33,7 @@ const HomeList = lazyView(async () => (await import('./HomeList')).default, {
   ),
 });
 
-/** Optional: hidden if it can't be loaded. */
+/** Notice that the displayed prices are outdated. Hidden if it can't be loaded. */
 const StreamNotice = lazyView(
   async () => {
     const [notice] = await Promise.all([

@@ -69,6 +69,7 @@ const loadSheets = async () => {
   ]);
   return sheets;
 };
+/** `botType`: a type of bot, or the `key` of a `BotKind`. */
 const openBotForm = (botType: string) => withSignIn(() => navigate('CreateBotDetails', { botType }));
 /** Opens the featured lock-fund bot, or the form for a spot grid if there is none. */
 const openLockFund = async () => {
@@ -259,6 +260,7 @@ export const shortcutGroups = (hasPredictions: boolean): readonly ShortcutGroup[
         key: 'wallet_account',
         title: 'wallet_account',
         icon: Wallet,
+        // The on-chain wallet.
         open: () => switchAppHomeMain('TrelmMain'),
         edition: 'main',
       },

@@ -48,6 +48,7 @@ test.each([
 const signIn = () => signInForTests(sandbox.origin, signedIn);
 const signOut = () => {
   setDependenciesForTests(sandbox.origin);
+  // An account without an id is a guest.
   dispatch(AccountAction.signIn, { userId: undefined, isInitialized: true });
 };
 
@@ -90,6 +91,7 @@ test('restores the shortcuts of each user, also on another phone, and shows othe
   await waitFor(() => expect(namesOnHomePage()).toEqual(customNames));
 
   act(signOut);
+  // Like another phone, which has no stored shortcuts.
   for (const key of StorageUtils.getAllKeys()) StorageUtils.remove(key);
   act(signIn);
   await waitFor(() => expect(namesOnHomePage()).toEqual(customNames));

@@ -22,7 +22,7 @@ const isSameList = (a: readonly string[], b: readonly string[]) =>
 class MaintainWatch {
   maintainSymbol: ReadonlySet<string> = new Set();
   closeMarketSymbol: ReadonlySet<string> = new Set();
-  /** The lists for listeners. They are kept after a failed poll, while the sets above become empty. */
+  /** The lists for listeners. A failed poll keeps them, but empties the sets above, so that no pair stays blocked. */
   cachedMaintainSymbolList: readonly string[] = [];
   cachedCloseMarketList: readonly string[] = [];
   readonly maintainListeners = new Set<ListListener>();

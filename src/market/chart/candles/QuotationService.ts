@@ -31,7 +31,7 @@ export const QuotationService = {
       map((candles) => {
         const lastStart = withOpenCandle ? Infinity : now() - getTimeSpan(interval);
         const data = candles.filter(({ time }) => time <= lastStart);
-        // The server doesn't return when trading began, so that only an empty response ends the history.
+        // The server doesn't return when trading began, so only an empty response ends the history.
         return { data, hasMore: data.length > 0, quote, interval };
       }),
     );

@@ -8,6 +8,7 @@ import { hosts } from '@/network/request/requests';
 import type { Candle } from './Candle';
 
 interface CandleQuery {
+  /** Id of the exchange, such as "velkor.v2". */
   market: string;
   base: string;
   quote: string;

@@ -37,6 +37,7 @@ export const useKlineDataLoader = (inputs: Inputs) => {
       : getGlobalQuotationSocketMgr()
           .getKlineWebSocket()
           .getKlineObservable({ market: exchange, base, quote, interval: interval.ws });
+    // The sources reconnect by themselves. After any other error, the chart keeps its candles.
     const live = candles.subscribe({ next: (candle) => loader.receive(candle), error: () => {} });
     return () => live.unsubscribe();
   }, [loader, isActive, exchange, base, quote, interval, feed]);

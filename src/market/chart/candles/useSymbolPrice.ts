@@ -15,7 +15,7 @@ export const useSymbolPrice = (base: string, quote: string, time?: number) => {
 
   useEffect(() => {
     if (!time) return undefined;
-    // `from` is only used for the server's statistics.
+    // `EXCHANGE_VIZEDIR2` is the app's own exchange. `from` is only used for the server's statistics.
     const query = { market: EXCHANGE_VIZEDIR2, base, quote, interval: Interval.minute, from: 'web' } as const;
     const request = requestWithRetry(() => requestCandles({ ...query, start: time, end: time + minute }), {
       name: 'querySymbolPerformance',

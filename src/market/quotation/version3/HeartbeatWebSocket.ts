@@ -2,7 +2,10 @@ import type { SendOnChannel } from '@/market/quotation/SendOnChannel';
 import { SubscribeEventType } from '@/market/quotation/SubscribeEventType';
 import { isRecord } from '@/network/values';
 
-/** Sends pings to the version 3 server. The response contains the id of this connection, for reports. */
+/**
+ * The heartbeat of `QuotationSocketManager`, which decides when to ping the version 3 server. The response contains the id of this
+ * connection, for reports.
+ */
 export class HeartbeatWebSocket {
   wsClientId = '';
   constructor(private readonly send: SendOnChannel) {}

@@ -100,8 +100,8 @@ export class QuotationSocketManager extends QuotationConnection {
   }
 
   override reconnect() {
-    // Records the time since the last reconnection, and starts the next measurement. `true` keeps the old start time, which
-    // `recordSendTime` replaces.
+    // Records the time since the last reconnection, and starts the next measurement. `true` has no effect here, as
+    // `recordSendTime` replaces the start time anyway.
     this.pushRecord(recordReceiveTime(RECONNECT, true));
     recordSendTime(RECONNECT);
     super.reconnect();

@@ -25,9 +25,9 @@ import { useMainContainerUI } from './useMainContainerUI';
 
 interface Props {
   symbolData: ExchangeSymbol;
-  /** Opened from a notification other than a price alert. */
+  /** Opened from a notification other than a price alert. Only then, `mergeInfo` is shown. */
   fromPush?: boolean;
-  /** The change of the coin's units that the notification is about. */
+  /** Merge or split of the coin. Its numbers are `NaN` if the notification is about something else. */
   mergeInfo?: MergeInfo;
 }
 

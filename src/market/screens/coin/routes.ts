@@ -4,7 +4,7 @@ declare module '@/base/route/params' {
   interface RouteParams {
     CoinMarket: {
       symbol: ExchangeSymbol;
-      /** Key of the pair in the address. After a reload of the page, only this is available, and `symbol` is undefined. */
+      /** Key of the pair in the address. After a reload, pages get only this: `useParams` returns `symbol` as undefined. */
       pair?: string;
     };
     /** Chart of a pair in landscape orientation. */

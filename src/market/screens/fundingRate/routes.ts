@@ -4,7 +4,7 @@ import type { FuturesIndex } from '@/market/quotation/FIndexWebSocket';
 declare module '@/base/route/params' {
   interface RouteParams {
     FundingRatePage: {
-      /** Always passed when opening the page, but lost by a reload, as the address has only `pair`. */
+      /** Lost by a reload, as the address has only `pair`. `usePairOfPage` then finds the symbol by that key. */
       symbol: ExchangeSymbol;
       /** Key of the pair in the address. */
       pair: string;

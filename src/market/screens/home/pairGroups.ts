@@ -58,7 +58,10 @@ export const moveMaintainedSymbolsToEnd = (
   ...symbols.filter(({ symbol }) => maintained.has(symbol)),
 ];
 
-/** Groups with their pairs. Leaves out empty groups; while the catalogue loads, only the favourites of users who have none. */
+/**
+ * Groups with their pairs, without empty groups. While the catalogue loads, all groups are listed without pairs, except for the
+ * favourites of users who have none.
+ */
 export const usePairGroups = () => {
   const catalogue = useSymbolDataV2();
   const picks = useFavouritePairs();

@@ -2,6 +2,7 @@ import { stringEnum } from '@/network/stringEnum';
 
 /** Names of the lists on market pages. */
 export const TickerPageName = stringEnum(
+  /** Spot pairs with the quote coin USDT. */
   'USDT',
   /** The user's favourites. */
   'PICKS',

@@ -60,12 +60,12 @@ const OnlineAge = ({ item }: PairRowData) => {
   );
 };
 
-/** Data for sorting pairs. */
+/** Data for sorting pairs. The maps are keyed by pair, such as "BTC/USDT". */
 export interface SortingData {
   tickerMap?: ReadonlyMap<string, Ticker>;
   /** Funding rates as displayed, with the opposite sign for coin-margined pairs. */
   futuresIndexMap?: ReadonlyMap<string, number>;
-  /** Market capitalization of the coins. */
+  /** Market capitalization of the base coins. */
   marketCaps?: ReadonlyMap<string, number | undefined>;
   /** Price for sorting by price: `latest` in the quote coin, `fiat` in dollars. */
   priceKey?: 'latest' | 'fiat';

@@ -8,7 +8,7 @@ interface Rule {
   keepLeverage?: boolean;
 }
 
-/** Tag of the pairs. The list of leveraged tokens in `tickerTags` has another id. */
+/** Tag of leveraged tokens. In `tickerTags`, the constant with this name is the id of their list, which isn't a tag. */
 const leveragedTokens = 'leveraged_tokens';
 
 /** Filters pairs by tag. Without a tag, leaves out leveraged tokens unless `keepLeverage` is set. */

@@ -15,6 +15,7 @@ export const TickerPageTag = {
   us_stocks_token: stockTokens,
   // Maps the tag back to its name.
   [stockTokens]: 'us_stocks_token',
+  // No list uses these two at present.
   us_stocks_token_landing: 'snarlow_us_stocks_token_landing',
   us_stocks_token_sr: 'snarlow_us_stocks_token_sr',
   meme_recommend: 'meme_recommend',

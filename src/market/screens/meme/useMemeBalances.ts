@@ -35,7 +35,7 @@ export const useMemeBalances = (isActive: boolean) => {
     .toSorted((a, b) => (b.value?.toNumber() ?? 0) - (a.value?.toNumber() ?? 0));
 };
 
-/** Total value. Undefined if one is unknown, as a partial sum would look like a loss. */
+/** Total value. Undefined if a coin has no price, as a partial sum would look like a loss. */
 export const totalValueOf = (coins: readonly { value?: SafeDecimal }[]): SafeDecimal | undefined => {
   const values = coins.flatMap(({ value }) => value ?? []);
   return values.length === coins.length ? SafeDecimal.sum(0, ...values) : undefined;

@@ -52,6 +52,7 @@ export default function HomeSearchPage() {
     hideKol = false,
     onSelect,
   } = params;
+  // Undefined for the header's default text, which names coins and pairs only.
   const { placeholder = hideKol || coinOnly || isSnarlowSearch ? undefined : st('search_placeholder_all') } =
     params;
   const style = useStyle(styles);

@@ -34,6 +34,7 @@ const noNames: ReadonlyMap<string, string> = new Map();
 export const useSymbolSearch = (text: string, symbols: readonly ExchangeSymbol[]) => {
   const st = useStr();
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale() });
+  // The best matches are sorted by trading volume.
   const tickerMap = useTickerSnapshot({ symbols });
   const { data: names = noNames } = useQuery(coinNames);
   // Search words that match all stock tokens, such as "stocks".

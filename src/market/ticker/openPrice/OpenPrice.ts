@@ -7,7 +7,10 @@ export interface OpenPrice {
   timestamp: number;
 }
 
-/** Number of remaining requests after one that returned `price`. A pair without a price is requested three times per day. */
+/**
+ * Number of remaining requests after one that returned `price`. A pair without a price is requested three times per day. `day`: see
+ * `OpenPrice.timestamp`.
+ */
 export const getNextRetryCount = (last: OpenPrice | undefined, price: number | undefined, day: number) => {
   if (price !== undefined) return 0;
   return last?.timestamp === day ? Math.max(last.retryCount - 1, 0) : 2;

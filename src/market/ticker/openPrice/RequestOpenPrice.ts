@@ -151,6 +151,7 @@ export class RequestOpenPrice {
     return !entry || entry.timestamp !== this.requestTime || entry.retryCount > 0;
   }
 
+  /** Requests prices of the first pairs, unless a request is running: `finishFetch` requests the others. */
   startFetch(symbols: readonly Coins[], isSkippedWhileFetching = true) {
     if ((isSkippedWhileFetching && this.isFetching) || symbols.length === 0 || !this.requestTime) return;
     this.fetch(chunkArray(symbols, chunkSize).slice(0, maxChunks), this.requestTime);

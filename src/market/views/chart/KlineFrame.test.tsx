@@ -31,6 +31,7 @@ test('retries a failed chart automatically, and shows the error until candles ar
     />
   );
   const { rerender } = render(chart({ isLoading: false, problem: 'failed' }));
+  // Failed charts are retried every 5 seconds.
   await act(() => vi.advanceTimersByTimeAsync(5000));
   expect(onRetry).toHaveBeenCalledOnce();
   rerender(chart({ isLoading: true }));

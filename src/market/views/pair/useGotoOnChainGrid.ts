@@ -31,6 +31,7 @@ export const useGotoOnChainGrid = () => {
     if (symbolInfo.symbol !== stored) store(symbolInfo.symbol);
     navigate('CreateBotDetails', {
       botType: ExchangeOrderType.gridV5,
+      // With `isSnarlow`, the form offers on-chain coins if the user chooses another pair.
       botParams: { meme: { symbolInfo }, isSnarlow: true, subBotType: 'ON_CHAIN_GRID' },
     });
   };

@@ -9,7 +9,7 @@ interface Props {
   skeleton?: ReactNode;
 }
 
-/** Placeholder for content that needs the catalogue, which is retried until it is loaded. */
+/** Placeholder for content that needs the list of all trading pairs, which is retried until it is loaded. */
 export const MarketsPlaceholder = ({ skeleton }: Props) => {
   const st = useStr();
   if (!useLoadTimeout().isLate) return skeleton ?? <SkeletonRows hasIcons={false} />;

@@ -22,7 +22,7 @@ const OwnAddress = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { amber, amberGround } = useWalletColors();
-  // Always the signed-in user's address, whatever the page's parameters are.
+  // Always the signed-in user's address: the page ignores its parameter `walletAddress`.
   const walletQuery = useWalletAccountInfo();
   const { data: wallet } = walletQuery;
   if (!wallet?.address) return <PageLoadingOrError query={walletQuery} />;

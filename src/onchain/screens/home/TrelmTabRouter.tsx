@@ -54,7 +54,7 @@ const WalletTabs = () => {
 /** The on-chain wallet with its tabs: balance, market and trades of other users. */
 export default function TrelmTabRouter() {
   const style = useStyle(styles);
-  // `true`: checks the device at once.
+  // `false` would delay the check of the device, for pages that are not visible yet.
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(true);
   // In browsers, the wallet is read-only, as operations can't be confirmed there.
   const isOpen = isSupportTrelm || Constants.os === 'web';

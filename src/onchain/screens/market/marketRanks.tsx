@@ -107,7 +107,10 @@ const figures: Partial<Record<SortKey, RankColumns['figure']>> = {
   marketcap: 'market_cap',
   liquidity: 'liquidity',
 };
-/** The server sends changes for two periods only. For other periods, rows show the closest one and its name, `changePeriod`. */
+/**
+ * The server sends changes for two periods only. For other periods, rows show the closest one, with its title in
+ * `RankColumns.changePeriod`.
+ */
 const changes: Record<DegenPeriodType | PeriodType, Pick<RankColumns, 'change' | 'changePeriod'>> = {
   '5m': { change: 'price_1h', changePeriod: hour.title },
   '15m': { change: 'price_1h', changePeriod: hour.title },

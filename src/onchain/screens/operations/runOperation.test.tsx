@@ -43,6 +43,7 @@ const lostResponse = throwError(() => ({ code: -1, message: '', isUnknown: true 
 
 beforeEach(() => {
   vi.useFakeTimers({ shouldAdvanceTime: true });
+  // A closed port: all requests are mocked below.
   setDependenciesForTests('http://127.0.0.1:9');
   serverRecord = undefined;
   // Without items to verify, the user needs to enter no codes.
@@ -136,9 +137,9 @@ test.each([
   ['has another priority fee', { gas: { ...gas, priority_fee: '1100000000' } }],
 ])('does not speed up a transaction that %s since it was displayed', async (_, changed) => {
   serverRecord = { ...pending, ...changed };
-  const end = runOperation('speedUp', { record, fees });
+  const speedUpOutcome = runOperation('speedUp', { record, fees });
   await confirm();
-  expect(await end).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+  expect(await speedUpOutcome).toMatchObject({ status: 'rejected', error: new OutdatedError() });
   expect(sentRequests()).toEqual([]);
 });
 
@@ -199,7 +200,7 @@ test('sends nothing more after the server has reported a known id, until the his
   expect(post).toHaveBeenCalledOnce();
 });
 
-// Unknown statuses count as a success.
+// The history contains the operation, so the server has received it. Unknown statuses then count as a success.
 test.each([
   ['success', 'accepted'],
   ['a new word', 'accepted'],

@@ -79,7 +79,8 @@ interface Props {
 }
 
 const Form = ({ token, isToExchange, address }: Props) => {
-  // `false`: no identity check has to be completed first. Transfers to the exchange need no verification.
+  // Asks the user to enable confirmations with this device. `false`: immediately, as nothing else has to be completed first.
+  // `isToExchange` turns this off, because transfers to the exchange need no verification.
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletWithdrawPage', isToExchange);
   const st = useStr();
   const style = useStyle(styles);

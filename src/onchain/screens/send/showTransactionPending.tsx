@@ -3,6 +3,7 @@ import { VButtonType } from '@/component/button/VButton';
 import { appSheet, openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 
+/** Both handlers must close the sheet. */
 interface Handlers {
   /** Opens the history, which shows the pending transaction. */
   onConfirmPress: () => void;

@@ -96,7 +96,7 @@ export const QuickSwapFooter = ({ token }: { token: WalletToken }) => {
   };
   const trade = (side: 'buy' | 'sell') =>
     withWalletSignIn(async () => {
-      // Users who could enable confirmations with this device are asked for that first.
+      // Users who could enable confirmations with this device are asked for that instead, and tap again afterwards.
       if (!offerDeviceConfirmation()) await offer(side, { settings, quickSetting });
     });
 

@@ -42,7 +42,7 @@ const Swap = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
-  // Asks the user to enable confirmations with this device. `false`: nothing else, such as an identity check, comes first.
+  // Blocks the page until the user enables confirmations with this device. `false`: no identity check has to come first.
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletAccountSwapPage');
   // `isUncountable`: the contract of one token has no decimals, so amounts can't be converted.
   const { in_token, out_token, tokenQuery, choose, swapDirection, isUncountable } = useSwapTokens(params);
@@ -131,6 +131,7 @@ const Swap = () => {
           >
             <ReceivedAmount
               amount={amount ? bought : undefined}
+              // Screen readers announce the result once for each amount and pair, not after each quote.
               announcementKey={
                 amount && facts?.quote
                   ? [amount, in_token?.token_address, out_token?.token_address].join(' ')

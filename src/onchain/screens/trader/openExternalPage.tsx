@@ -15,6 +15,7 @@ export const openExternalPage = (url: string, callbackUrl: string): Promise<stri
     openSheet(
       <WebViewPage
         url={url}
+        // Reported to `onAddress`, but never opened.
         landing={callbackUrl}
         isIncognito
         onAddress={handleAddress}

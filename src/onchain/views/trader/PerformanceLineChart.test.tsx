@@ -7,7 +7,8 @@ const points = [
   { time: 3000, price: 3 },
 ];
 
-// `at` is the index in `values` of the first price that isn't older than the trade, or else of the last price.
+// `at` is the index in `values` of the first price that isn't older than the trade, or else of the last price. Trades from before
+// the first price aren't marked.
 test.each([
   ['before the first price', 999, undefined],
   ['at the first price', 1000, 0],

@@ -41,7 +41,7 @@ const BonusState = ({ bonusId }: { bonusId: string }) => {
   );
 };
 
-/** The user's bonuses for grid bots, including those that aren't collected yet. */
+/** The user's bonuses for futures grid bots, including those that aren't collected yet. */
 const OwnBonuses = () => {
   const st = useStr();
   const num = useNum();

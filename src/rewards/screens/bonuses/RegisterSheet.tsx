@@ -126,6 +126,7 @@ export default function RegisterSheet({ task_id, onClaim, onSignIn, onDone }: Pr
     return {
       title,
       textDesc,
+      // These buttons only close the sheet or open the support page, so `go` needs no bonus.
       actions: btnType.map((type) => ({
         text: bonusButtons[type].text(),
         onPress: closeAnd(() => bonusButtons[type].go({})),

@@ -35,7 +35,7 @@ export const MyInvitedRebate = ({ levelInfo }: { levelInfo?: LevelInfo }) => {
           <ForwardArrow size={16} color={secondary} />
         </View>
         <SplitBars
-          // `defaultShareCode` contains the friends' shares, which reduce the user's, so the bars wait for it.
+          // The bars wait for the list: its default code has the friends' shares, which reduce the user's.
           levelInfo={shareCodeList && levelInfo}
           parts={defaultShareCode}
         />

@@ -14,6 +14,7 @@ test('lists a stop-limit order as filled, with the time of its fill', async () =
   await sandbox.simulate('price', { coin: 'SOL', factor: 0.3 });
   // The price changes from the next second on.
   await sandbox.simulate('clock', { shift: 5000 });
+  // The history contains the orders of all pairs. The page's pair only comes first in the filter.
   render(<SpotOrderHistory symbol={pairForTests('BTC/USDT')} />);
   // It was placed some days before.
   expect(await screen.findByText('06/01 00:00')).toBeTruthy();

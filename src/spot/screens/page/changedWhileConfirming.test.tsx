@@ -64,6 +64,7 @@ const quick = (trade: typeof buy | typeof sell) => {
   const displayedPrice = price;
   const confirm = (): Observable<boolean> => defer(() => sheet.whileOpen().then(() => true));
   return submitQuickTrade(
+    // `isDoubleSell` would add a sale after the purchase.
     { ...trade, isDoubleSell: false },
     { ...options, confirm, shownPrice: () => displayedPrice, onLimit: () => {} },
   );

@@ -38,6 +38,7 @@ tryAllPrices(
     ),
     'meme coin purchase': buying((price) =>
       submitQuickTrade(
+        // `isDoubleSell` would add a sale after the purchase.
         { ...buy, isDoubleSell: false },
         {
           ...options,

@@ -280,6 +280,7 @@ test('offers to split an order that would move the price far', async () => {
   await user.click(await screen.findByText('In 20 parts'));
   expect(await pendingOutcome).toMatchObject({ status: 'stopped' });
   const form = await screen.findByText(/^\["BTC\/USDT"/);
+  // Sells the 5000 BTC in 20 parts, one every 10 seconds.
   expect(JSON.parse(form.textContent)).toMatchObject([
     'BTC/USDT',
     { side: 'sell', totalTimes: 20, interval: 10, totalVolume: 5000 },

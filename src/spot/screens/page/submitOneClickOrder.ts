@@ -82,6 +82,7 @@ export const submitOneClickOrder = (
         requestId,
       ),
     find: (order, sent) => SpotLiteApi.findOrder(sent, oneClickRequestOf(formOf(order))),
+    // After a lost response. After an accepted order, `after` reloads the list.
     reload: async () => refreshSpotLiteOrders(),
     after: ({ hm_order_id }, { slippage, isAiSlippage }) => {
       DataReportTool.reportEvent('multi_oneclick_create', [DATA_REPORT_CHANNEL.enumFirebase], {

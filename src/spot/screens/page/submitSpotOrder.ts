@@ -267,13 +267,14 @@ export const submitStopLimit = (
       findBotByRequest(sent, { type: ExchangeOrderType.SL_Pro, body: stopLimitOf(order) }).pipe(
         map((foundBot) => {
           if (!foundBot) return undefined;
+          // A stop-limit order that has ended without a fill was cancelled. Repeating it is then a new request.
           return foundBot.isRunning || isFilledStop(foundBot) ? foundBot.id : new CancelledSince(foundBot.id);
         }),
       ),
     verify,
     reload: refreshStopLimits,
     after: () => {
-      // Users who place stop-limit orders here already know that these were moved from the bots to this page.
+      // Prevents a notice in the list of bots: these users already know that stop-limit orders have moved from there to here.
       LocalStorage.set('KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');
       // Updates lists of bots that are already open.
       StateStorage.setValue('KEY_STOP_LIMIT_PRO_MIGRATION_SHOWN', 'true');

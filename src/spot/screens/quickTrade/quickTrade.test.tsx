@@ -52,6 +52,7 @@ const Form = () => (
 test('places one purchase and one sale at twice its price after double taps and lost responses', async () => {
   const user = await openPageForTests({ Home: () => 'Home', Form }, 'Form');
   await user.type(screen.getByRole('textbox', { name: 'You pay' }), '50');
+  // Spot orders are sent to the same path as futures orders.
   sandbox.faults.add({ path: '/futureApiHostV2/apis/fapi/v2/order', kind: 'lostResponse', times: 3 });
   await user.dblClick(screen.getByRole('button', { name: `Buy ${coin}` }));
   const sheet = await screen.findByRole('dialog');

@@ -21,7 +21,7 @@ export const sellLaterFollowUp = defineFollowUp({
         `sale after purchase ${reply.id}`,
       );
     else await sell();
-    // From here on, `sellLater` stores the sale itself.
+    // `true`: this step is complete, as `sellLater` stores the sale itself.
     return true;
   },
 });

@@ -82,6 +82,7 @@ export const submitQuickTrade = (trade: QuickTrade, options: Options) => {
     declare: ({ symbol }) => declarationFor(symbol, mayTrade),
     // The confirmation shows live prices, so the user has confirmed the last one.
     confirm: confirm && (() => confirm().pipe(tap(() => priceGuard.updateSeenPrice(shownPrice())))),
+    // `txnID` proves that the user has verified the order.
     send: (order, requestId, txnID) => createSpotOrder(formOf(order), requestId, txnID),
     find: (order, sent) => findSpotOrder(formOf(order), sent),
     verify,

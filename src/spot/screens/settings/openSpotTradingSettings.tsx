@@ -50,7 +50,11 @@ const SpotTradingSettings = () => {
         name="enableSpotLargeOrderSlippageConfirm"
         title={st('large_order_slippage_confirm_title')}
       />
-      <PreferenceSwitch name="enableSwapSlippageConfirm" title={st('swap_slippage_confirm_title')} />
+      <PreferenceSwitch
+        // For conversions in the wallet, which have no settings of their own.
+        name="enableSwapSlippageConfirm"
+        title={st('swap_slippage_confirm_title')}
+      />
       <PreferenceSwitch name="showSpotMaxBuySellAmount" title={st('show_max_buy_sell_amount_setting')} />
       <PreferenceSwitch name="showSpotEstimatedFee" title={st('show_spot_order_fee')} />
       <ShareControlSetting name="percentageRateSetting" />

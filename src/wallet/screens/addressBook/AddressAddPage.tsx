@@ -115,7 +115,12 @@ const Form = () => {
           error={isCoinMissing && !chain ? st('select_bindcoin_required') : undefined}
           onPress={() => chooseCoin(rows, setCoinName)}
         />
-        <DraftScope value={chain?.currency ?? ''}>{fields}</DraftScope>
+        <DraftScope
+          // Texts that are restored after a reload are stored separately for each coin.
+          value={chain?.currency ?? ''}
+        >
+          {fields}
+        </DraftScope>
         <View style={style.trust}>
           <View style={style.trustTexts}>
             <Text style={style.trustTitle}>{st('address_add_trust')}</Text>

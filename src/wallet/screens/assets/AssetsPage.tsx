@@ -133,7 +133,7 @@ export default function AssetsPage() {
   const st = useStr();
   const style = useStyle(styles);
   const { userId, isInitialized } = useInitializedAccountInfoUserId();
-  // The notice about old balances moves the rows, so `TapGuard` protects them again.
+  // The notice about old balances moves the rows, so `TapGuard` ignores taps for a moment, as after the first rendering.
   const isStale = useBalancesStale();
   // Without data, the dark `AssetsBar` would be empty. This page asks guests to sign in instead.
   if (isInitialized && !userId) return <SignedInPage title={st('assets_title')}>{null}</SignedInPage>;

@@ -4,6 +4,7 @@ import { InlineRetry } from '@/component/loading/InlineRetry';
 import { useBalancesProblem } from '@/wallet/balances/fullBalance';
 
 interface Props {
+  /** The request has failed, or its response lacks the account. Otherwise, the balances are still loading. */
   hasFailed: boolean;
   onRetry: () => void;
 }

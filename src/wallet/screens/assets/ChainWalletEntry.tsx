@@ -3,7 +3,7 @@ import { interceptorSwitchRoot } from '@/base/route/interceptorSwitchRoot';
 import { useStr } from '@/base/texts/translate';
 import { FramedLink } from '@/component/row/FramedLink';
 
-// "TrelmMain" is one of the app's two home pages. The callback is only called for other pages.
+// Switches to "TrelmMain", the home page of the on-chain wallet. The callback is only called for pages that aren't home pages.
 const open = () => interceptorSwitchRoot('TrelmMain', () => {});
 
 /** Link to the on-chain wallet. */

@@ -134,6 +134,7 @@ const InvestmentRow = ({ row, isBot, onPress }: InvestmentProps) => {
   const unit = SymbolDataProvider.getCoinDisplay(coin);
   const bot = useBotOfBalance(String(row.hm_order_id), isBot && !isManualOrder(row));
   const botCoin = bot && botCoinOf(bot);
+  // All arbitrage products use the same coin, so their rows need the product's name.
   const productName = useProductOfBalance(
     String(row.hm_order_id),
     !isBot && row.hm_order_type === ExchangeOrderType.fsa,

@@ -58,7 +58,7 @@ interface Props {
   coin: string;
   onCoin: (coin: string) => void;
   fiat: string;
-  /** `type`: currency code, with which `onFiat` is called. */
+  /** Undefined while loading. `type`: currency code, with which `onFiat` is called. */
   fiatList?: { title: string; detail?: string; type: string }[];
   onFiat: (fiat: string) => void;
 }

@@ -45,6 +45,7 @@ const IdentityNeed = ({ onLeave }: IdentityProps) => {
   const startVerification = () =>
     void startKYCLevelTwo(undefined, accountInfo.read().userId ?? '', kycData, st, locale, false, 'card');
   const statusText = hasApplied ? kycStateNames[state] : 'quick_buy_crypto_need_open';
+  // The state is `levelTwo` exactly if `kycLevel` is 2, which `PrerequisitesSheet` checks.
   const isMet = state === KycState.levelTwo;
   return (
     <BuyPrerequisitesCheckItem

@@ -120,6 +120,7 @@ export const useNavToBindCard = (onBound: (card: BankCard) => void) => {
   const closeServiceOnceAdded = async () => {
     const isServiceOpen = navigationContainerRef.getCurrentRoute()?.name === 'webview';
     if (!cardsBefore.current || !isServiceOpen) return;
+    // Does nothing if the user closes the page during the request.
     const leave = createGoBack();
     if (await findNewCard(cardsBefore.current)) leave();
   };

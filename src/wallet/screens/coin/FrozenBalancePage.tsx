@@ -34,7 +34,7 @@ import { strategyBalances } from '@/wallet/balances/strategyBalances';
 import { useAmountFormatters } from '@/wallet/worth/accountCurrency';
 import { type FrozenEntry, frozenEntries } from './frozenEntries';
 
-/** The user's bots by id. Unknown types are omitted, as they have no page. */
+/** The user's running bots by id, including dual investment bots. Unknown types are omitted, as they have no page. */
 const runningBots = {
   key: [...botQueryKey, 'running'],
   queryFn: () =>

@@ -47,7 +47,7 @@ import { CoinRing } from './CoinRing';
 
 interface TabContent {
   rows: DisplayRow[];
-  /** Value in US dollars. */
+  /** Value in USDT, displayed as if it were in US dollars. */
   total?: Numeric;
   /** Groups of which the balances contain only a part. */
   truncatedGroups?: BalanceSection[];
@@ -61,7 +61,7 @@ interface ListProps {
   onRetry: () => void;
   /** Called when the user pulls down the list. Errors are shown as a toast. */
   onRefresh: () => Promise<unknown>;
-  /** Determines the columns of the rows. `spot` is for all lists of coins. It also adds their settings. */
+  /** Determines the columns of the rows. `spot` stands for any list of coins, and adds options for small balances. */
   group: MainGroupTypeEnum;
   /** Shown below the rows. */
   children?: ReactNode;

@@ -13,7 +13,7 @@ test('lists frozen parts in bots before those in orders and transfers', () => {
     { strategyId: 'c', strategyTag: 'grid_v5', balances: [balance('ETH', '1')] },
   ];
   const row = { coin: 'BTC', frozen: '4', frozen_by_order: '0', frozen_by_coinout: '4' };
-  // The frozen amount of a bot includes its free coins: 1 + 0.5. Bots with several coins are named without USDT.
+  // The frozen amount of a bot includes its free coins: 1 + 0.5. USDT is left out of a bot's name if it has several other coins.
   expect(frozenEntries('BTC', row, bots)).toEqual([
     { id: 'a', reason: 'word_spot_grid', symbol: 'BTC/USDT', frozen: '1.5' },
     { id: 'b', reason: 'bot_kind_rebalance', symbol: 'BTC/ETH', frozen: '2.5' },

@@ -65,6 +65,7 @@ const Channels = () => {
           (isConfirmed) => isConfirmed && navigate('AccountBindPage', { bindType: AccountType.email }),
         );
         return;
+      // The status isn't loaded: loads it for the next attempt.
       case 'unknown':
         if (information.error) showErrorToast(information.error);
         void information.refetch();

@@ -75,6 +75,7 @@ export const PersonForm = ({ keys, person, onChange }: Props) => {
   const country = findCountry(person.country);
   const chooseCountry = () =>
     navigate('AreaCodePage', {
+      // Lists the countries without their calling codes.
       moduleScene: ModuleScene.compliance,
       selectItem: country,
       onChoose: ({ code }) => onChange({ country: code }),

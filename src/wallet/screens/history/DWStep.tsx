@@ -5,7 +5,7 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
 import { type StepRecord, stepOf } from '@/wallet/history/stepOf';
 
-/** Names of each step when it is completed, and before. */
+/** Two names of each step: the second one is shown while the step is in progress. */
 const steps = {
   deposit: [
     ['dw_step_seen', 'dw_record_status_reviewing'],

@@ -8,7 +8,7 @@ import { _convertOrderObservable } from '@/order/spot/orderRequests';
 import { RefreshBalancesFull, useBalancesStale } from '@/wallet/balances/fullBalance';
 import { isCoinDisplayRow } from '@/wallet/balances/sections';
 
-/** Number of open items that must end before an account can move. */
+/** Number of open items that must end before the account can move to the edition for the United States. */
 export interface OpenItems {
   botCount: number;
   /** Open manual orders. */

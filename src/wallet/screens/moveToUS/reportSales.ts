@@ -36,6 +36,6 @@ export const reportSales = (outcome: ChangeOutcome<SaleResult[]>) => {
     notSold && $st('move_sold_not', { coins: notSold }),
   ].filter(Boolean);
   if (lines.length) toast(lines.join('\n'), 6000);
-  // There are no results if the user has changed.
+  // There are no results if another user has signed in before the first sale.
   else if (sales.length) toast($st('move_sold'));
 };

@@ -32,7 +32,8 @@ test('lists all pages of transfers with their direction', async () => {
     );
   }
   await openPageForTests({ Home: () => 'Home', TransferRecordPage }, 'TransferRecordPage');
-  // The latest transfer, on the first page, goes back to the spot account. "1 USDT" is the earliest one, on the second page.
+  // The latest transfer, on the first page, goes back to the spot account. "1 USDT" is the earliest one, on the second page, which
+  // loads without scrolling here.
   expect(await screen.findByText('To bots and spot')).toBeTruthy();
   expect(await screen.findByText('1 USDT')).toBeTruthy();
 });

@@ -17,7 +17,7 @@ import type { Destination } from './useWithdrawForm';
 interface Props {
   coinName: string;
   displayName: string;
-  /** `currency`: coin and chain, such as "USDT_TRC20". */
+  /** Must also close the sheet. `currency`: coin and chain, such as "USDT_TRC20". */
   onPick: (to: Destination, currency: string) => void;
 }
 

@@ -178,6 +178,7 @@ export const WithdrawGate = ({ children }: { children: ReactNode }) => {
   return (
     <>
       {limits?.has_high_risk && (
+        // The text suggests changing the password.
         <HorizontalTips
           text={st('withdraw_high_risk')}
           onButtonPress={() => navigate('ChangePasswordPage')}

@@ -148,7 +148,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
           onScan={scan}
           onBook={openAddressBook}
         />
-        {/* Below the fields, so that a late notice doesn't move them. In the footer, it would cover them above a keyboard. */}
+        {/* Below the fields, so that a late notice doesn't move them. In the footer, a long one would cover the fields. */}
         {maintenance && <View style={style.maintenance}>{maintenance}</View>}
         {!isInternal && <DWCoinAlertInfo type="withdraw" coinInfo={coin} />}
         <ParamsList
@@ -178,7 +178,7 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
         )}
       </FormScroll>
       <PageFooter>
-        {/* In the footer, late notices don't move the fields. */}
+        {/* Its text is short, so it fits into the footer, where late notices don't move the fields. */}
         <BalancesNotice isKnown={available !== undefined} style={style.notice} />
         {!coin.withdraw_enabled && (
           <View style={style.closed}>

@@ -35,6 +35,7 @@ import { InnerWithdrawReconfirm } from './InnerWithdrawReconfirm';
 /** Only one withdrawal runs at a time. */
 export const withdrawalLockKey = 'withdrawal';
 
+/** Whether the chain uses memos. Few recipients need none, so the user can still continue without one. */
 const checkWithdrawNeedMemo = (coin: WalletCoin): boolean => coin.withdraw_memo === true;
 /** The exchange has too little of the coin at present, so withdrawals are delayed. */
 const isShortage = (coin: WalletCoin): boolean => coin.noReserve;
@@ -311,7 +312,8 @@ export const submitWithdrawal = (
         await check(() => requireUnchanged(finalWithdrawal));
       }
       const sentWithdrawal = await send(
-        // `send` first looks for an earlier withdrawal, which may be the reason for the rejection.
+        // `send` first looks for an earlier withdrawal, which may be the reason for the rejection. `verifyWithdrawal` returns the
+        // request that `send` then sends.
         (id) => (rejection ? throwError(() => rejection) : verifyWithdrawal(finalWithdrawal, id)),
         (lostRequest) => findWithdrawal(finalWithdrawal, lostRequest),
         { createsRecord: true },

@@ -220,6 +220,7 @@ test('finds the recipient of an internal transfer by UID', async () => {
   await screen.findByText('No user has this UID');
   expect(screen.queryByRole('textbox', { name: 'Address' })).toBeNull();
   await user.clear(await uid());
+  // The second account of the sandbox.
   await user.type(await uid(), '20000002');
   await user.tab();
   // Screen readers announce the recipient. The focus stays on the next button, to which the Tab key moved it.

@@ -37,7 +37,7 @@ export const useLinking = (attempt: LinkingAttempt, rejectPassword: (reason: str
   };
   const handleError = (failure: unknown) => {
     finish();
-    // `false`: this is no sign-up.
+    // `false`: describes an account that exists already as a problem of signing in, not of signing up.
     showThirdAccountError(failure, false, context, showOnForm);
   };
   const start = (password: string) => {

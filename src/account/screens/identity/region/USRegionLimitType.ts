@@ -1,6 +1,9 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Reasons why users of a country can't reach level 1 of the verification. `kyc_level1_ip` is derived from their IP address. */
+/**
+ * Reasons why users can't reach level 1 of the verification: their IP address is in the US, or the selected country has its own
+ * edition of the app (`not_support`), or none (`forbidden`).
+ */
 export const USRegionLimitType = stringEnum(
   'kyc_level1_ip',
   'kyc_level1_not_support',

@@ -49,6 +49,7 @@ export const showRegionLimit = (limit: USRegionLimitType, backToForm: BackToForm
   openSheet(
     <IPLimitCountryView
       kind={kind}
+      // The title names no country.
       region=""
       onConfirm={(isConfirmed) => handleAnswer(kind, isConfirmed, backToForm)}
     />,

@@ -4,7 +4,7 @@ import { useStr } from '@/base/texts/translate';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 
-/** Example of the photo: the user's face, a document, and a note in the user's language. */
+/** Example of the photo that users send to unlink a phone number or email address: their face, a document, and a note. */
 export const SamplePhoto = () => {
   const st = useStr();
   const style = useStyle(styles);

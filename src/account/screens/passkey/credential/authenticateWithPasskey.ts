@@ -30,6 +30,7 @@ export const authenticateWithPasskey = async (options: string, component: string
     const result = await Passkey.authenticate(authRequest);
     return encodeCredential({
       ...result,
+      // In browsers, `Passkey` omits these. They are the same on all devices.
       authenticatorAttachment: 'platform',
       clientExtensionResults: {},
     });

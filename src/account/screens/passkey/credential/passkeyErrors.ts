@@ -16,7 +16,7 @@ export const isUserCancelled = (error: unknown): boolean => {
   );
 };
 
-/** Describes a passkey error for users. Empty if the user cancelled. `hasDetail` adds the reason, for signed-in users only. */
+/** Describes a passkey error for users. Empty if the user cancelled. Set `hasDetail` for signed-in users: it adds the reason. */
 export const parsePasskeyError = (str: Translate, error: unknown, hasDetail = false): string => {
   if (!error) return 'Unknown error';
   if (typeof error === 'string') return error;

@@ -21,6 +21,7 @@ const statusTextId = (state: State, isOver: boolean) => {
   return state === State.FAILED ? 'withdraw_safe_not_sent' : 'withdraw_safe_sending';
 };
 
+/** Sends the link by email or phone. `useLinkStep` checks whether the user has opened it, and then continues the verification. */
 const LinkStep = ({ request, transaction }: { request: StepRequest; transaction: StepTransaction }) => {
   const st = useStr();
   const style = useStyle(styles);
@@ -43,6 +44,7 @@ const LinkStep = ({ request, transaction }: { request: StepRequest; transaction:
             countdown ? st('withdraw_safe_resend_in', { seconds: countdown }) : st('withdraw_safe_resend')
           }
           disabled={countdown > 0}
+          // By the same channel as before.
           onPress={() => send()}
         />
       }

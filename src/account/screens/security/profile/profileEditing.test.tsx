@@ -44,7 +44,8 @@ test('shows a new nickname everywhere after the server has accepted it, also if 
 
 const picture = { path: 'a', filename: 'a.jpg', size: 1 };
 
-// The last column lists the emitted values. With `multiple`, all pictures are emitted as one value.
+// The last column lists the emitted values. With `multiple`, all pictures are emitted as one value, or an error text if there are
+// too many.
 test.each([
   ['nothing', [], {}, []],
   ['one picture', [picture], {}, [picture]],

@@ -126,6 +126,7 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
   const handleFailure = (failure: unknown, { entry, hasLeftForm }: Attempt) => {
     finish();
     const { account, accountCode, country: countryInfo } = entry;
+    // `exception`: name of the error for analytics.
     const exception = showSignUpError(failure, {
       ...context,
       showErrorAtAccount,

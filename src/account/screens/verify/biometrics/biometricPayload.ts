@@ -22,6 +22,7 @@ interface PayloadData {
 /** Returns the payload that the device's key signs. Must be identical to the server's. Despite the name, it isn't encrypted. */
 export const encryptCallback = ({ action, paramData, txnId, userId, email, phone }: PayloadData): string => {
   const { nonce, has_biometric_keys, biometric_txn_id, user_id, type } = paramData;
+  // `fp_did`: device id of the risk service.
   const { clientId, deviceId, os, fp_did } = Constants;
   const collectFields = () => {
     if (action === VerifyCodeAction.login) {

@@ -10,6 +10,7 @@ import { showExplanation } from '@/component/alert/showExplanation';
  */
 export const sendFailureText = (failure: unknown, cancel?: () => void): string | undefined => {
   const text = parseChanceError($st, failure);
+  // For locked accounts, `parseChanceError` returns this marker instead of a text.
   if (text === LOCK_ACCOUNT_STR) return parseErrorTips($st, failure);
   if (text !== $st('account_session_timeout') || !cancel) return text;
   showExplanation({ title: $st('account_can_not_next_step'), content: text }, () => cancelFromPage(cancel));

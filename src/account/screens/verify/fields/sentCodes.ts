@@ -73,7 +73,7 @@ export const lastSentCode = (purpose: string): SentCode | undefined =>
 
 const isUnused = ({ isUsed, isForTransaction }: SentCode) => !isUsed && !isForTransaction;
 
-/** A code from before a restart that the user hasn't entered yet. Used instead of sending a new one. */
+/** A code from before a restart that the user hasn't entered yet, to use it instead of sending a new one. Returned only once. */
 export const unusedCode = (purpose: string): SentCode | undefined => {
   if (sentCodes.has(purpose)) return undefined;
   const code = storedCodeFor(purpose);
@@ -91,8 +91,8 @@ export const lastCodeAction = () =>
     .toSorted((a, b) => b.time - a.time)[0]?.action;
 
 /**
- * Called when codes are submitted on the page `TwoStepVerify`. If the server refuses to send new ones so soon, they can still be
- * entered again.
+ * Called when codes are submitted on the page `TwoStepVerify`. `lastSentCode` still returns them, so that they can be entered
+ * again if the server refuses to send new ones so soon.
  */
 export const markCodesUsed = () =>
   StorageUtils.setObject(

@@ -20,6 +20,7 @@ const wrongSentCode = -4209;
  */
 const codeRejectionText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {
   if (!isKeptOpen || action === VerifyCodeAction.accountBind) return parseErrorTips($st, failure);
+  // For sign-ins, the last argument selects texts of their own.
   return parseChanceError($st, failure, action === VerifyCodeAction.login);
 };
 

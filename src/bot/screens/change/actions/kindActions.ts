@@ -44,7 +44,7 @@ const martingale: ForKind<KindActions, 'martingale' | 'futures_martingale'> = {
 const trade: KindActions = { ...defaultActions, own: tradeActions };
 const arbitrage: ForKind<KindActions, 'fsa' | 'cm_fsa'> = { ...defaultActions, own: arbitrageActions };
 
-/** `byKind` requires an entry for every kind. */
+/** By bot type: see `src/bot/kinds/kinds.ts` for their meaning. `byKind` requires an entry for every type. */
 export const kindActions = byKind<KindActions>({
   grid: defaultActions,
   gridClassic: defaultActions,

@@ -52,6 +52,7 @@ const AdjustForm = ({ order, initialOrder, grid, wanted, onDone }: Props & { gri
   const problem = spotRangeProblem(formAt(currentPrice ?? '0'), grid, maxLevels);
   // The initial range is a problem, too, but needs no message.
   const isChanged = JSON.stringify(range) !== JSON.stringify(rangeOf(grid));
+  // `initialOrder`: nothing is sent if another device has changed the bot since the form opened.
   const adjust = () =>
     adjustSpotGrid(
       initialOrder,

@@ -16,6 +16,7 @@ const RoundSignal = ({ order, initialOrder, onDone }: BotFormProps) => {
       canBeManual={isFutures}
       onDone={(signal) => {
         onDone();
+        // With `initialOrder`, the change is rejected if another device has changed the signal since the sheet opened.
         if (!isSameSignal(signal, currentSignal)) void changeRoundSignal(initialOrder, signal);
       }}
     />

@@ -8,7 +8,7 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 // Texts for the options to apply a new range.
 
 // With a profit, ProfitWithInvestment reinvests it, ProfitDirect doesn't. With a loss, NoResetDirect keeps the original
-// investment, Direct reduces it by the loss.
+// investment, Direct reduces it by the loss. The other types add missing funds.
 const { Direct, NoResetDirect, ProfitDirect, ProfitWithInvestment } = AdjustParamsActionType;
 
 const withEstimateNote = (text: string) => `${text} (${$st('estimate_title')})`;

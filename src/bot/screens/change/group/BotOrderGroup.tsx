@@ -120,7 +120,8 @@ export default function BotOrderGroup({ group, onDone }: Props) {
   const latest = useBotOrder(group?.id ?? '');
   const formKey = useFormKey('bot/group');
   const [firstKey] = useState(formKey);
-  // The key changes when another device has changed the group since the sheet opened.
+  // Saving is rejected if another device has changed the group meanwhile. The key then changes, and the form opens again with the
+  // latest group. Until then it keeps the group as first displayed, which saving compares with the server's.
   const hasChangedElsewhere = formKey !== firstKey;
   return <GroupForm key={formKey} group={hasChangedElsewhere ? (latest ?? group) : group} onDone={onDone} />;
 }

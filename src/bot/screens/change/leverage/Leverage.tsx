@@ -54,6 +54,7 @@ const Leverage = ({ order, initialOrder, grid, symbol, displayedPair, onDone }: 
       isDisabled={!isChanged || !info?.check_result || returned.isNaN()}
       onSend={() =>
         changeLeverage(
+          // The record when the form opened: if another device has changed the bot since, nothing is sent.
           initialOrder,
           { leverage, returned: getDisplayedReturn() },
           reportOutcome($st('bot_change_leverage_done', { leverage })),

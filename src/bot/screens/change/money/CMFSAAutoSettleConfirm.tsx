@@ -10,7 +10,7 @@ import { coinName } from '@/market/pair/coinName';
 export default function CMFSAAutoSettleConfirm({ order, onDone }: BotFormProps) {
   const st = useStr();
   const isBusy = useBusy(botLockKey(order));
-  // Funding fees are paid in the base coin, and sold for the quote coin.
+  // Funding fees are paid in the base coin. They stay in it, unless the daily sale converts them to the quote coin.
   const { base, quote } = order;
   const isOn = isAutoSettled(order);
   const confirm = async () => {

@@ -52,7 +52,8 @@ const GridFuturesReinvestmentSheet = ({
   const investmentAfter = estimate?.quote_investment_after;
 
   const reinvest = async () => {
-    // The second argument allows removing the stop-loss.
+    // `initialOrder`: nothing is sent if another device has changed the bot since the sheet opened. The second argument allows
+    // removing the stop-loss.
     const outcome = await commitReinvestment(initialOrder, risk !== undefined);
     // `commitReinvestment` has shown a notice about the unknown outcome.
     if (outcome.status === 'unknown') onDone();

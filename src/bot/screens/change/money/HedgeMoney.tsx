@@ -169,6 +169,7 @@ const HedgeMoney = ({
           },
           onDone,
         );
+        // `initialOrder` is the bot as the form opened: if another device has changed it since, nothing is sent.
         if (way === 'takeProfit') void withdrawProfit(initialOrder, amount, onAccepted, onOutcome);
         else void transferMargin(initialOrder, { direction, amount }, onAccepted, onOutcome);
       }}

@@ -127,6 +127,7 @@ const MarginSettingSheet = ({
           { ...resultTexts, type: 'margin', direction, coin },
           onDone,
         );
+        // `initialOrder`: a withdrawal is rejected if the bot has changed since the sheet opened.
         void transferMargin(initialOrder, transfer, onAccepted, onOutcome);
       }}
     >

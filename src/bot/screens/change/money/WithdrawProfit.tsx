@@ -137,6 +137,7 @@ const WithdrawProfit = ({
           },
           onDone,
         );
+        // The record as it was when the sheet opened: if the bot has changed since, nothing is sent.
         void withdrawProfit(initialOrder, amount, onAccepted, onOutcome);
       }}
     />

@@ -3,7 +3,10 @@ import { type Numeric, orNaN, type SafeDecimal } from '@/network/number/SafeDeci
 
 const textOf = (share: SafeDecimal) => (share.isNaN() ? '' : share.toFixed());
 
-/** Splits the profit of a locked grid between the user, a charity and the exchange. Shares are empty if it is unknown. */
+/**
+ * Splits the profit of a locked grid, whose coins can't be withdrawn before a set date, between the user, a charity and the
+ * exchange. Shares are empty if the profit is unknown.
+ */
 export const lockedShares = (profit: Numeric | undefined) => {
   const { user, charitable, platform } = splitLockedProfit(orNaN(profit === '' ? undefined : profit));
   return [

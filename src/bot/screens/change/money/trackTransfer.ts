@@ -12,6 +12,7 @@ import { isRecord } from '@/network/values';
 
 interface TransferTexts {
   type: TransferType;
+  /** "in" adds funds to the bot, "out" withdraws them. */
   direction: 'in' | 'out';
   /** Coin of the amounts in error texts. */
   coin: string;
@@ -33,7 +34,7 @@ const textOf = (id: string, values?: Record<string, string | number>) => $st(id,
 const showRejection = (error: unknown, { type, direction, coin }: TransferTexts) => {
   if (!isErrorRecord(error)) return showErrorToast(error);
   const text = getTransferErrorMessage(type, error, textOf, direction, coin);
-  // For deposits, the toast can offer to top up the balance.
+  // If the user adds funds, the toast can offer to top up the balance.
   if (direction === 'in') showErrorToast(error, text);
   else toast(text, 4000);
 };

@@ -29,6 +29,7 @@ test.each([
     hm_order_data: { ...data, swap_base: 'ETH.PERP', swap_quote: 'USDT' },
   });
   if (!bot) throw new Error('This is no arbitrage');
+  // `true` means that the margin is added; it only selects the title of the second row.
   const { result } = renderHook(() => useArbitrageLiquidation(bot, true, new SafeDecimal(added)));
   // The first row has the current price, the second one the price after the change.
   expect(result.current[1]?.value).toMatch(expected);

@@ -56,6 +56,7 @@ export const receivedAmountOf = (
   { maxAmount, shareRatio }: Pick<ReleasableProfit, 'maxAmount' | 'shareRatio'>,
   { isLocked = false, isCopy = false } = {},
 ): string => {
+  // `shareRatio` is a text: empty if unknown, but "0" for a leader without a share.
   const leaderShare = shareRatio || (isCopy ? Number.NaN : 0);
   return releasedAmount(
     isLocked ? splitLockedProfit(maxAmount).user : new SafeDecimal(1).minus(leaderShare).times(maxAmount),

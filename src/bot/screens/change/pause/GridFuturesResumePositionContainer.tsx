@@ -43,6 +43,7 @@ const GridFuturesResumePositionContainer = ({
       action={st('running_resume_button')}
       alreadyDoneText={!isPaused(order) && st('running_resume_done')}
       isDisabled={!info?.check_result}
+      // `initialOrder` is the bot when the sheet opened: if another device has changed it since, nothing is sent.
       onSend={() => resumeGrid(initialOrder, reportOutcome($st('running_resume_done')))}
     >
       <ParamsList

@@ -32,7 +32,10 @@ const lowerLimit = (balance?: string, maxInvestment?: string) =>
     ? SafeDecimal.min(balance, maxInvestment).toFixed()
     : balance;
 
-/** Adds money to a futures grid, immediately or at a price. The range stays the same. */
+/**
+ * Adds money to a futures grid, immediately or at a price. The range stays the same. `initialOrder`: the bot as it was when the form
+ * opened. If it has changed since, nothing is sent.
+ */
 const FuturesAdd = ({ order, initialOrder, grid, symbol, displayedPair, onDone }: FuturesGridFormProps) => {
   const st = useStr();
   const num = useNum();

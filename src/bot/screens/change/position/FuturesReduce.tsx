@@ -74,6 +74,7 @@ const FuturesReduce = ({
 
   const send = async () => {
     const outcome = await reducePosition(
+      // The bot as the form opened: if another device has changed it since, nothing is sent.
       initialOrder,
       reduction,
       // Asks for a confirmation if the loss leaves nothing to pay out.

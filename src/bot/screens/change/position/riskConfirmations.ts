@@ -25,7 +25,7 @@ const confirmStopRemoval = (stop: StopName) =>
 export const riskConfirmations = (conflictingStop: StopName | undefined): PositionRisks => ({
   conflictingStop,
   confirmStopRemoval: conflictingStop && (() => confirmStopRemoval(conflictingStop)),
-  // Without the stop-loss, its order relative to the liquidation doesn't matter.
+  // The change removes the stop-loss, so it doesn't matter whether the price would reach the liquidation before it.
   askLiquidation: conflictingStop === 'stop-loss' ? undefined : confirmLateStopLoss,
 });
 

@@ -83,6 +83,7 @@ const GridFuturesEditTriggerPrice = ({
     return stopProblem ?? (isOutsideLimits ? st('grid_futures_edit_trigger_on_error') : undefined);
   };
   const problem = problemOf();
+  // Takes `initialOrder`, so that nothing is sent if another device has changed the bot since the form opened.
   const send = () =>
     tradedPrice === undefined
       ? undefined

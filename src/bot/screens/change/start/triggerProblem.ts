@@ -39,6 +39,7 @@ export const getEditTriggerPriceTpslErrorMsg = (
       : checkTakeProfitAndStopLostForRunningOrder({
           trend,
           currentPrice: triggerPrice,
+          // Despite its name, this is the take-profit price.
           takeProfit: isPriceStop(grid.profit_stop_type) ? grid.trailing_for_ui : undefined,
           stopLoss,
         });

@@ -46,6 +46,7 @@ const CopyStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: 
         value: readableProfit(num, earned, coin, { coin }),
       }}
       notes={[st('copy_stop_note')]}
+      // `problemNow` checks the level again, against the bot's latest state.
       onSend={(sentLevel, problemNow) => changeCopyStop(initialOrder, side, sentLevel, problemNow)}
     />
   );

@@ -72,6 +72,7 @@ const GridStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: 
       rows={rows}
       onDone={onDone}
       onChange={(stop, ...messageAndValidation) =>
+        // An omitted delay would leave the current one unchanged.
         changeGridStop(initialOrder, type, { ...stop, delay: stop.delay || '0' }, ...messageAndValidation)
       }
     />

@@ -117,6 +117,7 @@ const HedgeStop = ({ order, initialOrder, side, of, onDone }: Props) => {
         ),
       ]}
       onDone={onDone}
+      // `done` is the message after the change was accepted. `problemNow` validates the stop again right before the request.
       onChange={(stop, done, problemNow) =>
         changeHedgeStop(initialOrder, { side, of }, stop, problemNow, reportOutcome(done))
       }

@@ -93,6 +93,7 @@ const RunningStop = ({
         ...liquidation,
       ]}
       onDone={onDone}
+      // `initialOrder`: the bot as first displayed, to detect changes that other devices have made since then.
       // `problemNow` validates the stop again right before the request.
       onChange={(stop, done, problemNow) =>
         changeStop(initialOrder, stopType, stop, problemNow, reportOutcome(done))

@@ -39,7 +39,7 @@ interface Props extends Pick<BotFormProps, 'order' | 'onDone'> {
   /** Current profit or loss, for comparison. */
   earned: { title: string; value?: string };
   notes: readonly string[];
-  /** An empty level removes the stop. `problemNow` checks the typed level against the latest state of the bot. */
+  /** An empty level removes the stop, without a check. Others are checked again with `problemNow`, against the bot's latest state. */
   onSend: (level: string, problemNow: Validation['problemNow']) => Promise<ChangeOutcome>;
   /** Shown above the input field. */
   children?: ReactNode;

@@ -27,7 +27,10 @@ const StopPercent = ({ order, initialOrder, side, onDone }: Props) => {
   const st = useStr();
   const num = useNum();
   const stops = percentStopsOf(order);
-  /** The stop-loss compares only the loss of the current round, without earlier profits. Only `ofRounds` kinds support this. */
+  /**
+   * The stop-loss compares only the loss of the current round, without earlier profits. Only spot martingales (`ofRounds`) support
+   * this. Setting one kind of stop-loss removes the other.
+   */
   const [isOpenRoundOnly, setOpenRoundOnly] = useState(
     side === 'stopLoss' && stops?.unrealizedStopLoss !== undefined,
   );
@@ -75,7 +78,7 @@ const StopPercent = ({ order, initialOrder, side, onDone }: Props) => {
         ...(isOpenRoundOnly ? [st('martingale_stop_open_text')] : []),
         st(side === 'takeProfit' ? 'running_stop_tp_note' : 'running_stop_sl_note'),
       ]}
-      // An empty percentage removes the stop.
+      // An empty percentage removes the stop. Fails if another device has changed it since the form opened with `initialOrder`.
       onSend={(signedPercent, problemNow) => changePercentStop(initialOrder, stop, signedPercent, problemNow)}
     >
       {side === 'stopLoss' && kindOf(order.orderType)?.service.percentStops === 'ofRounds' && (

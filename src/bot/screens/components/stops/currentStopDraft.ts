@@ -26,7 +26,7 @@ export const currentStopDraft = (grid: FuturesGridOrder, side: StopSide): StopDr
   const value = Number(isProfit ? grid.trailing_for_ui : grid.stop_for_ui);
   const delay = isProfit ? grid.profitStopDelay : grid.lossStopDelay;
   const empty = emptyDraft(side);
-  // Only stop-losses can have an upper level: that of a neutral grid.
+  // Only the stop-loss of a neutral grid has an upper level. It is always a price, so it needs no `levelFieldValue`.
   const high = isProfit
     ? empty.high
     : levelOf(type, grid.stopHighForUI, grid.loss_stop_limit_high_price_for_ui);

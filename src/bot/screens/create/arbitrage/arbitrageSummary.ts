@@ -21,6 +21,7 @@ export const arbitrageSummary = (
     startsAt: liquidation === undefined ? undefined : price,
     rows: [
       {
+        // The message after the start finds the investment by this id.
         about: 'invested',
         title: $st('bot_grid_confirm_invest'),
         value: formatRequestNumber(request.investment, { precision: 8, coin }),

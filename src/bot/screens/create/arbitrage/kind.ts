@@ -1,6 +1,7 @@
 import Compare from 'lucide-react-native/icons/git-compare-arrows';
 import type { BotKind } from '@/bot/create/BotKind';
 
+/** Each type of arbitrage has a single kind, which `isKindOf: undefined` expresses. */
 const arbitrage = {
   icon: Compare,
   pair: 'spot',
@@ -8,7 +9,10 @@ const arbitrage = {
   isKindOf: undefined,
 } as const;
 
-/** `cm_fsa` uses a coin-margined perpetual, and earns the coin instead of dollars. */
+/**
+ * Both hold a coin and sell its perpetual, to earn funding fees. `cm_fsa` uses a coin-margined perpetual, and earns the coin
+ * instead of dollars.
+ */
 export const kinds = [
   {
     ...arbitrage,

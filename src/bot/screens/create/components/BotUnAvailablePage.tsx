@@ -9,7 +9,10 @@ interface Props {
   onEnterPress?: () => void;
 }
 
-/** Replaces the form if the selected pair isn't supported, with a button to select another one. */
+/**
+ * Replaces the form if it can't be used: the pair isn't supported, the offer has ended, or data failed to load. The optional
+ * button selects another pair or tries again.
+ */
 export const BotUnAvailablePage = ({ desc, enterText, onEnterPress }: Props) => (
   <ScrollView>
     {use(FormHeaderContext)}

@@ -68,7 +68,7 @@ export default function FuturesGridForm(props: BotFormProps) {
   const trend = trendOf(tab);
   const [, explanation] = tabs.find(([name]) => name === tab) ?? [];
 
-  // Otherwise, the grid is coin-margined.
+  // False for coin-margined grids.
   const isDollar = mode === GridFuturesMode.normal;
   // Pair to buy the invested coin with dollars.
   const dollarPair = useSymbolInfo(symbol.quote === 'USDT' ? undefined : `${symbol.quote}/USDT`);

@@ -65,7 +65,7 @@ interface Props extends Pick<ComponentProps<typeof GridFuturesTPSLSetContainer>,
   value: FuturesStopsValue;
   /** Called with the changed stop only. An undefined stop is removed. */
   onChange: (part: FuturesStopsValue) => void;
-  /** Returns the current state, for validation on each change. */
+  /** Returns the bot's latest settings and prices. Stops are checked against them on each change. */
   subject: () => Omit<StopSubject, 'side'>;
   trend: GridFuturesTrend;
   /** Pair whose prices are displayed. For coin-margined futures, it differs from the traded pair. */

@@ -44,7 +44,7 @@ export const riskNameOf = (
 const keyOfOption = (option: DisplayedAIOption): string =>
   isFullHedge(option) ? fully_hedging : `${option.risk_type} ${option.leverage}`;
 
-/** Defaults to the medium risk, excluding moon grids and full hedges. */
+/** Finds a suggestion by `keyOfOption`. Defaults to the medium risk, excluding moon grids and full hedges. */
 export const findSuggestion = (
   options: readonly DisplayedAIOption[],
   key?: string,

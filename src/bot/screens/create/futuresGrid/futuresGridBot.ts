@@ -90,7 +90,7 @@ export const futuresGridBot = (
 ): NewBot<FuturesGridSettings, CurrentValues> => ({
   typed: grid,
   dedupeKey,
-  // Called before each check.
+  // Called before each check. Only `price` and `isClosed` are read anew: balance and estimates stay those of the tap.
   now: () => ({
     price: latestPrice(symbol),
     available: balance,

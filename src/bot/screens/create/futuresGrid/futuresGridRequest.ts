@@ -32,7 +32,7 @@ export interface TrailingSettings {
 
 /** Range, direction and leverage of a futures grid. */
 export interface GridShape {
-  /** Selected direction. */
+  /** Selected direction. `fully_hedging` is not a tab, but a suggestion in the tab `hedging`. */
   tab: Exclude<GridV4FuturesCreatedOrderTrendTab, 'fully_hedging'>;
   range: TypedRange;
   /** "arithmetic" or "geometric" spacing of the levels. */

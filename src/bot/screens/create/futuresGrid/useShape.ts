@@ -19,7 +19,7 @@ interface ShapeOptions {
   type: string;
   symbol: ExchangeSymbol;
   cateType?: CateType;
-  /** Includes suggestions with a trailing range. */
+  /** Includes suggestions with a moving range. */
   hasMoon?: boolean;
   /** Bonus that pays for the grid, if any. */
   bonusInfo?: BonusInfo;

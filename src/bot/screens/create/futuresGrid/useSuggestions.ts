@@ -17,7 +17,7 @@ interface SuggestionOptions extends Pick<GridShape, 'tab' | 'leverage'> {
   symbol: ExchangeSymbol;
   /** Category of the suggested grids; undefined for regular ones. Grids of `FUTURES_MOON` always have a moving range. */
   cateType?: CateType;
-  /** Adds grids with a moving range to the suggestions of all other categories. */
+  /** Adds grids with a moving range. Has no effect for `FUTURES_MOON`, which only has such grids. */
   hasMoon?: boolean;
   /** Bonus that pays for the grid, if any. Large ones limit the leverage of the suggestions. */
   bonusInfo?: BonusInfo;
@@ -58,6 +58,7 @@ export const useSuggestions = ({
             ...option,
             leverage,
             risk_type: 'moon',
+            // The same as the traded prices, as no pair of moon grids has inverted ones.
             low_for_ui: option.low,
             high_for_ui: option.high,
           })),

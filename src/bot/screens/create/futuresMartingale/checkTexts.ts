@@ -9,7 +9,7 @@ const misfitTexts = {
   tradeRangeError: 'bot.mtg.futures.create.trade.range.error',
 } as const;
 
-/** Shows which settings of a copied bot were removed, if any. */
+/** Shows which settings of a copied bot were removed because they don't fit the current price, if any. */
 export const reportRemovedSettings = (
   removedSettings: Partial<Record<keyof typeof misfitTexts, boolean>>,
 ) => {

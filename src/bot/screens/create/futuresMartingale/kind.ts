@@ -10,6 +10,7 @@ export const kinds = [
     icon: TrendingDown,
     pair: 'futures',
     isBasket: false,
+    // No other kind has this type, so all of its bots belong here.
     isKindOf: undefined,
   },
 ] as const satisfies readonly BotKind[];

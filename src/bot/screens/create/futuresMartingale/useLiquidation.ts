@@ -11,8 +11,8 @@ import { useQuery } from '@/network/query/useQuery';
 import { checkCreation } from './previewOrders';
 
 /**
- * Formatted liquidation price if the bot started now, as estimated by the server. Undefined while loading, for guests, and while
- * the form is incomplete.
+ * Formatted liquidation price if the bot started now, as estimated by the server. Undefined while loading, for guests, while the
+ * form is incomplete, and if the server sends none.
  */
 export const useLiquidation = (form: FuturesMartingaleForm) => {
   const num = useNum();

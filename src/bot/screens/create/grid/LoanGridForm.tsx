@@ -13,6 +13,7 @@ export default function LoanGridForm(props: BotFormProps) {
   const st = useStr();
   // Rates are multiples of the user's own money, such as 3 for a leverage of 3x.
   const { rates, isError, refetch } = useLeverageRates(symbol.base, symbol.quote);
+  // Maximum ratio of the debt to the grid's value.
   const liquidationBar = useLiquidationBar(symbol.base, symbol.quote);
   if (!rates && isError)
     return (

@@ -72,7 +72,7 @@ export const gridRows = (
       value: borrows && num(leverage, 2)?.concat('x'),
     },
     {
-      // Infinity grids have no upper limit.
+      // Infinity grids have no upper limit, and can't change the lower one.
       about: range.length === 1 ? undefined : 'range',
       title: $st(range.length === 1 ? 'bot_card_low' : 'bot_grid_confirm_range'),
       value: range.length ? `${range.join(' – ')} ${quoteDisplay}` : '',

@@ -131,6 +131,7 @@ export const LegSheet = (props: Props) => {
       });
     return remainingLimit?.lessThan(draft.invest) ? st('hedge_grid_too_much', { amount: max }) : undefined;
   };
+  // Only the typed range, unlike `leg.range`, which can also be that of a suggestion.
   const isRangeComplete = Object.values(draft.range).every(isPositive);
   const submit = () => {
     setPressed(true);

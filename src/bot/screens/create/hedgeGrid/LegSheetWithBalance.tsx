@@ -7,7 +7,7 @@ import { totalInvestmentOf } from './hedgeRequest';
 import { LegSheet } from './LegSheet';
 
 interface Props extends Omit<ComponentProps<typeof LegSheet>, 'available'> {
-  /** The lead bot that provides the money. */
+  /** The lead bot in which the hedge is started, and whose balance pays for it. Without one, the user's account pays. */
   leading?: CreateBotParams['copyBot'];
 }
 

@@ -88,6 +88,7 @@ export const hedgeBot = (
   const { maxInvestment, ...estimates } = terms;
   return {
     typed: hedge,
+    // The user's own choices, by which a retry after a lost response is recognised.
     dedupeKey: {
       ...hedge,
       ...Object.fromEntries(legsOf(hedge).map(({ side, leg }) => [side, legDedupeKeyOf(leg)])),

@@ -77,6 +77,7 @@ export default function MartingaleForm(props: BotFormProps) {
   });
 
   const bot = martingaleOf(draft, { variant, pairs, suggestion });
+  // For the displayed minimum, which shouldn't change with the market. `create` checks it again at the latest price.
   const initialPrice = useInitialPrice(symbol);
   const precision = moneyDecimals(symbol);
   const { minInvestment: serverMinimum } = useMTGMultiMinInvest(

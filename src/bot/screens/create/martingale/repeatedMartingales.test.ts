@@ -99,7 +99,7 @@ test('treats an older martingale without a subtype as a regular one', () => {
   expect(draftOf(props)).toMatchObject(steps);
 });
 
-test('omits steps in dollars for several coins, and settings of other tabs for a suggestion', () => {
+test('omits steps in dollars for several coins, and settings that suggested orders hide', () => {
   const multiCoinForm = { subType: 'normal', coins: [btc, eth], ...steps, ...amounts } as const;
   // A step in dollars makes no sense for several coins.
   const amount = { priceScaleType: 'fixed_num', priceScale: '25' } as const;

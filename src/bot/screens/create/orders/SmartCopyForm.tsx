@@ -124,7 +124,7 @@ const SmartCopy = (props: BotFormProps & { signals: readonly [CopySignal, ...Cop
         if (problem !== undefined) throw invalidFormError(problem);
         return {
           gridProParam: smartCopyRequest({ ...copy, signal: confirmedSignal, pair: symbol }),
-          // Links the bot to the strategy it was started from.
+          // Links the bot to the strategy it was started from. A strategy and its signal have the same id.
           ...(confirmedSignal.id === params.botParams?.strategy?.id && {
             copyType: 'smartCopyStrategy',
             copyFrom: confirmedSignal.id,

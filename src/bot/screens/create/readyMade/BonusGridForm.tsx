@@ -48,6 +48,7 @@ const PaidGrid = (props: BotFormProps & { bonus: Bonus; choice: ReactNode }) => 
     <PresetGridForm
       {...props}
       start={startWith(bonus, start)}
+      // `isWaiting`: there is no suggestion yet, so the bot can't be created.
       {...{ shape, isWaiting }}
       settings={{ slippage }}
       invest={bonus.bonus_amount}

@@ -18,7 +18,7 @@ export default function RankedGridForm(props: BotFormProps) {
       start={withStartReport(props, 'spot_grid')}
       given={{
         header: <StrategyInfoView bot={ranked} rankedFor={rankedFor} />,
-        // "ratio_rank": if the user opens the form for other settings, the leader gets no share of the profit either.
+        // With "ratio_rank", the leader gets no share of the profit. The link to the form for other settings keeps this type.
         footer: (amount) => <LeaderSettings bot={ranked} amount={amount} copyType="ratio_rank" />,
       }}
     />

@@ -6,8 +6,8 @@ import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { presetGrids } from './kind';
 
 /**
- * Form to start a grid with the same settings. Undefined if its range is hidden, and for kinds without such a form, such as
- * hedged grids.
+ * Form to start a grid with the same settings. Undefined if its range is hidden, and for kinds without such a form, such as hedges
+ * and both kinds of hedged futures grids (see `isHedged`).
  */
 export const presetFormOf = (order: ExchangeOrder): string | undefined => {
   if (areSettingsHidden(order) || !rangeOf(order)) return undefined;

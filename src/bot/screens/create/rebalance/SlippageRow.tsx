@@ -53,6 +53,7 @@ export const SlippageRow = ({ settings, onChange, recommendValue, symbols }: Pro
       },
     });
   const slippages = getSymbolSlippages({ settings: recommendedSettings, recommendValue, symbols });
+  /** Closing the sheet without a choice emits nothing, so the setting stays. */
   const openOptions = () =>
     showQuestion<'advised' | 'own'>(presentInSheet(), ({ answer }) => (
       <SheetFrame title={st('trading_bot_advanced_slippage_control')}>

@@ -21,7 +21,8 @@ test('shows the owner of a shared portfolio, and the price changes of its coins 
   expect(screen.getByText('3 coins')).toBeTruthy();
   // No coin has a price yet.
   expect(screen.getAllByText('--')).toHaveLength(3);
-  // Ticker of BTC in the format of the server. The price `p` is above any historic one, so that the change is positive.
+  // Ticker of BTC in the format of the server. Its price, `p` in USDT and `u` in dollars, is above any historic one, so that the
+  // change is positive.
   getTickerSocket().handleTickerData([{ e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 1e7, u: 1e7, c: 0 }]);
   const priceChange = await screen.findByText(/^\+[\d,]+\.\d\d%$/);
   expect(priceChange.parentElement?.textContent).toContain('BTC 50%');

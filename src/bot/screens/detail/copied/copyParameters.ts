@@ -11,7 +11,7 @@ import { isolatedName } from '@/community/people/isolatedName';
 import { coinName } from '@/market/pair/coinName';
 import { toNumberOrNaN, toOptionalText } from '@/network/answer/fields';
 
-/** Leader of a copy, and the costs of following. `ParametersTab` adds them to the parameters of all other types of copies. */
+/** Leader of a copy, and the costs of following. Copies that aren't a `copy_bot` get these rows from `ParametersTab`. */
 export const leaderParameters = (bot: ExchangeOrder): ParameterRow[] => {
   const { kol_nickname, share_ratio, given_share_profit } = botData(bot);
   if (!isFollow(bot) || share_ratio === undefined) return [];

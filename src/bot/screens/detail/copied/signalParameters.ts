@@ -18,7 +18,7 @@ export const signalParameters = (bot: ExchangeOrder): ParameterRow[] => {
     return percent ? `${sign}${percent}%` : $st('not_set');
   };
   return [
-    // By `about`, the bot's page finds the action for this row.
+    // By `about`, the copy form finds this row, the only one that it lists.
     ...(signal
       ? [{ about: 'signal' as const, title: $st('smart_copy_choose_signal_title'), value: signal }]
       : []),

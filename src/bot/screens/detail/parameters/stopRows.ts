@@ -79,6 +79,7 @@ export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { takeProfit = '', stopLoss = '', unrealizedStopLoss: roundStopLoss } = percentStopsOf(bot) ?? {};
   // Futures martingales can also have a price or an amount as a stop, set by other apps.
   const otherStops = bot.exchangeMTGFuturesOrder && stopTexts(stopFieldsOf(bot));
+  // Without `openSheet`: the actions in the menu open the same sheet as `showPercent`.
   return stopRowsOf(
     levelText(takeProfit) || (otherStops?.takeProfit ?? ''),
     roundStopLoss

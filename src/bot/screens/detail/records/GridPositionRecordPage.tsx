@@ -13,7 +13,7 @@ import { GridPositionRecordView } from './GridPositionRecordView';
 export default function GridPositionRecordPage() {
   const st = useStr();
   const isVisible = usePageActive();
-  // Links to this page always contain the bot's type. So `parseBotAddress` gets the name of a page that has no default type.
+  // The first argument names a page whose links always contain the bot's type, as is the case here: no default type applies.
   const grid = parseBotAddress('gridProDetail', useParams('GridPositionChangeRecordPage'));
   return (
     <SignedInPage title={st('fund_records_position')}>

@@ -78,6 +78,7 @@ export const gridChangeText = (
     return translate('grid_position_adjust_params_error_per_volume_hit_amount_min');
   if (new SafeDecimal(change.invested).isZero() && new SafeDecimal(change.baseAmount).isZero())
     return translate('grid_position_adjust_params_des');
+  // A negative amount was spent on coins that the new settings require.
   return quoteChange.isNegative() ? translate('grid_adjust_des_1', values) : undefined;
 };
 

@@ -15,7 +15,7 @@ export interface LatestRowsOptions {
   emptyState?: string;
 }
 
-/** Provided where a page shows several lists: each is limited to its latest rows. */
+/** Provided by pages that show several lists: a `RecordList` then shows only its latest rows. */
 export const LatestRowsContext = createContext<LatestRowsOptions | undefined>(undefined);
 
 interface Props<Row> extends LatestRowsOptions {

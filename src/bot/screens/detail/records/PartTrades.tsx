@@ -12,7 +12,7 @@ const TradeRow = recordRow(({ record }: RecordProps<Trade>) => (
   </View>
 ));
 
-/** Trades of an order that is filled in parts. */
+/** Trades and open orders of recurring purchases, and of conditional and split orders. */
 export const PartTrades = ({ bot, isVisible }: TabProps) => (
   <RecordList
     bot={bot}

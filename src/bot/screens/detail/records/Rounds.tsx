@@ -38,7 +38,7 @@ const RoundDetails = ({ round }: { round: Round }) => {
   const num = useNum();
   const style = useStyle(styles);
   const { startTime, time: endTime, isFinished, leverage } = round;
-  // The empty label omits "Running for" before the duration.
+  // The empty label omits "Running for" before the duration. `isRough` omits minutes from one day on.
   const duration = { isRunning: !isFinished, startTime, endTime, label: '', isRough: true };
   const rows = [
     ...(startTime

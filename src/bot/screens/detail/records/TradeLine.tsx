@@ -9,7 +9,10 @@ import { hasTraded, type SCTriggerSource, type Trade } from '@/bot/detail/record
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 
-/** Reasons for orders of a bot that follows signals. Ordinary orders show none. */
+/**
+ * Reasons for orders of a bot that follows signals. Ordinary orders show none. `TAKEOVER`: the exchange took over the position.
+ * Both merges: it was combined with another position.
+ */
 const sources: Record<SCTriggerSource, PlainMessageId | undefined> = {
   SIGNAL: 'bot_records_by_signal',
   PROFIT_STOP: 'trade_take_profit',

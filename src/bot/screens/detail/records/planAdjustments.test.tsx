@@ -33,6 +33,7 @@ test('records changes of a running plan', async () => {
   if (!bot || !base || !purchase) throw new Error('No plan runs');
   await changePurchase(bot, base, purchase, { ...purchase, amount: '77', priceLimit: '500000' });
   render(<PlanAdjustments bot={bot} isVisible />);
+  // The server has created one record for each changed setting.
   expect(await screen.findByText('77 USDT')).toBeTruthy();
   expect(screen.getByText(`${base} · Another highest price`)).toBeTruthy();
 });

@@ -23,7 +23,10 @@ const ProbabilityBar = ({ percent }: { percent: number }) => {
   );
 };
 
-/** Probability that a lock-fund grid makes a profit, by holding time. Renders nothing if unavailable. */
+/**
+ * Probability that a lock-fund grid ("EB" in names), which is meant to run for long, makes a profit, by holding time. Renders
+ * nothing if unavailable.
+ */
 export const EBBotProfitProbability = () => {
   const st = useStr();
   const num = useNum();

@@ -15,8 +15,8 @@ const EBBotProfitProbability = lazyView(
 const section = { paddingHorizontal: 16, gap: 24 };
 
 /**
- * Additional sections for lock-fund grids ("EB" in names), whose coin balance is part of their result. Renders nothing for other
- * bots.
+ * Additional sections for lock-fund grids ("EB" in names): long-term grids whose coin balance is part of their result. Renders
+ * nothing for other bots.
  */
 export const LockFund = ({ bot: { order } }: { bot: PublishedBot }) => {
   const isVisible = usePageActive();

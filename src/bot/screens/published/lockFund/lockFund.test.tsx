@@ -102,6 +102,7 @@ test('offers a retry if the history fails to load', async () => {
 });
 
 test('asks which copy receives more money, and confirms it', async () => {
+  // Signed in with an API key, which is sent with new bots.
   dispatch(AccountAction.init, {
     userId: '10000001',
     apiKey: { exchange: 'velkor.v2', key_id: '1', alias: '' },

@@ -44,6 +44,7 @@ const read = async (reference: BotReference) => {
 };
 
 test('keeps a comment after a rejection, and asks before discarding it', async () => {
+  // 1001 is a published bot of the sandbox, with two comments.
   renderWithSheets(<BotFeedDetailDiscuss bot={await read({ id: '1001', type: 'grid_v5' })} />);
   await pressButton('Say something about this bot');
   const field = await last('textbox');
@@ -63,7 +64,7 @@ test('keeps a comment after a rejection, and asks before discarding it', async (
   await pressButton('Send');
   // The rejection hasn't cleared the text.
   expect(field).toHaveProperty('value', 'A calm start');
-  // There were two other comments.
+  // The two earlier comments, and the new one.
   await screen.findByText('Discussion (3)');
 });
 

@@ -60,6 +60,7 @@ const PostForm = ({ bot: initialBot }: { bot: ExchangeOrder }) => {
   const showSent = useEffectEvent(() =>
     navigation.dispatch(StackActions.replace('BotFeedDetail', { hmOrderId: id, hmOrderType: orderType })),
   );
+  // Replaces the page only after `useConfirmLeave` was rendered with the new state, as it would ask otherwise.
   useEffect(() => {
     if (isSent) showSent();
   }, [isSent]);

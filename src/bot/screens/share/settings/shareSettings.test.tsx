@@ -140,7 +140,7 @@ test('lists users who invested through the link of a futures grid', async () => 
     'GridFuturesLockedOrderShareHistory',
     { orderId: id, orderType },
   );
-  // The name of the signed-in user, who has copied the own bot.
+  // The signed-in user has copied their own bot, so the list contains their name.
   await screen.findByText(/Demo/);
   // The total in the header, and the row.
   expect(screen.getAllByText('400.00')).toHaveLength(2);

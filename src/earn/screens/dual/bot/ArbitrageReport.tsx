@@ -12,7 +12,7 @@ interface Props {
   initialCount?: number;
 }
 
-/** Rounds of a bot, newest first: each is one investment with its payout. */
+/** Rounds of a dual investment bot, newest first: each is one investment with its payout. */
 export const ArbitrageReport = ({ bot, initialCount = Infinity }: Props) => {
   const { st } = useDualTexts();
   const [isOpen, setOpen] = useState(false);

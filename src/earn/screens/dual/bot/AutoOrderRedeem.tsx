@@ -76,6 +76,7 @@ const Redeem = ({ bot, round, onDone }: Props & { round: DualOrderRecord }) => {
   const isPayoutUnknown = closesNow && received.isNaN();
   const confirm = async () => {
     if (!closesNow) {
+      // `closeDualBot` asks for confirmation itself.
       onDone();
       void closeDualBot(bot);
       return;

@@ -13,7 +13,7 @@ export const CancelOrderReminder = ({ bot }: { bot: DualAutoBotOrder }) => {
   const { st, date } = useDualTexts();
   const theme = useTheme();
   const isBusy = useBusy(botLockKey(bot.hm_order_id));
-  // No close is pending. Whether a pending one can be cancelled at the moment is up to `canResume`.
+  // Only bots with a pending close are restartable. `canResume` below checks whether the close can be cancelled right now.
   if (!isRestartable(bot)) return null;
   const end = currentRoundEnd(bot);
   const text = end

@@ -17,7 +17,7 @@ import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 export default function DCAdjustParams({ bot, onDone }: { bot: DualAutoBotOrder; onDone: () => void }) {
   const { st, date } = useDualTexts();
   const style = useStyle(styles);
-  // The side of the first investment, which decides about the fields: "DUAL_CURRENCY" invests the quote coin, "DUAL_BASE" the base.
+  // The side of the first investment determines the fields. "DUAL_CURRENCY" invests the quote coin, "DUAL_BASE" the base coin.
   const { sub_order_type: kind, origin_dual_type: side = 'DUAL_CURRENCY' } = bot;
   // Undefined between two investments: changes then apply to the next one, without a date.
   const end = currentRoundEnd(bot);

@@ -21,6 +21,7 @@ export const ItemCycleComponent = ({ round: { number, start, end }, expireTime }
   const { st, num, date, amountText, nameOf } = useDualTexts();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
+  // Whether the details are shown. `Drawer` is the button that toggles this.
   const [isOpen, setOpen] = useState(false);
   const hiddenAmountText = (amount: string, coin: string) =>
     isHidden ? HIDDEN_TEXT : amountText(amount, coin);

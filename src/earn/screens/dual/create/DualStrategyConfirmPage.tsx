@@ -71,6 +71,7 @@ const useParameterRows = (choice: DualBotChoice) => {
   const { dual_type: side, currency } = product;
   const { confOf, inputsOf } = strategies[kind];
   if (isSingleSale(choice)) return [];
+  // Converted to the request and back, which drops inputs that aren't sent, such as a limit of 0 days.
   const parameters = inputsOf(confOf(inputsFor(choice)));
   const rows = fieldsOf(kind, side).map((field) => ({
     title: st(titleOf(field, side)),

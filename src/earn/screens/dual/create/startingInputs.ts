@@ -5,12 +5,13 @@ import { fieldsOf } from '@/earn/dual/strategies/strategies';
 import { DualCoinType } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Default of a field. Selling prices are 3% above `price`, the market price, and buying prices 3% below. */
+/** Default of a field. Prices are 3% above the market price (`price`) for sales, 3% below for purchases, undefined without it. */
 const defaultInputOf = (
   { unit, suggestions, side: fieldSide }: Field,
   side: DualCoinType,
   price?: string,
 ) => {
+  // Bots that buy and sell in cycles have a field for each side. For others, the side of the bot applies.
   if (unit === 'price')
     return (
       price && new SafeDecimal(priceAtPercent(fieldSide ?? side, '3', price)).toSignificantDigits(3).toFixed()
@@ -18,7 +19,7 @@ const defaultInputOf = (
   return suggestions?.[0] ?? '0';
 };
 
-/** Default inputs of a new form: all required fields, and the selling price. */
+/** Default inputs of a new form: all required fields, and the selling price or distance of cycles. */
 export const startingInputs = (kind: DCAutoSubOrderType, side: DualCoinType, price?: string): Inputs =>
   Object.fromEntries(
     fieldsOf(kind, side)

@@ -148,7 +148,7 @@ const Content = ({
   return <PageLoadingOrError query={productsQuery} text={data && st('dual_product_no_found')} />;
 };
 
-/** A managed product with the user's investment and its history. */
+/** A product whose dual investments the exchange or a third party selects, with the user's investment and its history. */
 export default function ManagedDetailPage() {
   const { st } = useDualTexts();
   const { name, params } = useRoute<RouteProp<StackParams, ManagedPageName>>();

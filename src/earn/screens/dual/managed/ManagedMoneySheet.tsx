@@ -39,7 +39,7 @@ export default function ManagedMoneySheet({ page, isRedemption, onDone, ...props
   const remainingQuota = new SafeDecimal(invest_max ?? Infinity).minus(invested);
   // The minimum applies to the first investment only.
   const minInvestment = new SafeDecimal(Number(invested) > 0 ? 0 : invest_min);
-  // `isHolding`: for redemptions, which `AmountForm` validates differently.
+  // `isHolding`: `max` is the user's investment, not the remaining capacity of the product.
   const limits = isRedemption
     ? { min: new SafeDecimal(0), max: new SafeDecimal(invested), isHolding: true }
     : { min: minInvestment, max: remainingQuota, available };
@@ -53,6 +53,7 @@ export default function ManagedMoneySheet({ page, isRedemption, onDone, ...props
   return (
     <AmountForm
       product={product}
+      // Despite its id, `sr_condition_tip_detail` means "Invest".
       title={st(isRedemption ? 'redeem' : 'sr_condition_tip_detail')}
       action={(amount) => st(isRedemption ? 'earn_redeem_amount' : 'earn_invest_amount', { amount })}
       text={text}

@@ -13,6 +13,7 @@ import { isRecord } from '@/network/values';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import ManagedMoneySheet from './ManagedMoneySheet';
 
+// Each test has a new sandbox, in which the user hasn't invested in the product yet.
 sandboxAtNoonForTests();
 
 const fetchProduct = async () => {
@@ -60,6 +61,7 @@ test('shows the new rate if it has dropped since the sheet was opened, and then 
   render(<ManagedMoneySheet page="DualInvestDetailPage" isRedemption={false} {...{ product, onDone }} />);
   await userEvent.type(await screen.findByRole('textbox'), '300');
   expect(await screen.findByText('+12.75%')).toBeTruthy();
+  // The sandbox's own rate is 8.5%.
   restoreRate();
   await tapInvest();
   expect(await screen.findByText('+8.50%')).toBeTruthy();

@@ -1,6 +1,6 @@
 import type { ManagedProduct } from '@/earn/dual/managed/DualCoinMgrAPI';
 
-/** Page of a managed product. `managedKinds` has the differences of the two. `product` is shown while the current record loads. */
+/** `product` is shown while the current record loads. */
 interface ManagedPage {
   product_id: string;
   product?: ManagedProduct;
@@ -8,7 +8,9 @@ interface ManagedPage {
 
 declare module '@/base/route/params' {
   interface RouteParams {
+    /** A product that the exchange manages. */
     DualInvestDetailPage: ManagedPage;
+    /** A product that a third party manages. */
     DualEntrustDetailPage: ManagedPage;
   }
 }

@@ -80,6 +80,7 @@ const OfferedProducts = () => {
         ) : undefined
       }
       keyExtractor={({ product_id }) => product_id}
+      // `isMixed`: the products differ in their coins and end dates.
       renderItem={({ item }) => <ProductItem isMixed product={item} />}
       refreshState={stateOf()}
       contentContainerStyle={style.content}

@@ -4,7 +4,7 @@ import { useDualIndexesPrices } from '@/earn/dual/products/indexPrices';
 import { getAppropriateQuote } from '@/earn/dual/products/productRules';
 
 type Pair = Pick<DualEntry, 'base' | 'quote' | 'currency'>;
-/** Records can omit `quote`. It can also be "USDXO", the servers' name for dollars, which is converted to "USDT". */
+/** `currency` and `quote` are both the quote coin. Records can omit `quote`, or call dollars "USDXO", as the servers do. */
 const quoteOf = ({ quote, currency }: Pair) => getAppropriateQuote(quote ?? currency);
 
 /** Returns a function for the index price of an investment's pair, undefined while loading. All pairs share one subscription. */

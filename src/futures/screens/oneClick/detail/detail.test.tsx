@@ -24,7 +24,7 @@ import { useOneClickRecord } from './useOneClickRecord';
 const noop = () => {};
 const percentExit = (mode: 'tp' | 'sl', value: string) => ({ mode, by: 'percent' as const, value });
 
-/** Opens a position in the sandbox. Returns it with a function that reloads it. */
+/** Opens a position in a new sandbox. `read` loads its current record. */
 const openPosition = async () => {
   const sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   onTestFinished(() => sandbox.close());

@@ -116,7 +116,7 @@ export const OneClickPositions = ({ isChosen, isActive }: Props) => {
   // `undefined`: of all kinds, also waiting ones.
   const orders = useActiveOrderList(undefined, isActive && hasAccount);
   const ended = useEndedSinceOpening(orders, isActive);
-  // Reports losses of users who trade with the exchange's funds.
+  // Sends an analytics event for larger losses of users who trade with the exchange's funds.
   usePropTradingMonitor(isActive && hasAccount);
   const [index, setIndex] = useState(0);
   useEffect(() => {

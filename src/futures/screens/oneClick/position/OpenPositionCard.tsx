@@ -13,7 +13,7 @@ interface Props {
   order: OneClickPosition;
   /** Prices are updated only while true. */
   isActive: boolean;
-  /** Called after the opening was cancelled. */
+  /** Called after the user has cancelled an order that was still waiting for its price. */
   onCancelled?: () => void;
 }
 

@@ -40,6 +40,7 @@ import { openPositionMenu } from './openPositionMenu';
 
 interface Props {
   order: OneClickPosition;
+  /** Live prices pause while this is false, which is when the page or the card isn't visible. */
   isActive: boolean;
 }
 

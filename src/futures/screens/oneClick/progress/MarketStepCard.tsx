@@ -46,6 +46,7 @@ const bookInterval = 2000;
 interface Props {
   order: OneClickPosition;
   step: MarketStep;
+  /** Prices are updated only while true. */
   isActive: boolean;
 }
 

@@ -91,6 +91,7 @@ const CopyForm = ({ order, bonus: selectedBonus, leader, onClose }: Props) => {
   const fundings = useFunding(symbol, true);
   // Bonuses are in dollars and can't pay for coin-margined pairs.
   const bonuses = fundings.offered.filter(isBonus).filter((bonus) => isFundingFor(bonus, symbol));
+  // The first bonus if it is sufficient and none is in use yet, otherwise the user's own money.
   const defaultFunding = defaultFundingOf({
     given: selectedBonus && isFundingFor(selectedBonus, symbol) ? selectedBonus : undefined,
     bonuses: fundings.areBonusesKnown ? bonuses : undefined,

@@ -51,6 +51,7 @@ export const placeTriggerOrder = (
     steps: async (order, tools) => {
       const { form, trigger } = order;
       const { symbol, positionMode } = form;
+      // Pair, side, and the price at the tap.
       const terms = triggerTermsOf(order);
       const triggerForm = triggerFormAtPrice(order, trigger.triggerPrice);
       const request = triggerRequestOf(triggerForm, terms);

@@ -123,7 +123,10 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     openMore,
     change: (mode: ExitMode, changes: Partial<Exit>) =>
       setEnteredExits((last) => ({ ...last, [mode]: { ...last[mode], ...changes } })),
-    /** Throws if an exit is invalid. A stop-loss beyond the liquidation price only causes a warning. */
+    /**
+     * Called before an order is sent, with current prices. Throws if an exit is invalid. A stop-loss beyond the liquidation price
+     * only causes a warning.
+     */
     check: async (
       _order: unknown,
       prices: ReturnType<typeof fetchCurrentPrices>,

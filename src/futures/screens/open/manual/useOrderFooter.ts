@@ -133,7 +133,8 @@ export const useOrderFooter = ({ symbol, entry: formEntry, bboState, title, chan
     ...order,
     entry,
     ...share,
-    // A pending order, or one without a response, has already reduced the balance, so the amount isn't compared with it.
+    // Hidden after an order was sent, until the user changes the form (`isSent`). A pending order, or one without a response, has
+    // already reduced the balance, so the amount isn't compared with it.
     complaint:
       Number(entry.amount) > 0 && !entry.isSent && !isOrdering && !order.isUnanswered
         ? order.broken?.message

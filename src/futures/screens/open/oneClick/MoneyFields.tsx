@@ -21,6 +21,7 @@ import { SetAppPreferences, useAppPreferences } from '@/order/choices/appPrefere
 
 interface Props {
   symbol: ExchangeSymbol;
+  /** Own balance, a bonus, or prop trading ("stage"). Only the own balance can pay additional margin. */
   funding: Funding;
   investInfo: InvestInfo;
   /** Selected share of the maximum investment, as a fraction; 0 if the amount was typed. */

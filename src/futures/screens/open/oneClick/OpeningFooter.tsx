@@ -180,6 +180,7 @@ export const OpeningFooter = (props: Props) => {
     empty: ({ status }: ChangeOutcome) => {
       if (status === 'accepted' && !GetAppPreferences('createdOrderResetAmount')) return;
       props.emptySent({ invest: investInfo.invest, exits: exits.TPSL });
+      // `share`: fraction of the maximum investment that the user has selected.
       change({ share: 0 });
     },
     onOpened: () => {

@@ -15,7 +15,7 @@ interface Props {
   funding?: Funding;
 }
 
-/** Replaces the form if the selected funding can't pay for the pair. */
+/** Replaces the form if the selected funding can't pay for the pair. Offers another pair, or paying with the user's own balance. */
 export const OtherPair = ({ displayedPair, funding }: Props) => {
   const st = useStr();
   const style = useStyle(styles);

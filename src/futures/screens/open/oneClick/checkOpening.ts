@@ -10,7 +10,7 @@ import { parsePriceForMode } from '@/market/coinMargined/parsePriceForMode';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import type { CustomOrderSide } from '@/order/terms';
 
-/** An opening as displayed: prices of coin-margined pairs are inverted. */
+/** An opening as displayed: for coin-margined pairs, side and prices are the inverse of the traded ones. */
 interface DisplayedOpening {
   /** The traded pair. */
   symbol: ExchangeSymbol;

@@ -36,7 +36,7 @@ export const emptyEntry = (mode: OneClickOrderMode): OpeningEntry => ({
   price: '',
   isPriceChosen: false,
   pricesOf: {},
-  // Without a distance, the order may follow the book to any price.
+  // An empty distance is no limit: once the user turns chasing on, the order may follow the book to any price.
   chase: { isOn: false, distance: '', unit: 'quote' },
   share: 0,
   slippage: {},

@@ -29,7 +29,7 @@ interface Position extends Filled {
   margin: SafeDecimal;
 }
 
-/** Reports the fill of a new position, with a link to it. */
+/** Returns the `onOutcome` handler for opening a position. It reports the fill, with a link to the position. */
 export const reportOpenedPosition = ({ symbol, displayedPair, side }: OpenedPosition) =>
   reportFillOutcome<{ hm_order_id: string }, Position>(
     ({ hm_order_id }) => ({

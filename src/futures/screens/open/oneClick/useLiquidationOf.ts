@@ -11,7 +11,7 @@ import type { CustomOrderSide } from '@/order/terms';
 interface Options {
   /** The traded pair. */
   symbol: ExchangeSymbol;
-  /** The pair as displayed. `latestPrice` and the returned function refer to it, also the side. */
+  /** The pair as displayed. `latestPrice`, and the side and price passed to the returned function, are those of this pair. */
   displayedPair: ExchangeSymbol;
   leverage: number;
   investInfo: InvestInfo;

@@ -115,6 +115,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
   const emptySent = useStableCallback((sent: Pick<InvestInfo, 'invest'> & { exits: Exits }) => {
     if (investment.investInfo.invest !== sent.invest) return;
     investment.setInvestInfo({ ...investment.investInfo, invest: '' });
+    // `noExits` has an empty take-profit and an empty stop-loss, which replace both.
     if (exits.TPSL === sent.exits) exits.setTPSL(noExits);
   });
   const missingOf = (): 'leverage' | 'balance' | undefined => {
@@ -126,6 +127,7 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     funding,
     /** All funds that the user can choose from. */
     offered,
+    /** The selected funding is loaded. Until then, `funding` is the user's own balance. */
     isPayerKnown,
     /** The selected funding doesn't accept this pair, or has expired. */
     isClosed: excluded !== undefined || hasEnded,

@@ -83,6 +83,7 @@ const positionOf = (opening: Opening, side: CustomOrderSide): NewPosition => {
   const price = level ? level.priceOf(side) : enteredPrice;
   const tier = level?.tier;
   const isChasing = tier !== undefined && chase.isOn;
+  // A chasing order follows the best prices of the order book, but not beyond this one.
   const farthest = isChasing && price ? chaseLimitOf(chase, side, price, displayedPair.precision) : undefined;
   return {
     symbol,

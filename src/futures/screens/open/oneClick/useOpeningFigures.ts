@@ -26,6 +26,7 @@ export const useOpeningFigures = (options: Options) => {
   const { mode } = entry;
   const { tier } = bboState;
   const latestPrice = useDisplayedTicker(symbol)?.latest;
+  // The price comes from the order book, at the level `tier`, instead of the price field.
   const isPricedByBook = mode === 'Limit' && bboState.isOn;
   // Has displayed prices, although it is loaded for the traded pair.
   const book = useLiveBook(symbol, isPricedByBook);
@@ -41,6 +42,7 @@ export const useOpeningFigures = (options: Options) => {
     book && getBBOPrice(side, tier, book)?.toFixed(displayedPair.precision);
   const priceOf = (side: CustomOrderSide) => {
     if (isPricedByBook) return levelPriceOf(side);
+    // Limit and trigger orders wait for the entered price.
     return isWaitingMode(mode) ? entry.price : latestPrice;
   };
   /** Quantity in the base coin of the traded pair. Undefined while the price or the investment is missing. */

@@ -25,6 +25,7 @@ export const useOpeningLeverage = (symbol: ExchangeSymbol, funding: Funding) => 
     max,
     leverage: isBonus ? Math.min(bonusLeverage, max) : selected,
     onLeverage: (leverage: number) => (isBonus ? setBonusLeverage(leverage) : setSelected(leverage)),
+    /** The pair's maximum leverage is loaded. */
     isKnown: realMaxLeverage !== undefined,
   };
 };

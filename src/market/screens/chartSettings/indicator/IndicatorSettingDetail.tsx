@@ -30,7 +30,7 @@ export default function IndicatorSettingDetail() {
   const { indicator: requestedIndicator } = useParams('IndicatorSettingPage') ?? {};
   const indicator = isIndicator(requestedIndicator) ? requestedIndicator : Indicator.ma;
   const setting = useIndicatorData();
-  // The stored setting contains every indicator, so this is never undefined.
+  // Always defined, as the stored setting contains every indicator. The default values below only satisfy the compiler.
   const custom = setting.customs.find((entry) => entry.indicator === indicator);
   const [draft, setDraft] = useState<IndicatorDraft>(() =>
     draftOf(custom ?? { indicator, values: [], disables: [], colors: [] }),

@@ -14,7 +14,7 @@ interface Props {
   onHide: () => void;
 }
 
-/** Sheet with the settings of a chart, also of futures. Of the indicators below the candles, it offers the volume first. */
+/** Sheet with the settings of a chart, also of futures. */
 export const SpotCandleSetting = ({ symbol, hasUserMarks, isVisible, onHide }: Props) => {
   const sheet = useRef<SingleSheet>(null);
   const setting = useIndicatorData();
@@ -26,6 +26,7 @@ export const SpotCandleSetting = ({ symbol, hasUserMarks, isVisible, onHide }: P
     <SingleBottomSheetModal ref={sheet} name="chart-settings" onDismiss={onHide}>
       <KlineIndicatorSetting
         symbol={symbol}
+        // The sheet offers `sub1` first of the indicators below the candles. The stored `sub1` doesn't change.
         indicatorSetting={{ ...setting, sub1: Indicator.vol }}
         enableShowOrder={hasUserMarks}
         hideAction={onHide}

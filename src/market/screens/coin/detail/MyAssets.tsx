@@ -27,7 +27,7 @@ export const MyAssets = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const [isSignedIn, askToSignIn] = useLoginRegisterSheet(useNavigation(), useRoute());
   const isAccountLoaded = useAccountInfoInitialized();
-  // The displayed name of the coin, and the code by which balances are stored.
+  // `coinCode` identifies the balance. Leveraged tokens have their own, but `getCurrencyBase` returns BTC for BTC3M.
   const { coin } = displayCoinsOf(symbol);
   const coinCode = symbol.isSpot ? symbol.base : SymbolUtils.getCurrencyBase(symbol);
   if (isSignedIn)

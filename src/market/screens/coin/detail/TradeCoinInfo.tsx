@@ -69,7 +69,8 @@ export const TradeCoinInfo = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const style = useStyle(styles);
   const { year_day } = useDateFormatter();
   const { coin } = displayCoinsOf(symbol);
-  // Coin-margined pairs are written the other way round: "USDT.PERP/BTC". Other perpetuals keep ".PERP" here.
+  // Coin-margined pairs are written the other way round: "USDT.PERP/BTC". Other perpetuals keep ".PERP" here, which
+  // `useCoinEncyclopedia` accepts.
   const base = SymbolUtils.isFuturesCMSymbol(symbol) ? symbol.quote : symbol.base;
   const isActive = usePageActive();
   const { data } = useCoinEncyclopedia({ base, isActive });

@@ -20,6 +20,7 @@ interface Props {
   symbols: readonly ExchangeSymbol[];
   /** Lower edge of the header, in pixels from the top. */
   top: number;
+  /** Called on a tap on a market. Must also close the panel. */
   onSelect: (symbol: ExchangeSymbol) => void;
   onClose: () => void;
 }

@@ -15,7 +15,7 @@ export const MergeNotice = ({ mergeInfo }: { mergeInfo: MergeInfo }) => {
   const { year_minute } = useDateFormatter();
   const { merge_time, multiplier, symbol } = mergeInfo;
   if (!(merge_time > 0) || !(multiplier > 0)) return null;
-  // The notification names the pair as "BTC_USDT".
+  // `symbol` is the pair, such as "BTC_USDT".
   const [coin = ''] = symbol.split('_');
   return (
     <View role="status" style={style.notice}>

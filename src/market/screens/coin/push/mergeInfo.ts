@@ -4,6 +4,7 @@ import { toTimestamp } from '@/network/answer/fields';
 export interface MergeInfo {
   merge_time: number;
   multiplier: number;
+  /** Sent with the notification, but not used. */
   type?: string;
   /** Base and quote, such as "BTC_USDT". */
   symbol: string;

@@ -15,7 +15,7 @@ import { detectRuleType, getTradeTimeHint, type TradeTimeHint } from './tradeTim
 import { useDismissedState } from './useDismissedState';
 import { useTradeTimeRule } from './useTradeTimeRule';
 
-/** Texts by type of trading week: see `detectRuleType`. */
+/** By result of `detectRuleType`: the market closes only for the weekend, daily at the same times, or at irregular times. */
 const tradeTimeHintTypeMap = {
   continuous: {
     ClosingSoon: 'trade_time_5_24_close_market_soon',

@@ -11,7 +11,7 @@ interface PairHours extends TradeTimeRule {
 /** Trading hours of a pair. Undefined while loading, and if no rule limits them: the pair is always traded then, too. */
 export const useTradeTimeRule = ({ tags }: Pick<ExchangeSymbol, 'tags'>): PairHours | undefined => {
   const rules = useTagRules(Boolean(tags?.length));
-  // Pairs whose tag has a text to display are always traded, even if another rule has trading hours.
+  // `display_i18n_key` is the label of a tag. Pairs with a labelled tag are always traded, even if a rule has trading hours.
   if (MarketMenuNS.getSymbolTagDisplayi18nKey(tags, rules))
     return { ...TRADE_TIME_CONFIG_7X24_UTC_MINUS_5, is7x24: true };
   const rule = MarketMenuNS.getTradeTimeRule(tags, rules);

@@ -18,6 +18,7 @@ export const ScreenView = ({ isUsCoins, style, ...choice }: Props) => {
   const st = useStr();
   const ownStyle = useStyle(styles);
   const { primary, accent } = useTheme();
+  // Despite its name, it opens the filters.
   const open = useUnfreezeCenterSheet(choice);
   if (!isUsCoins || !choice.dataList.length) return null;
   return (

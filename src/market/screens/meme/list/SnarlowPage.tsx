@@ -103,6 +103,7 @@ export const SnarlowPage = ({ isActive }: { isActive: boolean }) => {
     if (isActive) getTradeDependencyInstance().report('snarlow_page_visit');
   }, [isActive]);
 
+  // For their names: some stock tokens are listed among the meme coins.
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
   const isLatest = list === 'SNAR_LOW_LATEST';
   // These lists have a column for the market capitalization, the others one for the volume.

@@ -18,6 +18,7 @@ export default function SymbolPickerPage(props: HostedPickerProps) {
   return (
     <SymbolPickerBase
       {...(props.routeParams ?? params)}
+      // The requested initial tab then belongs to the other picker.
       disableAutoTabFocus={isOtherPickerRequested(props, AllSymbolsPickerTab.spot)}
     />
   );

@@ -61,7 +61,7 @@ test('a tap selects a pair, or edits the favourites in edit mode', async () => {
   await waitFor(() => expect(screen.queryByText('SOL')).toBeNull());
 });
 
-// The requested tab only applies to the requested picker. The other one opens its first tab, the favourites.
+// The requested tab only applies to the requested picker. The other one opens its first tab, the favourites, even if they are empty.
 test.each([
   ['spot', /^Favourites/],
   ['futures', /^Coin-M/],
@@ -75,7 +75,7 @@ test.each([
   },
 );
 
-test('spot favourites do not make the futures picker open its empty favourites', async () => {
+test('without a requested tab, the futures picker skips its favourites if only spot pairs are among them', async () => {
   dispatch(AccountAction.init, { favoriteSymbols: [{ exchange: '', base: 'SOL', quote: 'ETH' }] });
   open(SymbolPickerFuturesPage);
   expect(await findSelectedTab(/^USDT-M/)).toBeDefined();

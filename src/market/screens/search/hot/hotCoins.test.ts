@@ -19,7 +19,7 @@ const ticker = (base: string, quoteVol: number): [string, Ticker] => [
   },
 ];
 
-test('waits until each group has prices, and leaves out stocks without trades', () => {
+test('waits until each group has prices, sorts by traded value, and leaves out stocks without trades', () => {
   const candidates = { spot_list: [pair('BTC'), pair('ETH')], future_list: [], us_stocks: [pair('AAPLX')] };
   // `isLate` ends the wait for groups without prices.
   const visibleGroups = (tickers: [string, Ticker][], isLate = false) =>

@@ -16,7 +16,7 @@ export interface TickerPageViewProps
   choose?: (symbols: readonly ExchangeSymbol[]) => readonly ExchangeSymbol[];
 }
 
-/** Name or tag of the list. US stock tokens are on one page, with a list each for spot and futures. */
+/** Name or tag of the list, also used as its `menuId`. US stock tokens are on one page, with a list each for spot and futures. */
 const pageOf = ({ page, tag, switchSide }: ListLocation) =>
   page === TickerPageName.RWA_US_STOCK_TOKEN && switchSide === SwitchableType.FUTURES
     ? TickerPageName.FUTURE_US_STOCK_TOKEN

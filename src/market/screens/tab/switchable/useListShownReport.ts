@@ -14,6 +14,7 @@ export const useListShownReport = (isVisible: boolean, location?: ListLocation) 
     const event = location && listShownEvent(location);
     if (!event) return;
     const { name, position } = event;
+    // The event has a field `from`, which is always empty.
     const details = position ? { position, vip, route, from: '' } : undefined;
     DataReportTool.reportEvent(name, [DATA_REPORT_CHANNEL.enumFirebase], details);
   });

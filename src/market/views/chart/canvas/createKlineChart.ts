@@ -299,6 +299,7 @@ export class KlineChart {
     const isSamePrecision = lastSetup !== undefined && lastSetup.precision === setup.precision;
     if (!isSamePrecision) chart.setSymbol({ ticker: '', pricePrecision: precision, volumePrecision: 2 });
     if (lastSetup?.interval !== interval) chart.setPeriod(periodOf(interval));
+    // A new span comes with new candles: `mergePage` zooms to it when they are loaded.
     if (lastSetup?.span !== undefined && setup.span === undefined) this.spaceBars(candleSpace);
     const isDrawn = isSamePrecision && isEqual(lastSetup.indicators, indicators);
     if (!isDrawn) this.drawIndicators(indicators, precision);

@@ -5,6 +5,7 @@ import { depthCurves } from './depthCurves';
 import { orderBookRows } from './orderBookRows';
 import { decimalsOfStep, priceSteps } from './priceSteps';
 
+/** `volume` is always the same as `quantity`. */
 const levels = (...list: [price: number, quantity: number][]) =>
   list.map(([price, quantity]) => ({ price, quantity, volume: quantity }));
 const book: OrderBook = { bids: levels([10, 1], [8, 3]), asks: levels([12, 2], [20, 6]) };

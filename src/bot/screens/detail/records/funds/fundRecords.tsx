@@ -86,8 +86,10 @@ export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
   );
 };
 
+/** Text for the reason of a failed transfer. */
 const reasonOf = (type: string, reason: string) => {
   const transferType = Object.values(TransferType).find((knownType) => knownType === type);
+  // The lists are filtered by a known type, so the default is never used.
   return queryFsaOperationError(transferType ?? TransferType.investment, reason, textByDynamicId);
 };
 

@@ -13,7 +13,10 @@ import { dualOrderPoster } from '@/earn/share/dualPosters';
 import { openPoster } from '@/share/openPoster';
 import { DualOrderDetail } from './DualOrderDetail';
 
-/** Page of a bot (`hm_order_id`), or of a single dual investment (`base` and `client_dual_id`). */
+/**
+ * Page of a bot (`hm_order_id`), or of a single dual investment (`base` and `client_dual_id`). `order` is shown until a newer
+ * record has loaded, also after an error.
+ */
 export default function DualCoinFMDetails() {
   const { st, title } = useDualTexts();
   const params = useParams('DualCoinFMDetails') ?? {};

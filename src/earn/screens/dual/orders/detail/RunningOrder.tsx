@@ -25,6 +25,7 @@ const noteOf = (order: DualOrder, phase: DualPhase) => {
   if (phase === 'settling') return 'dual_settling_text';
   if (phase !== 'running') return undefined;
   if (hasTrialMoney(order.extra)) return 'dual_lent_locked';
+  // Other investments can be redeemed until their last hour.
   return isOrderEarlyRedeemable(order) ? undefined : 'dual_last_hour';
 };
 

@@ -89,7 +89,11 @@ const Introduction = ({ product }: { product: DualProduct }) => {
         <LinkButton text={st('dual_exam_title')} onPress={() => navigate('DualInvestExam')} />
       </ScrollView>
       <PageFooter>
-        <PrimaryButton title={st('sr_condition_tip_detail')} onPress={() => openDualPurchase(product)} />
+        <PrimaryButton
+          // This text reads "Invest".
+          title={st('sr_condition_tip_detail')}
+          onPress={() => openDualPurchase(product)}
+        />
       </PageFooter>
     </>
   );
