@@ -16,7 +16,7 @@ import { setLike } from './reactions';
 import { keyOf } from './records';
 import { userRoleOf } from './rights';
 import { findTarget } from './targets';
-import { checkPictures, createText, createTextOnce } from './writing';
+import { checkPictures, createText, writeOnce } from './writing';
 
 /** An action of a bot or its copiers, a user's post below the bot, or an action with the post that explains it. */
 type FeedEntry = ReturnType<typeof entriesBelow>[number];
@@ -54,7 +54,7 @@ const listUnexplained = (context: RequestContext) => {
 
 /** Publishes a post below a bot. With `feed_id`, it explains this action of the user's own bot. */
 const publishPost = (context: RequestContext) =>
-  createTextOnce(context, 'say below a bot', () => {
+  writeOnce(context, 'say below a bot', () => {
     const { hm_order_id, content, images, feed_id } = context.body;
     const bot = context.exchange.holdings.shared(hm_order_id);
     const text = createText(context, content);

@@ -13,7 +13,7 @@ import { checkWriting } from './limits';
 import { commentsOn, commentToWire, findComment, setLike } from './reactions';
 import { keyOf } from './records';
 import { findTarget } from './targets';
-import { createText, createTextOnce } from './writing';
+import { createText, writeOnce } from './writing';
 
 const listComments = (context: PublicRequestContext) => {
   const { obj_id, obj_type, page, page_size } = context.query;
@@ -27,7 +27,7 @@ const listComments = (context: PublicRequestContext) => {
 };
 
 const writeComment = (context: RequestContext) =>
-  createTextOnce(context, 'comment', () => {
+  writeOnce(context, 'comment', () => {
     const { obj_id, obj_type, content, reply_comment_id } = context.body;
     const { type, id, isClosed } = findTarget(context, obj_type, obj_id);
     const community = communityOf(context);

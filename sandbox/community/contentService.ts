@@ -18,7 +18,7 @@ import { imageUrlFor } from './past/writePast';
 import { alreadyDeletedError, commentsOn, likesOf, textToWire } from './reactions';
 import { keyOf, type Post } from './records';
 import { publishedSignals, signalToWire } from './signals';
-import { checkPictures, createText, createTextOnce } from './writing';
+import { checkPictures, createText, writeOnce } from './writing';
 
 const postToWire = (context: PublicRequestContext, post: Post) => {
   const community = communityOf(context);
@@ -136,7 +136,7 @@ const requireOwnOrder = ({ exchange, userId }: RequestContext, { order_type, ord
 
 /** `order_params` is the attached bot, order or promotion, and `extra` an attached link. */
 const publish = (context: RequestContext) =>
-  createTextOnce(context, 'publish content', () => {
+  writeOnce(context, 'publish content', () => {
     const { content, title, image, order_params, extra } = context.body;
     const text = createText(context, content);
     if (!text.content && !image && !order_params)
@@ -154,7 +154,7 @@ const publish = (context: RequestContext) =>
   });
 
 const upload = (context: RequestContext) =>
-  createTextOnce(context, 'upload', () => {
+  writeOnce(context, 'upload', () => {
     const picture = readPicture(context.body.image);
     if (!picture) throw new RejectedRequestError(-1, 'this is not a picture');
     // Only creates an id: the text is not stored.

@@ -35,7 +35,7 @@ export const follow = (context: RequestContext) => {
   const { userId: expertId } = personOf(context.world, context.params.id);
   if (expertId === context.userId) throw new RejectedRequestError(-1, 'nobody follows themselves');
   const ownFollows = followsByUser.get(context.userId) ?? new Map();
-  // The user gets all notifications about the expert until `changePush` turns them off.
+  // The user gets all notifications about the expert until `changePushSetting` turns them off.
   if (!ownFollows.has(expertId)) ownFollows.set(expertId, { post: true, signal: true, bot: true });
   followsByUser.set(context.userId, ownFollows);
   return {};
@@ -57,10 +57,10 @@ const pushSettingsToWire = (pushSettings: Record<string, boolean>) => ({
   list: Object.entries(pushSettings).map(([type, push]) => ({ type, push })),
 });
 
-export const readPushes = (context: RequestContext) =>
+export const readPushSettings = (context: RequestContext) =>
   pushSettingsToWire(pushSettingsOf(context, context.query.kol_id));
 
-export const changePush = (context: RequestContext) => {
+export const changePushSetting = (context: RequestContext) => {
   const { kol_id, type, push } = context.body;
   const pushSettings = pushSettingsOf(context, kol_id);
   pushSettings[String(type)] = push === true;

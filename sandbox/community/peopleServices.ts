@@ -11,15 +11,15 @@ import { toPublicRecord } from '../exchange/services/published/copyService';
 import { communityOf } from './community';
 import {
   canSeeContentOf,
-  changePush,
+  changePushSetting,
   follow,
   followerCountOf,
   follows,
-  readPushes,
+  readPushSettings,
   unfollow,
 } from './follows';
 import { isExpert, personOf, personToWire } from './people';
-import { createTextOnce } from './writing';
+import { writeOnce } from './writing';
 
 const countersOf = (context: PublicRequestContext) => {
   const { posts, likes } = communityOf(context);
@@ -96,11 +96,11 @@ export const peopleServices = servicesFor({
     app.get('/kol_detail', optionalAuthRoute(world, detailOf));
     app.get('/kol_profile', authenticatedRoute(world, readProfile));
     app.post('/kol_profile', authenticatedRoute(world, changeProfile));
-    app.get('/push_follow', authenticatedRoute(world, readPushes));
+    app.get('/push_follow', authenticatedRoute(world, readPushSettings));
     // Notification settings for an expert whom the user follows. Repetitions of a request are ignored.
     app.post(
       '/push_follow',
-      authenticatedRoute(world, (context) => createTextOnce(context, 'push', () => changePush(context))),
+      authenticatedRoute(world, (context) => writeOnce(context, 'push', () => changePushSetting(context))),
     );
     // -16202 is the error code for expired tokens on this path.
     app.get(

@@ -7,7 +7,7 @@ import { communityOf } from './community';
  * Calls `write` once for all requests with the same client id, and each time for requests without one. Rejects a client id that
  * was used for another `action`.
  */
-export const createTextOnce = <Result extends object>(
+export const writeOnce = <Result extends object>(
   context: RequestContext,
   action: string,
   write: () => Result,

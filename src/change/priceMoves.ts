@@ -39,7 +39,7 @@ export const isPriceOutOfTolerance = (
  * Whether a promised payout or cost still holds, within `conversionTolerance`. Costs are negative. Only a lower or an unknown
  * amount breaks the promise.
  */
-export const isPromisedAmountUnchanged = (now: Numeric | undefined, seen: Numeric): boolean => {
+export const isPromisedAmountStillAcceptable = (now: Numeric | undefined, seen: Numeric): boolean => {
   const promised = new SafeDecimal(seen);
   const minimum = promised.minus(promised.abs().times(conversionTolerance));
   return new SafeDecimal(orNaN(now)).greaterThanOrEqualTo(minimum);

@@ -2,7 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { invalidFormError } from '@/bot/invalidFormError';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Check, type CheckWarning, OutdatedError } from '@/change/checks';
-import { isPromisedAmountUnchanged } from '@/change/priceMoves';
+import { isPromisedAmountStillAcceptable } from '@/change/priceMoves';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { liqBeforeStopLoss } from './liqBeforeStopLoss';
 import type { PreviewInfo } from './useChangePreview';
@@ -39,7 +39,7 @@ export const repeatCheck =
     ask().pipe(
       map((info) => {
         if (!info.check_result) throw invalidFormError(reasonOf(info));
-        if (sum !== 'as typed' && !isPromisedAmountUnchanged(sum.now(info), sum.seen))
+        if (sum !== 'as typed' && !isPromisedAmountStillAcceptable(sum.now(info), sum.seen))
           throw new OutdatedError();
         return askLiquidation && grid && liqBeforeStopLoss(grid, info)
           ? { about: 'liquidation', ask: askLiquidation }

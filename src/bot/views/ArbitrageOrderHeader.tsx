@@ -15,13 +15,13 @@ interface Props {
   /** Number of bots. Undefined while loading. */
   count?: number;
   /** Text of the button that creates the first bot. Without it, the empty state has no button. */
-  begin?: string;
+  createButtonText?: string;
   /** Query of the list, to show its loading and error states. Only needed if `count` can be undefined. */
   query?: QueryStatus;
 }
 
 /** Header for a list of arbitrage bots. Replaces the list for guests, while loading, and if it is empty. */
-export const ArbitrageOrderHeader = ({ title, count, begin, query }: Props) => {
+export const ArbitrageOrderHeader = ({ title, count, createButtonText, query }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent } = useTheme();
@@ -42,7 +42,7 @@ export const ArbitrageOrderHeader = ({ title, count, begin, query }: Props) => {
         <EmptyComponent
           drawing="bot"
           text={st('arbitrage_none')}
-          buttonText={begin}
+          buttonText={createButtonText}
           onPress={() => navigate('CreateBotDetails', { botType: 'fsa' })}
           style={{ paddingVertical: 24 }}
         />

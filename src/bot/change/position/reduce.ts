@@ -13,7 +13,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
 import { OutdatedError } from '@/change/checks';
 import { expectUnchanged } from '@/change/precondition';
-import { isPromisedAmountUnchanged } from '@/change/priceMoves';
+import { isPromisedAmountStillAcceptable } from '@/change/priceMoves';
 import { type Data, defineRecord, maxWithdrawable, text } from '@/network/answer/fields';
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
 import {
@@ -139,7 +139,7 @@ export const reducePosition = (
             exceedsInvestment = reason === reasons.LOSS_GTE_INVESTMENT;
             if (!check_result && !exceedsInvestment)
               throw { code: reason, message: checkInfoReason({ reason }) };
-            if (freed !== undefined && !isPromisedAmountUnchanged(estimate_investment, freed))
+            if (freed !== undefined && !isPromisedAmountStillAcceptable(estimate_investment, freed))
               throw new OutdatedError();
             return exceedsInvestment ? { about: 'loss', ask: askLoss } : true;
           }),

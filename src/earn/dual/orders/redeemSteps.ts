@@ -13,7 +13,7 @@ import {
 import { $st } from '@/base/texts/translate';
 import type { ChangeTools } from '@/change/change';
 import type { Check } from '@/change/checks';
-import { isPromisedAmountUnchanged } from '@/change/priceMoves';
+import { isPromisedAmountStillAcceptable } from '@/change/priceMoves';
 import { CommitRedeemStatus, DCMV2, type RedeemReply } from '@/earn/dual/DCMV2';
 import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
 import { second } from '@/network/clock/spans';
@@ -93,7 +93,7 @@ export const redeemSteps = async (
       throw { message: $st('dual_redeem_too_late') };
     // A service that rejects its own amount would do so forever.
     if (Number(payout.finalSettlement) === Number(requested)) throw { message: $st('dual_redeem_too_late') };
-    if (!isPromisedAmountUnchanged(userAmount, lastConfirmed)) {
+    if (!isPromisedAmountStillAcceptable(userAmount, lastConfirmed)) {
       await tools.askUser(confirmLowerPayout({ ...payout, finalSettlement: userAmount }, lastConfirmed));
       lastConfirmed = userAmount;
     }

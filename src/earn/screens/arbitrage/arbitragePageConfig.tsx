@@ -29,5 +29,5 @@ export const arbitragePageConfig: ProductPageConfig = {
   Cards: ArbitrageRates,
   records: arbitrageRecords,
   investRows: (product, _, texts) => [{ title: texts.st('earn_redeem_fee'), value: feeText(product, texts) }],
-  requiresVerification: true,
+  requiresIdentityCheck: true,
 };

@@ -28,7 +28,7 @@ export const compositePageConfig: ProductPageConfig = {
   // Despite its name, only the list of parts within the page.
   Cards: FSACompositeProductPage,
   records: arbitrageRecords,
-  requiresVerification: true,
+  requiresIdentityCheck: true,
   invest: ({ productId }) => navigate('FSACompositeProductInvestPage', { productId }),
   redeem: ({ productId }) => navigate('FSACompositeProductRedeemSelectPage', { productId }),
   claim: openClaimParts,

@@ -41,7 +41,7 @@ export const ArbitrageBots = ({ property, totals, query }: Props) => {
       <ArbitrageOrderHeader
         title={st('earn_overview_bots')}
         count={orders?.length}
-        begin={st('earn_overview_begin')}
+        createButtonText={st('earn_overview_begin')}
         query={query}
       />
       {rows.map(({ info, pureProfitTotal, investShare }) => {

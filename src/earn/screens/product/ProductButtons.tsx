@@ -31,8 +31,8 @@ export const ProductButtons = ({ tag, product, holding, isSoldOut, owner, onInve
   const isUnanswered = useRecentlyUnanswered(lockKey);
   // The form stays available after a lost response, even if sold out, so that the user can check the outcome.
   const isClosed = isSoldOut && !isUnanswered && !isBusy;
-  const { requiresVerification, invest = openInvest, redeem = openRedeem } = pageConfigOf(tag, product);
-  const [openInvestForm, openRedeemForm] = requiresVerification
+  const { requiresIdentityCheck, invest = openInvest, redeem = openRedeem } = pageConfigOf(tag, product);
+  const [openInvestForm, openRedeemForm] = requiresIdentityCheck
     ? [investWhenAllowed(invest), redeemWhenAllowed(redeem)]
     : [invest, redeem];
   const productReference = { tag, productId: product.product_id };

@@ -54,7 +54,7 @@ export interface ProductPageConfig {
   /** Further rows in the form for investing. `amount` is empty if it is invalid, or if the product is sold out. */
   investRows?: (product: EarnProduct, amount: string, texts: Texts) => readonly Row[];
   /** Whether users must be verified before they invest or redeem. */
-  requiresVerification?: boolean;
+  requiresIdentityCheck?: boolean;
   /** Replace the default sheets. */
   invest?: (subject: ProductReference) => void;
   redeem?: (subject: ProductReference) => void;

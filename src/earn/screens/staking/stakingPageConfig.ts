@@ -20,5 +20,5 @@ export const stakingPageConfig: ProductPageConfig = {
     { key: 'redeem_history', title: 'fm_staking_staking_redeem', Records: Transactions },
   ],
   investRows: termRows,
-  requiresVerification: true,
+  requiresIdentityCheck: true,
 };
