@@ -1,6 +1,9 @@
 import type { Job } from '../jobs';
 
-/** More tours than processors, so that all processors are busy until the end. Too many tours repeat each other's presses. */
+/**
+ * A tour opens a part of the app's pages and presses their buttons. There are more tours than processors, so that all are busy
+ * until the end. With too many, tours repeat each other's presses.
+ */
 const tourCount = 16;
 
 export const tours = Array.from({ length: tourCount }, (_, tour): Job => ['tours', String(tour)]);

@@ -8,7 +8,7 @@ import { openWithLoan } from '../exchange/futures/loan';
 import { extraMarginOf, investmentOf } from '../exchange/kinds/futuresTerms';
 import { formatMoney, type Money, money } from '../exchange/money';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import { oncePerWorld } from '../user/oncePerWorld';
 import { type BonusPurpose, type Task, taskOf } from './tasks';
 
@@ -133,7 +133,7 @@ export const bonusToWire = (context: Pick<RequestContext, 'exchange'>, bonus: Bo
 export const bonusFor = (
   context: RequestContext,
   use: BonusPurpose,
-  { bonus_id }: Item,
+  { bonus_id }: JsonObject,
 ): Bonus | undefined => {
   if (!bonus_id) return undefined;
   const bonus = ownBonuses(context).find(({ id }) => id === bonus_id);
@@ -146,7 +146,7 @@ export const bonusFor = (
 const allowedActions = ['trigger_price', 'pause', 'resume'];
 
 /** Opens a bot with the user's own money, or a futures grid with a bonus that covers the whole investment. */
-export const openPaidBot = (context: RequestContext, open: (request: Item) => Holding): Holding => {
+export const openPaidBot = (context: RequestContext, open: (request: JsonObject) => Holding): Holding => {
   const { exchange, userId, params, body } = context;
   const bonus = bonusFor(context, 'copy_future_grid', body);
   if (!bonus) {

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { uidOf } from '../account/accounts';
 import { demoAccount, demoUserId } from '../core/demoAccount';
 import { money } from '../exchange/money';
-import { type Item, jsonObjectsIn } from '../market/wire';
+import { type JsonObject, jsonObjectsIn } from '../market/wire';
 import { setKyc } from '../user/kycService';
 import { openCards } from './forTests';
 
@@ -120,39 +120,39 @@ test('transfers money to a card once after verification', async () => {
   expect(exchange.ledger.check()).toEqual([]);
 });
 
-test.each<[string, Item, (setup: CardSetup, card_id: string) => Promise<unknown> | void, RegExp | undefined]>(
+test.each<
+  [string, JsonObject, (setup: CardSetup, card_id: string) => Promise<unknown> | void, RegExp | undefined]
+>([
+  ['accepted', {}, () => {}, undefined],
   [
-    ['accepted', {}, () => {}, undefined],
-    [
-      'card frozen by its owner',
-      {},
-      async ({ ask, confirm }, card_id) => {
-        const details = { card_id, status: 'FROZEN' };
-        await ask('card/status', { ...details, txn_id: await confirm('update_pay_card_status', details) });
-      },
-      /frozen/,
-    ],
-    ['blocked', {}, ({ simulate }, card_id) => simulate('status', { card_id, status: 'BLOCKED' }), /blocked/],
-    ['unsupported country', { country: 'PRK' }, () => {}, /country/],
-    [
-      'above the spending limit',
-      {},
-      ({ ask }, card_id) => ask('card/spending_limit', { card_id, TRANSACTION: 9, DAY: 900, MONTH: 900 }),
-      /one payment/,
-    ],
-    // Below the limit of 1,000 per payment, but the card has received only 900, and spent most of it.
-    ['above the balance', { amount: '910' }, () => {}, /balance/],
-    ['cash without a PIN', { kind: 'atm' }, () => {}, /no PIN/],
-    [
-      'cash with a wrong PIN',
-      { kind: 'atm', pin: '1111' },
-      ({ exchange }, card_id) => {
-        exchange.cards.find(demoUserId, card_id).pin = '2468';
-      },
-      /PIN was wrong/,
-    ],
+    'card frozen by its owner',
+    {},
+    async ({ ask, confirm }, card_id) => {
+      const details = { card_id, status: 'FROZEN' };
+      await ask('card/status', { ...details, txn_id: await confirm('update_pay_card_status', details) });
+    },
+    /frozen/,
   ],
-)('card payment: %s', async (_what, purchase, prepare, expectedError) => {
+  ['blocked', {}, ({ simulate }, card_id) => simulate('status', { card_id, status: 'BLOCKED' }), /blocked/],
+  ['unsupported country', { country: 'PRK' }, () => {}, /country/],
+  [
+    'above the spending limit',
+    {},
+    ({ ask }, card_id) => ask('card/spending_limit', { card_id, TRANSACTION: 9, DAY: 900, MONTH: 900 }),
+    /one payment/,
+  ],
+  // Below the limit of 1,000 per payment, but the card has received only 900, and spent most of it.
+  ['above the balance', { amount: '910' }, () => {}, /balance/],
+  ['cash without a PIN', { kind: 'atm' }, () => {}, /no PIN/],
+  [
+    'cash with a wrong PIN',
+    { kind: 'atm', pin: '1111' },
+    ({ exchange }, card_id) => {
+      exchange.cards.find(demoUserId, card_id).pin = '2468';
+    },
+    /PIN was wrong/,
+  ],
+])('card payment: %s', async (_what, purchase, prepare, expectedError) => {
   const setup = await openCards();
   const card_id = await cardIdOf(setup, 'NORMAL');
   await prepare(setup, card_id);

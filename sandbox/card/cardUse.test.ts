@@ -5,7 +5,7 @@ import { friendId } from '../account/accounts';
 import { demoAccount, demoUserId } from '../core/demoAccount';
 import { houseAccount } from '../exchange/ledger';
 import { formatMoney, money } from '../exchange/money';
-import { type Item, jsonObjectsIn } from '../market/wire';
+import { type JsonObject, jsonObjectsIn } from '../market/wire';
 import { cardAccountOf, cardCoin, heldAccountOf, type NewCard } from './cards/cards';
 import { storeFile } from './files/sensitiveFiles';
 import { openCards } from './forTests';
@@ -132,7 +132,7 @@ test('transfers a document encrypted, through single-use addresses and only for 
     const authorization = `Bearer ${[awsToken, tradingToken, swapToken, traderToken].join('|')}`;
     const url = `/balanceApiHostV2/sensitive_file/${path}`;
     const response = await app.inject({ method: 'POST', url, headers: { authorization }, payload });
-    return response.json<{ message: string; data: Item }>();
+    return response.json<{ message: string; data: JsonObject }>();
   };
   // The server creates an AES key for each transfer, and sends it encrypted with the client's RSA key. Files start with their IV.
   const { publicKey, privateKey } = generateKeyPairSync('rsa', { modulusLength: 1024 });

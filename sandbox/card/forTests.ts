@@ -9,7 +9,7 @@ import { registerServices, type World } from '../core/service';
 import { hour } from '../core/spans';
 import { exchangeOf } from '../exchange/exchange';
 import { createMarket } from '../market/market';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import { walletServices } from '../wallet/walletServices';
 import { cardServices } from './cardServices';
 
@@ -36,7 +36,7 @@ export const openCards = async () => {
       headers: { authorization: `Bearer ${tokens[user]}` },
       payload,
     });
-    const { code, message, data } = response.json<{ code: number; message: string; data: Item }>();
+    const { code, message, data } = response.json<{ code: number; message: string; data: JsonObject }>();
     if (code) throw new Error(`${code} ${message}`);
     return data;
   };

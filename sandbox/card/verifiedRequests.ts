@@ -1,6 +1,6 @@
 import { consumeTransaction, type Usage } from '../account/passedTransactions';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import { checkConfirmed } from '../wallet/transactions';
 
 /**
@@ -10,7 +10,7 @@ import { checkConfirmed } from '../wallet/transactions';
 export const consumeVerification = (
   { world, account, body }: RequestContext,
   usage: Usage,
-  sentContent: Item = body,
+  sentContent: JsonObject = body,
 ) => {
   const { txn_id, client_order_id: _clientId, ...details } = sentContent;
   checkConfirmed(world, txn_id, account, details);

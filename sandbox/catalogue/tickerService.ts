@@ -1,7 +1,7 @@
 import { ok } from '../core/envelope';
 import type { Service, World } from '../core/service';
 import { type Pair, spotMarket } from '../market/pairs';
-import { isJsonObject, type Item, jsonObjectsIn, pairOf } from '../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn, pairOf } from '../market/wire';
 import { coinNames } from './coinNames';
 
 const toTicker = ({ clock, market }: World, pair: Pair) => {
@@ -33,7 +33,7 @@ const toTicker = ({ clock, market }: World, pair: Pair) => {
 /** Tickers of the pairs in `mbq`, a list of market, base and quote. For pairs in USD, returns the prices in USDT. */
 const tickersOf = (world: World, body: unknown): object[] => {
   const requestedPairs = isJsonObject(body) ? jsonObjectsIn(body.mbq) : [];
-  return requestedPairs.flatMap((item: Item) => {
+  return requestedPairs.flatMap((item: JsonObject) => {
     const isInDollars = item.quote === 'USD';
     if (isInDollars && item.base === 'USDT')
       return { base: 'USDT', quote: 'USD', market: spotMarket, price: 1, fiat: 1, change_percent: 0 };

@@ -9,7 +9,7 @@ import {
   type PublicRequestContext,
   type RequestContext,
 } from '../exchange/services/authenticatedRoute';
-import { isJsonObject, type Item } from '../market/wire';
+import { isJsonObject, type JsonObject } from '../market/wire';
 import { maxImageSize, readPicture } from '../user/readPicture';
 import { communityOf } from './community';
 import { canSeeContentOf, follows } from './follows';
@@ -124,7 +124,7 @@ const readContent = (context: RequestContext) => {
 };
 
 /** Rejects bots and orders of other users. */
-const requireOwnOrder = ({ exchange, userId }: RequestContext, { order_type, order_id }: Item) => {
+const requireOwnOrder = ({ exchange, userId }: RequestContext, { order_type, order_id }: JsonObject) => {
   // Promotions belong to no user.
   if (order_type === 'activity') return;
   // Dual investments are also known by their `client_dual_id`.

@@ -1,5 +1,5 @@
 import type { PublicRequestContext } from '../exchange/services/authenticatedRoute';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import type { UploadedImage } from '../user/readPicture';
 
 /** Text by a user or expert. */
@@ -16,7 +16,7 @@ export interface Post extends CommunityText {
   title?: string;
   image?: string;
   /** Attached bot, order or promotion. */
-  order_params?: Item;
+  order_params?: JsonObject;
   /** Attached link, as JSON text. */
   extra?: string;
   /** Shown only to readers of this language. Without it, everyone sees the post. */

@@ -1,5 +1,5 @@
 import { day } from '../core/spans';
-import { figureProblem, isRecord, isUnit, type Item } from './figures';
+import { figureProblem, isRecord, isUnit, type JsonObject } from './figures';
 
 const isText = (value: unknown) => typeof value === 'string' && value !== '';
 const isDecimal = (value: unknown) => typeof value === 'string' && /^-?\d+(\.\d+)?$/.test(value);
@@ -113,7 +113,7 @@ const readText = (value: unknown): unknown =>
 const describeValue = (value: unknown) =>
   /\d{2}|[{[]/.test(JSON.stringify(value)) ? typeof value : JSON.stringify(value);
 
-const formOf = (forms: Field[][], record: Item, path: string): Field[] => {
+const formOf = (forms: Field[][], record: JsonObject, path: string): Field[] => {
   if (forms.length === 1) return forms[0] ?? [];
   const matchesFirstField = ([first]: Field[]) => !first || faultsOfField(first, record, path).length === 0;
   const matches = (fields: Field[]) => faultsInForm(fields, record, path).length === 0;
@@ -123,7 +123,7 @@ const formOf = (forms: Field[][], record: Item, path: string): Field[] => {
 const faultsInObject = (forms: Field[][], value: unknown, path: string): string[] =>
   isRecord(value) ? faultsInForm(formOf(forms, value, path), value, path) : [`${path} is no record`];
 
-const faultsInForm = (fields: Field[], record: Item, path: string): string[] => {
+const faultsInForm = (fields: Field[], record: JsonObject, path: string): string[] => {
   const knownNames = new Set(fields.map(({ name }) => name));
   const unknownNames = knownNames.has('…') ? [] : Object.keys(record).filter((name) => !knownNames.has(name));
   return [
@@ -143,7 +143,11 @@ const parse = (text: string): unknown => {
   }
 };
 
-const faultsOfField = ({ name, definition, isList, isJson }: Field, record: Item, path: string): string[] => {
+const faultsOfField = (
+  { name, definition, isList, isJson }: Field,
+  record: JsonObject,
+  path: string,
+): string[] => {
   const fieldValue = record[name];
   const fieldPath = `${path}/${name}`;
   if (fieldValue === undefined) return [`${fieldPath} is missing`];
@@ -191,7 +195,7 @@ export const findFaults = (line: string | undefined, value: unknown, path: strin
  * Returns the new value of a field in `record`. Also called for missing optional fields; undefined removes a field. `field` is
  * undefined if it is not part of the definition.
  */
-export type Change = (value: unknown, name: string, field?: Field, record?: Item) => unknown;
+export type Change = (value: unknown, name: string, field?: Field, record?: JsonObject) => unknown;
 
 const changeIn = (definition: Field['definition'], value: unknown, change: Change): unknown => {
   if (Array.isArray(value)) return value.map((item) => changeIn(definition, item, change));

@@ -24,8 +24,8 @@ const units = new Set([
 ]);
 export const isUnit = (kind: string) => units.has(kind.replace(/^[±-]?#?/, ''));
 
-export type Item = Record<string, unknown>;
-export const isRecord = (value: unknown): value is Item =>
+export type JsonObject = Record<string, unknown>;
+export const isRecord = (value: unknown): value is JsonObject =>
   typeof value === 'object' && value !== null && !Array.isArray(value);
 
 /** Units by type of the stop. Stops of all other types are prices. */
@@ -40,7 +40,7 @@ const stopUnits: Record<string, string> = {
  * Returns the allowed sign and the unit of a stop, which depend on its type. In requests for new bots, `loss_stop` has its type
  * in `loss_stop_type`, and losses are negative. Stops of running bots have it in `stop_type` or `mode`, and can have both signs.
  */
-const readStop = (name: string, record: Item): [mark: string, unit: string] => {
+const readStop = (name: string, record: JsonObject): [mark: string, unit: string] => {
   const isNew = /^(loss|profit)_/.test(name);
   // Upper stops, such as `loss_stop_high`, share the type of the lower one.
   const stopType = isNew ? record[`${name.replace(/_high$/, '')}_type`] : (record.stop_type ?? record.mode);
@@ -63,7 +63,7 @@ export const figureProblem = (
   value: unknown,
   isResponse: boolean,
   name: string,
-  record: Item,
+  record: JsonObject,
 ) => {
   const [, signMark = '', numberMark, unitName = ''] = /^([±-])?(#)?(\w+)$/.exec(kind) ?? [];
   const [mark, unit] = unitName === 'Stop' ? readStop(name, record) : [signMark, unitName];

@@ -1,11 +1,11 @@
 import type { Change } from './fields';
-import { isRecord, type Item } from './figures';
+import { isRecord, type JsonObject } from './figures';
 
 const isSame = (a: unknown, b: unknown) => JSON.stringify(a) === JSON.stringify(b);
 
 /** Fields that identify a record. The first existing one counts, as a record can also contain ids of others. */
 const idFields = ['hm_order_id', 'trigger_id', 'position_id', 'id'];
-const keyOf = (record: Item) => {
+const keyOf = (record: JsonObject) => {
   const key = idFields.find((name) => record[name]);
   return key && `${key} ${String(record[key])}`;
 };
@@ -21,7 +21,7 @@ const changesOf = (current: unknown, previous: unknown): unknown =>
     : current;
 
 /** Simulates servers that only send changed fields of a record. `earlierRecords` were sent before. */
-export const createPartialUpdates = (earlierRecords?: ReadonlyMap<string, Item>) => {
+export const createPartialUpdates = (earlierRecords?: ReadonlyMap<string, JsonObject>) => {
   const sentRecords = new Map(earlierRecords);
   const rememberSent = (value: unknown): void => {
     if (Array.isArray(value)) return value.forEach(rememberSent);

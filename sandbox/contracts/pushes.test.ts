@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { demoAccount } from '../core/demoAccount';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import { startSandbox } from '../startSandbox';
 import { demoAuthHeaders } from './demoAuthHeaders';
 import { findFaults } from './fields';
@@ -12,8 +12,8 @@ test('an update of a position matches its definition', async () => {
   const socket = new WebSocket(
     `${sandbox.origin.replace('http', 'ws')}/${stream}?tk=${demoAccount.awsToken}`,
   );
-  const messages: Item[] = [];
-  socket.addEventListener('message', ({ data }) => messages.push(JSON.parse(String(data)) as Item));
+  const messages: JsonObject[] = [];
+  socket.addEventListener('message', ({ data }) => messages.push(JSON.parse(String(data)) as JsonObject));
   // The server sends a first message when the connection is ready.
   await expect.poll(() => messages.length).toBeGreaterThan(0);
 
@@ -36,7 +36,8 @@ test('an update of a position matches its definition', async () => {
     body,
   });
   // Changed positions are sent with the balances of the futures account.
-  const findUpdate = () => messages.find(({ data }) => (data as Item | undefined)?.account_type === 'trader');
+  const findUpdate = () =>
+    messages.find(({ data }) => (data as JsonObject | undefined)?.account_type === 'trader');
   await expect.poll(findUpdate).toBeDefined();
   const contract = rowOf(`SOCKET ${stream}#balance`);
   expect(contract).toBeDefined();

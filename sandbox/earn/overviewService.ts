@@ -6,7 +6,7 @@ import { type Holding, isRunning, recordOf } from '../exchange/bots/bot';
 import { usdPriceOf } from '../exchange/core';
 import { formatMoney, type Money, multiply, parseMoney, sumOf } from '../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../exchange/services/authenticatedRoute';
-import { isJsonObject, type Item, jsonObjectsIn } from '../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../market/wire';
 import { dualAutoBot } from './dual/auto/dualAutoKind';
 import { dualInvestment } from './dual/dualKind';
 import { dualProfitsOf } from './dual/dualProfits';
@@ -21,14 +21,14 @@ const addTo = (totals: CoinTotals, coin: unknown, amount: Money) =>
   totals.set(String(coin), (totals.get(String(coin)) ?? 0n) + amount);
 const totalsToWire = (sums: CoinTotals) =>
   [...sums].map(([coin, amount]) => ({ coin, amounts: formatMoney(amount) }));
-const amountIn = (item: Item, name: string) => parseMoney(item[name]) ?? 0n;
+const amountIn = (item: JsonObject, name: string) => parseMoney(item[name]) ?? 0n;
 
 /** Arbitrage bots: `fsa` with futures in USDT, `cm_fsa` with coin-margined ones. */
 const arbitragesOf = ({ exchange, userId }: RequestContext, types = ['fsa', 'cm_fsa']) =>
   exchange.holdings.of(userId).filter(({ kind }) => types.includes(kind.type));
 
 /** Funding fees that an arbitrage bot has received, by coin. Sold ones count with their proceeds in the quote coin. */
-const fundingOf = ({ kind, pair }: Holding, record: Item): CoinTotals => {
+const fundingOf = ({ kind, pair }: Holding, record: JsonObject): CoinTotals => {
   const funding = amountIn(record, 'total_funding_fee');
   if (kind.type === 'fsa') return new Map([[pair.quote, funding]]);
   return new Map([

@@ -1,9 +1,9 @@
 import type { Service } from '../core/service';
 import { authenticatedRoute } from '../exchange/services/authenticatedRoute';
-import { type Item, jsonObjectsIn } from '../market/wire';
+import { type JsonObject, jsonObjectsIn } from '../market/wire';
 import { oncePerWorld } from '../user/oncePerWorld';
 
-const shortcutsIn = oncePerWorld(() => new Map<string, Item[]>());
+const shortcutsIn = oncePerWorld(() => new Map<string, JsonObject[]>());
 
 /** Shortcuts on the home page, as selected by the user. `kingkong` is the server's name for them. */
 export const shortcutService: Service = {

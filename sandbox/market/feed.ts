@@ -1,5 +1,5 @@
 import type { Market } from './market';
-import type { Item } from './wire';
+import type { JsonObject } from './wire';
 
 /**
  * A channel of the market data stream. `open` subscribes to items, and returns a function that reads the messages due at a time.
@@ -7,5 +7,5 @@ import type { Item } from './wire';
 export interface Feed {
   /** Milliseconds between updates. */
   period: number;
-  open: (market: Market, items: Item[]) => (now: number) => unknown[];
+  open: (market: Market, items: JsonObject[]) => (now: number) => unknown[];
 }

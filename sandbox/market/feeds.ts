@@ -4,9 +4,9 @@ import type { Market } from './market';
 import { orderBookFeed } from './orderBookFeed';
 import type { Pair } from './pairs';
 import { tickerFeedV2, tickerFeedV3 } from './tickerFeed';
-import { candleToWire, type Item, pairMessageFields, pairOf } from './wire';
+import { candleToWire, type JsonObject, pairMessageFields, pairOf } from './wire';
 
-const pairsOf = (market: Market, items: Item[]): Pair[] =>
+const pairsOf = (market: Market, items: JsonObject[]): Pair[] =>
   items.flatMap((item) => pairOf(market, item) ?? []);
 
 /** Sends the trades of the last 90 seconds first, then only new ones. */

@@ -3,7 +3,7 @@ import type { Service } from '../core/service';
 import { day } from '../core/spans';
 import type { Candle } from './market';
 import type { Pair } from './pairs';
-import { candleToWire, type Item, jsonObjectsIn, pairOf } from './wire';
+import { candleToWire, type JsonObject, jsonObjectsIn, pairOf } from './wire';
 
 interface CandleQuery {
   base: string;
@@ -55,7 +55,7 @@ export const klineService: Service = {
 export const dayLineService: Service = {
   hosts: ['kolPApi'],
   register: (app, { clock, market }) => {
-    app.post<{ Body: Item }>('/kline/home_hot_klines', ({ body }) => {
+    app.post<{ Body: JsonObject }>('/kline/home_hot_klines', ({ body }) => {
       const now = clock.now();
       const list = jsonObjectsIn(body.list).flatMap(({ base, quote }) => {
         const pair = pairOf(market, { base, quote });

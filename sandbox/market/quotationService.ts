@@ -3,9 +3,9 @@ import type { WebSocket } from '@fastify/websocket';
 import type { Service, World } from '../core/service';
 import type { Feed } from './feed';
 import { feedsV2, feedsV3 } from './feeds';
-import { isJsonObject, type Item } from './wire';
+import { isJsonObject, type JsonObject } from './wire';
 
-const parse = (text: string): Item => {
+const parse = (text: string): JsonObject => {
   try {
     const message: unknown = JSON.parse(text);
     return isJsonObject(message) ? message : {};

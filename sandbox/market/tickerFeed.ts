@@ -2,7 +2,7 @@ import { day } from '../core/spans';
 import type { Feed } from './feed';
 import { type Market, roundFraction } from './market';
 import { type Pair, spotMarket } from './pairs';
-import { type Item, pairMessageFields, pairOf } from './wire';
+import { type JsonObject, pairMessageFields, pairOf } from './wire';
 
 /** Price at the start of the client's day. `offset` is the client's time zone in seconds, positive east of UTC. */
 const dayOpen = (market: Market, pair: Pair, now: number, offset: number) =>
@@ -24,7 +24,7 @@ const toWire = (market: Market, pair: Pair, now: number) => {
 };
 
 /** Subscribed pairs, each with the time zone in which its day starts. An item without coins subscribes to its whole market. */
-const watchedPairs = (market: Market, items: Item[]) => {
+const watchedPairs = (market: Market, items: JsonObject[]) => {
   const offsets = new Map<Pair, number>();
   for (const item of items) {
     const { market: id = spotMarket, base, quote, tz_offset: offset } = item;

@@ -2,17 +2,21 @@ import type { Candle, Market } from './market';
 import { type Pair, spotMarket } from './pairs';
 
 /** An unvalidated object from a request. */
-export type Item = Record<string, unknown>;
+export type JsonObject = Record<string, unknown>;
 
 /** Also true for lists. */
-export const isJsonObject = (value: unknown): value is Item => typeof value === 'object' && value !== null;
+export const isJsonObject = (value: unknown): value is JsonObject =>
+  typeof value === 'object' && value !== null;
 
 /** The objects in a list of a request; empty if it is no list. */
-export const jsonObjectsIn = (value: unknown): Item[] =>
+export const jsonObjectsIn = (value: unknown): JsonObject[] =>
   Array.isArray(value) ? value.filter(isJsonObject) : [];
 
 /** The pair of an item. Its `market` must match, but the spot market, which is the default, also finds futures pairs. */
-export const pairOf = (market: Market, { market: id = spotMarket, base, quote }: Item): Pair | undefined => {
+export const pairOf = (
+  market: Market,
+  { market: id = spotMarket, base, quote }: JsonObject,
+): Pair | undefined => {
   const pair = market.find(`${String(base)}/${String(quote)}`);
   return id === spotMarket || id === pair?.market ? pair : undefined;
 };

@@ -10,7 +10,7 @@ import { registerServices, type World } from '../core/service';
 import { hour } from '../core/spans';
 import { exchangeOf } from '../exchange/exchange';
 import { createMarket } from '../market/market';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import { onchainServices } from './onchainServices';
 import { chainTokens, oddTokens } from './tokens';
 
@@ -30,7 +30,7 @@ const openMarket = async () => {
       ...(body && { payload: body }),
       headers: path.startsWith('quotation') ? {} : { authorization: `Bearer ${token}` },
     });
-    const { code, message, data } = response.json<{ code: number; message: string; data: Item }>();
+    const { code, message, data } = response.json<{ code: number; message: string; data: JsonObject }>();
     if (code || response.statusCode !== 200) throw new Error(`${code} ${message}`);
     return data;
   };
@@ -42,8 +42,9 @@ beforeAll(async () => {
   chain = await openMarket();
 });
 
-const list = async <Entry = Item>(path: string, name: string) => (await chain.send(path))[name] as Entry[];
-const sum = (entries: Item[], name: string) =>
+const list = async <Entry = JsonObject>(path: string, name: string) =>
+  (await chain.send(path))[name] as Entry[];
+const sum = (entries: JsonObject[], name: string) =>
   entries.reduce((total, entry) => total + Number(entry[name]), 0);
 
 test('answers all requests about tokens, including unusual ones', async () => {
@@ -85,7 +86,7 @@ test('trades, rankings, token details, holders, candles and profits are consiste
   // The first candle can have started before the period.
   expect(tradedValue / Number(info.volume_24h)).toBeCloseTo(1, 1);
 
-  const holders = (await chain.send(`quotation/v1/token_holders?${details}`)) as unknown as Item[];
+  const holders = (await chain.send(`quotation/v1/token_holders?${details}`)) as unknown as JsonObject[];
   // Holders with a tag are known traders, whose trades the other services list.
   const holder = holders.find(({ tag }) => tag);
   const wallet = String(holder?.wallet_address);
@@ -95,15 +96,15 @@ test('trades, rankings, token details, holders, candles and profits are consiste
   const bought = await list(`${path}&type[]=buy`, 'activities');
   const sold = await list(`${path}&type[]=sell`, 'activities');
   expect(sum(bought, 'amount') - sum(sold, 'amount')).toBeCloseTo(Number(holder?.balance), 4);
-  expect(sum(sold, 'realized_profit')).toBeCloseTo(Number((holding as Item).realized_profit), 0);
+  expect(sum(sold, 'realized_profit')).toBeCloseTo(Number((holding as JsonObject).realized_profit), 0);
 
   const { pnl_usd, daily_profits } = await chain.send(`wallet/v1/wallet_user?wallet_address=${wallet}`);
-  expect(sum(daily_profits as Item[], 'profit_usd')).toBeCloseTo(Number(pnl_usd), 0);
+  expect(sum(daily_profits as JsonObject[], 'profit_usd')).toBeCloseTo(Number(pnl_usd), 0);
 });
 
 test('new trades are added without changing earlier ones', async () => {
   const firstPage = await chain.send('wallet/v1/smartmoney_trades?limit=20');
-  const [latest] = firstPage.trades as Item[];
+  const [latest] = firstPage.trades as JsonObject[];
   const read = async () =>
     (await list('wallet/v1/smartmoney_trades?limit=200', 'trades')).map(
       ({ trade_id, price, amount, status }) => ({ trade_id, price, amount, status }),
@@ -137,7 +138,7 @@ test('followed wallets, likes and remarks are separate for each user', async () 
   await asFriend('wallet/v1/follow_wallet', { wallet_address: wallet.toUpperCase().replace('0X', '0x') });
   await asFriend('wallet/v1/remark_wallets', { wallet_address: wallet, remark: 'Mine' });
   await asFriend('wallet/v1/trade_like', { trade_id, user_like: true });
-  const { trades } = (await asFriend('wallet/v1/following_trades?limit=50')) as { trades: Item[] };
+  const { trades } = (await asFriend('wallet/v1/following_trades?limit=50')) as { trades: JsonObject[] };
   expect(new Set(trades.map(({ maker }) => maker))).toEqual(new Set([wallet]));
   expect(trades[0]).toMatchObject({ trade_id, user_like: true, like_count: Number(trade?.like_count) + 1 });
   const [unlikedTrade] = await list('wallet/v1/smartmoney_trades?limit=1', 'trades');
@@ -174,7 +175,7 @@ test('a rebate can only be claimed once', async () => {
   const tokens = () => list('wallet/v1/rebate_user_token?limit=20', 'list');
   const balance = async () =>
     Number((await chain.send(`wallet/v1/token_balance?chain=eth&token_address=${usdc}`)).balance);
-  const usdcRebateIn = (all: Item[]) => all.find(({ token_address }) => token_address === usdc);
+  const usdcRebateIn = (all: JsonObject[]) => all.find(({ token_address }) => token_address === usdc);
   const [balanceBefore, claimable] = [
     await balance(),
     Number(usdcRebateIn(await tokens())?.claimable_amount),

@@ -8,7 +8,7 @@ import { registerServices, type World } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
 import { formatMoney } from '../exchange/money';
 import { createMarket } from '../market/market';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import { outsideServices } from '../outside/outsideServices';
 import { walletServices } from '../wallet/walletServices';
 import { reservedAccountOf, walletAccountOf } from './chain/chain';
@@ -52,7 +52,7 @@ export const openChain = async () => {
         ...(isSigned && { signature, timestamp }),
       },
     });
-    const { code, message, data } = response.json<{ code: number; message: string; data: Item }>();
+    const { code, message, data } = response.json<{ code: number; message: string; data: JsonObject }>();
     if (code) throw new Error(`${code} ${message}`);
     return data;
   };
@@ -84,7 +84,7 @@ export const openChain = async () => {
      * Verifies and sends an operation, with slow (0), medium (1) or fast (2) fees, and returns its id. `passSeconds` executes it.
      */
     operate: async (kind: 'swap' | 'approve' | 'transfer', fields: object, speed: 0 | 1 | 2 = 2) => {
-      const { options } = (await ask('gas_price?chain=eth')) as { options: Item[] };
+      const { options } = (await ask('gas_price?chain=eth')) as { options: JsonObject[] };
       const { base_fee, priority_fee } = options[speed] ?? {};
       const client_order_id = `own-${(lastId += 1)}`;
       const details = { client_order_id, gas_limit: '210000', base_fee, priority_fee, ...fields };

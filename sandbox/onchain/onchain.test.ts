@@ -2,7 +2,7 @@ import { generateKeyPairSync, sign } from 'node:crypto';
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { demoUserId } from '../core/demoAccount';
 import { formatMoney, money } from '../exchange/money';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import { chainCoinOf } from '../wallet/chainCoins';
 import { depositAddressOf } from '../wallet/walletUsers';
 import { coin, openChain } from './forTests';
@@ -20,7 +20,7 @@ afterEach(() => {
 
 const stranger = `0x${'ab'.repeat(20)}`;
 const [eth, usdt, usdc] = ['ETH', 'USDT', 'USDC'].map((name) => coin(name).address);
-const feeOf = ({ gas }: Item) => money((gas as Item).fee_amount as string);
+const feeOf = ({ gas }: JsonObject) => money((gas as JsonObject).fee_amount as string);
 const balanceAtExchange = (name: string) => chain.exchange.ledger.balance(`${demoUserId}/spot`, name);
 
 /**
@@ -34,7 +34,7 @@ const quote = async (in_token: string | undefined, in_amount: string, out_token:
 };
 
 test('the demo wallet has transactions of all types, one of them pending', async () => {
-  const { history } = (await chain.ask('history?limit=50&include_pending=true')) as { history: Item[] };
+  const { history } = (await chain.ask('history?limit=50&include_pending=true')) as { history: JsonObject[] };
   const outcomes = new Set(history.map(({ tx_type, status }) => `${String(tx_type)} ${String(status)}`));
   expect([...outcomes].toSorted()).toEqual([
     'approve success',
@@ -45,19 +45,21 @@ test('the demo wallet has transactions of all types, one of them pending', async
     'transfer_out pending',
     'transfer_out success',
   ]);
-  const { balances } = (await chain.ask('balances?limit=50&include_zero=false')) as { balances: Item[] };
+  const { balances } = (await chain.ask('balances?limit=50&include_zero=false')) as {
+    balances: JsonObject[];
+  };
   const { total_usd } = await chain.ask('wallet_info');
   // The pending transfer of 75 USDT and its fee still count towards the total.
-  const { fee_amount, eth_usd_price } = (history[0] as { gas: Item }).gas;
+  const { fee_amount, eth_usd_price } = (history[0] as { gas: JsonObject }).gas;
   const pendingValue = 75 + Number(fee_amount) * Number(eth_usd_price);
   const sum = balances.reduce((total, { value }) => total + Number(value ?? 0), pendingValue);
   expect(sum).toBeCloseTo(Number(total_usd), 1);
 
-  const pages: Item[] = [];
+  const pages: JsonObject[] = [];
   let query = 'history?limit=5&include_pending=true';
   while (pages.length < history.length) {
     const { history: page, next } = await chain.ask(query);
-    pages.push(...(page as Item[]));
+    pages.push(...(page as JsonObject[]));
     query = `history?limit=5&include_pending=true&cursor=${String(next)}`;
   }
   expect(pages).toEqual(history);
@@ -73,7 +75,7 @@ test('a swap returns at least the promised amount, and charges its fee', async (
   const swapDetails = await chain.detail(id);
   expect(swapDetails).toMatchObject({ status: 'success', tx_hash: expect.stringMatching(/^0x/) });
   expect(ethBefore - chain.balance('ETH')).toBe(money('0.1') + feeOf(swapDetails));
-  const { result_out_amount } = swapDetails.swap as Item;
+  const { result_out_amount } = swapDetails.swap as JsonObject;
   expect(formatMoney(chain.balance('USDC') - usdcBefore)).toBe(result_out_amount);
   expect(Number(result_out_amount) * 1e6).toBeGreaterThanOrEqual(Number(fields.min_out_amount));
 });
@@ -98,7 +100,7 @@ test('a token can only be swapped up to its approved amount', async () => {
 /** Fees that are high enough to replace a pending transaction. */
 const feesFor = async (tx_id: string) => {
   const { gas } = await chain.detail(tx_id);
-  const base_fee = String(2n * BigInt(String((gas as Item).base_fee)));
+  const base_fee = String(2n * BigInt(String((gas as JsonObject).base_fee)));
   return { tx_id, base_fee, priority_fee: '3000000000' };
 };
 
@@ -114,7 +116,7 @@ test('pending transactions can be accelerated or canceled with higher fees, and 
   await expect(chain.change('cancel_tx', await feesFor(accelerated))).rejects.toThrow('40010700');
   chain.passSeconds(3);
   const { gas } = await chain.detail(accelerated);
-  const { base_fee, priority_fee } = gas as Item;
+  const { base_fee, priority_fee } = gas as JsonObject;
   // Both fees must rise by a tenth.
   await expect(chain.change('accelerate_tx', { tx_id: accelerated, base_fee, priority_fee })).rejects.toThrow(
     '40011100',
@@ -148,7 +150,7 @@ test('pending transactions can be accelerated or canceled with higher fees, and 
 
 test('a transfer of the whole ETH balance can be canceled, but not accelerated', async () => {
   const all = chain.balance('ETH');
-  const { options } = (await chain.ask('gas_price?chain=eth')) as { options: Item[] };
+  const { options } = (await chain.ask('gas_price?chain=eth')) as { options: JsonObject[] };
   const fee = (BigInt(String(options[0]?.base_fee)) + BigInt(String(options[0]?.priority_fee))) * 21_000n;
   const transfer = { token_address: eth, to_address: stranger, gas_limit: '21000' };
   // Nothing would be left for the fee.
@@ -198,7 +200,7 @@ test('transfers between wallet and exchange are consistent on both sides', async
   // Long enough for the withdrawal to be confirmed.
   chain.passSeconds(300);
   expect(chain.balance('USDC') - onChain).toBe(amount - money(entry.fee) - money('200.000001'));
-  const { history } = (await chain.ask('history?limit=1&include_pending=true')) as { history: Item[] };
+  const { history } = (await chain.ask('history?limit=1&include_pending=true')) as { history: JsonObject[] };
   // The network fee of 2.5 is deducted.
   expect(history).toMatchObject([{ tx_type: 'transfer_in', transfer_in: { amount: '97.5' } }]);
 });
@@ -249,7 +251,7 @@ test('only accepts signatures of the bound device', async () => {
     biometric_type: 'TouchId',
     biometric_key_md5: 'digest',
     data,
-  })) as Item;
+  })) as JsonObject;
   await chain.send(bind, { session_id, biometric_signature: 'signed' });
   // Restores the default steps, which `chain.confirm` has turned off.
   await chain.send('sandbox/verification', {});
@@ -286,7 +288,7 @@ test('handles fraudulent tokens like a real chain', async () => {
   await expect(quote(honeypot.address, '1000', eth)).rejects.toThrow('40010900');
   // The contract of this token doesn't provide the decimals.
   await expect(quote(eth, swapAmount, unreadable.address)).rejects.toThrow('40010300');
-  const { balances } = (await chain.ask('balances?limit=50&include_zero=true')) as { balances: Item[] };
+  const { balances } = (await chain.ask('balances?limit=50&include_zero=true')) as { balances: JsonObject[] };
   // Warns of a worthless token that is also named ETH.
   expect(balances.filter(({ symbol }) => symbol === 'ETH')).toMatchObject([
     { token_address: eth, is_show_alert: false },

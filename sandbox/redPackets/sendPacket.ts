@@ -5,7 +5,7 @@ import { usdPriceOf } from '../exchange/core';
 import { type Money, multiply, parseMoney, roundDown } from '../exchange/money';
 import type { RequestContext } from '../exchange/services/authenticatedRoute';
 import { isMeme, spotCoins } from '../market/coins';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import { kycOf } from '../user/kycService';
 import { checkConfirmed } from '../wallet/transactions';
 import { walletRestrictionsOf } from '../wallet/walletUsers';
@@ -48,7 +48,7 @@ const sharesOf = (
   return shares;
 };
 
-const requestOf = (context: RequestContext, details: Item): PacketRequest => {
+const requestOf = (context: RequestContext, details: JsonObject): PacketRequest => {
   const { world, exchange, userId } = context;
   checkSender(context);
   const [coin, count, period] = [

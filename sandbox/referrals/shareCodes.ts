@@ -3,7 +3,7 @@ import { RejectedRequestError } from '../account/RejectedRequestError';
 import { utcDayStart } from '../core/clock';
 import type { World } from '../core/service';
 import { formatMoney, type Money, money, parseMoney } from '../exchange/money';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import { oncePerWorld } from '../user/oncePerWorld';
 
 /**
@@ -75,7 +75,7 @@ const maxChangesPerDay = 20;
 const onePercent = money('0.01');
 
 /** Reads the parts of the fee that a request contains, by product. */
-const parseParts = (body: Item): Partial<ShareCode['parts']> =>
+const parseParts = (body: JsonObject): Partial<ShareCode['parts']> =>
   Object.fromEntries(
     productNames.flatMap((product) => {
       const { name, rate } = products[product];
@@ -88,7 +88,7 @@ const parseParts = (body: Item): Partial<ShareCode['parts']> =>
     }),
   );
 
-const parseChange = (body: Item) => {
+const parseChange = (body: JsonObject) => {
   const remark = body.remark === undefined ? undefined : String(body.remark);
   if (remark !== undefined && [...remark].length > maxRemarkLength)
     throw new RejectedRequestError(501004, 'the remark is too long');
@@ -99,7 +99,13 @@ const makeDefault = (world: World, newDefault: ShareCode) => {
   for (const code of codesOf(world, newDefault.userId)) code.isDefault = code === newDefault;
 };
 
-export const createCode = (world: World, userId: string, body: Item, time: number, code = drawCode()) => {
+export const createCode = (
+  world: World,
+  userId: string,
+  body: JsonObject,
+  time: number,
+  code = drawCode(),
+) => {
   const { remark = '', parts, isDefault } = parseChange(body);
   if (codesOf(world, userId).length >= maxCodes) throw new RejectedRequestError(501001, 'too many codes');
   const shareCode: ShareCode = {
@@ -128,7 +134,7 @@ const countChange = (world: World, userId: string, now: number) => {
 };
 
 /** Changes the given fields. Requests without any difference don't count towards the daily limit. */
-export const changeCode = (world: World, userId: string, body: Item, now: number): ShareCode => {
+export const changeCode = (world: World, userId: string, body: JsonObject, now: number): ShareCode => {
   const shareCode = codesOf(world, userId).find(({ code }) => code === body.share_code);
   if (!shareCode) throw new RejectedRequestError(501003, 'no such code');
   const { remark = shareCode.remark, parts, isDefault } = parseChange(body);

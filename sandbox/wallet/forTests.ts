@@ -8,7 +8,7 @@ import { registerServices, type World } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
 import { balanceService } from '../exchange/services/balanceService';
 import { createMarket } from '../market/market';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import { redPacketServices } from '../redPackets/redPacketServices';
 import { walletServices } from './walletServices';
 
@@ -34,7 +34,7 @@ export const openWallet = async () => {
       headers: { authorization: `Bearer ${tokens[user]}` },
       ...(body && { payload: body }),
     });
-    const { code, message, data } = response.json<{ code: number; message: string; data: Item }>();
+    const { code, message, data } = response.json<{ code: number; message: string; data: JsonObject }>();
     if (code) throw new Error(`${code} ${message}`);
     return data;
   };

@@ -2,7 +2,7 @@ import { afterEach, beforeEach, expect, test } from 'vitest';
 import { uidOf } from '../account/accounts';
 import { houseAccount } from '../exchange/ledger';
 import { formatMoney, money } from '../exchange/money';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import { openWallet } from './forTests';
 
 let wallet: Awaited<ReturnType<typeof openWallet>>;
@@ -24,7 +24,7 @@ const withdraw = async (request: object) =>
   wallet.ask('walletApiHost/withdraw/', { ...request, txn_id: await wallet.confirm(request) });
 const recordsOf = async (query = '') => {
   const { transactions } = await wallet.ask(`walletApiHost/transactions/?code=&start_time=0${query}`);
-  return transactions as Item[];
+  return transactions as JsonObject[];
 };
 const latestRecord = async () => (await recordsOf())[0];
 
@@ -32,11 +32,11 @@ test('balances match the ledger, and the older response has the same total', asy
   const balances = await wallet.ask('balanceApiHostV2/balances_full');
   const olderBalances = await wallet.ask('balanceApiHost/balances_full/');
   const byCoin = (await wallet.ask('balanceApiHostV2/balances_full/coins')) as {
-    bot_account: { detail: { list: Item[]; total_in_usdt: string }[] };
+    bot_account: { detail: { list: JsonObject[]; total_in_usdt: string }[] };
   };
   const { bot_account, total_in_usdt } = balances as {
     total_in_usdt: string;
-    bot_account: { total_in_usdt: string; detail: { type: string; list: Item[] }[] };
+    bot_account: { total_in_usdt: string; detail: { type: string; list: JsonObject[] }[] };
   };
   const spot = bot_account.detail.find(({ type }) => type === 'spot')?.list ?? [];
   for (const { coin, free: displayedBalance } of spot)
@@ -141,7 +141,7 @@ test('a transfer by user id has no fee, one by address costs the network fee', a
     { type: 'deposit', internal: false, amount: '1500' },
   ]);
   const { list } = await wallet.ask('balanceApiHostV2/coin/journal?coin=USDT');
-  expect((list as Item[]).slice(0, 3)).toMatchObject([
+  expect((list as JsonObject[]).slice(0, 3)).toMatchObject([
     { biz_type: 'withdrawal', amount: '-29' },
     { biz_type: 'withdrawal_fee', amount: '-1' },
     { biz_type: 'withdrawal', amount: '-20' },
@@ -241,7 +241,7 @@ test('under the travel rule, a large deposit is credited after the user has ente
 test('converts small balances at the displayed price', async () => {
   const balanceBefore = free('USDT');
   const path = 'balanceApiHostV2/convert/small_balances';
-  const { list } = (await wallet.ask(path)) as { list: Item[] };
+  const { list } = (await wallet.ask(path)) as { list: JsonObject[] };
   const coins = list.map(({ coin }) => coin);
   // The demo user's balances below ten dollars.
   expect(coins).toEqual(['DOGE', 'LINK']);
@@ -308,7 +308,7 @@ test.each([
   const { url } = await wallet.ask('fiatUnionHost/card/bind', { platform: 'web', name: 'Ann Lee' });
   expect(await wallet.open(String(url), { number, expiry: '12/30' })).toBe('The card is added');
   expect(await wallet.open(String(url))).toBe('This page has ended');
-  const { list } = (await wallet.ask('fiatUnionHost/card/list')) as { list: Item[] };
+  const { list } = (await wallet.ask('fiatUnionHost/card/list')) as { list: JsonObject[] };
   const balanceBefore = free('ADA');
   const order = {
     card_id: list[0]?.card_id,

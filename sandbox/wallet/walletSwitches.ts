@@ -9,7 +9,7 @@ import { RejectedRequestError, respondInEnvelope } from '../account/RejectedRequ
 import type { Service, World } from '../core/service';
 import { exchangeOf } from '../exchange/exchange';
 import { parseMoney } from '../exchange/money';
-import type { Item } from '../market/wire';
+import type { JsonObject } from '../market/wire';
 import { kycOf, setKyc } from '../user/kycService';
 import { freeze } from './assets/frozen';
 import { chainCoinOf } from './chainCoins';
@@ -18,18 +18,18 @@ import { isDepositOutcome, isWithdrawalOutcome } from './movements';
 import { depositAddressOf, walletRestrictionsOf } from './walletUsers';
 
 /** Finds the account by email address or phone number. The demo account is the default. */
-const accountIn = (world: World, { account }: Item): Account => {
+const accountIn = (world: World, { account }: JsonObject): Account => {
   const user = account ? findAccount(world, account) : demoAccountOf(world);
   if (!user) throw new RejectedRequestError(-1, 'unknown account');
   return user;
 };
-const userIdOf = (world: World, body: Item) => accountIn(world, body).userId;
+const userIdOf = (world: World, body: JsonObject) => accountIn(world, body).userId;
 
 /**
  * Sends coins to a deposit address: `{ "code": "USDT_TRC20", "amount": "250" }`. The outcome depends on the amount, unless `end`
  * sets it.
  */
-const sendDeposit = (world: World, body: Item) => {
+const sendDeposit = (world: World, body: JsonObject) => {
   const [entry, amount] = [chainCoinOf(body.code), parseMoney(body.amount)];
   if (!entry || !amount || amount < 0n)
     throw new RejectedRequestError(-1, 'a deposit needs a code and an amount');
@@ -45,7 +45,7 @@ const sendDeposit = (world: World, body: Item) => {
 };
 
 /** Sets the result of the next withdrawal: `{ "end": "REJECTED", "reason": "riskyAccount" }`. */
-const setWithdrawalEnd = (world: World, body: Item) => {
+const setWithdrawalEnd = (world: World, body: JsonObject) => {
   const { end, reason } = body;
   if (!isWithdrawalOutcome(end)) throw new RejectedRequestError(-1, `no withdrawal ends as ${String(end)}`);
   walletRestrictionsOf(world, userIdOf(world, body)).nextEnd = {
@@ -59,7 +59,7 @@ const setWithdrawalEnd = (world: World, body: Item) => {
  * Sets restrictions of a user: `{ "is_high_risk": true, "travel_rule": true, "restrict_reason": "remote_login" }`. Can also
  * contain `is_banned`, `kyc_level`, and a `phone` number to add.
  */
-const setRestrictions = (world: World, body: Item) => {
+const setRestrictions = (world: World, body: JsonObject) => {
   const userId = userIdOf(world, body);
   const restrictions = walletRestrictionsOf(world, userId);
   const { is_banned, is_high_risk, travel_rule, restrict_reason, kyc_level, phone } = body;
@@ -86,7 +86,7 @@ const setRestrictions = (world: World, body: Item) => {
  * Freezes coins until the user has answered a questionnaire: `{ "coin": "USDT", "amount": "20", "reason_type": 1 }`. The app has
  * texts for the types; 0 displays `reason`.
  */
-const freezeCoins = (world: World, body: Item) => {
+const freezeCoins = (world: World, body: JsonObject) => {
   const amount = parseMoney(body.amount);
   if (!amount || amount < 0n) throw new RejectedRequestError(-1, 'there is nothing to freeze');
   const exchange = exchangeOf(world);
@@ -104,8 +104,10 @@ const freezeCoins = (world: World, body: Item) => {
 export const walletSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
-    const addSwitch = (path: string, act: (world: World, body: Item) => unknown) =>
-      app.post<{ Body: Item }>(`/wallet/${path}`, ({ body }) => respondInEnvelope(() => act(world, body)));
+    const addSwitch = (path: string, act: (world: World, body: JsonObject) => unknown) =>
+      app.post<{ Body: JsonObject }>(`/wallet/${path}`, ({ body }) =>
+        respondInEnvelope(() => act(world, body)),
+      );
     addSwitch('deposit', sendDeposit);
     addSwitch('withdrawals', setWithdrawalEnd);
     addSwitch('state', setRestrictions);

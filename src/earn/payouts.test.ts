@@ -10,7 +10,7 @@ import { type Holding, recordOf } from '../../sandbox/exchange/bots/bot';
 import { openExchange, user } from '../../sandbox/exchange/kinds/forTests';
 import { houseAccount } from '../../sandbox/exchange/ledger';
 import { formatMoney, money } from '../../sandbox/exchange/money';
-import type { Item } from '../../sandbox/market/wire';
+import type { JsonObject } from '../../sandbox/market/wire';
 import { type DCAutoSubOrderType, readBot } from './dual/bot/autoTerms';
 import { leaderShareAfterRedemption, payoutOfBot } from './dual/bot/cardFigures';
 import { getRedeemInfo } from './dual/orders/redeemInfo';
@@ -104,11 +104,11 @@ const product =
  * the collateral is sold when prices fall.
  */
 const loan =
-  (settings: Item): Start =>
+  (settings: JsonObject): Start =>
   ({ exchange, jump }) => {
     const { holdings } = exchange;
     const { id, ledgerAccount } = holdings.create(user, 'structured_lend', { amount: '0.5', ...settings });
-    const record = (): Item => recordOf(holdings.find(user, id));
+    const record = (): JsonObject => recordOf(holdings.find(user, id));
     const isSold = () => String(record().settle_state).startsWith('CLOSEOUT');
     const figure = (name: string) => Number(record()[name]);
     return {
@@ -176,7 +176,13 @@ const investment =
 
 /** A dual investment bot, own or copied. It is redeemed early, or closes at the end of its round. */
 const bot =
-  (kind: DualBotKind, type: DualCoinType, conf: Item, isCopy: boolean, isRedeemedEarly: boolean): Start =>
+  (
+    kind: DualBotKind,
+    type: DualCoinType,
+    conf: JsonObject,
+    isCopy: boolean,
+    isRedeemedEarly: boolean,
+  ): Start =>
   ({ exchange, jump }) => {
     const { holdings } = exchange;
     // `days: 0`: the first investment can have any term.
@@ -227,7 +233,7 @@ const bot =
         payoutOfBot(readLatestBot()).map(({ unit, value }) => ({ coin: unit, amount: Number(value) })),
     };
   };
-const bots = (kind: DualBotKind, type: DualCoinType, conf: Item): Start[] =>
+const bots = (kind: DualBotKind, type: DualCoinType, conf: JsonObject): Start[] =>
   [false, true].flatMap((isCopy) =>
     [true, false].map((isRedeemedEarly) => bot(kind, type, conf, isCopy, isRedeemedEarly)),
   );

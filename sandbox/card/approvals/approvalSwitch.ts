@@ -1,7 +1,7 @@
 import { respondInEnvelope } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { exchangeOf } from '../../exchange/exchange';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { cardIn, purchaseOf } from '../shops/shopSwitches';
 import { askForApproval } from './approvals';
 
@@ -12,7 +12,7 @@ import { askForApproval } from './approvals';
 export const approvalSwitch: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
-    app.post<{ Body: Item }>('/card/ask', ({ body }) =>
+    app.post<{ Body: JsonObject }>('/card/ask', ({ body }) =>
       respondInEnvelope(() => {
         const exchange = exchangeOf(world);
         exchange.catchUp();

@@ -1,7 +1,7 @@
 import { accountWithUid } from '../../account/accounts';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { whiteListsOf } from '../../user/accessServices';
 import { hasFile } from '../files/sensitiveFiles';
 import { consumeVerification } from '../verifiedRequests';
@@ -12,7 +12,7 @@ const maxPerType = 5;
 const adultAge = 18;
 const welcomePoints = 1000;
 
-const addressIn = ({ region, city, street, house_number, post_code }: Item): Address | undefined =>
+const addressIn = ({ region, city, street, house_number, post_code }: JsonObject): Address | undefined =>
   region
     ? {
         region: String(region),

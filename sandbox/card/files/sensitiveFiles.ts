@@ -10,7 +10,7 @@ import {
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { minute } from '../../core/spans';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { maxImageSize } from '../../user/readPicture';
 
@@ -19,7 +19,7 @@ interface FileRequest {
   /** Base URL of all services. */
   origin: string;
   userId: string;
-  body: Item;
+  body: JsonObject;
 }
 
 /** A private file, such as the receipt of a card payment. It is encrypted during transfers. */

@@ -2,7 +2,7 @@ import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
 import { formatMoney } from '../../exchange/money';
 import { authenticatedRoute, type RequestContext } from '../../exchange/services/authenticatedRoute';
-import { type Item, jsonObjectsIn } from '../../market/wire';
+import { type JsonObject, jsonObjectsIn } from '../../market/wire';
 import { type IssuerRoute, registerForBothIssuers } from '../bothIssuers';
 import { type Card, cardCoin, type Issuer, issuerOf } from '../cards/cards';
 import { lastDigitsOf } from '../cards/cardService';
@@ -111,7 +111,7 @@ const paymentFor = ({ exchange, userId }: RequestContext, id: unknown, issuer?: 
   return payment;
 };
 
-const isFile = (item: Item): item is { file_key: string; file_name: string } =>
+const isFile = (item: JsonObject): item is { file_key: string; file_name: string } =>
   typeof item.file_key === 'string' && typeof item.file_name === 'string';
 
 /** Replaces all vouchers of a payment: receipts that users upload. For both issuers, the payment's id is in `tx_id`. */

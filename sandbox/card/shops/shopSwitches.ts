@@ -2,7 +2,7 @@ import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedR
 import type { Service, World } from '../../core/service';
 import { type Exchange, exchangeOf } from '../../exchange/exchange';
 import { formatMoney, parseMoney } from '../../exchange/money';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { Card, CardStatus } from '../cards/cards';
 import { readAmount } from '../money/cardMoney';
 import { type Payment, type Purchase, totalOf } from './payments';
@@ -12,7 +12,7 @@ import { type Payment, type Purchase, totalOf } from './payments';
 const textIn = (value: unknown) => (typeof value === 'string' ? value : undefined);
 
 /** Reads a purchase from the body of a switch. */
-export const purchaseOf = ({ merchant, amount, currency, country, kind, pin }: Item): Purchase => ({
+export const purchaseOf = ({ merchant, amount, currency, country, kind, pin }: JsonObject): Purchase => ({
   merchant: textIn(merchant) ?? (kind === 'atm' ? 'Cash machine' : 'Corner Shop'),
   amount: readAmount(amount),
   currency: textIn(currency) ?? 'USD',
@@ -22,7 +22,7 @@ export const purchaseOf = ({ merchant, amount, currency, country, kind, pin }: I
 });
 
 /** Finds the card named in the body of a switch. */
-export const cardIn = ({ cards }: Exchange, { card_id }: Item): Card => {
+export const cardIn = ({ cards }: Exchange, { card_id }: JsonObject): Card => {
   const card = cards.withId(card_id);
   if (!card) throw new RejectedRequestError(511_001, 'unknown card');
   return card;
@@ -38,7 +38,7 @@ const paymentSummary = (payment: Payment) => ({
 const states: readonly CardStatus[] = ['PENDING', 'ACTIVE', 'FROZEN', 'BLOCKED', 'CANCELLED'];
 
 /** By name. Tests call them with `sandbox.simulate('card/pay', { … })`. */
-const switches: Record<string, (exchange: Exchange, body: Item) => unknown> = {
+const switches: Record<string, (exchange: Exchange, body: JsonObject) => unknown> = {
   /**
    * Pays with a card: `{ "card_id": "7000101", "amount": "12.5", "currency": "EUR" }`. Can also contain `merchant`, `country`,
    * `kind` ("atm") and `pin`.
@@ -73,7 +73,11 @@ const switches: Record<string, (exchange: Exchange, body: Item) => unknown> = {
   },
 };
 
-const runSwitch = (world: World, body: Item, action: (exchange: Exchange, body: Item) => unknown) =>
+const runSwitch = (
+  world: World,
+  body: JsonObject,
+  action: (exchange: Exchange, body: JsonObject) => unknown,
+) =>
   respondInEnvelope(() => {
     const exchange = exchangeOf(world);
     exchange.catchUp();
@@ -86,6 +90,6 @@ export const shopSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
     for (const [name, action] of Object.entries(switches))
-      app.post<{ Body: Item }>(`/card/${name}`, ({ body }) => runSwitch(world, body, action));
+      app.post<{ Body: JsonObject }>(`/card/${name}`, ({ body }) => runSwitch(world, body, action));
   },
 };

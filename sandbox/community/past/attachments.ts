@@ -1,6 +1,6 @@
 import { day } from '../../core/spans';
 import { recordOf } from '../../exchange/bots/bot';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { CommunityContext } from '../records';
 
 // The `attach…` functions return the `order_params` of a post, `linkTo` returns its `extra`.
@@ -13,7 +13,7 @@ const botOf = ({ exchange }: CommunityContext, userId: string) => {
 };
 
 /** Attaches the bot of an expert. `base` replaces its coin, for a post that misstates it. */
-export const attachBot = (context: CommunityContext, userId: string, base?: string): Item => {
+export const attachBot = (context: CommunityContext, userId: string, base?: string): JsonObject => {
   const { id, kind, pair } = botOf(context, userId);
   return {
     pairs: [{ base: base ?? pair.base, quote: pair.quote }],
@@ -24,7 +24,7 @@ export const attachBot = (context: CommunityContext, userId: string, base?: stri
 };
 
 /** Attaches an expert's dual investment bot. It must be the first bot that the expert shares. */
-export const attachDualBot = (context: CommunityContext, userId: string): Item => {
+export const attachDualBot = (context: CommunityContext, userId: string): JsonObject => {
   const bot = botOf(context, userId);
   const { base, currency, current_dual_type: dual_type, sub_order_type } = recordOf(bot);
   const extra = { orderShareId: bot.share?.id, dual_type, sub_order_type };
@@ -37,7 +37,7 @@ export const attachDualBot = (context: CommunityContext, userId: string): Item =
 };
 
 /** Attaches a manual order. Its id is made up, as other users can't read it: the app finds the same product by the terms. */
-export const attachDualOrder = ({ exchange }: CommunityContext, postedAt: number): Item => {
+export const attachDualOrder = ({ exchange }: CommunityContext, postedAt: number): JsonObject => {
   const pair = exchange.market.find('BTC/USDT');
   const price = pair ? exchange.market.price(pair, postedAt) : 0;
   const extra = {
@@ -58,7 +58,7 @@ export const attachDualOrder = ({ exchange }: CommunityContext, postedAt: number
 };
 
 /** Attaches an image that opens `value`: a page of the app for the type "app", an address for "webview". */
-export const attachActivity = (image: string, openType: string, value: string): Item => ({
+export const attachActivity = (image: string, openType: string, value: string): JsonObject => ({
   pairs: [],
   order_type: 'activity',
   order_id: '',

@@ -4,7 +4,7 @@ import { recordOf } from '../../exchange/bots/bot';
 import { checkBooks, openExchange, user } from '../../exchange/kinds/forTests';
 import { houseAccount } from '../../exchange/ledger';
 import { formatMoney, money } from '../../exchange/money';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { dualInvestment } from './dualKind';
 import type { DualType } from './dualProducts';
 import { type DualChoice, dualPurchaseRequest } from './dualRequests';
@@ -75,7 +75,7 @@ test('supports investments in other stablecoins, and between two coins', () => {
 test('rejects outdated rates, low amounts and terms that end within an hour', () => {
   const { exchange, jump } = open();
   const request = dualPurchaseRequest(exchange, choiceOf('DUAL_CURRENCY', { days: 0 }));
-  const create = (changed: Item) => () => exchange.holdings.create(user, dualInvestment.type, changed);
+  const create = (changed: JsonObject) => () => exchange.holdings.create(user, dualInvestment.type, changed);
   expect(create({ ...request, currency_amount: '1' })).toThrow('at least');
   // The rate has changed since the request was created, so the error says that the product pays something else.
   jump(hour);

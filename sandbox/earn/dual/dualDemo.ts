@@ -3,7 +3,7 @@ import type { Holding } from '../../exchange/bots/bot';
 import type { Holdings } from '../../exchange/bots/holdings';
 import type { ExchangeCore } from '../../exchange/core';
 import { houseAccount } from '../../exchange/ledger';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
 import { dualInvestment } from './dualKind';
 import { tidalBot } from './dualLeader';
@@ -31,7 +31,7 @@ const investments: Investment[] = [
 
 interface Bot {
   from: number;
-  request: (core: ExchangeCore, holdings: Holdings) => Item;
+  request: (core: ExchangeCore, holdings: Holdings) => JsonObject;
   /** When the user has requested to end the bot after its current round. */
   closingRequested?: number;
   /** When the returned coins leave the account, after the bot has ended. */
@@ -90,7 +90,7 @@ export const playDemoDual = (core: ExchangeCore, holdings: Holdings, userId: str
   const start = events.now();
   const spot = `${userId}/spot`;
   const afterDays = (days: number, act: () => void) => events.at(start + days * day, act);
-  const createWithDeposit = (type: string, request: Item): Holding => {
+  const createWithDeposit = (type: string, request: JsonObject): Holding => {
     for (const [coin, amount] of holdings.terms(type, request).funds)
       ledger.move(houseAccount, spot, coin, amount, 'deposit');
     return holdings.create(userId, type, request);

@@ -1,6 +1,6 @@
 import type { Kind } from '../../exchange/bots/bot';
 import { formatMoney, money, multiply } from '../../exchange/money';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { startDualInvestment } from './dualCycle';
 import { type DualQuote, offerOf, quoteOf, withProductPair } from './dualProducts';
 import { dualAmount, dualTerms } from './dualTerms';
@@ -8,7 +8,7 @@ import { redeemEarly, redemptionOf, rejectWrongState } from './redeemEarly';
 
 /** Higher rate for a user's first investment: `extra_profit_mul` times the normal one. */
 export const firstBoost = { activity_type: 'user_first', activity_id: 'first', extra_profit_mul: '3' };
-const withBoost = (quote: DualQuote, { activity_type }: Item): DualQuote =>
+const withBoost = (quote: DualQuote, { activity_type }: JsonObject): DualQuote =>
   activity_type === firstBoost.activity_type
     ? {
         ...quote,

@@ -3,14 +3,14 @@ import type { Holdings } from '../../exchange/bots/holdings';
 import type { ExchangeCore } from '../../exchange/core';
 import { houseAccount } from '../../exchange/ledger';
 import { money } from '../../exchange/money';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { dualAutoBot } from './auto/dualAutoKind';
 import { dualBotRequest } from './dualRequests';
 
 export const dualLeader = { userId: 'leader12', nickname: 'Noor Tidewater' };
 
 /** Request for a bot that buys low and sells high, as used by the leader and by copies. */
-export const tidalBot = (core: ExchangeCore, amount: string): Item =>
+export const tidalBot = (core: ExchangeCore, amount: string): JsonObject =>
   dualBotRequest(
     core,
     // The first product: its strike price is 1% away, and its term has any length.

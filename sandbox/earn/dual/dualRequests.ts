@@ -1,7 +1,7 @@
 import { day } from '../../core/spans';
 import type { ExchangeCore } from '../../exchange/core';
 import { formatMoney } from '../../exchange/money';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { DualBotKind } from './auto/chooseOffer';
 import { dualMarkets } from './dualMarkets';
 import { type DualOffer, type DualType, offersOf, quoteOf } from './dualProducts';
@@ -37,7 +37,7 @@ const offerFor = (
   return offer;
 };
 
-const purchaseOf = (core: ExchangeCore, offer: DualOffer, amount: string): Item => ({
+const purchaseOf = (core: ExchangeCore, offer: DualOffer, amount: string): JsonObject => ({
   base: offer.base,
   product_id: offer.product_id,
   [offer.type === 'DUAL_BASE' ? 'base_amount' : 'currency_amount']: amount,
@@ -45,7 +45,7 @@ const purchaseOf = (core: ExchangeCore, offer: DualOffer, amount: string): Item 
 });
 
 /** Request for a manual investment. */
-export const dualPurchaseRequest = (core: ExchangeCore, choice: DualChoice): Item => ({
+export const dualPurchaseRequest = (core: ExchangeCore, choice: DualChoice): JsonObject => ({
   ...purchaseOf(core, offerFor(core, choice), choice.amount),
   invest_tag: 'dualCoin',
 });
@@ -55,8 +55,8 @@ export const dualBotRequest = (
   core: ExchangeCore,
   choice: DualChoice,
   kind: DualBotKind,
-  conf: Item,
-): Item => {
+  conf: JsonObject,
+): JsonObject => {
   const offer = offerFor(core, choice);
   // Both tags stand for bots that reinvest. The first starts with the base coin, the second with the currency.
   const invest_tag = choice.type === 'DUAL_BASE' ? 'takeProfitAuto' : 'dualCoinAuto';

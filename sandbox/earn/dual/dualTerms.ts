@@ -3,19 +3,19 @@ import type { Terms } from '../../exchange/bots/bot';
 import type { ExchangeCore } from '../../exchange/core';
 import { aboveMaximumError, belowMinimumError } from '../../exchange/kinds/shares';
 import { type Money, parseMoney, roundDown } from '../../exchange/money';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { decimalsOf, limitsOf } from './dualMarkets';
 import { coinsOf, type DualOffer, offerOf, quoteOf } from './dualProducts';
 
 /** Amount of a request in the invested coin. 0 if it is missing, which is below the minimum. */
-export const dualAmount = (offer: DualOffer, { base_amount, currency_amount }: Item): Money =>
+export const dualAmount = (offer: DualOffer, { base_amount, currency_amount }: JsonObject): Money =>
   roundDown(
     parseMoney(offer.type === 'DUAL_BASE' ? base_amount : currency_amount) ?? 0n,
     decimalsOf(coinsOf(offer)[0]),
   );
 
 /** The product of a request. Rejects it if its yield has changed since the user saw it. */
-export const agreedOffer = (core: ExchangeCore, request: Item): DualOffer => {
+export const agreedOffer = (core: ExchangeCore, request: JsonObject): DualOffer => {
   const now = core.events.now();
   const offer = offerOf(core, request.product_id, now);
   const quote = quoteOf(offer, now);
@@ -29,7 +29,7 @@ export const agreedOffer = (core: ExchangeCore, request: Item): DualOffer => {
 };
 
 /** Validates the amount of an investment. Returns the funds that it takes from the user. */
-export const dualTerms = (core: ExchangeCore, request: Item): Terms => {
+export const dualTerms = (core: ExchangeCore, request: JsonObject): Terms => {
   const offer = agreedOffer(core, request);
   const [coin] = coinsOf(offer);
   const { least, most } = limitsOf(coin);

@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { parseMoney } from '../../exchange/money';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { DualCycle } from './dualCycle';
 
 export const rejectWrongState = (): never => {
@@ -17,7 +17,7 @@ export const redemptionOf = (cycle: DualCycle | undefined): object =>
  */
 export const redeemEarly = (
   cycle: DualCycle | undefined,
-  { redeem_amount, ignore_check_profit }: Item,
+  { redeem_amount, ignore_check_profit }: JsonObject,
   onRedeemed: () => void,
 ): object => {
   if (!cycle?.canRedeem()) return rejectWrongState();

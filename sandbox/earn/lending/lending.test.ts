@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { day, second } from '../../core/spans';
 import { checkBooks, openExchange, user } from '../../exchange/kinds/forTests';
 import { divide, formatMoney, money, parseMoney } from '../../exchange/money';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { structuredLoan } from './lendingKind';
 
 // The user of `openExchange` has 100,000 USDT and 1 BTC. Half of the BTC is the collateral of a loan for 7 days.
@@ -17,7 +17,7 @@ const open = (request: object = {}) => {
   });
   const free = (coin: string) => exchange.ledger.balance(`${user}/spot`, coin);
   const record = () => {
-    const { settle_state, loan_amount, repay_amount }: Item = { ...bot.record() };
+    const { settle_state, loan_amount, repay_amount }: JsonObject = { ...bot.record() };
     return { settle_state, loan: parseMoney(loan_amount) ?? 0n, due: parseMoney(repay_amount) ?? 0n };
   };
   return { ...setup, free, record, act: (action: string) => exchange.holdings.act(user, id, action, {}) };

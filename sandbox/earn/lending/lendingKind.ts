@@ -13,7 +13,7 @@ import {
   parseMoney,
   roundDown,
 } from '../../exchange/money';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 
 /** Milliseconds until a request is confirmed, until the loan is paid out, and until a repayment is settled. */
 const [confirmationTime, payoutTime, settlementTime] = [5 * second, 10 * second, 5 * second];
@@ -57,12 +57,12 @@ export const loanProductOf = (id: unknown) => {
   if (!product) throw new RejectedRequestError(-1, 'unknown product');
   return product;
 };
-const modeOf = ({ mode }: Item) => {
+const modeOf = ({ mode }: JsonObject) => {
   const rule = modeRules.find((candidate) => candidate.mode === mode);
   if (!rule) throw new RejectedRequestError(-1, 'unknown mode');
   return rule;
 };
-const amountOf = ({ amount }: Item): Money => parseMoney(amount) ?? 0n;
+const amountOf = ({ amount }: JsonObject): Money => parseMoney(amount) ?? 0n;
 
 /** A USDT loan with a coin as collateral. The coin is sold if its value hardly covers the debt, or if the loan is overdue. */
 export const structuredLoan: Kind = {

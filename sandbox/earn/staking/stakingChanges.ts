@@ -8,7 +8,7 @@ import {
   idempotent,
   type RequestContext,
 } from '../../exchange/services/authenticatedRoute';
-import { type Item, jsonObjectsIn } from '../../market/wire';
+import { type JsonObject, jsonObjectsIn } from '../../market/wire';
 import { checkChanges } from './portfolioChanges';
 import { productOf } from './products';
 import type { Order } from './stakes';
@@ -17,7 +17,7 @@ import type { Order } from './stakes';
 export const minBonusOrder = money(50);
 
 /** `unique_id`: client id of the request. `unstake_id`: the stake to redeem. `repeat`: renews a stake at the end of its term. */
-const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: Item): Order => ({
+const toOrder = ({ product_id, amount, unique_id, repeat, unstake_id }: JsonObject): Order => ({
   product: productOf(product_id),
   amount: parseMoney(amount) ?? 0n,
   uniqueId: String(unique_id),

@@ -2,7 +2,7 @@ import { cardBalancesOf } from '../../card/cardBalances';
 import { dualAutoBot } from '../../earn/dual/auto/dualAutoKind';
 import { earnRowsOf } from '../../earn/staking/earnBalances';
 import type { Pair } from '../../market/pairs';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { Holding, Kind } from '../bots/bot';
 import type { Holdings } from '../bots/holdings';
 import { type ExchangeCore, usdPriceOf } from '../core';
@@ -88,7 +88,7 @@ const investmentOf = (
   held: readonly CoinBalance[],
 ) => {
   const { bot, kind, pair, history, request } = holding;
-  const record: Item = { ...bot.record() };
+  const record: JsonObject = { ...bot.record() };
   if (kind === dualAutoBot) {
     // Auto-invest counts in the invested coin, whichever coin it holds now. Deposits that wait for the next round are in `held`,
     // but not in the record, so they add to the investment instead of the profit.

@@ -1,5 +1,5 @@
 import type { Pair } from '../../market/pairs';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { ExchangeCore } from '../core';
 import { debtAccountOf, type LedgerAccount } from '../ledger';
 import { type Money, sumOf } from '../money';
@@ -115,11 +115,11 @@ export interface TradingDesk {
    * Ends the bot, which must have started. `reason` is a code such as "loss_stop" or "user_cancel"; without one, the bot counts
    * as completed. `Bot.close` receives the `options`.
    */
-  end: (reason?: string, options?: Item) => void;
+  end: (reason?: string, options?: JsonObject) => void;
   /** Bots that run with money of this bot and return it at their end. Their values are included in this bot's. */
   parts: readonly Holding[];
-  openPart: (type: unknown, request: Item) => Holding;
-  endPart: (part: Holding, options: Item) => void;
+  openPart: (type: unknown, request: JsonObject) => Holding;
+  endPart: (part: Holding, options: JsonObject) => void;
   core: ExchangeCore;
 }
 
@@ -137,10 +137,10 @@ export interface Bot {
   /** Fields that only this bot type has. */
   record: () => object;
   /** Sells what must be sold. Afterwards, the remaining coins return to the user. `reason` says why the bot ends. */
-  close: (options: Item, reason?: string) => void;
-  actions?: Record<string, (body: Item) => unknown>;
+  close: (options: JsonObject, reason?: string) => void;
+  actions?: Record<string, (body: JsonObject) => unknown>;
   /** Previews of these actions, with the same validation. */
-  checks?: Record<string, (body: Item) => object>;
+  checks?: Record<string, (body: JsonObject) => object>;
   /** Open orders, the nearest first. */
   orders?: () => OpenOrder[];
   /** Lists that only this bot type has, by the last part of the request's path. */
@@ -152,7 +152,7 @@ export interface Bot {
   /** Agreed price at which the bot will sell its coins, even if the market price is higher. */
   agreedSellPrice?: () => Money | undefined;
   /** Called on a copy when a part of its leader's bot changes: with the leader's action, or with "start" or "end". */
-  follow?: (action: string, body: Item, part: Holding) => void;
+  follow?: (action: string, body: JsonObject, part: Holding) => void;
 }
 
 export interface Terms {
@@ -173,16 +173,16 @@ export interface Kind {
   /** Set for manual orders, which are sent like a bot but not shown as one. */
   isOrder?: true;
   /** Fills in missing fields of a request, such as the pair that a copy takes from its leader. */
-  complete?: (request: Item) => Item;
+  complete?: (request: JsonObject) => JsonObject;
   /** Validates a request and rejects it if the bot can't start. */
-  terms: (request: Item, pair: Pair, core: ExchangeCore) => Terms;
-  start: (desk: TradingDesk, request: Item) => Bot;
+  terms: (request: JsonObject, pair: Pair, core: ExchangeCore) => Terms;
+  start: (desk: TradingDesk, request: JsonObject) => Bot;
   /** Expected values of a request, even if the user has too little money for it. */
-  estimate?: (request: Item, pair: Pair, core: ExchangeCore) => object;
+  estimate?: (request: JsonObject, pair: Pair, core: ExchangeCore) => object;
   /** Maximum that all copies of a bot can invest together in its coin. */
   maxTotalInvestment?: Money;
   /** Maximum that each part of the bot can hold for a given investment. */
-  maxPerPart?: (request: Item, pair: Pair, core: ExchangeCore) => Money;
+  maxPerPart?: (request: JsonObject, pair: Pair, core: ExchangeCore) => Money;
 }
 
 /** Something that holds a user's money for some time, also after its end: mostly a bot, but also an order or a loan. */
@@ -192,7 +192,7 @@ export interface Holding {
   kind: Kind;
   pair: Pair;
   ledgerAccount: LedgerAccount;
-  request: Item;
+  request: JsonObject;
   /** Id that the app sent with the request, to find the bot after a lost response. */
   clientId?: string;
   createTime: number;
@@ -201,13 +201,13 @@ export interface Holding {
   status: 'open' | 'closed' | 'canceled';
   reason?: string;
   /** The bot's name and notes, as they are in its record. */
-  names: Item;
+  names: JsonObject;
   bot: Bot;
   history: BotHistory;
   /** Record at the time when the bot ended. */
   finalRecord?: object;
   /** Actions of the user on the running bot. */
-  changes: { time: number; action: string; body: Item }[];
+  changes: { time: number; action: string; body: JsonObject }[];
   /** Set if other users can see the bot. */
   share?: Share;
   /** Profit share received from copies, in the quote coin. */
@@ -237,7 +237,7 @@ export type ParentHolding = Omit<Holding, 'bot'>;
 /** How a bot is shared with other users. */
 export interface Share {
   id: string;
-  settings: Item;
+  settings: JsonObject;
   /** Shown in the list of bots to copy. Otherwise only users with the link can see it. */
   isListed?: boolean;
   /** Set by moderators. `isOnTop` and `isPinnedForExperts` pin the bot in the general and the experts' feed. */
@@ -261,7 +261,7 @@ export const ledgerAccountsOf = ({
 ];
 
 /** The bot's current record, or the last one if it has ended. */
-export const recordOf = ({ bot, finalRecord }: Holding): Item => ({ ...(finalRecord ?? bot.record()) });
+export const recordOf = ({ bot, finalRecord }: Holding): JsonObject => ({ ...(finalRecord ?? bot.record()) });
 
 export const isRunning = ({ status }: Pick<Holding, 'status'>): boolean => status === 'open';
 

@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Pair } from '../../market/pairs';
-import { isJsonObject, type Item, jsonObjectsIn } from '../../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../market/wire';
 import type { ExchangeCore } from '../core';
 import { signalsBetween } from '../kinds/copy/signal';
 import { formatMoney, parseMoney } from '../money';
@@ -23,7 +23,7 @@ const lastTradeOf = ({ kind, history }: Holding) => {
 export const botToWire = (holding: Holding) => {
   const { id, userId, kind, pair, request, clientId, status, reason, names, bot, finalRecord, share } =
     holding;
-  const data: Item = {
+  const data: JsonObject = {
     ...request,
     status: 'running',
     ...(finalRecord ?? bot.record()),

@@ -1,5 +1,5 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
-import { isJsonObject, type Item, jsonObjectsIn } from '../../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../market/wire';
 import { parseRatio } from '../kinds/shares';
 import { formatMoney, parseMoney, sumOf } from '../money';
 import type { Holding, LeaderRelation } from './bot';
@@ -31,9 +31,9 @@ const excludedFields: ReadonlySet<string> = new Set([
 
 const isPlain = (value: unknown) => ['string', 'number', 'boolean'].includes(typeof value);
 
-const volumeOf = ({ per_volume }: Item) => parseMoney(per_volume) ?? 0n;
+const volumeOf = ({ per_volume }: JsonObject) => parseMoney(per_volume) ?? 0n;
 /** Savings plans have no total amount: distributes the amount of each purchase over the plan's coins. */
-const plansFor = (coins: readonly Item[], investmentText: string): Item[] => {
+const plansFor = (coins: readonly JsonObject[], investmentText: string): JsonObject[] => {
   const [totalVolume, investment] = [sumOf(coins, volumeOf), parseMoney(investmentText)];
   if (!totalVolume || !investment)
     throw new RejectedRequestError(-1, 'this bot takes coins that a copy does not have');
@@ -46,9 +46,9 @@ const plansFor = (coins: readonly Item[], investmentText: string): Item[] => {
 };
 
 /** Creates a request with a leader's current settings and another investment. */
-export const requestLike = ({ request, bot, finalRecord }: Holding, invested: string): Item => {
+export const requestLike = ({ request, bot, finalRecord }: Holding, invested: string): JsonObject => {
   const investmentField = investmentFields.find((name) => request[name]);
-  const currentRecord: Item = { ...(finalRecord ?? bot.record()) };
+  const currentRecord: JsonObject = { ...(finalRecord ?? bot.record()) };
   // Savings plans have none of these fields. Nor have bots that were paid in coins, whose copies `plansFor` rejects.
   if (!investmentField)
     return { quote: request.quote, coins: plansFor(jsonObjectsIn(currentRecord.coins), invested) };
@@ -80,7 +80,7 @@ const hideableFields: ReadonlySet<string> = new Set([
 ]);
 
 /** Removes the settings that the leader hides. The coins remain visible to the copy's user. */
-export const withoutParameters = (data: Item): Item =>
+export const withoutParameters = (data: JsonObject): JsonObject =>
   Object.fromEntries(
     Object.entries(data)
       .filter(([name]) => !hideableFields.has(name))
@@ -98,7 +98,7 @@ export const withoutParametersAndCoins = ({
   long: _long,
   short: _short,
   ...others
-}: Item): Item => withoutParameters(others);
+}: JsonObject): JsonObject => withoutParameters(others);
 
 /** Whether a bot's settings are hidden from other users. A copy inherits this from its leader. */
 export const hidesParameters = (holding: Pick<Holding, 'share' | 'following' | 'whole'>): boolean =>
@@ -115,7 +115,7 @@ export const isSecret = (holding: Pick<Holding, 'following' | 'whole'>): boolean
 };
 
 /** Request for copying a leader with another investment. Hidden settings are filled in when the copy starts. */
-export const copyOf = (leader: Holding, newInvestment: string): Item => {
+export const copyOf = (leader: Holding, newInvestment: string): JsonObject => {
   const { id, kind, pair } = leader;
   // A "copy_bot" runs other bots as strategies, which its copies take over on their own.
   const settings =
@@ -132,13 +132,13 @@ export const copyOf = (leader: Holding, newInvestment: string): Item => {
 const copyTypes: ReadonlySet<unknown> = new Set(['copy_trade', 'rebalance_copy_trade', 'webshare']);
 /** Finds the leader of a new bot. Other values of `copy_type` also name a source, but share no profit with it. */
 export const requestedLeaderOf = (
-  { copy_type, copy_from }: Item,
+  { copy_type, copy_from }: JsonObject,
   find: (id: string) => Holding | undefined,
 ): Holding | undefined => (copyTypes.has(copy_type) ? find(String(copy_from)) : undefined);
 
 /** Creates a copy's relation to its leader; undefined for other bots. Rejects ended leaders that don't allow late copies. */
 export const leaderRelationOf = (
-  request: Item,
+  request: JsonObject,
   find: (id: string) => Holding | undefined,
 ): LeaderRelation | undefined => {
   const leader = requestedLeaderOf(request, find);
@@ -150,7 +150,7 @@ export const leaderRelationOf = (
 };
 
 /** Fields about the leader in a copy's record. */
-export const leaderToWire = ({ following }: Holding): Item =>
+export const leaderToWire = ({ following }: Holding): JsonObject =>
   following
     ? {
         share_ratio: formatMoney(following.share),

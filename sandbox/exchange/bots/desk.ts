@@ -1,6 +1,6 @@
 import type { PriceSeries } from '../../market/market';
 import type { Pair } from '../../market/pairs';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { type ExchangeCore, requirePair } from '../core';
 import { followBestPrice } from '../futures/followBestPrice';
 import type { LedgerAccount } from '../ledger';
@@ -192,5 +192,5 @@ export const openTradingDesk = (
 };
 
 /** Whether the bot should sell its coins when it ends. `close_sell_model` counts if a request has both fields. */
-export const isSelling = ({ close_sell_model, convert_into_earn_coin }: Item) =>
+export const isSelling = ({ close_sell_model, convert_into_earn_coin }: JsonObject) =>
   close_sell_model === undefined ? convert_into_earn_coin === true : close_sell_model !== 'NOT_SELL';

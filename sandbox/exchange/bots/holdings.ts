@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { isMaintained } from '../../market/maintenance';
 import type { Pair } from '../../market/pairs';
-import { isJsonObject, type Item, jsonObjectsIn } from '../../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../market/wire';
 import { convertValue, type ExchangeCore } from '../core';
 import { demoCoin, futuresLedgerAccount } from '../futures/position';
 import type { Positions } from '../futures/positions';
@@ -27,7 +27,7 @@ const tradingActions = new Set([
 const nameFields = ['note', 'customize_name', 'copy_type', 'copy_from', 'bot_name'] as const;
 
 /** The pair of a request. For bots with several coins, it is the pair of the first coin. */
-const pairOf = (core: ExchangeCore, { base, quote = 'USDT', coins, portfolio = coins }: Item): Pair => {
+const pairOf = (core: ExchangeCore, { base, quote = 'USDT', coins, portfolio = coins }: JsonObject): Pair => {
   const first = jsonObjectsIn(portfolio).find((coin) => coin.base !== quote);
   const pair = core.market.find(`${String(base ?? first?.base)}/${String(quote)}`);
   if (!pair) throw new RejectedRequestError(-1, 'unknown pair');
@@ -44,7 +44,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
   /** Functions that end the running bots, by id. */
   const endFunctions = new Map<
     string,
-    (status: Holding['status'], reason?: string, options?: Item) => void
+    (status: Holding['status'], reason?: string, options?: JsonObject) => void
   >();
   /** Functions that restart the watches of a bot's holdings, by id. Called after trades of its parts. */
   const watchRestarters = new Map<string, () => void>();
@@ -74,7 +74,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
   const copiesOf = (id = '') => followersOf(id).filter(({ bot, status }) => bot.follow && status === 'open');
 
   /** Fills in the settings that a leader hides, which the app can't send. The investment is always the sent one. */
-  const complete = (kind: Kind, sentRequest: Item): Item => {
+  const complete = (kind: Kind, sentRequest: JsonObject): JsonObject => {
     const leader = requestedLeaderOf(sentRequest, (id) => holdings.get(id));
     const isSecretCopy = leader?.kind === kind && kind.type !== 'copy_bot' && hidesParameters(leader);
     const request = isSecretCopy ? { ...requestLike(leader, ''), ...sentRequest } : sentRequest;
@@ -82,7 +82,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
   };
 
   /** Validates a request and starts the bot. `whole` is the bot that the new one becomes a part of. */
-  const create = (userId: string, type: unknown, sentRequest: Item, whole?: ParentHolding): Holding => {
+  const create = (userId: string, type: unknown, sentRequest: JsonObject, whole?: ParentHolding): Holding => {
     const kind = kindOf(type);
     const request = complete(kind, sentRequest);
     const following = whole ? undefined : leaderRelationOf(request, (id) => holdings.get(id));
@@ -183,7 +183,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     return holding;
   };
   /** Actions for all bot types. Ended bots can still be renamed. */
-  const commonActions: Record<string, (holding: Holding, body: Item) => unknown> = {
+  const commonActions: Record<string, (holding: Holding, body: JsonObject) => unknown> = {
     cancel: ({ id, names }, body) => {
       const end = endFunctions.get(id);
       if (!end) throw new RejectedRequestError(-8, 'the order has ended already');
@@ -218,19 +218,19 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     /** The part of a profit that the user does not receive. */
     leadersPartOf: leaderShares.partOf,
     /** Validates the request for a new bot. Returns its minimum investment and a preview. */
-    terms: (type: unknown, sentRequest: Item) => {
+    terms: (type: unknown, sentRequest: JsonObject) => {
       const kind = kindOf(type);
       const request = complete(kind, sentRequest);
       return kind.terms(request, pairOf(core, request), core);
     },
     /** Calculates expected values before the bot is created, even if the user has too little money for it. */
-    estimate: (type: unknown, request: Item) => {
+    estimate: (type: unknown, request: JsonObject) => {
       const { estimate } = kindOf(type);
       if (!estimate) throw new RejectedRequestError(-1, `nothing is known of a ${String(type)} beforehand`);
       return estimate(request, pairOf(core, request), core);
     },
     /** Previews an action on a running bot. */
-    check: (userId: string, id: unknown, action: string, body: Item): object => {
+    check: (userId: string, id: unknown, action: string, body: JsonObject): object => {
       const { bot, kind, status } = find(userId, id);
       const preview = bot.checks?.[action];
       if (!preview) throw new RejectedRequestError(-1, `${kind.type} can't tell about ${action}`);
@@ -238,7 +238,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       return preview(body);
     },
     /** Maximum that each part of the bot can hold for a given investment. */
-    maxPerPart: (type: unknown, request: Item) =>
+    maxPerPart: (type: unknown, request: JsonObject) =>
       kindOf(type).maxPerPart?.(request, pairOf(core, request), core) ?? 0n,
     act: (userId: string, id: unknown, action: string, body: unknown): object => {
       const holding = find(userId, id);

@@ -1,5 +1,5 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { ExchangeCore } from '../core';
 import { InsufficientFundsError } from '../ledger';
 import type { Holding, Transfer } from './bot';
@@ -16,7 +16,7 @@ export const transferLater = (
   { events, createId }: ExchangeCore,
   { delay, isFailing }: SlowTransfer,
   holding: Holding,
-  { type, direction, coin = holding.pair.quote, amount }: Item,
+  { type, direction, coin = holding.pair.quote, amount }: JsonObject,
   executeTransfer: () => void,
 ) => {
   const { transfers } = holding.history;

@@ -1,5 +1,5 @@
 import { day } from '../../core/spans';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { Holdings } from '../bots/holdings';
 import { type ExchangeCore, requirePair } from '../core';
 import { openWithLoan } from '../futures/loan';
@@ -12,10 +12,10 @@ interface RequestDetails {
    * Settings of a grid around the current price times `middle`. Its limits are `width` away, as a fraction. `row`: number of
    * price lines, including the limits.
    */
-  range: (symbol: string, width: number, row: number, middle?: number) => Item;
+  range: (symbol: string, width: number, row: number, middle?: number) => JsonObject;
   now: number;
   /** Request for copying a leader's bot. `sum`: the investment. */
-  copy: (nickname: string, sum: string) => Item;
+  copy: (nickname: string, sum: string) => JsonObject;
 }
 
 /** Bots of one type in the demo account's history. */
@@ -27,9 +27,9 @@ export interface Run {
   pays?: [coin: string, amount: string];
   /** The exchange lends `pays`, and takes it back at the end. */
   isLent?: boolean;
-  request: (details: RequestDetails) => Item;
+  request: (details: RequestDetails) => JsonObject;
   /** Action of the user right after the start. */
-  does?: [action: string, body: Item];
+  does?: [action: string, body: JsonObject];
 }
 
 /** Price steps of martingale bots. */

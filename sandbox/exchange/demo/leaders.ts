@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { day } from '../../core/spans';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { Share } from '../bots/bot';
 import { copyOf } from '../bots/copies';
 import type { Holdings } from '../bots/holdings';
@@ -28,13 +28,13 @@ interface Leader extends Pick<Share, 'coins' | 'isInviteOnly'> {
   since: [maxDaysAgo: number, minDaysAgo: number];
   /** Copied by the demo account or its friend. */
   isFollowed?: boolean;
-  request: (price: number) => Item;
+  request: (price: number) => JsonObject;
   /** Later changes by the leader, in days ago. Action and body are those of the app's request, and differ between bot types. */
-  does?: [daysAgo: number, action: string, body: Item][];
+  does?: [daysAgo: number, action: string, body: JsonObject][];
 }
 
 /** Settings of a martingale bot, which buys more with each price drop. */
-const martingale = (base: string, total_invest: string): Item => ({
+const martingale = (base: string, total_invest: string): JsonObject => ({
   hm_order_type: 'martingale',
   base,
   quote: 'USDT',
@@ -228,7 +228,7 @@ export const leaders: readonly Leader[] = [
 ];
 
 /** Creates the request for copying a leader's bot with this investment. */
-export const copyOfLeader = (holdings: Holdings, nickname: string, sum: string): Item => {
+export const copyOfLeader = (holdings: Holdings, nickname: string, sum: string): JsonObject => {
   const { userId = '' } = leaders.find((leader) => leader.nickname === nickname) ?? {};
   const [bot] = holdings.of(userId);
   if (!bot) throw new Error(`${nickname} runs nothing yet`);

@@ -1,4 +1,4 @@
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 
 /** Leader of a lock-fund grid: a long-running, wide grid that holds both coins. */
 export const lockFundLeader = {
@@ -9,7 +9,7 @@ export const lockFundLeader = {
   base: 'ETH',
   // Started between 90 and 60 days ago.
   since: [90, 60] satisfies [number, number],
-  request: (price: number): Item => ({
+  request: (price: number): JsonObject => ({
     top: (price * 1.5).toFixed(2),
     bottom: (price * 0.6).toFixed(2),
     grid_type: 'geometric',

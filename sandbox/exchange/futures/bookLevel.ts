@@ -1,5 +1,5 @@
 import type { Pair } from '../../market/pairs';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { ExchangeCore } from '../core';
 import { formatMoney, type Money, money, parseMoney } from '../money';
 
@@ -22,7 +22,7 @@ export interface BookLevel {
 }
 
 /** Reads the level that an order request names. Undefined for orders with a price of their own. */
-export const readLevel = (request: Item, pair: Pair, isBuy: boolean): BookLevel | undefined => {
+export const readLevel = (request: JsonObject, pair: Pair, isBuy: boolean): BookLevel | undefined => {
   const { tag, bbo_param, bbo_same_side, up_price, down_price } = request;
   const level = Number(bbo_param);
   if (!(Number.isInteger(level) && level >= 1 && level <= 10)) return undefined;

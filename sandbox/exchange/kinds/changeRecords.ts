@@ -1,10 +1,10 @@
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
 import { divide, formatMoney, sumOf } from '../money';
 
 /** Records changes of a bot, each with the trades that it caused. */
 export const createChangeRecords = (desk: TradingDesk) => {
-  const changes: Item[] = [];
+  const changes: JsonObject[] = [];
   return {
     changes,
     /** Runs `act` and records it. `details` are further fields of the record. */

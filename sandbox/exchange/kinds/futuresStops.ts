@@ -1,4 +1,4 @@
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
 import { type Money, multiply, parseMoney } from '../money';
 import { type PositionBook, totalResultOf } from './positionBook';
@@ -23,7 +23,7 @@ interface StopOptions {
 export const createFuturesStops = (
   desk: TradingDesk,
   books: readonly PositionBook[],
-  settings: Item,
+  settings: JsonObject,
   {
     invested,
     finish = (reason) => desk.end(reason, { close_sell_model: settings[`${reason}_sell_model`] }),
@@ -116,7 +116,15 @@ export const createFuturesStops = (
     },
     stopWatching,
     /** Applies a changed stop to the settings; call `watch` afterwards. Returns false if the entry is not about a stop. */
-    change: ({ type, value, price = value, stop_high_price, stop_type, stop_delay, ...others }: Item) => {
+    change: ({
+      type,
+      value,
+      price = value,
+      stop_high_price,
+      stop_type,
+      stop_delay,
+      ...others
+    }: JsonObject) => {
       const name = stopTypeOf(type);
       if (!name) return false;
       settings[name] = price ?? '';

@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Pair } from '../../market/pairs';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { type ExchangeCore, usdPriceOf } from '../core';
 import { futuresFee } from '../futures/position';
 import { maxPositionValueAt } from '../futures/tiers';
@@ -26,9 +26,9 @@ const amountIn = (...values: unknown[]): Money => {
   if (amount < 0n) throw new RejectedRequestError(-30002, 'invalid amount');
   return amount;
 };
-export const investmentOf = ({ quote_investment, quote_total_investment }: Item): Money =>
+export const investmentOf = ({ quote_investment, quote_total_investment }: JsonObject): Money =>
   amountIn(quote_investment, quote_total_investment);
-export const extraMarginOf = ({ extra_margin_amount, extra_margin }: Item): Money =>
+export const extraMarginOf = ({ extra_margin_amount, extra_margin }: JsonObject): Money =>
   amountIn(extra_margin_amount, extra_margin);
 
 /** The smallest tradable quantity: worth 5 USDT or 5 units of demo money, and at least one quantity step. */
@@ -40,7 +40,7 @@ export const minQuantity = (core: ExchangeCore, { quote, amountDecimals }: Pair,
 };
 
 /** The smallest investment with which a grid can trade. */
-export const minMarginOf = (request: Item, pair: Pair, core: ExchangeCore): Money => {
+export const minMarginOf = (request: JsonObject, pair: Pair, core: ExchangeCore): Money => {
   // A grid with a condition starts at that price.
   const price = parseMoney(request.condition) || core.priceOf(pair);
   // The required investment is scaled down from a grid with a large budget. `held(n)` is the coin amount of a grid with n buy
@@ -52,7 +52,7 @@ export const minMarginOf = (request: Item, pair: Pair, core: ExchangeCore): Mone
 };
 
 /** Validates the investment of a "leg": a single grid, or one side of a hedge. Returns the minimum. */
-export const checkLeg = (request: Item, pair: Pair, core: ExchangeCore): Money => {
+export const checkLeg = (request: JsonObject, pair: Pair, core: ExchangeCore): Money => {
   const [minimum, investment] = [minMarginOf(request, pair, core), investmentOf(request)];
   if (investment < minimum) throw belowMinimumError(minimum);
   const leverage = leverageOf(request, pair);
@@ -67,7 +67,7 @@ export const checkLeg = (request: Item, pair: Pair, core: ExchangeCore): Money =
  * a neutral grid has no position.
  */
 export const createFuturesGrid = (
-  rules: Item,
+  rules: JsonObject,
   pair: Pair,
   price: Money,
   budget: Money,
@@ -113,7 +113,7 @@ export const simulatedGridOf = (
 
 /** Estimates what one grid, or several that share their margin, need and hold, and their liquidation prices. */
 export const estimateGrids = (
-  requests: readonly Item[],
+  requests: readonly JsonObject[],
   extraMargin: Money,
   pair: Pair,
   core: ExchangeCore,

@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { Pair } from '../../market/pairs';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { BotTrade, TradingDesk, TransferKind } from '../bots/bot';
 import { futuresFee, type Position, profitAt } from '../futures/position';
 import type { Positions } from '../futures/positions';
@@ -20,7 +20,7 @@ import {
 } from '../money';
 import { pageOf } from '../pages';
 
-export const leverageOf = ({ leverage }: Item, pair: Pair): number => {
+export const leverageOf = ({ leverage }: JsonObject, pair: Pair): number => {
   const requestedLeverage = Number(leverage || 1);
   if (!(requestedLeverage >= 1 && requestedLeverage <= highestLeverageOf(pair)))
     throw new RejectedRequestError(-2021, 'invalid leverage');
@@ -253,7 +253,7 @@ export const positionLists = (
 });
 
 /** Parses a transfer request. The amount is negative for withdrawals. */
-export const readTransfer = ({ type, direction, amount }: Item) => {
+export const readTransfer = ({ type, direction, amount }: JsonObject) => {
   const requestedAmount = parseMoney(amount) ?? 0n;
   if (requestedAmount <= 0n || (direction !== 'in' && direction !== 'out'))
     throw new RejectedRequestError(-30002, 'invalid amount');

@@ -1,5 +1,5 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
 import { type ExchangeCore, usdPriceOf } from '../core';
 import { absolute, divide, formatMoney, type Money, money, multiply, parseMoney } from '../money';
@@ -12,7 +12,7 @@ export const minOrderSize = (core: Pick<ExchangeCore, 'market' | 'priceOf'>, coi
   divide(money(1), usdPriceOf(core, coin));
 
 /** Investment of a bot with several coins. The field name depends on the bot type. */
-export const investmentOf = ({ total_invest, investment = total_invest }: Item): Money =>
+export const investmentOf = ({ total_invest, investment = total_invest }: JsonObject): Money =>
   parseMoney(investment) ?? 0n;
 
 /**

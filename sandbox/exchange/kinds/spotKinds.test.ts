@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { day } from '../../core/spans';
 import { createMarket } from '../../market/market';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import type { Exchange } from '../exchange';
 import { formatMoney, money } from '../money';
 import { checkBooks, openExchange, start, user } from './forTests';
@@ -34,7 +34,7 @@ const basket = {
 };
 
 /** Requests of all types, with the minimum number of trades within ten days. Prices are the same in each run. */
-const requests: [type: string, what: string, request: Item, trades: number][] = [
+const requests: [type: string, what: string, request: JsonObject, trades: number][] = [
   ['spot_lite', 'to buy', { ...btc, type: 'market', side: 'buy', spending: '500', slippage: '0.005' }, 1],
   ['grid_v5', 'with USDT', { ...range, quote_total_investment: '5000' }, 50],
   [

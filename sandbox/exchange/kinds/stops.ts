@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import { second } from '../../core/spans';
-import { isJsonObject, type Item } from '../../market/wire';
+import { isJsonObject, type JsonObject } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
 import { multiply, parseMoney } from '../money';
 
@@ -19,7 +19,10 @@ export const stopTypeOf = (type: unknown): 'profit_stop' | 'loss_stop' | undefin
  * Parses and validates changes of a bot's stops and start price: a list, a named list or a single entry. Rejects all of them if
  * one is invalid. The start price can't be changed after the start.
  */
-export const parseStopEntries = (body: Item, hasStarted: (entry: Item) => boolean): Item[] => {
+export const parseStopEntries = (
+  body: JsonObject,
+  hasStarted: (entry: JsonObject) => boolean,
+): JsonObject[] => {
   const { list = body } = body;
   const entries = (Array.isArray(list) ? list : [list]).filter(isJsonObject);
   for (const entry of entries) {
@@ -66,7 +69,7 @@ const stopFields = {
 type StopType = keyof typeof stopFields;
 
 /** Stop-loss and take-profit of a bot, by price or profit. Call `watch` again after a change of the settings. */
-export const createStops = (desk: TradingDesk, settings: Item) => {
+export const createStops = (desk: TradingDesk, settings: JsonObject) => {
   let watches: (() => void)[] = [];
 
   const watchStop = (name: StopType): (() => void) => {
@@ -102,7 +105,7 @@ export const createStops = (desk: TradingDesk, settings: Item) => {
   return {
     watch,
     /** Applies a changed stop to the settings. Returns false if the entry is not about a stop. */
-    change: ({ type, stop_type, stop_delay, ...entry }: Item): boolean => {
+    change: ({ type, stop_type, stop_delay, ...entry }: JsonObject): boolean => {
       const name = stopTypeOf(type);
       if (!name) return false;
       // Missing fields keep their value, null removes it.

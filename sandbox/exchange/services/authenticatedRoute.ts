@@ -3,7 +3,7 @@ import type { Account } from '../../account/accounts';
 import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedRequestError';
 import { traderOf } from '../../account/traderOf';
 import type { World } from '../../core/service';
-import { isJsonObject, type Item } from '../../market/wire';
+import { isJsonObject, type JsonObject } from '../../market/wire';
 import { type Exchange, exchangeOf } from '../exchange';
 import { InsufficientFundsError } from '../ledger';
 
@@ -16,7 +16,7 @@ export interface RequestContext {
   userId: string;
   params: Record<string, string>;
   query: Record<string, string>;
-  body: Item;
+  body: JsonObject;
 }
 
 export const originOf = ({ protocol, host }: FastifyRequest) => `${protocol}://${host}`;

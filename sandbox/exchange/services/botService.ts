@@ -2,7 +2,7 @@ import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedRequestError';
 import { openPaidBot } from '../../bonuses/bonuses';
 import type { Service, World } from '../../core/service';
-import { isJsonObject, type Item, jsonObjectsIn } from '../../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../market/wire';
 import { detailToWire, readBot } from '../bots/botRecords';
 import { requirePair } from '../core';
 import { type Exchange, exchangeOf } from '../exchange';
@@ -76,7 +76,7 @@ export const create = (context: RequestContext) =>
   idempotent(context, context.params, () => {
     const { exchange, userId, params } = context;
     const { holdings } = exchange;
-    const open = (request: Item) => {
+    const open = (request: JsonObject) => {
       // The missing direction of a hedge grid is added with a create request.
       if (params.type === 'future_hedge_grid' && request.hm_order_id !== undefined) {
         holdings.act(userId, request.hm_order_id, 'append', request);
@@ -211,7 +211,7 @@ export const botService: Service = {
 };
 
 /** Minimum investment of a request, and whether the request reaches it. */
-export const minInvestmentOf = ({ holdings }: Exchange, type: unknown, request: Item) => {
+export const minInvestmentOf = ({ holdings }: Exchange, type: unknown, request: JsonObject) => {
   try {
     return { minInvestment: formatMoney(holdings.terms(type, request).minInvestment), isEnough: true };
   } catch (error) {
@@ -296,12 +296,14 @@ export const olderBotService: Service = {
         authenticatedRoute(world, (context) => runBotAction(context.body.hm_order_id, action, context)),
       );
 
-    app.post<{ Params: { type: string }; Body: Item }>('/order/:type/min_overweight', ({ params, body }) =>
-      respondInEnvelope(() => ({
-        min_investment: minInvestmentOf(exchangeOf(world), params.type, body).minInvestment,
-      })),
+    app.post<{ Params: { type: string }; Body: JsonObject }>(
+      '/order/:type/min_overweight',
+      ({ params, body }) =>
+        respondInEnvelope(() => ({
+          min_investment: minInvestmentOf(exchangeOf(world), params.type, body).minInvestment,
+        })),
     );
-    app.post<{ Body: Item }>('/order/grid_pro/verify_order', ({ body }) =>
+    app.post<{ Body: JsonObject }>('/order/grid_pro/verify_order', ({ body }) =>
       respondInEnvelope(() => {
         const exchange = exchangeOf(world);
         const { minInvestment, isEnough } = minInvestmentOf(exchange, body.hm_order_type, body);

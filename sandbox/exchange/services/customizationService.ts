@@ -1,11 +1,11 @@
 import type { Service } from '../../core/service';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { authenticatedRoute, type RequestContext } from './authenticatedRoute';
 
 /** Error code of this host for expired tokens. */
 const expired = 40101632;
-const settings = oncePerWorld(() => new Map<string, Item>());
+const settings = oncePerWorld(() => new Map<string, JsonObject>());
 
 const read = ({ world, userId }: RequestContext) => settings(world).get(userId) ?? {};
 /** Settings that the request doesn't contain keep their value. */

@@ -1,19 +1,19 @@
 import { RejectedRequestError, respondInEnvelope } from '../../account/RejectedRequestError';
 import type { Service } from '../../core/service';
-import { isJsonObject, type Item } from '../../market/wire';
+import { isJsonObject, type JsonObject } from '../../market/wire';
 import { playCrowd } from '../demo/crowd';
 import { type Exchange, exchangeOf } from '../exchange';
 import { houseAccount } from '../ledger';
 import { parseMoney } from '../money';
 
 /** Delays the next transfer into or out of a bot, or lets it fail: `{ "delay": 3000, "end": "error" }`. */
-const slowTransfer = ({ holdings }: Exchange, { delay = 3000, end = 'success' }: Item) => {
+const slowTransfer = ({ holdings }: Exchange, { delay = 3000, end = 'success' }: JsonObject) => {
   if (end !== 'success' && end !== 'error')
     throw new RejectedRequestError(-1, `no transfer ends as ${String(end)}`);
   holdings.slowNextTransfer({ delay: Number(delay), isFailing: end === 'error' });
 };
 /** Loses the next messages of a channel of the private stream: `{ "channel": "hm_order", "times": 2 }`. */
-const loseMessages = ({ stream }: Exchange, { channel, times = 1 }: Item) =>
+const loseMessages = ({ stream }: Exchange, { channel, times = 1 }: JsonObject) =>
   stream.lose(String(channel), Number(times));
 
 /**
@@ -21,7 +21,7 @@ const loseMessages = ({ stream }: Exchange, { channel, times = 1 }: Item) =>
  * the name of another action of the bot: `{ "nickname": "Juno Rise", "does": "adjust_params", "settings": { "row": 20 } }`.
  * Actions that the bot itself doesn't support go to the first of its strategies that does.
  */
-const runLeaderAction = (exchange: Exchange, { nickname, does, amount, settings }: Item) => {
+const runLeaderAction = (exchange: Exchange, { nickname, does, amount, settings }: JsonObject) => {
   // Bots may have trades that were due before this action.
   exchange.catchUp();
   const { holdings, ledger } = exchange;
@@ -31,7 +31,7 @@ const runLeaderAction = (exchange: Exchange, { nickname, does, amount, settings 
   if (!leader)
     throw new RejectedRequestError(-1, `nobody called ${String(nickname)} has a running bot to copy`);
   const { userId, kind, pair, parts } = leader;
-  const act = (action: string, body: Item) => {
+  const act = (action: string, body: JsonObject) => {
     const strategy = parts.find(({ status, bot }) => status === 'open' && bot.actions?.[action]);
     const isForWholeBot = action === 'cancel' || leader.bot.actions?.[action] || !strategy;
     holdings.act(userId, isForWholeBot ? leader.id : strategy.id, action, body);
@@ -50,13 +50,13 @@ const runLeaderAction = (exchange: Exchange, { nickname, does, amount, settings 
 };
 
 /** Restricts a shared bot to invited users: `{ "hm_order_id": "1001", "isInviteOnly": true }`. */
-const setInviteOnly = ({ holdings }: Exchange, { hm_order_id, isInviteOnly }: Item) => {
+const setInviteOnly = ({ holdings }: Exchange, { hm_order_id, isInviteOnly }: JsonObject) => {
   const { share } = holdings.shared(hm_order_id);
   if (share) share.isInviteOnly = isInviteOnly === true;
 };
 
 /** Creates many shared bots, to test long lists: `{ "bots": 200 }`. */
-const createCrowd = (exchange: Exchange, { bots }: Item) => {
+const createCrowd = (exchange: Exchange, { bots }: JsonObject) => {
   exchange.catchUp();
   playCrowd(exchange, Number(bots));
   exchange.stream.flush();
@@ -66,8 +66,8 @@ const createCrowd = (exchange: Exchange, { bots }: Item) => {
 export const exchangeSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
-    const addSwitch = (path: string, act: (exchange: Exchange, body: Item) => void) =>
-      app.post<{ Body: Item }>(path, ({ body }) =>
+    const addSwitch = (path: string, act: (exchange: Exchange, body: JsonObject) => void) =>
+      app.post<{ Body: JsonObject }>(path, ({ body }) =>
         respondInEnvelope(() => {
           act(exchangeOf(world), body);
           return body;

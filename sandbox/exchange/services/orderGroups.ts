@@ -1,5 +1,5 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
-import { type Item, jsonObjectsIn } from '../../market/wire';
+import { type JsonObject, jsonObjectsIn } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { type Holding, isRunning } from '../bots/bot';
 import { usdPriceOf } from '../core';
@@ -66,7 +66,7 @@ const coinsOf = ({ ledger }: Exchange, { ledgerAccount, returned }: Holding) =>
 
 const memberToWire = (exchange: Exchange, holding: Holding) => {
   const { id, kind, pair, status, createTime, history, ledgerAccount } = holding;
-  const record: Item = { ...exchange.holdings.toWire(holding).hm_order_data };
+  const record: JsonObject = { ...exchange.holdings.toWire(holding).hm_order_data };
   // Price of the quote coin in dollars when the bot started.
   const quotePrice = usdPriceOf(exchange, pair.quote, createTime);
   const invested = sumOf(history.invested, ({ amount }) => amount);

@@ -1,13 +1,13 @@
 import { formatMoney } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { isJsonObject, type Item } from '../../market/wire';
+import { isJsonObject, type JsonObject } from '../../market/wire';
 import { type ChainToken, eth, requireToken, tokenAt, tokenFace } from '../tokens';
 import { listedFor, type RowOrder, rowsOf, rowToWire, tokenVisibilityIn, walletToWire } from './holdings';
 
 type Handler = (context: RequestContext) => unknown;
 
 /** Returns one page, and the cursor of the next one. */
-const pageOf = <Entry>(entries: readonly Entry[], { cursor, limit }: Item) => {
+const pageOf = <Entry>(entries: readonly Entry[], { cursor, limit }: JsonObject) => {
   const start = Number(cursor) || 0;
   const end = start + (Number(limit) || 20);
   return { entries: entries.slice(start, end), ...(end < entries.length && { next: String(end) }) };

@@ -1,7 +1,7 @@
 import { consumeTransaction } from '../../account/passedTransactions';
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { checkConfirmed } from '../../wallet/transactions';
 import { feesToWire, type Gas } from '../chain/blocks';
 import { routerAddress } from '../money/quotes';
@@ -9,7 +9,7 @@ import { fromUnits } from '../money/units';
 import { eth, requireToken } from '../tokens';
 import type { Sender } from './operations';
 
-const gasOf = ({ base_fee, priority_fee, gas_limit = '0' }: Item): Gas => ({
+const gasOf = ({ base_fee, priority_fee, gas_limit = '0' }: JsonObject): Gas => ({
   base: BigInt(String(base_fee)),
   priority: BigInt(String(priority_fee)),
   limit: BigInt(String(gas_limit)),

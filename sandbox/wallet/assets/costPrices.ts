@@ -3,7 +3,7 @@ import type { World } from '../../core/service';
 import type { Exchange } from '../../exchange/exchange';
 import { type Entry, houseAccount } from '../../exchange/ledger';
 import { divide, formatMoney, type Money, money, multiply, parseMoney } from '../../exchange/money';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { paymentOf } from '../fiat/purchases';
 import { journalOf } from './journal';
@@ -112,7 +112,12 @@ export const pricedJournalOf = (
 };
 
 /** Saves a cost price. It is applied after a delay, and fails if the user doesn't hold the coin. */
-export const changeCostPrice = (world: World, exchange: Exchange, userId: string, body: Item): Change => {
+export const changeCostPrice = (
+  world: World,
+  exchange: Exchange,
+  userId: string,
+  body: JsonObject,
+): Change => {
   const { coin, cost_price } = body;
   const price = parseMoney(cost_price);
   if (typeof coin !== 'string' || !price || price < 0n)

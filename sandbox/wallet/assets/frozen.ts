@@ -2,7 +2,7 @@ import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import type { ExchangeCore } from '../../exchange/core';
 import { formatMoney, type Money } from '../../exchange/money';
-import { isJsonObject, type Item } from '../../market/wire';
+import { isJsonObject, type JsonObject } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 
 const states = { frozen: 1, released: 2 };
@@ -117,7 +117,7 @@ export const answerQuestionnaire = (
   world: World,
   exchange: FreezeDependencies,
   userId: string,
-  { id, answers }: Item,
+  { id, answers }: JsonObject,
 ) => {
   const record = find(world, userId, id);
   if (cardDebtReasons.has(record.reason_type))

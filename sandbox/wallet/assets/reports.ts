@@ -3,7 +3,7 @@ import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { day } from '../../core/spans';
 import type { Exchange } from '../../exchange/exchange';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { journalOf } from './journal';
 
@@ -35,7 +35,7 @@ export const requestReport = (
   exchange: Exchange,
   userId: string,
   origin: string,
-  body: Item,
+  body: JsonObject,
 ) => {
   const [start_time, end_time] = [Number(body.start_time), Number(body.end_time)];
   if (!(start_time < end_time) || end_time - start_time > maxDuration)

@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import { isJsonObject, type Item } from '../../market/wire';
+import { isJsonObject, type JsonObject } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { bankDetails } from './bankTransfers';
 
@@ -41,13 +41,13 @@ const questions = [
   },
 ];
 
-const answersIn = ({ answers }: Item): Item =>
+const answersIn = ({ answers }: JsonObject): JsonObject =>
   Array.isArray(answers)
     ? Object.fromEntries(answers.filter(isJsonObject).map(({ key, value }) => [String(key), value]))
     : {};
 
 /** The first empty field of a form. Undefined if it is complete. */
-export const missingIn = (form: Item, names: readonly string[]) =>
+export const missingIn = (form: JsonObject, names: readonly string[]) =>
   names.find((name) => !String(form[name] ?? '').trim());
 
 /** `ADDRESS_…` is about the whole application here, not only about the address. */

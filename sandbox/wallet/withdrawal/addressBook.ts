@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { chainCoinOf } from '../chainCoins';
 
@@ -32,7 +32,7 @@ export const addressBookOf = (world: World, userId: string): AddressBook => {
   return book;
 };
 
-export const addAddress = (world: World, userId: string, item: Item): SavedAddress => {
+export const addAddress = (world: World, userId: string, item: JsonObject): SavedAddress => {
   const { list } = addressBookOf(world, userId);
   const entry = chainCoinOf(item.code);
   const [address, memo, tag] = [item.address, item.memo, item.tag].map((text) => String(text ?? '').trim());

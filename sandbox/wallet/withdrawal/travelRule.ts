@@ -2,7 +2,7 @@ import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { World } from '../../core/service';
 import { type ExchangeCore, usdPriceOf } from '../../exchange/core';
 import { formatMoney, money } from '../../exchange/money';
-import { isJsonObject, type Item } from '../../market/wire';
+import { isJsonObject, type JsonObject } from '../../market/wire';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import { chainCoinOf } from '../chainCoins';
 
@@ -27,7 +27,7 @@ const invalidName = () => new RejectedRequestError(52001, 'TRAVEL_RULE_NAME_INVA
 /** The user's own name, empty until they enter it. */
 export const nameOf = (world: World, userId: string): Name =>
   namesIn(world).get(userId) ?? { first_name_en: '', last_name_en: '' };
-export const saveName = (world: World, userId: string, { first_name_en, last_name_en }: Item): Name => {
+export const saveName = (world: World, userId: string, { first_name_en, last_name_en }: JsonObject): Name => {
   if (!isName(first_name_en) || !isName(last_name_en)) throw invalidName();
   const name = { first_name_en: first_name_en.trim(), last_name_en: last_name_en.trim() };
   namesIn(world).set(userId, name);
@@ -41,7 +41,7 @@ export const thresholdOf = (core: Pick<ExchangeCore, 'market' | 'priceOf'>, coin
 };
 
 /** Rejects a receiver that the other exchange can't confirm. `code`: a coin on its chain, such as "AVAX_AVAX". */
-export const checkBeneficiary = ({ code, address, beneficiary, exchange }: Item) => {
+export const checkBeneficiary = ({ code, address, beneficiary, exchange }: JsonObject) => {
   if (!isJsonObject(beneficiary) || !isJsonObject(exchange))
     throw new RejectedRequestError(51007, 'TRAVEL_RULE_DETAIL_MISMATCHED');
   const name = String(exchange.vasp_name);

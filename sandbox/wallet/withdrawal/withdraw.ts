@@ -6,7 +6,7 @@ import { usdPriceOf } from '../../exchange/core';
 import type { Exchange } from '../../exchange/exchange';
 import { money, multiply, parseMoney, roundDown } from '../../exchange/money';
 import type { RequestContext } from '../../exchange/services/authenticatedRoute';
-import type { Item } from '../../market/wire';
+import type { JsonObject } from '../../market/wire';
 import { type ChainCoin, chainCoinOf } from '../chainCoins';
 import type { WithdrawalRequest } from '../movements';
 import { checkConfirmed } from '../transactions';
@@ -26,7 +26,7 @@ const entryOf = (code: unknown): ChainCoin => {
 };
 
 /** Receiver of a withdrawal: another user, by user id or by one of their addresses, or an external address. */
-const receiverOf = (world: World, userId: string, entry: ChainCoin, request: Item) => {
+const receiverOf = (world: World, userId: string, entry: ChainCoin, request: JsonObject) => {
   if (request.uid !== undefined) {
     const receiver = accountWithUid(world, request.uid);
     if (!receiver || receiver.userId === userId) throw walletError('TAPI_WALLET_RECEIVER_INVALID', -3004);
@@ -59,7 +59,7 @@ const validateAmount = (
   return { amount, worth };
 };
 
-const requestOf = ({ world, exchange, userId }: RequestContext, request: Item): WithdrawalRequest => {
+const requestOf = ({ world, exchange, userId }: RequestContext, request: JsonObject): WithdrawalRequest => {
   const restrictions = walletRestrictionsOf(world, userId);
   if (restrictions.isBanned || restrictions.restriction)
     throw new RejectedRequestError(4031400, 'withdrawals are not allowed');

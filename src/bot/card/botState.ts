@@ -27,7 +27,7 @@ export const isAwaitingTrigger = (bot: ExchangeOrder): boolean => {
   const { long, short } = bot.exchangeGridV4FuturesHedgeGridOrder ?? {};
   const sides = [long, short].filter((side) => side !== undefined);
   if (bot.isRunning && sides.length) return sides.every((side) => side.isConditionAndNotTriggered);
-  if (!bot.isRunning || !kindOf(bot.orderType)?.waits) return false;
+  if (!bot.isRunning || !kindOf(bot.orderType)?.canWaitForPrice) return false;
   const record = getInnerOrder(bot);
   return (
     record !== undefined &&

@@ -1,7 +1,7 @@
 import { defer, finalize, type Observable } from 'rxjs';
 import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressHud';
 
-/** Shows a progress indicator during a request. It covers the screen only until the response arrives. */
+/** Shows a progress indicator until the request ends. The page stays usable. */
 export const withProgress = <Reply>(request: Observable<Reply>): Observable<Reply> =>
   defer(() => {
     ProgressHud.show(ProgressHUDMaskType.None);

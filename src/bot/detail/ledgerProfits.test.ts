@@ -18,7 +18,7 @@ import { playRuns, type Run } from '../../../sandbox/exchange/demo/demoRuns';
 import { createExchange, type Exchange } from '../../../sandbox/exchange/exchange';
 import { formatMoney, type Money } from '../../../sandbox/exchange/money';
 import { createMarket } from '../../../sandbox/market/market';
-import type { Item } from '../../../sandbox/market/wire';
+import type { JsonObject } from '../../../sandbox/market/wire';
 import { totalProfitOf } from './profits';
 
 const clock = createClock(Date.UTC(2026, 5, 1));
@@ -86,7 +86,7 @@ const roughly: ReadonlySet<string> = new Set(['cm_fsa']);
 /** Bots whose displayed profit differs from the ledger. */
 const mismatches = (bots: readonly Holding[]) => {
   const rows = new Map(
-    botsOf(exchange, demoUserId).map(({ row }) => [(row as Item).hm_order_id, row as Item]),
+    botsOf(exchange, demoUserId).map(({ row }) => [(row as JsonObject).hm_order_id, row as JsonObject]),
   );
   return bots.flatMap((holding) => {
     const bot = botWithProfit(holding);
@@ -105,7 +105,7 @@ const mismatches = (bots: readonly Holding[]) => {
     const closing = bot.isRunning
       ? closeTermsOf(bot).rows.find(({ title }) => title === total.title)
       : undefined;
-    const [last] = (readBot(exchange, holding, 'history_chart', {}) as Item[]).slice(-1);
+    const [last] = (readBot(exchange, holding, 'history_chart', {}) as JsonObject[]).slice(-1);
     // The profit on each page that shows it. `closing` is the preview of closing the bot, `assets` the list of balances. Closed
     // bots are in neither, so the expected value replaces both.
     const displayed = {
@@ -162,8 +162,10 @@ test('withdrawals and partial closings do not change the profit of a bot', () =>
     }
     if (kind.type !== 'future_grid_v4') return [];
     // Reduces by the maximum, which the check returns for any amount.
-    const { max_amount: amount } = holdings.check(demoUserId, id, 'reduce', { amount: '0.001' }) as Item;
-    const { check_result } = holdings.check(demoUserId, id, 'reduce', { amount }) as Item;
+    const { max_amount: amount } = holdings.check(demoUserId, id, 'reduce', {
+      amount: '0.001',
+    }) as JsonObject;
+    const { check_result } = holdings.check(demoUserId, id, 'reduce', { amount }) as JsonObject;
     if (check_result !== true) return [];
     holdings.act(demoUserId, id, 'reduce', { amount });
     return [kind.type];
@@ -260,7 +262,7 @@ test('a futures grid that has reinvested its profit shows since when the profit 
   const gaining = running().filter(
     (bot) =>
       (botWithProfit(bot).exchangeGridV4FuturesOrder?.gridProfit ?? 0) > 0 &&
-      (holdings.check(demoUserId, bot.id, 'adjust_params', change) as Item).check_result === true,
+      (holdings.check(demoUserId, bot.id, 'adjust_params', change) as JsonObject).check_result === true,
   );
   expect(gaining.length).toBeGreaterThan(0);
   for (const bot of gaining) {

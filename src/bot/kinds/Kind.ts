@@ -16,7 +16,7 @@ export interface Kind {
   /** An earn product, whose id and state are in `hm_order_data`. */
   isFinancial: boolean;
   /** Can wait for a trigger price. */
-  waits: boolean;
+  canWaitForPrice: boolean;
   /** Text for rejections with an unknown reason. Default: the reason as sent by the server. */
   unknownRejection: PlainMessageId | undefined;
   /** Field with the total profit in chart points. */
@@ -44,7 +44,7 @@ export const defaultKind = {
   service: olderService,
   trades: 'pair',
   isFinancial: false,
-  waits: false,
+  canWaitForPrice: false,
   unknownRejection: undefined,
   curve: 'profit',
   orderCounts: 'record',

@@ -14,7 +14,7 @@ import { newerService, olderService } from './Service';
 const portfolioDefaults = {
   ...defaultKind,
   trades: 'coins',
-  waits: true,
+  canWaitForPrice: true,
 } as const satisfies Omit<Kind, 'name' | 'records'>;
 
 export const martingale = {
@@ -59,5 +59,5 @@ export const smartCopy = {
   ...portfolioDefaults,
   name: 'bot_create_smart_copy',
   records: { exchangeSCOrder: convertSmartCopy },
-  waits: false,
+  canWaitForPrice: false,
 } satisfies Kind;

@@ -12,7 +12,7 @@ import { classic, newerService, olderService } from './Service';
 const spotGrid = {
   ...defaultKind,
   name: 'word_spot_grid',
-  waits: true,
+  canWaitForPrice: true,
 } as const satisfies Omit<Kind, 'records'>;
 
 /** Current type of grid. Older versions, from `gridV4` to `grid`, can no longer be created, but still run. */

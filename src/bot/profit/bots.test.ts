@@ -11,7 +11,7 @@ import { createExchange, type Exchange } from '../../../sandbox/exchange/exchang
 import { houseAccount } from '../../../sandbox/exchange/ledger';
 import { formatMoney, money } from '../../../sandbox/exchange/money';
 import { createMarket } from '../../../sandbox/market/market';
-import type { Item } from '../../../sandbox/market/wire';
+import type { JsonObject } from '../../../sandbox/market/wire';
 import { calcGridOrderProfit } from './calcGridOrderProfit';
 
 const start = Date.UTC(2026, 5, 1);
@@ -42,7 +42,7 @@ const startExchange = () => {
     world.market.stepCoin(coin, factor, clock.now());
     jump(2000);
   };
-  const create = (type: string, request: Item) => exchange.holdings.create('1', type, request);
+  const create = (type: string, request: JsonObject) => exchange.holdings.create('1', type, request);
   /** The bot with the profit that the app calculates. */
   const shown = (bot: Holding) => {
     const order = convertToExchangeOrder(JSON.parse(JSON.stringify(exchange.holdings.toWire(bot))));
@@ -57,7 +57,8 @@ const startExchange = () => {
     // Futures martingales have two records. The total profit isn't in their main one.
     const name = order.exchangeMTGOrder ? 'exchangeMTGOrder' : innerNameOf(order.orderType);
     const record =
-      botWithProfit.exchangeCopyBotOrder?.group_info ?? (name && (botWithProfit[name] as unknown as Item));
+      botWithProfit.exchangeCopyBotOrder?.group_info ??
+      (name && (botWithProfit[name] as unknown as JsonObject));
     return { order, profit: Number(record?.totalProfit ?? 0), trade: botWithProfit.exchangeSmartTradeOrder };
   };
   return { world, exchange, balance, jump, step, create, shown };
@@ -65,7 +66,7 @@ const startExchange = () => {
 
 /** Last value in the profit chart of a bot. */
 const drawnProfit = (exchange: Exchange, bot: Holding) => {
-  const [last] = (readBot(exchange, bot, 'history_chart', {}) as Item[]).slice(-1);
+  const [last] = (readBot(exchange, bot, 'history_chart', {}) as JsonObject[]).slice(-1);
   return Number(last?.total_profit);
 };
 
@@ -98,7 +99,7 @@ const spotGrid = { top: '80000', bottom: '60000', row: 40, grid_type: 'geometric
 
 const loanGrid = { ...spotGrid, base: 'BTC', quote: 'USDT', earn_coin: 'USDT' };
 
-const bots: [name: string, type: string, request: Item][] = [
+const bots: [name: string, type: string, request: JsonObject][] = [
   [
     'a long futures grid',
     'future_grid_v4',
@@ -226,7 +227,7 @@ const guards = (profit: object, loss: object) => JSON.stringify({ profit, loss }
 const quiet = { mode: 'simple_rate', details: [{ value: '0.9' }] };
 
 /** Bots with price changes, the last of which causes the resulting state. */
-const ends: [name: string, type: string, request: Item, factors: number[], after: object][] = [
+const ends: [name: string, type: string, request: JsonObject, factors: number[], after: object][] = [
   [
     'closes a long grid at its stop-loss',
     'future_grid_v4',
@@ -306,7 +307,8 @@ test.each(ends)('%s', (_name, type, request, factors, after) => {
   if (bot.status === 'open') exchange.holdings.act('1', bot.id, 'cancel', {});
   const { hm_order_data: data } = exchange.holdings.toWire(bot);
   // The profit of one-click positions is their final balance minus the investment of 500.
-  const profit = type === 'futures_lite' ? Number((data as Item).quote_amount) - 500 : shown(bot).profit;
+  const profit =
+    type === 'futures_lite' ? Number((data as JsonObject).quote_amount) - 500 : shown(bot).profit;
   expect(profit).toBeCloseTo(balance('USDT') - before, 3);
   expect(drawnProfit(exchange, bot)).toBeCloseTo(profit, 3);
   expect(exchange.ledger.coinsOf(bot.ledgerAccount)).toEqual([]);
@@ -315,7 +317,7 @@ test.each(ends)('%s', (_name, type, request, factors, after) => {
 test('adds and withdraws funds of running bots, and closes one side of a hedge', () => {
   const { exchange, create, step, jump, balance, shown } = startExchange();
   const before = balance('USDT');
-  const act = (bot: ReturnType<typeof create>, action: string, body: Item) =>
+  const act = (bot: ReturnType<typeof create>, action: string, body: JsonObject) =>
     exchange.holdings.act('1', bot.id, action, body);
   const long = create('future_grid_v4', { ...grid, trend: 'long', quote_investment: '3000' });
   const hedge = create('future_hedge_grid', {
@@ -368,7 +370,7 @@ test.each(['fsa', 'cm_fsa'])('an arbitrage (%s) changes both positions by the sa
   const { exchange, create, step, jump, balance, shown } = startExchange();
   const before = balance('USDT');
   const bot = create(type, { base: 'BTC', quote: 'USDT', leverage: '2', investment: '5000' });
-  const act = (action: string, body: Item) => exchange.holdings.act('1', bot.id, action, body);
+  const act = (action: string, body: JsonObject) => exchange.holdings.act('1', bot.id, action, body);
   /** Starts a transfer, and checks that no other one is accepted until it has ended. */
   const move = (direction: string, amount: string) => {
     act('transfer', { type: 'investment', direction, amount });

@@ -46,6 +46,7 @@ test('limits must be whole numbers within the maximum; a missing limit must be e
     DAY: 'most',
     MONTH: 'whole',
   });
+  // The form shows 0 for a limit that the server hasn't sent.
   const incompleteLimits = toSpendingLimits({ ...sentLimits, DAY: undefined });
   expect(checkLimits({ TRANSACTION: '5', DAY: '0', MONTH: '5' }, incompleteLimits)).toEqual({ DAY: 'whole' });
   // The server has sent no maximum for this limit.

@@ -159,17 +159,17 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
   const backHandlers = useRef<(() => boolean)[]>([]);
   const close = () => setDismissed(true);
   /** Handles a tap outside. With `asksFirst`, the content's handler for the back button can ask for confirmation first. */
-  const leave = () => ((asksFirst && backHandlers.current.at(-1)) || close)();
+  const requestClose = () => ((asksFirst && backHandlers.current.at(-1)) || close)();
   /** Called by the sheet's content: see `SheetContext`. Created once, as `isLocked` and `asksFirst` never change. */
   const [sheetFunctions] = useState(() => ({
-    take: (handler: () => boolean) => {
+    addBackHandler: (handler: () => boolean) => {
       const handlers = backHandlers.current;
       handlers.push(handler);
       return () => void handlers.splice(handlers.lastIndexOf(handler), 1);
     },
     close,
-    leave: isLocked ? undefined : () => void leave(),
-    hold: () => {
+    requestClose: isLocked ? undefined : () => void requestClose(),
+    preventDragging: () => {
       setHoldCount((count) => count + 1);
       return () => setHoldCount((count) => count - 1);
     },
@@ -194,7 +194,7 @@ export const SheetView = ({ children, options, closesOnBack = true, ...props }: 
   const [Backdrop] = useState(
     () => (backdrop: BottomSheetBackdropProps) =>
       renderCustomBackdrop(backdrop, true, () => {
-        if (isVisible.current) sheetFunctions.leave?.();
+        if (isVisible.current) sheetFunctions.requestClose?.();
       }),
   );
 

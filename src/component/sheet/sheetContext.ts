@@ -2,18 +2,18 @@ import { createContext } from 'react';
 
 interface SheetFunctions {
   /** Adds a handler for the back button, which returns false to pass the event on. Returns a function that removes it. */
-  take: (handler: () => boolean) => () => void;
+  addBackHandler: (handler: () => boolean) => () => void;
   /** Closes the sheet without asking. */
   close: () => void;
   /** Closes the sheet like a tap outside: its content may ask for confirmation first. Undefined if that can't close it. */
-  leave?: () => void;
+  requestClose?: () => void;
   /** Prevents the sheet from being dragged by its content, until the returned function is called. */
-  hold: () => () => void;
+  preventDragging: () => () => void;
 }
 
 /** Functions of the sheet for its content. */
 export const SheetContext = createContext<SheetFunctions>({
-  take: () => () => {},
+  addBackHandler: () => () => {},
   close: () => {},
-  hold: () => () => {},
+  preventDragging: () => () => {},
 });

@@ -256,7 +256,7 @@ test('content that scrolls by itself prevents dragging while it is mounted', () 
   const release = vi.fn();
   const hold = vi.fn(() => release);
   const draw = (isFixed: boolean) => (
-    <SheetContext value={{ take: () => () => {}, close: () => {}, hold }}>
+    <SheetContext value={{ addBackHandler: () => () => {}, close: () => {}, preventDragging: hold }}>
       <SheetFrame isFixed={isFixed}>Coins</SheetFrame>
     </SheetContext>
   );
@@ -398,7 +398,14 @@ test.each<[string, SheetAction[], boolean, (() => void)?]>([
   ['a custom button that closes it', [{ text: 'Keep it', onPress: leave }, { text: 'Sell' }], false, leave],
 ])('a sheet with %s shows exactly one close button', (_name, actions, hasCross, onClose) => {
   render(
-    <SheetContext value={{ take: () => () => {}, close: leave, leave, hold: () => () => {} }}>
+    <SheetContext
+      value={{
+        addBackHandler: () => () => {},
+        close: leave,
+        requestClose: leave,
+        preventDragging: () => () => {},
+      }}
+    >
       <SheetFrame title="Price" actions={actions} onClose={onClose}>
         Text
       </SheetFrame>

@@ -15,10 +15,10 @@ export const useCloseAction = (
   footerActions: readonly SheetAction[],
 ): (() => void) | undefined => {
   const st = useStr();
-  const { leave } = useContext(SheetContext);
+  const { requestClose } = useContext(SheetContext);
   const closeTexts = new Set<string>(closeLabels.map((id) => st(id)));
   const hasCloseButton = footerActions.some(
     ({ text, onPress }) => closeTexts.has(text) || (onPress !== undefined && onPress === onClose),
   );
-  return hasCloseButton ? undefined : (onClose ?? leave);
+  return hasCloseButton ? undefined : (onClose ?? requestClose);
 };

@@ -6,8 +6,8 @@ import { SheetContext } from './sheetContext';
  * event on.
  */
 export const useSheetBack = (onBack: (() => unknown) | undefined) => {
-  const { take } = useContext(SheetContext);
+  const { addBackHandler } = useContext(SheetContext);
   const handle = useEffectEvent(() => onBack?.() !== false);
   const hasHandler = onBack !== undefined;
-  useEffect(() => (hasHandler ? take(() => handle()) : undefined), [take, hasHandler]);
+  useEffect(() => (hasHandler ? addBackHandler(() => handle()) : undefined), [addBackHandler, hasHandler]);
 };

@@ -20,7 +20,7 @@ import type { RequestContext } from '../../../sandbox/exchange/services/authenti
 import { feesOf } from '../../../sandbox/exchange/services/fees';
 import { registerPositionRecords } from '../../../sandbox/exchange/services/futures/futuresRecords';
 import { createMarket } from '../../../sandbox/market/market';
-import type { Item } from '../../../sandbox/market/wire';
+import type { JsonObject } from '../../../sandbox/market/wire';
 import { type CloseResult, manualCloseResult, oneClickCloseResult } from './closeResult';
 
 const user = '1';
@@ -189,11 +189,11 @@ const request = { base: 'BTC.PERP', quote: 'USDT', leverage: '2', quote_invest: 
 const coinMargined = { ...request, base: 'USDT.PERP', quote: 'BTC', quote_invest: '0.02' };
 
 const ownPosition =
-  (settings: Item) =>
+  (settings: JsonObject) =>
   (opened: TestExchange, side: Side): TestPosition =>
     oneClick(opened, opened.exchange.holdings.create(user, 'futures_lite', { ...settings, side }));
 const copiedPosition =
-  (settings: Item) =>
+  (settings: JsonObject) =>
   (opened: TestExchange, side: Side): TestPosition => {
     const { holdings } = opened.exchange;
     const leader = holdings.create('2', 'futures_lite', { ...settings, side });
@@ -202,7 +202,7 @@ const copiedPosition =
   };
 /** A position paid by the exchange: with a bonus, or for prop trading (`isAllBack`), whose profit also goes to the exchange. */
 const fundedPosition =
-  (settings: Item, isAllBack: boolean) =>
+  (settings: JsonObject, isAllBack: boolean) =>
   (opened: TestExchange, side: Side): TestPosition => {
     const { exchange } = opened;
     const loan = { coin: String(settings.quote), amount: money(String(settings.quote_invest)), isAllBack };

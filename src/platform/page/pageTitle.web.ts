@@ -1,9 +1,11 @@
 import { focusScreenReader } from './focusScreenReader.web';
 import { focusWhenEnabled, lastFocused } from './lastFocused.web';
 
-const isVisible = (name: HTMLElement) => Boolean(name.textContent) && !name.closest('[aria-hidden=true]');
+const isVisible = (element: HTMLElement) =>
+  Boolean(element.textContent) && !element.closest('[aria-hidden=true]');
 /** The first visible element that matches a selector. */
-const findVisible = (name: string) => [...document.querySelectorAll<HTMLElement>(name)].find(isVisible);
+const findVisible = (selector: string) =>
+  [...document.querySelectorAll<HTMLElement>(selector)].find(isVisible);
 
 /** An open dialog has the focus. When it closes, it can't return the focus if the control that opened it is gone. */
 const isInDialog = () => document.activeElement?.closest('[role=dialog]') != null;
@@ -37,7 +39,7 @@ export const setPageTitle = (app: string, isOpened = true) => {
   let name: HTMLElement | undefined;
   let isFocusHandled = false;
   const updateTitle = () => {
-    // A heading that is replaced while the page loads takes the focus with it, so the new one is focused again.
+    // Continues only if the heading was replaced while the page loads: the focus is lost then, and the new heading gets it.
     if (name?.isConnected && isFocusHandled) return;
     // Main pages are named after the selected tab, others after their heading, which may render late.
     const tab = findVisible('a[role=tab][aria-selected=true]');

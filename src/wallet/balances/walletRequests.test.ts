@@ -6,7 +6,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { AssetAPIImpl } from '@/wallet/coins/assetApi';
 import { demoAccount } from '../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../sandbox/core/signedIn';
-import type { Item } from '../../../sandbox/market/wire';
+import type { JsonObject } from '../../../sandbox/market/wire';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
 import { smallWithdrawal } from '../../../sandbox/wallet/smallWithdrawal';
 import { AssetAPILib } from './AssetAPILib';
@@ -82,7 +82,7 @@ test('receives each step of a deposit from the stream, and the balance after the
   const steps: string[] = [];
   let balanceUpdates = 0;
   socket.on('message', (text) => {
-    const { channel, data } = JSON.parse(String(text)) as { channel: string; data: Item };
+    const { channel, data } = JSON.parse(String(text)) as { channel: string; data: JsonObject };
     if (channel === 'velkor_wallet') steps.push(`${String(data.status)} ${String(data.confirmations)}`);
     if (channel === 'balance') balanceUpdates += 1;
   });

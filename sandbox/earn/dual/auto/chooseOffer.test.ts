@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { day } from '../../../core/spans';
 import { openExchange } from '../../../exchange/kinds/forTests';
 import { formatMoney, money } from '../../../exchange/money';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import { dualMarkets } from '../dualMarkets';
 import { annualYieldOf, type DualOffer, offersOf } from '../dualProducts';
 import { chooseOffer, type DualBotKind } from './chooseOffer';
@@ -22,7 +22,7 @@ const testOffers = offers.map((offer): DualOffer => {
 
 interface Case {
   kind: DualBotKind;
-  conf: Item;
+  conf: JsonObject;
   /** Strike prices for buying, and for selling coins that were bought at 104. Undefined if no offer fits. */
   buys?: string;
   sells?: string;
@@ -68,8 +68,9 @@ test.each(cases)('$kind with $conf buys at $buys and sells at $sells', ({ kind, 
 });
 
 test('a bot with a target return chooses the closest one within its limits and maximum term', () => {
-  const choose = (conf: Item) => chooseOffer('target_return', conf, offers, { isSelling: false, price, now });
-  const rate = (conf: Item) => {
+  const choose = (conf: JsonObject) =>
+    chooseOffer('target_return', conf, offers, { isSelling: false, price, now });
+  const rate = (conf: JsonObject) => {
     const offer = choose(conf);
     return offer && Number(formatMoney(annualYieldOf(offer, now)));
   };

@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import { absolute, type Money, money, multiply, parseMoney } from '../../../exchange/money';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import { annualYieldOf, type DualOffer } from '../dualProducts';
 
 const one = money(1);
@@ -77,7 +77,7 @@ export const readKind = (kind: unknown): DualBotKind => {
 /** Chooses the next product by the bot's settings. Undefined if no product matches. */
 export const chooseOffer = (
   kind: DualBotKind,
-  conf: Item,
+  conf: JsonObject,
   offers: readonly DualOffer[],
   situation: Situation,
 ): DualOffer | undefined => {

@@ -5,7 +5,7 @@ import { recordOf } from '../../../exchange/bots/bot';
 import { checkBooks, openExchange, user } from '../../../exchange/kinds/forTests';
 import { houseAccount } from '../../../exchange/ledger';
 import { divide, formatMoney, money, multiply, roundDown } from '../../../exchange/money';
-import { isJsonObject, type Item } from '../../../market/wire';
+import { isJsonObject, type JsonObject } from '../../../market/wire';
 import { dualProfitsOf } from '../dualProfits';
 import { dualBotRequest, type DualChoice } from '../dualRequests';
 import type { DualBotKind } from './chooseOffer';
@@ -17,7 +17,7 @@ const buying: DualChoice = { base: 'BTC', type: 'DUAL_CURRENCY', amount: '1000',
 const selling: DualChoice = { ...buying, type: 'DUAL_BASE', amount: '0.5' };
 
 /** Starts a bot. The kinds `cycle_buy` and `adv_cycle_buy` buy and sell in turn, others end once their coins were converted. */
-const open = (choice: DualChoice, kind: DualBotKind, conf: Item, details: Item = {}) => {
+const open = (choice: DualChoice, kind: DualBotKind, conf: JsonObject, details: JsonObject = {}) => {
   const setup = openExchange();
   const { exchange } = setup;
   const request = { ...dualBotRequest(exchange, choice, kind, conf), ...details };
@@ -48,7 +48,11 @@ interface Sum {
   amount: bigint;
 }
 /** Expected payout of a round: BTC below the strike price, otherwise USDT. `base_settle_ratio` is the interest, 0.01 for 1%. */
-const paymentOf = ({ coin, amount }: Sum, { strike, base_settle_ratio }: Item, isAbove: boolean): Sum => {
+const paymentOf = (
+  { coin, amount }: Sum,
+  { strike, base_settle_ratio }: JsonObject,
+  isAbove: boolean,
+): Sum => {
   const [price, amountWithInterest] = [
     money(String(strike)),
     multiply(amount, money(1) + money(String(base_settle_ratio))),
@@ -170,7 +174,9 @@ test('an early redemption is paid after a delay, and not possible in the last ho
   const { exchange, jump, bot, record, round, act, free } = open(selling, 'price_limit', distantConf);
   jump(60 * second);
   const { client_dual_id, expire_time } = round();
-  const quotedPayout: Item = { ...bot.bot.lists?.redemption?.({ client_dual_id: String(client_dual_id) }) };
+  const quotedPayout: JsonObject = {
+    ...bot.bot.lists?.redemption?.({ client_dual_id: String(client_dual_id) }),
+  };
   // The payout is lower than this amount.
   expect(act('redeem', { redeem_amount: '0.6' })).toMatchObject({ status: 'PROFIT_DECLINE' });
   expect(act('redeem', { redeem_amount: quotedPayout.redeem_base_amount })).toEqual({ status: 'SUCCESS' });

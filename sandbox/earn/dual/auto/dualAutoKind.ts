@@ -1,6 +1,6 @@
 import { day } from '../../../core/spans';
 import type { Kind } from '../../../exchange/bots/bot';
-import { isJsonObject, type Item } from '../../../market/wire';
+import { isJsonObject, type JsonObject } from '../../../market/wire';
 import { type DualCycle, startDualInvestment } from '../dualCycle';
 import { decimalsOf } from '../dualMarkets';
 import {
@@ -19,7 +19,7 @@ import { createEnding } from './ending';
 import { createFunds } from './funds';
 import type { TransferType } from './transfer';
 
-const objectIn = (request: Item, name: string): Item => {
+const objectIn = (request: JsonObject, name: string): JsonObject => {
   const part = request[name];
   return isJsonObject(part) ? part : {};
 };
@@ -50,7 +50,7 @@ export const dualAutoBot: Kind = {
 
     let settings = objectIn(request, 'conf');
     /** Changed settings, which apply from the next round on. */
-    let changedSettings: Item = {};
+    let changedSettings: JsonObject = {};
 
     const startInvestment = (offer: DualOffer): DualCycle => {
       const [coin] = coinsOf(offer);
@@ -101,7 +101,7 @@ export const dualAutoBot: Kind = {
       else startNextRound();
     };
 
-    const requestTransfer = (type: TransferType) => (body: Item) =>
+    const requestTransfer = (type: TransferType) => (body: JsonObject) =>
       ending.isRunning() ? transfer.ask(type, body) : rejectWrongState();
     return {
       record: () => ({

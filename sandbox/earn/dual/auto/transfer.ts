@@ -9,7 +9,7 @@ import {
   smallestStep,
   zeroIfNegative,
 } from '../../../exchange/money';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import { decimalsOf, limitsOf } from '../dualMarkets';
 import { rejectWrongState } from '../redeemEarly';
 
@@ -48,7 +48,7 @@ export const createTransfer = (desk: TradingDesk, coin: string, ownBalance: () =
       const [minAmount, maxAmount] = limitsFor(type);
       return { min_amount: formatMoney(minAmount), max_amount: formatMoney(maxAmount) };
     },
-    ask: (type: TransferType, { amount, client_order_id }: Item) => {
+    ask: (type: TransferType, { amount, client_order_id }: JsonObject) => {
       if (pendingTransfer) rejectWrongState();
       const [minAmount, maxAmount] = limitsFor(type);
       const requestedAmount = parseMoney(amount) ?? 0n;

@@ -3,12 +3,12 @@ import type { Kind } from '../../../exchange/bots/bot';
 import { aboveMaximumError, belowMinimumError } from '../../../exchange/kinds/shares';
 import { houseAccount } from '../../../exchange/ledger';
 import { formatMoney, type Money, money, multiply, parseMoney, roundDown } from '../../../exchange/money';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import { decimalsOf } from '../dualMarkets';
 import { offerDayStart } from '../dualProducts';
 import { managedProductOf } from './managedProducts';
 
-const amountOf = ({ amount }: Item): Money => parseMoney(amount) ?? 0n;
+const amountOf = ({ amount }: JsonObject): Money => parseMoney(amount) ?? 0n;
 
 /** Investment in a managed product. Interest is added each day. */
 export const dualManaged: Kind = {

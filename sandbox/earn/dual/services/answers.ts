@@ -2,7 +2,7 @@ import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Holding, Kind } from '../../../exchange/bots/bot';
 import { pageOf } from '../../../exchange/pages';
 import { idempotent, type RequestContext } from '../../../exchange/services/authenticatedRoute';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 
 /** Handlers for signed-in users by method and path. */
 export type DualRoutes = Record<`${'GET' | 'POST'} ${string}`, (context: RequestContext) => unknown>;
@@ -20,8 +20,11 @@ export const holdingsOf = (
     .toReversed();
 
 /** A page of records in this service's format. GET requests have `page_token` and `limit` in the query, others in the body. */
-export const pageIn = (rows: readonly Item[], { query, body }: Pick<RequestContext, 'query' | 'body'>) => {
-  const { page_token, limit }: Item = { ...query, ...body };
+export const pageIn = (
+  rows: readonly JsonObject[],
+  { query, body }: Pick<RequestContext, 'query' | 'body'>,
+) => {
+  const { page_token, limit }: JsonObject = { ...query, ...body };
   const { results, next_page_token } = pageOf(rows, {
     page_token: String(page_token ?? ''),
     limit: Number(limit),

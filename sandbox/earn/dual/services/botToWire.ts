@@ -1,10 +1,10 @@
 import { type Holding, recordOf } from '../../../exchange/bots/bot';
 import { formatMoney } from '../../../exchange/money';
 import type { RequestContext } from '../../../exchange/services/authenticatedRoute';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 
 /** Record of a bot. Private fields are only included for its owner. */
-export const botToWire = ({ userId }: Pick<RequestContext, 'userId'>, holding: Holding): Item => {
+export const botToWire = ({ userId }: Pick<RequestContext, 'userId'>, holding: Holding): JsonObject => {
   const { client_order_id, ...record } = recordOf(holding);
   const { note, copy_from } = holding.names;
   const { leader, share = 0n } = holding.following ?? {};

@@ -1,6 +1,6 @@
 import { afterAll, beforeAll, expect, test } from 'vitest';
 import { demoAuthHeaders } from '../../../contracts/demoAuthHeaders';
-import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { type Sandbox, startSandbox } from '../../../startSandbox';
 
 let sandbox: Sandbox;
@@ -10,14 +10,14 @@ beforeAll(async () => {
 afterAll(() => sandbox.close());
 
 /** Sends a request. Responses are checked against the contracts. */
-const ask = async (path: string, body?: object): Promise<Item> => {
+const ask = async (path: string, body?: object): Promise<JsonObject> => {
   const method = body ? 'POST' : 'GET';
   const response = await fetch(`${sandbox.origin}/${path}`, {
     method,
     headers: { ...demoAuthHeaders(method, path), 'Content-Type': 'application/json' },
     body: body && JSON.stringify(body),
   });
-  const { code, message, data }: Item = await response.json();
+  const { code, message, data }: JsonObject = await response.json();
   if (code !== 0) throw new Error(String(message));
   return isJsonObject(data) ? data : {};
 };
@@ -32,7 +32,7 @@ const listInvestments = async (path: string) => {
 
 test('the demo account has orders and bots in all states', async () => {
   // Single investments have a settlement state. Bots have a type and two states.
-  const statesOf = (rows: Item[]) =>
+  const statesOf = (rows: JsonObject[]) =>
     rows.map(({ settlement_state, sub_order_type, strategy_state, sub_state }) =>
       settlement_state ? String(settlement_state) : `${sub_order_type} ${strategy_state} ${sub_state}`,
     );
@@ -51,8 +51,8 @@ test('the demo account has orders and bots in all states', async () => {
 
 test('balances match those of the earn overview', async () => {
   const { data } = await ask('balanceApiHost/balances_full/');
-  const { finance }: Item = isJsonObject(data) ? data : {};
-  const { dual, dual_auto }: Item = isJsonObject(finance) ? finance : {};
+  const { finance }: JsonObject = isJsonObject(data) ? data : {};
+  const { dual, dual_auto }: JsonObject = isJsonObject(finance) ? finance : {};
   const sums: Record<string, number> = {};
   for (const category of [dual, dual_auto].flatMap((part) => Object.values(isJsonObject(part) ? part : {})))
     for (const [coin, row] of Object.entries(
@@ -91,7 +91,7 @@ test('a shared bot is public without its owner’s notes, and the user can find 
 
 test('lends the trial fund only once', async () => {
   const { activity } = await ask('FM_HOST/dual/activity/current/');
-  const { activity_id, activity_name, activity_type, invest_amount }: Item = isJsonObject(activity)
+  const { activity_id, activity_name, activity_type, invest_amount }: JsonObject = isJsonObject(activity)
     ? activity
     : {};
   // "USDXO" is the index price in dollars.

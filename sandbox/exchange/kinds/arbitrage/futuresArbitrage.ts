@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { type ExchangeCore, requirePair } from '../../core';
 import type { Positions } from '../../futures/positions';
@@ -30,9 +30,9 @@ import { aboveMaximumError, belowMinimumError } from '../shares';
 import { createTwoStepChanges } from './halves';
 import { createIncomes } from './incomes';
 
-export const investmentOf = ({ investment }: Item): Money => parseMoney(investment) ?? 0n;
+export const investmentOf = ({ investment }: JsonObject): Money => parseMoney(investment) ?? 0n;
 
-const validateInvestment = (request: Item, pair: Pair, core: ExchangeCore) => {
+const validateInvestment = (request: JsonObject, pair: Pair, core: ExchangeCore) => {
   const price = core.priceOf(pair);
   // At the lowest leverage of 1, half of it pays for the coins: twice the minimum quantity, which leaves room for price changes.
   const minimum = multiply(minQuantity(core, pair, price), price) * 4n;

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { day } from '../../../core/spans';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { Holding } from '../../bots/bot';
 import { openOrdersOf } from '../../bots/botRecords';
 import { copyOf, requestLike } from '../../bots/copies';
@@ -13,11 +13,11 @@ import { checkBooks, openExchange, user } from '../forTests';
  * Creates a leader's bot with a strategy of each type, and a copy that invests `quote_investment`. Each strategy gets half of the
  * money, so a single one leaves the other half unused.
  */
-const openCopy = (types: readonly string[], quote_investment: string, copySettings: Item = {}) => {
+const openCopy = (types: readonly string[], quote_investment: string, copySettings: JsonObject = {}) => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger, market, events } = exchange;
   /** Request for a strategy with the settings of a bot of this type, which the sandbox shares. */
-  const strategyOf = (type: string, investment: string): Item => {
+  const strategyOf = (type: string, investment: string): JsonObject => {
     const sharedBots = holdings.allShared().flatMap((bot) => [bot, ...bot.parts]);
     const sharedBot = sharedBots.find(({ kind }) => kind.type === type)!;
     return {
@@ -36,7 +36,7 @@ const openCopy = (types: readonly string[], quote_investment: string, copySettin
   });
   leader.share = { id: 'lead', settings: { share_ratio: '0.1' } };
   /** Creates another copy of the leader. */
-  const follow = (investment: string, settings: Item) =>
+  const follow = (investment: string, settings: JsonObject) =>
     holdings.create(user, 'copy_bot', { copy_from: leader.id, quote_investment: investment, ...settings });
   const copy = follow(quote_investment, copySettings);
   return {
@@ -47,7 +47,7 @@ const openCopy = (types: readonly string[], quote_investment: string, copySettin
     follow,
     strategyOf,
     /** Acts on the leader's bot, or one of its parts. */
-    lead: (action: string, body: Item = {}, bot: Holding = leader) =>
+    lead: (action: string, body: JsonObject = {}, bot: Holding = leader) =>
       holdings.act('trader', bot.id, action, body),
     /** Multiplies the price of a coin. */
     step: (coin: string, factor: number) => {
@@ -56,7 +56,7 @@ const openCopy = (types: readonly string[], quote_investment: string, copySettin
     },
   };
 };
-const recordOf = ({ bot }: Holding) => bot.record() as Item;
+const recordOf = ({ bot }: Holding) => bot.record() as JsonObject;
 const investedIn = ({ history }: Holding) => history.invested.map(({ amount }) => formatMoney(amount));
 
 test('a copy runs each strategy of its leader with the same share of its own money, and ends with the leader', () => {

@@ -1,5 +1,5 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import { type Item, jsonObjectsIn } from '../../../market/wire';
+import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { type Holding, investedIn, isRunning, type Kind, type TradingDesk } from '../../bots/bot';
 import { isSecret, requestLike, withoutParameters } from '../../bots/copies';
 import type { ExchangeCore } from '../../core';
@@ -93,7 +93,7 @@ const groupOf = ({ id, core, pair, parts, invested }: TradingDesk, createTime: n
 /** Runs several bots as strategies of one bot. Copies of it run the same strategies with their own investment. */
 export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown) => Holding): Kind => {
   /** `amountPerStrategy`: fixed investment in each strategy. 0 if they get the same shares as in the leader's bot instead. */
-  const parseRequest = ({ copy_from, quote_investment, follow_type, once_amount }: Item) => {
+  const parseRequest = ({ copy_from, quote_investment, follow_type, once_amount }: JsonObject) => {
     const investment = parseMoney(quote_investment) ?? 0n;
     const isFixed = follow_type === 'FIX_AMOUNT';
     const leader = copy_from === undefined ? undefined : leaderOf(copy_from);
@@ -133,7 +133,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
         const request = requestLike(strategy, formatMoney(minOf(investment, desk.botBalance(quote))));
         copies.set(strategy.id, desk.openPart(strategy.kind.type, request));
       };
-      const openStrategy = ({ hm_order_type, ...request }: Item) => {
+      const openStrategy = ({ hm_order_type, ...request }: JsonObject) => {
         if (!supportedKinds.some(({ type }) => type === hm_order_type))
           throw new RejectedRequestError(-1, `nobody can follow a ${String(hm_order_type)}`);
         const { id } = desk.openPart(hm_order_type, request);
@@ -149,7 +149,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
       const operations: object[] = [];
       /** Stops of the copy's own user, as profit amounts. The loss stop is negative. */
       const { profit_stop_amount = '', loss_stop_amount = '' } = botRequest;
-      const stopAmounts: Item = { profit_stop_amount, loss_stop_amount };
+      const stopAmounts: JsonObject = { profit_stop_amount, loss_stop_amount };
       let cancelStops: (() => void) | undefined;
       const watchStops = () => {
         cancelStops?.();
@@ -178,7 +178,7 @@ export const copyBot = (supportedKinds: readonly Kind[], leaderOf: (id: unknown)
           }
         }
       };
-      const transfer = ({ type, direction, amount: text }: Item) => {
+      const transfer = ({ type, direction, amount: text }: JsonObject) => {
         // Other bots call this type "investment". Profit can't be withdrawn before the end, when the leader gets a share of it.
         if (type !== 'invest') throw new RejectedRequestError(-1, `a copy bot takes no ${String(type)}`);
         const amount = parseMoney(text) ?? 0n;

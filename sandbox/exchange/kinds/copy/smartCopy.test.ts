@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { day } from '../../../core/spans';
-import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { type Holding, recordOf } from '../../bots/bot';
 import { formatMoney } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 /** Positions of a bot, the latest first. A round is one position, from its purchase to its sale. */
-const roundsOf = ({ bot }: Holding): Item[] => {
+const roundsOf = ({ bot }: Holding): JsonObject[] => {
   const page = bot.lists?.rounds?.({});
   return jsonObjectsIn(isJsonObject(page) ? page.results : undefined);
 };

@@ -1,5 +1,5 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { BotTrade, Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import type { Positions } from '../../futures/positions';
@@ -202,7 +202,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         },
         ...(book && {
           /** Adds or removes margin. */
-          transfer: (body: Item) => {
+          transfer: (body: JsonObject) => {
             const { amount } = readTransfer(body);
             const withdrawableMargin = book.spareOf(desk.botBalance(pair.quote));
             if (-amount > withdrawableMargin) throw aboveMaximumError(withdrawableMargin);

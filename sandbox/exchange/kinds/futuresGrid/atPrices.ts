@@ -1,5 +1,5 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
 import { InsufficientFundsError } from '../../ledger';
 import { parseMoney } from '../../money';
@@ -11,8 +11,8 @@ type ChangeType = 'in' | 'out';
  * Delays additions and reductions until the price reaches a condition: at most one of each. `fail` is called if a change is
  * rejected at that time.
  */
-export const createPendingChanges = (desk: TradingDesk, fail: (reason: string, body: Item) => void) => {
-  const pendingChanges = new Map<ChangeType, { entry: Item; stop: () => void }>();
+export const createPendingChanges = (desk: TradingDesk, fail: (reason: string, body: JsonObject) => void) => {
+  const pendingChanges = new Map<ChangeType, { entry: JsonObject; stop: () => void }>();
   const cancel = (changeType: ChangeType) => {
     pendingChanges.get(changeType)?.stop();
     return pendingChanges.delete(changeType);
@@ -22,7 +22,7 @@ export const createPendingChanges = (desk: TradingDesk, fail: (reason: string, b
   return {
     cancel,
     /** Executes a change when the price reaches `body.condition`. Replaces a pending one of the same type. */
-    wait: (changeType: ChangeType, body: Item, act: () => void) => {
+    wait: (changeType: ChangeType, body: JsonObject, act: () => void) => {
       const price = parseMoney(body.condition);
       if (!price) throw new RejectedRequestError(-3003, 'no price to wait for');
       const { client_order_id: _id, ...entry } = body;

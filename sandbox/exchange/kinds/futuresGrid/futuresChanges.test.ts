@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { day } from '../../../core/spans';
 import { createMarket } from '../../../market/market';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import { formatMoney } from '../../money';
 import { checkBooks, openExchange, start, user } from '../forTests';
 
@@ -20,7 +20,7 @@ const grid = {
   leverage: '3',
   quote_investment: '3000',
 };
-const gridRequests: Record<string, Item> = {
+const gridRequests: Record<string, JsonObject> = {
   rising: { ...grid, trend: 'long' },
   falling: { ...grid, trend: 'short', extra_margin_amount: '200' },
   neutral: { ...grid, trend: 'no_trend' },
@@ -35,7 +35,7 @@ const gridRequests: Record<string, Item> = {
   },
 };
 
-const open = (request: Item, type = 'future_grid_v4') => {
+const open = (request: JsonObject, type = 'future_grid_v4') => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger } = exchange;
   // A `Holding`: the stored data of the bot. Its own property `bot` is the running bot.
@@ -45,11 +45,12 @@ const open = (request: Item, type = 'future_grid_v4') => {
     exchange,
     jump,
     bot,
-    read: () => bot.bot.record() as Item,
+    read: () => bot.bot.record() as JsonObject,
     cash: () => Number(formatMoney(ledger.balance(`${user}/spot`, coin))),
     /** Returns the preview of a change. */
-    check: (action: string, body: Item = {}) => holdings.check(user, bot.id, action, body) as Item,
-    act: (action: string, body: Item = {}) => holdings.act(user, bot.id, action, body) as Item,
+    check: (action: string, body: JsonObject = {}) =>
+      holdings.check(user, bot.id, action, body) as JsonObject,
+    act: (action: string, body: JsonObject = {}) => holdings.act(user, bot.id, action, body) as JsonObject,
     /** Multiplies the price of BTC by a factor, and fills the orders that it reaches. */
     step: (factor: number) => {
       exchange.market.stepCoin('BTC', factor, exchange.events.now());
@@ -70,7 +71,7 @@ const profitOf = (setup: ReturnType<typeof open>) => {
   return totalValueOf(setup) - setup.cash() - paid + Number(profit_withdrawn);
 };
 
-const changes: [name: string, action: string, body: Item][] = [
+const changes: [name: string, action: string, body: JsonObject][] = [
   ['gets money', 'adjust_params', { quote_investment: '0.05', extra_margin_amount: '0.01' }],
   ['gets another range', 'adjust_params', { row: 20 }],
   ['reinvests its profit or loss', 'adjust_params', { row: 25, is_reinvest: true }],
@@ -166,7 +167,7 @@ test.each([
 });
 
 // Some reasons are misspelled, as the servers send them.
-test.each<[reason: string, action: string, body: Item]>([
+test.each<[reason: string, action: string, body: JsonObject]>([
   ['LESS_THAN_MIN_INVESTMENT', 'adjust_params', { row: 90 }],
   ['PRICE_RANGE_INVAILD', 'adjust_params', { top: at(0.8) }],
   ['GREATE_THAN_MAX_INVESTMENT', 'adjust_params', { row: 20, quote_investment: '90000000' }],
@@ -202,7 +203,7 @@ test('delayed additions and reductions wait for their price, and are recorded ev
   // Replaces the first addition.
   act('adjust_params', { ...delayedAddition, condition: at(0.98) });
   const reduction = { amount: '0.02', condition: at(1.05) };
-  const pnl = (body: Item) => Number(check('reduce', body).estimate_pnl);
+  const pnl = (body: JsonObject) => Number(check('reduce', body).estimate_pnl);
   // The estimated profit is for the price of the condition.
   expect(pnl(reduction) - pnl({ amount: '0.02' })).toBeCloseTo(price * 0.05 * 0.02, 0);
   act('reduce', reduction);
@@ -221,7 +222,7 @@ test('delayed additions and reductions wait for their price, and are recorded ev
   expect(Number(read().quote_investment)).toBeLessThan(3500);
   // The balance was empty, so this is the payout of the reduction.
   expect(cash()).toBeGreaterThan(100);
-  const { results } = bot.bot.lists!.adjust_record_list!({}) as { results: Item[] };
+  const { results } = bot.bot.lists!.adjust_record_list!({}) as { results: JsonObject[] };
   // An addition is recorded as `adjust_params` once it has reached its price.
   expect(results.map(({ type, status }) => `${String(type)} ${String(status)}`)).toEqual(
     expect.arrayContaining([

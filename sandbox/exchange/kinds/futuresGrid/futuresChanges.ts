@@ -1,5 +1,5 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { Bot, TradingDesk } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
 import { highestLeverageOf, maxPositionValueAt } from '../../futures/tiers';
@@ -94,7 +94,7 @@ export const createFuturesChanges = (
     };
   };
 
-  const planAdjustment = (body: Item): Plan => {
+  const planAdjustment = (body: JsonObject): Plan => {
     const { rules } = leg.after();
     const range = ['top', 'bottom', 'row']
       .filter((name) => body[name] && Number(body[name]) !== Number(rules[name]))
@@ -129,7 +129,7 @@ export const createFuturesChanges = (
       return { reason: 'PRICE_RANGE_INVAILD', answer: {}, make };
     }
   };
-  const adjust = (body: Item): Plan => {
+  const adjust = (body: JsonObject): Plan => {
     const plan = planAdjustment(body);
     if (body.type !== 'invest_in_trigger') return plan;
     return {
@@ -145,7 +145,7 @@ export const createFuturesChanges = (
    * Closes a part of the position. The user receives the investment of that part with its profit or loss, at the latest price
    * or estimated for another one.
    */
-  const planReduction = ({ amount, skip_loss_check }: Item, price = desk.price()): Plan => {
+  const planReduction = ({ amount, skip_loss_check }: JsonObject, price = desk.price()): Plan => {
     const [{ invested, rules }, closedAmount] = [leg.after(), parseMoney(amount) ?? 0n];
     const positionSize = absolute(leg.book.size());
     const spareInvestment = zeroIfNegative(invested - minMarginOf(rules, pair, core));
@@ -156,6 +156,7 @@ export const createFuturesChanges = (
       price - desk.price(),
       leg.book.size() < 0n ? -closedAmount : closedAmount,
     );
+    // `position.result` is the profit or loss of the closed part, after the fee.
     const closingProfit = leg.after(change).position.result + priceDifference;
     const returnedAmount = zeroIfNegative(closedInvestment + closingProfit);
     const stateAfter = leg.after({ ...change, profit: returnedAmount - closedInvestment });
@@ -189,7 +190,7 @@ export const createFuturesChanges = (
       },
     };
   };
-  const reduce = (body: Item): Plan => {
+  const reduce = (body: JsonObject): Plan => {
     // The price at which the position is reduced. Without one, this happens immediately.
     const condition = parseMoney(body.condition);
     if (!condition) return planReduction(body);
@@ -208,7 +209,7 @@ export const createFuturesChanges = (
   };
 
   /** Changes the leverage without changing the position, so a lower leverage needs a higher investment. */
-  const changeLeverage = ({ leverage }: Item): Plan => {
+  const changeLeverage = ({ leverage }: JsonObject): Plan => {
     const [newLeverage, oldLeverage, { invested }] = [Number(leverage), leg.leverage(), leg.after()];
     const isAllowed =
       Number.isInteger(newLeverage) && newLeverage >= 1 && newLeverage <= highestLeverageOf(pair);
@@ -262,7 +263,7 @@ export const createFuturesChanges = (
   };
 
   /** Margin can be paid with another coin, which is exchanged first. */
-  const readPaidTransfer = (body: Item) => {
+  const readPaidTransfer = (body: JsonObject) => {
     const requestedTransfer = readTransfer(body);
     const isPaidInOtherCoin =
       requestedTransfer.type === 'margin' &&
@@ -275,7 +276,7 @@ export const createFuturesChanges = (
   };
 
   // Some requests have the direction in `type`.
-  const checkMargin = ({ type, direction = type, extra_margin }: Item) => {
+  const checkMargin = ({ type, direction = type, extra_margin }: JsonObject) => {
     const amount = parseMoney(extra_margin) ?? 0n;
     const isOut = direction === 'out';
     return planToWire({
@@ -287,14 +288,14 @@ export const createFuturesChanges = (
       },
     });
   };
-  const checkProfit = ({ profit }: Item) => {
+  const checkProfit = ({ profit }: JsonObject) => {
     const [amount, maxAmount] = [parseMoney(profit) ?? 0n, leg.extractable()];
     return planToWire({
       reason: amount > maxAmount ? 'PROFIT_TOO_SMALL' : undefined,
       answer: { max_amount: formatMoney(maxAmount), ...estimatesOf(leg.after({ profit: amount })) },
     });
   };
-  const checkPause = ({ type }: Item) => {
+  const checkPause = ({ type }: JsonObject) => {
     const isPausing = type !== 'resume';
     return planToWire({
       reason: leg.isPaused() === isPausing || !leg.hasStarted() ? 'INVALID_STATUS' : undefined,

@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
-import { isJsonObject, type Item } from '../../../market/wire';
+import { isJsonObject, type JsonObject } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import type { Positions } from '../../futures/positions';
 import { formatMoney, minOf, type Money, parseMoney, zeroIfNegative } from '../../money';
@@ -17,14 +17,14 @@ const sides = ['long', 'short'] as const;
 type Side = (typeof sides)[number];
 
 /** Settings of the long and short grid in a request, which may contain only one. Each grid is a "leg" of the hedge. */
-const legsIn = (request: Item) =>
+const legsIn = (request: JsonObject) =>
   sides.flatMap((trend) => {
     const leg = request[trend];
     return isJsonObject(leg) ? [{ trend, settings: { ...leg, trend } }] : [];
   });
 
 /** Stops of the whole bot have the trend "all", or none. */
-const isForOneSide = ({ trend }: Item) => trend !== undefined && trend !== 'all';
+const isForOneSide = ({ trend }: JsonObject) => trend !== undefined && trend !== 'all';
 
 /** A long and a short grid that share their margin. */
 export const futuresHedgeGrid = (positions: Positions): Kind => ({
@@ -47,7 +47,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       core,
     ),
   start: (desk, request) => {
-    const settings: Item = { ...request };
+    const settings: JsonObject = { ...request };
     const endReasons = new Map<Side, string>();
     let extraMargin = extraMarginOf(request);
 
@@ -79,14 +79,14 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
     };
     legsIn(request).forEach(startSide);
     /** The grid for the `trend` of a request or a changed price. Rejects directions that the hedge doesn't have. */
-    const legOf = ({ trend }: Item) => {
+    const legOf = ({ trend }: JsonObject) => {
       const [, leg] = [...legs].find(([side]) => side === trend) ?? [];
       if (!leg) throw new RejectedRequestError(-1, `the hedge has no ${String(trend)} grid`);
       return leg;
     };
     const runningLegs = () => [...legs].filter(([trend]) => !endReasons.has(trend)).map(([, leg]) => leg);
     // Start prices can only be changed before the start. The hedge itself has none, so it counts as started.
-    const hasStarted = (entry: Item) => {
+    const hasStarted = (entry: JsonObject) => {
       if (!isForOneSide(entry)) return true;
       const leg = legOf(entry);
       return leg.hasStarted() || !runningLegs().includes(leg);
@@ -174,7 +174,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
           return positionLists(desk, selectedBooks, availableMargin).incomes(query);
         },
         adjust_record_list: (query) => {
-          const changes = [...legs].flatMap(([trend, leg]): Item[] =>
+          const changes = [...legs].flatMap(([trend, leg]): JsonObject[] =>
             leg.changes.map((change) => ({ ...change, trend })),
           );
           return pageOf(

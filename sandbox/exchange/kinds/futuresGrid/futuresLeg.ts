@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { stocksTradedFrom } from '../../../catalogue/stockHours';
 import { day } from '../../../core/spans';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { OpenOrder, TradingDesk } from '../../bots/bot';
 import { usdPriceOf } from '../../core';
 import type { Positions } from '../../futures/positions';
@@ -19,7 +19,7 @@ import { createWatches } from './watches';
 /** Changes of a running grid. */
 export interface Change extends MoneyChange {
   /** Another top, bottom or number of lines. */
-  range?: Item;
+  range?: JsonObject;
   leverage?: number;
 }
 
@@ -38,11 +38,11 @@ const noPrices = { price: 0n, dollars: 0n };
 export const openLeg = (
   positions: Positions,
   desk: TradingDesk,
-  request: Item,
+  request: JsonObject,
   finish?: Parameters<typeof createFuturesStops>[3]['finish'],
 ) => {
   const { pair } = desk;
-  const settings: Item = { ...request };
+  const settings: JsonObject = { ...request };
   const trend = String(settings.trend);
   let leverage = leverageOf(settings, pair);
   const book = openPositionBook(positions, desk, leverage, pair, trend);
@@ -56,7 +56,7 @@ export const openLeg = (
   const { changes, recordChange } = createChangeRecords(desk);
   let [openPrices, closePrices] = [noPrices, noPrices];
 
-  const gridFor = (rules: Item, invested = legMoney.investment()) =>
+  const gridFor = (rules: JsonObject, invested = legMoney.investment()) =>
     createFuturesGrid(rules, pair, desk.price(), invested * BigInt(leverage), openPrices.price);
   /** Places the grid around the current price. */
   const placeGrid = () => {
@@ -123,7 +123,7 @@ export const openLeg = (
   const after = (change: Change & { isPaused?: boolean } = {}) => {
     const { investment: addedInvestment = 0n, margin = 0n, profit = 0n, isReinvesting, range } = change;
     const { isPaused: willBePaused = isPaused, leverage: newLeverage } = change;
-    const rules: Item = { ...settings, ...range };
+    const rules: JsonObject = { ...settings, ...range };
     const newMoney = legMoney.after(change);
     const changesPosition =
       addedInvestment !== 0n || isReinvesting === true || range !== undefined || willBePaused !== isPaused;
@@ -189,7 +189,7 @@ export const openLeg = (
       else if (orders.grid()) watchStops();
     },
     /** Changes a stop, or the start price of a waiting grid. After the start, the caller must reject start prices. */
-    trigger: (entry: Item) => {
+    trigger: (entry: JsonObject) => {
       if (stops.change(entry)) {
         if (orders.grid()) watchStops();
         return;
@@ -199,7 +199,7 @@ export const openLeg = (
       scheduleStart();
     },
     /** Pauses immediately, or when the price reaches one of two levels. */
-    pause: ({ is_pause_immediate, ...body }: Item) => {
+    pause: ({ is_pause_immediate, ...body }: JsonObject) => {
       if (!orders.grid() || isPaused) throw new RejectedRequestError(-3004, 'the grid is not running');
       // Missing fields keep their value.
       const { trigger_pause_price_up: up, trigger_pause_price_down: down } = { ...settings, ...body };

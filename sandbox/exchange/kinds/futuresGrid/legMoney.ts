@@ -1,4 +1,4 @@
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
 import { usdPriceOf } from '../../core';
 import { formatMoney, minOf, type Money, multiply, zeroIfNegative } from '../../money';
@@ -17,7 +17,7 @@ export interface MoneyChange {
 }
 
 /** Tracks the money of a leg: a futures grid, alone or as one direction of a hedge. */
-export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: Item) => {
+export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: JsonObject) => {
   const inDollars = (amount: Money) => multiply(usdPriceOf(desk.core, desk.pair.quote), amount);
   let [investment, extraMargin] = [investmentOf(request), extraMarginOf(request)];
   /** What was paid for the grid, in dollars at that time. The profit of grids that lock coins until a date is based on it. */

@@ -1,12 +1,12 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 
 /** A validated change: its preview, and the reason why it is impossible, if there is one. */
 export interface Plan {
   /** A code that the app translates. Don't correct misspelled ones: the app expects them. */
   reason?: string;
   /** Fields of the preview. */
-  answer: Item;
+  answer: JsonObject;
   /** Executes the change. */
   make: () => unknown;
 }

@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { houseAccount } from '../../ledger';
 import { formatMoney, type Money, money, multiply, parseMoney } from '../../money';
@@ -27,7 +27,7 @@ const termsOf = (coin: unknown) => {
   if (!terms) throw new RejectedRequestError(-1, `${String(coin)} earns no interest`);
   return terms;
 };
-const amountOf = ({ amount }: Item): Money => parseMoney(amount) ?? 0n;
+const amountOf = ({ amount }: JsonObject): Money => parseMoney(amount) ?? 0n;
 
 /** Flexible deposit: coins earn daily interest and can be withdrawn at any time. */
 export const flexibleDeposit: Kind = {

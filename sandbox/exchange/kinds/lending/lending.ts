@@ -1,5 +1,5 @@
 import { day } from '../../../core/spans';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { houseAccount } from '../../ledger';
 import { divide, formatMoney, type Money, money, multiply, parseMoney, roundDown } from '../../money';
@@ -12,7 +12,7 @@ const averageRate = money('0.0512');
 const yearlyRateAt = (time: number): Money =>
   roundDown(multiply(averageRate, money((1 + 0.2 * Math.sin(time / day / 3)).toFixed(4))), 4);
 
-const amountOf = ({ amount }: Item): Money => parseMoney(amount) ?? 0n;
+const amountOf = ({ amount }: JsonObject): Money => parseMoney(amount) ?? 0n;
 
 /** Lends money on an external exchange for a day. It is lent again after each repayment, until the user cancels this. */
 export const lending: Kind = {

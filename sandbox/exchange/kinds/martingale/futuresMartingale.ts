@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
-import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import type { Kind, OpenOrder, TradingDesk } from '../../bots/bot';
 import { futuresFee } from '../../futures/position';
 import type { Positions } from '../../futures/positions';
@@ -36,11 +36,11 @@ import { resultOf, type Round, roundsToWire } from './martingaleRounds';
 const one = money(1);
 
 /** Settings of the bot's only coin take precedence over those of the bot. */
-const rulesOf = (request: Item): Item => ({ ...request, ...jsonObjectsIn(request.portfolio)[0] });
-const investmentOf = ({ quote_investment, total_invest = quote_investment }: Item): Money =>
+const rulesOf = (request: JsonObject): JsonObject => ({ ...request, ...jsonObjectsIn(request.portfolio)[0] });
+const investmentOf = ({ quote_investment, total_invest = quote_investment }: JsonObject): Money =>
   parseMoney(total_invest) ?? 0n;
 
-const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
+const runRounds = (positions: Positions, desk: TradingDesk, request: JsonObject) => {
   const { pair } = desk;
   const settings = rulesOf(request);
   const leverage = leverageOf(settings, pair);
@@ -170,7 +170,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
       if (!isWaitingForUser) throw new RejectedRequestError(-3004, 'no round waits to be opened');
       startRound();
     },
-    changeSignal: ({ signal_type, signal_param }: Item) => {
+    changeSignal: ({ signal_type, signal_param }: JsonObject) => {
       Object.assign(settings, { signal_type, signal_param });
       // During a round, the new signal applies as soon as the round ends. Between two rounds, it replaces the awaited one.
       if (!rounds.at(-1)?.finish) return;
@@ -180,7 +180,7 @@ const runRounds = (positions: Positions, desk: TradingDesk, request: Item) => {
     },
     /** Balance that is not needed as margin, and can be withdrawn. */
     spare: () => book.spareOf(desk.botBalance(pair.quote)),
-    trigger: (entry: Item) => {
+    trigger: (entry: JsonObject) => {
       if (stops.change(entry)) return rounds.length > 0 && stops.watch();
       // Other entries change the price at which the first round starts.
       settings.condition = entry.value ?? entry.price ?? '';

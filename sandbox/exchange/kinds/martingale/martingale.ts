@@ -1,5 +1,5 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import { type Item, jsonObjectsIn } from '../../../market/wire';
+import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import { requirePair } from '../../core';
@@ -36,7 +36,7 @@ export const martingale: Kind = {
   },
   start: (desk, request) => {
     const { quote } = desk.pair;
-    const settings: Item = { ...request };
+    const settings: JsonObject = { ...request };
     const rounds: Round[] = [];
     let profit = 0n;
     // Balances when the bot ended, before its last sale. The record shows them, as the bot's account is empty afterwards.

@@ -1,5 +1,5 @@
 import type { Pair } from '../../../market/pairs';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import { futuresFee } from '../../futures/position';
 import { positionLiquidationPrice } from '../../futures/tiers';
 import { divide, formatMoney, type Money, money, multiply, parseMoney, roundDown, sumOf } from '../../money';
@@ -11,7 +11,7 @@ const one = money(1);
  * Values of the orders of a round (the first order and its safety orders), relative to the first one. The second order has the
  * same value, the following ones grow.
  */
-export const partsOf = ({ safety_orders, volume_scale }: Item): Money[] => {
+export const partsOf = ({ safety_orders, volume_scale }: JsonObject): Money[] => {
   const growth = parseMoney(volume_scale) || one;
   const parts = [one];
   const count = Math.min(Number(safety_orders) || 0, 30);
@@ -21,10 +21,10 @@ export const partsOf = ({ safety_orders, volume_scale }: Item): Money[] => {
 export const sumOfParts = (parts: Money[]) => sumOf(parts, (part) => part);
 
 /** 1 for long bots, -1 for short ones. */
-export const signOf = ({ trend }: Item) => (trend === 'short' ? -1n : 1n);
+export const signOf = ({ trend }: JsonObject) => (trend === 'short' ? -1n : 1n);
 
 /** Price of the next order that adds to the position. */
-export const nextPrice = (rules: Item, { decimals }: Pair, lastPrice: Money): Money => {
+export const nextPrice = (rules: JsonObject, { decimals }: Pair, lastPrice: Money): Money => {
   // A price difference for "fixed" types, otherwise a ratio of the last price.
   const step = signOf(rules) * parseRatio(rules.price_scale_param);
   const isFixed = String(rules.price_scale_type).startsWith('fixed');
@@ -42,7 +42,7 @@ interface PlanRequest {
 }
 
 /** Previews the orders of a round and the liquidation price. */
-export const planOf = (rules: Item, { pair, price, investment, margin, leverage }: PlanRequest) => {
+export const planOf = (rules: JsonObject, { pair, price, investment, margin, leverage }: PlanRequest) => {
   const parts = partsOf(rules);
   const firstOrderValue = divide(investment * BigInt(leverage), sumOfParts(parts));
   let [orderPrice, positionSize, positionValue, liquidationPrice] = [price, 0n, 0n, 0n];

@@ -1,6 +1,6 @@
 import { hour } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
-import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import type { BotTrade, OpenOrder, TradingDesk } from '../../bots/bot';
 import { tradeToWire } from '../../bots/botRecords';
 import {
@@ -33,7 +33,7 @@ interface Step {
 }
 
 /** The orders of a round: the first purchase, and the "safety orders", which buy more after price drops. */
-export const stepsOf = (coin: Item): Step[] => {
+export const stepsOf = (coin: JsonObject): Step[] => {
   const { price_scale_type: type, price_scale_param: scale, safety_orders, volume_scale } = coin;
   const profit = parseRatio(coin.take_profit_ratio);
   // A table with the values of each order.
@@ -99,7 +99,7 @@ const amountOf = (trades: BotTrade[]) => trades.reduce((sum, { amount }) => sum 
  */
 export const runCoin = (
   desk: TradingDesk,
-  coin: Item,
+  coin: JsonObject,
   { begin, finish, budget }: { begin: () => Round; finish: (profit: Money) => void; budget: () => Money },
 ) => {
   const pair: Pair = desk.pairOf(String(coin.base));
@@ -233,13 +233,13 @@ export const runCoin = (
       return neededBudget;
     },
     /** Changes the price range in which the bot may buy. */
-    changeBand: (prices: Item) => {
+    changeBand: (prices: JsonObject) => {
       Object.assign(coin, prices);
       if (purchases.length) watch();
       // Between rounds, the coin may be waiting for a price within the old range.
       else if (isTriggered && watches.length) awaitSignal();
     },
-    changeSignal: ({ signal_type, signal_param }: Item) => {
+    changeSignal: ({ signal_type, signal_param }: JsonObject) => {
       Object.assign(coin, { signal_type, signal_param });
       // A running round ignores signals, and before the first one, the coin may still wait for its start price.
       if (!purchases.length && round && watches.length) awaitSignal();

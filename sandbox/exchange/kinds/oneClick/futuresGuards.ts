@@ -1,12 +1,12 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
 import { futuresFee } from '../../futures/position';
 import { absolute, divide, type Money, multiply, parseMoney } from '../../money';
 import type { PositionBook } from '../positionBook';
 
 /** Parses take-profit and stop-loss, which requests contain as an object or as JSON text. */
-export const parseStops = (value: unknown): Item => {
+export const parseStops = (value: unknown): JsonObject => {
   if (isJsonObject(value)) return value;
   if (typeof value !== 'string' || !value) return {};
   try {
@@ -33,7 +33,7 @@ export interface WatchedPosition {
 /** Watches the stops of a position, by price or by profit relative to the investment. Returns the function to stop this. */
 export const watchPositionStops = (
   { desk, book, balance, netDeposits, invest, close }: WatchedPosition,
-  settings: Item,
+  settings: JsonObject,
 ) => {
   const stops: (() => void)[] = [];
   const isLong = book.size() > 0n;
@@ -44,7 +44,7 @@ export const watchPositionStops = (
     const fee = multiply(absolute(size), futuresFee.taker);
     return divide(profit + netDeposits() + multiply(size, book.entry()) - balance(), size - fee);
   };
-  const watchStop = (stopType: 'profit' | 'loss', stop: Item) => {
+  const watchStop = (stopType: 'profit' | 'loss', stop: JsonObject) => {
     // `details` has one entry, whose `value` is a price, an amount of profit, or a profit relative to the investment, depending on
     // `mode`. `amount` is the quantity to close, by default the whole position.
     const { mode, details, trailing, amount } = stop;

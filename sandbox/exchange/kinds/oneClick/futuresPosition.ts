@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import type { ExchangeCore } from '../../core';
 import { futuresFee } from '../../futures/position';
@@ -33,10 +33,10 @@ import { awaitOpening } from './positionOpening';
 import { createPositionStops } from './positionStops';
 import { createPositionTrades, type RecordType, type TradingStep } from './positionTrades';
 
-const investmentOf = ({ quote_invest }: Item): Money => parseMoney(quote_invest) ?? 0n;
+const investmentOf = ({ quote_invest }: JsonObject): Money => parseMoney(quote_invest) ?? 0n;
 /** Additional margin, which only lowers the risk of a liquidation. */
-const extraMarginOf = ({ reverse_margin }: Item): Money => parseMoney(reverse_margin) ?? 0n;
-const isBuying = ({ side }: Item) => /^(buy|long)$/i.test(String(side));
+const extraMarginOf = ({ reverse_margin }: JsonObject): Money => parseMoney(reverse_margin) ?? 0n;
+const isBuying = ({ side }: JsonObject) => /^(buy|long)$/i.test(String(side));
 
 const minMargin = (core: ExchangeCore, pair: Pair, leverage: number, price = core.priceOf(pair)): Money =>
   multiply(minQuantity(core, pair, price), price) / BigInt(leverage);
@@ -69,7 +69,7 @@ export const futuresPosition = (
   start: (desk, request) => {
     const { pair } = desk;
     /** The request, updated when the user changes the price or the slippage. */
-    const settings: Item = { ...request };
+    const settings: JsonObject = { ...request };
     const leverage = leverageOf(request, pair);
     const book = openPositionBook(positions, desk, leverage);
     const sign = isBuying(request) ? 1n : -1n;
@@ -97,7 +97,7 @@ export const futuresPosition = (
       { name, type: recordType, reason }: Reduction,
       part: Money | undefined,
       slippage?: unknown,
-      closeRequest?: Item,
+      closeRequest?: JsonObject,
     ) => {
       const positionSize = absolute(book.size());
       const quantity = part && part < positionSize ? roundDown(part, pair.amountDecimals) : positionSize;

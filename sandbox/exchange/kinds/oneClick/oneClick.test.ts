@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { second } from '../../../core/spans';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import { balancesStatOf } from '../../balances/olderBalances';
 import { readBot } from '../../bots/botRecords';
 import { openWithLoan } from '../../futures/loan';
@@ -15,20 +15,20 @@ const openPositions = () => {
   const { holdings, market, events } = exchange;
   const pair = market.find('BTC.PERP/USDT')!;
   /** By default, opens a position of 100 USDT with a leverage of 10. Both types of one-click positions work the same. */
-  const open = (details: Item = {}, type = 'futures_lite') => {
+  const open = (details: JsonObject = {}, type = 'futures_lite') => {
     const request = { base: 'BTC.PERP', quote: 'USDT', side: 'BUY', mode: 'Market', leverage: '10' };
     const position = holdings.create(user, type, { ...request, quote_invest: '100', ...details });
-    const read = () => ({ ...position.bot.record() }) as Item;
+    const read = () => ({ ...position.bot.record() }) as JsonObject;
     const list = (name: string) => {
-      const page: Item = { ...readBot(exchange, position, name, {}) };
-      return page.results as Item[];
+      const page: JsonObject = { ...readBot(exchange, position, name, {}) };
+      return page.results as JsonObject[];
     };
     return {
       position,
       read,
       list,
       positionSize: () => Number(read().position_qty),
-      act: (action: string, body: Item = {}) => holdings.act(user, position.id, action, body),
+      act: (action: string, body: JsonObject = {}) => holdings.act(user, position.id, action, body),
     };
   };
   return {
@@ -125,7 +125,7 @@ test('an order that follows the book stops at its limit', () => {
     bbo_same_side: true,
   };
   const { read, positionSize } = open({ ...followingOrder, up_price: at(1.02) });
-  const price = () => Number((read().portfolio as Item[])[0]?.price);
+  const price = () => Number((read().portfolio as JsonObject[])[0]?.price);
   const [firstPrice, priceLimit] = [price(), Number(at(1.02))];
   step(1.01);
   // Lets two seconds pass, after which the order follows the book.
@@ -147,7 +147,7 @@ test('parts of a position have stops of their own, and all stops are recorded', 
   const partialStop = { mode: 'simple_price', amount: String(size / 2), conf_type: 'profit' };
   act('add_tpsl', { ...partialStop, value: at(1.5) });
   act('add_tpsl', { ...partialStop, value: at(1.9) });
-  const lists = read().tp_sl_params_v3 as { profit_conf_list: Item[] };
+  const lists = read().tp_sl_params_v3 as { profit_conf_list: JsonObject[] };
   const [editedStop, canceledStop] = lists.profit_conf_list;
   act('edit_tpsl', { ...partialStop, id: editedStop?.id, value: at(1.01) });
   act('cancel_tpsl', { id: canceledStop?.id });
@@ -201,7 +201,7 @@ test('a spot market order pays the taker fee', () => {
   const request = { base: 'BTC', quote: 'USDT', type: 'market', side: 'BUY', spending: '1000' };
   const { bot, finalRecord } = exchange.holdings.create(user, 'spot_lite', request);
   jump(second);
-  const { cost, fee } = { ...(finalRecord ?? bot.record()) } as Item;
+  const { cost, fee } = { ...(finalRecord ?? bot.record()) } as JsonObject;
   expect(Number(cost)).toBeGreaterThan(990);
   expect(Number(fee) / Number(cost)).toBeCloseTo(0.001, 9);
   checkBooks(exchange);

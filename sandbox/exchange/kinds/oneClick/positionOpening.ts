@@ -1,5 +1,5 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
 import { followBookLevel, levelToWire, priceOfLevel, readLevel } from '../../futures/bookLevel';
 import { tiersOf } from '../../futures/tiers';
@@ -21,7 +21,7 @@ interface Opening {
  * Waits for the price at which a position opens: a limit, which can follow the order book, or a trigger price. Writes each new
  * price to `settings`, from which the position's record is created.
  */
-export const awaitOpening = (settings: Item, { desk, isBuy, value, open }: Opening) => {
+export const awaitOpening = (settings: JsonObject, { desk, isBuy, value, open }: Opening) => {
   const mode = String(settings.mode).toLowerCase();
   const isLimit = mode === 'limit';
   // "Filled" also after a cancellation: no part is left to open.

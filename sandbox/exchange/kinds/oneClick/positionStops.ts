@@ -1,5 +1,5 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { parseMoney } from '../../money';
 import { parseStops, type WatchedPosition, watchPositionStops } from './futuresGuards';
 
@@ -10,14 +10,21 @@ interface Stop {
   id: string;
   stopType: StopType;
   /** In the format of requests for the whole position. `amount` is the quantity to close, missing for the whole position. */
-  stopSettings: Item;
+  stopSettings: JsonObject;
   isWhole: boolean;
   status: 'pending' | 'triggered' | 'cancelled';
   time: number;
 }
 
 /** Converts a stop from the flat format of partial stops. */
-const toStopSettings = ({ mode, value, trigger_rate, amount, slippage, is_ai_slippage }: Item): Item => ({
+const toStopSettings = ({
+  mode,
+  value,
+  trigger_rate,
+  amount,
+  slippage,
+  is_ai_slippage,
+}: JsonObject): JsonObject => ({
   mode,
   amount,
   slippage,
@@ -44,7 +51,7 @@ const toRecord = ({ id, stopType, stopSettings: { details, trailing, ...stopSett
   };
 };
 
-const parsePartialStop = (body: Item) => {
+const parsePartialStop = (body: JsonObject) => {
   if (!parseMoney(body.value) || !parseMoney(body.amount))
     throw new RejectedRequestError(-3003, 'invalid stop');
   return toStopSettings(body);
@@ -64,7 +71,7 @@ export const createPositionStops = (
   const pending = () => stops.filter(({ status }) => status === 'pending');
   let cancelWatches: (() => void)[] = [];
 
-  const add = (stopType: StopType, stopSettings: Item, isWhole: boolean) =>
+  const add = (stopType: StopType, stopSettings: JsonObject, isWhole: boolean) =>
     stops.push({
       id: desk.core.createId(),
       stopType,
@@ -108,7 +115,7 @@ export const createPositionStops = (
     return stop;
   };
   // Changes by requests need no `desk.changed()`, as the record is sent after each request.
-  const withWatchRestart = (change: (body: Item) => void) => (body: Item) => {
+  const withWatchRestart = (change: (body: JsonObject) => void) => (body: JsonObject) => {
     change(body);
     watch();
   };

@@ -1,14 +1,14 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { divide, formatMoney, multiply, parseMoney, roundDown, sumOf } from '../../money';
 import { affordableAmount, spotFee } from '../../spot/trade';
 import { belowMinimumError, minOrderSize, parseRatio } from '../shares';
 import { withinSlippage } from './withinSlippage';
 
-const isBuying = ({ side }: Item) => /^buy$/i.test(String(side));
-const amountOf = ({ amount }: Item, { amountDecimals }: Pair) =>
+const isBuying = ({ side }: JsonObject) => /^buy$/i.test(String(side));
+const amountOf = ({ amount }: JsonObject, { amountDecimals }: Pair) =>
   roundDown(parseMoney(amount) ?? 0n, amountDecimals);
 
 /** A spot market order with a slippage that can be changed while it is open. */

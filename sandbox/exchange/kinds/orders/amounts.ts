@@ -1,5 +1,5 @@
 import type { Pair } from '../../../market/pairs';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import { type Money, money, parseMoney, roundDown } from '../../money';
 import { belowMinimumError } from '../shares';
 
@@ -14,5 +14,5 @@ export const checkValue = (value: Money) => {
 };
 
 /** Amount of the base coin. Requests use one of two field names. */
-export const quantityOf = ({ amount, quantity = amount }: Item, { amountDecimals }: Pair) =>
+export const quantityOf = ({ amount, quantity = amount }: JsonObject, { amountDecimals }: Pair) =>
   roundDown(amountIn(quantity), amountDecimals);

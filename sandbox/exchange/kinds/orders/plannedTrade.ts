@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { Kind, TradingDesk } from '../../bots/bot';
 import { divide, formatMoney, type Money, money, multiply } from '../../money';
 import { affordableAmount, withFee } from '../../spot/trade';
@@ -24,7 +24,7 @@ interface Plan {
 }
 
 /** `type`: "trailingStop", or "smartTrade", whose `smart_type` can limit it to a purchase or a sale. */
-const planOf = (type: string, request: Item, pair: Pair): Plan => {
+const planOf = (type: string, request: JsonObject, pair: Pair): Plan => {
   const { smart_type, buy, trigger, trailing_percentage, loss_stop, profit_stop } = request;
   const trailing = parseRatio(trailing_percentage);
   const amount = quantityOf(request, pair);

@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { hour, second } from '../../../core/spans';
-import { type Item, jsonObjectsIn } from '../../../market/wire';
+import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import { houseAccount } from '../../ledger';
@@ -25,23 +25,24 @@ const stakingRate = money('0.00003');
 /** Minimum interval in seconds. */
 const minInterval = 10;
 
-const intervalOf = ({ interval }: Item) => {
+const intervalOf = ({ interval }: JsonObject) => {
   const seconds = Number(interval);
   if (!(seconds >= minInterval)) throw new RejectedRequestError(-3001, 'invalid interval');
   return seconds * second;
 };
 /** Amount of each purchase, in the quote coin. */
-const volumeOf = ({ per_volume }: Item) => parseMoney(per_volume) ?? 0n;
+const volumeOf = ({ per_volume }: JsonObject) => parseMoney(per_volume) ?? 0n;
 
 const isSameNumber = (a: unknown, b: unknown) => Number(a ?? 0) === Number(b ?? 0);
 
-const checkPlan = (plan: Item, minVolume: Money) => {
+const checkPlan = (plan: JsonObject, minVolume: Money) => {
   intervalOf(plan);
   if (volumeOf(plan) < minVolume) throw belowMinimumError(minVolume);
 };
 
 /** The plan of each coin, with its own interval and amount. A request of the older type "aip" is the plan of its only coin. */
-const plansOf = (request: Item) => (request.coins === undefined ? [request] : jsonObjectsIn(request.coins));
+const plansOf = (request: JsonObject) =>
+  request.coins === undefined ? [request] : jsonObjectsIn(request.coins);
 
 /**
  * Savings plan: buys coins for the same amount at regular intervals. Each purchase is paid from the user's account, and skipped
@@ -63,7 +64,7 @@ export const recurringBuy = (type: string): Kind => ({
   },
   start: (desk, request) => {
     const { pair } = desk;
-    const startPlan = (planSettings: Item) => {
+    const startPlan = (planSettings: JsonObject) => {
       const coinPair = desk.pairOf(String(planSettings.base));
       const settings = { ...planSettings };
       let nextPurchase = desk.now();
@@ -98,7 +99,7 @@ export const recurringBuy = (type: string): Kind => ({
       };
     };
     const plans = plansOf(request).map(startPlan);
-    const changes: Item[] = [];
+    const changes: JsonObject[] = [];
 
     const { ledger } = desk.core;
     const payStakingRewards = () => {

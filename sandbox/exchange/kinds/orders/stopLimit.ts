@@ -1,12 +1,12 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { divide, formatMoney, type Money, money, multiply, parseMoney, sumOf } from '../../money';
 import { affordableAmount, spotFee, withFee } from '../../spot/trade';
 import { amountIn, checkValue, minValue, quantityOf } from './amounts';
 
 /** Market buy orders can specify the value to spend as `quantity`, instead of an `amount` of coins. */
-const spendingOf = ({ type, side, quantity }: Item) =>
+const spendingOf = ({ type, side, quantity }: JsonObject) =>
   type === 'market' && side === 'buy' ? parseMoney(quantity) : undefined;
 
 /** Placed when the trigger price is reached: as a limit order, or as a market order if there is no limit price. */

@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { hour, second } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
-import { type Item, jsonObjectsIn } from '../../../market/wire';
+import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import type { Kind } from '../../bots/bot';
 import { isSelling } from '../../bots/desk';
 import { requirePair } from '../../core';
@@ -40,7 +40,7 @@ interface Coin {
   /** Relative to the weights of the other coins. */
   weight: Money;
   /** The coin's settings in the request. */
-  given: Item;
+  given: JsonObject;
   isDeleted: boolean;
   /** Price and amount when the bot started, or when the coin was added. */
   initPrice: Money;
@@ -77,10 +77,15 @@ export const rebalance: Kind = {
   },
   start: (desk, request) => {
     const { quote } = desk.pair;
-    const settings: Item = { ...request };
+    const settings: JsonObject = { ...request };
     let coins: Coin[] = [];
-    const records: { rebalance_record_id: string; type: string; create_time: number; detail: Item[] }[] = [];
-    const snapshots: Item[] = [];
+    const records: {
+      rebalance_record_id: string;
+      type: string;
+      create_time: number;
+      detail: JsonObject[];
+    }[] = [];
+    const snapshots: JsonObject[] = [];
     // `triggerTime` is 0 until trading starts. `triggeredBy` is the coin whose price started it, if any.
     let [profit, triggerTime, triggeredBy] = [0n, 0, ''];
     // Total value and prices after the last rebalancing: rules compare the current ones with them.
@@ -94,7 +99,7 @@ export const rebalance: Kind = {
     const activeCoins = () => coins.filter(({ isDeleted }) => !isDeleted);
     const totalWeight = () => activeCoins().reduce((weightTotal, { weight }) => weightTotal + weight, 0n);
 
-    const createCoin = (given: Item): Coin => {
+    const createCoin = (given: JsonObject): Coin => {
       const base = String(given.base);
       const pair = base === quote ? undefined : desk.pairOf(base);
       const existingCoin = coins.find((coin) => coin.base === base);
@@ -260,7 +265,7 @@ export const rebalance: Kind = {
       for (const coin of coins)
         if (coin.isDeleted && amountOf(coin)) desk.transfer('investment', 'out', amountOf(coin), coin.base);
     };
-    const minInvestmentOf = (portfolio: Item[]) =>
+    const minInvestmentOf = (portfolio: JsonObject[]) =>
       rebalance.terms(
         { ...settings, portfolio, investment: formatMoney(unlimitedInvestment) },
         desk.pair,

@@ -1,11 +1,11 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
-import { isJsonObject, type Item } from '../../../market/wire';
+import { isJsonObject, type JsonObject } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
 import { type Money, moneyToNumber } from '../../money';
 import { parseRatio } from '../shares';
 
-const readConditions = (text: unknown): Item => {
+const readConditions = (text: unknown): JsonObject => {
   try {
     const value: unknown = JSON.parse(String(text));
     return isJsonObject(value) ? value : {};
@@ -22,7 +22,7 @@ export const readRule = ({
   rebalance_enabled,
   rebalance_trigger_type: type,
   rebalance_param: param,
-}: Item) => {
+}: JsonObject) => {
   if (rebalance_enabled === false || !type) return undefined;
   // "periodic" uses `interval`, "threshold" uses `limit`: the deviation of a coin's share from its target.
   if (type !== 'momentum') return { type: String(type), interval: Number(param), limit: Number(param) };

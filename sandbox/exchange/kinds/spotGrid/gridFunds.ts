@@ -1,5 +1,5 @@
 import type { Pair } from '../../../market/pairs';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
 import { divide, type Money, money, parseMoney } from '../../money';
 import { affordableAmount } from '../../spot/trade';
@@ -15,16 +15,19 @@ export interface Credit {
 }
 
 /** Whether investment and profit are counted in the base coin. Only older grid types support this. */
-export const earnsBase = (type: string, { earn_coin }: Item, { base }: Pair): boolean =>
+export const earnsBase = (type: string, { earn_coin }: JsonObject, { base }: Pair): boolean =>
   earn_coin === base && !['gridV4', 'grid_v5'].includes(type);
 
 /** Investment in the base coin, at the opening price, or at `price` if the grid has not started. */
-export const costInBase = (record: Item, price: Money): Money =>
+export const costInBase = (record: JsonObject, price: Money): Money =>
   (parseMoney(record.base_total_investment) ?? 0n) +
   divide(parseMoney(record.quote_total_investment) ?? 0n, parseMoney(record.open_price) || price);
 
 /** The user's investment: base coin, quote coin or both. */
-export const fundsOf = ({ base_total_investment, quote_total_investment }: Item, { base, quote }: Pair) => {
+export const fundsOf = (
+  { base_total_investment, quote_total_investment }: JsonObject,
+  { base, quote }: Pair,
+) => {
   const funds: [string, Money][] = [
     [base, parseMoney(base_total_investment) ?? 0n],
     [quote, parseMoney(quote_total_investment) ?? 0n],

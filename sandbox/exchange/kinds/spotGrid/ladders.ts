@@ -1,6 +1,6 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { Pair } from '../../../market/pairs';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { TradingDesk } from '../../bots/bot';
 import { divide, formatMoney, type Money, money, multiply, roundDown, smallestStep } from '../../money';
 import { spotFee, withFee } from '../../spot/trade';
@@ -43,7 +43,7 @@ const minPartAmount = (pair: Pair, price: Money, minOrderValue: Money) => {
 };
 
 /** Grid between two prices with the same coin amount in each part. */
-export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): Ladders => {
+export const evenLadders = ({ top, bottom, row, grid_type }: JsonObject, pair: Pair): Ladders => {
   const [highPrice, lowPrice, lineCount] = [Number(top), Number(bottom), Number(row)];
   if (!(
     lowPrice > 0 &&
@@ -91,7 +91,7 @@ export const evenLadders = ({ top, bottom, row, grid_type }: Item, pair: Pair): 
 const maxShownOrders = 20;
 
 /** Grid without an upper limit. It keeps the value of its coins constant, selling the excess at each line. */
-export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pair: Pair): Ladders => {
+export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: JsonObject, pair: Pair): Ladders => {
   const [lowPrice, step] = [Number(bottom), 1 + Number(profit_per_grid)];
   if (!(lowPrice > 0 && step > 1 && step <= 2)) throw new RejectedRequestError(-3001, 'invalid grid range');
   const lines: Money[] = [];
@@ -144,7 +144,11 @@ export const endlessLadders = ({ bottom, profit_per_grid, grid_type }: Item, pai
  * Moves the grid's range up once the price exceeds it by `moving_trailing_up_param`, a fraction. The new upper limit is above the
  * price by the same fraction. `placeGrid` must call this function again for the new range. Returns the functions to stop this.
  */
-export const moveWithPrice = (desk: TradingDesk, settings: Item, placeGrid: () => void): (() => void)[] => {
+export const moveWithPrice = (
+  desk: TradingDesk,
+  settings: JsonObject,
+  placeGrid: () => void,
+): (() => void)[] => {
   const { decimals } = desk.pair;
   const [highPrice, lowPrice] = [Number(settings.top), Number(settings.bottom)];
   const distanceFactor = 1 + Number(settings.moving_trailing_up_param || 0);

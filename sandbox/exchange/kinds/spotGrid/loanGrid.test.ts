@@ -1,12 +1,12 @@
 import { expect, test } from 'vitest';
 import { day, minute } from '../../../core/spans';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import { debtAccountOf } from '../../ledger';
 import { formatMoney, type Money, money, sumOf } from '../../money';
 import { checkBooks, openExchange, user } from '../forTests';
 
 const btc = { base: 'BTC', quote: 'USDT' };
-const open = (type: string, settings: Item) => {
+const open = (type: string, settings: JsonObject) => {
   const { exchange, jump } = openExchange();
   const { holdings, ledger, market, events } = exchange;
   const price = market.price(market.find('BTC/USDT')!, events.now());
@@ -22,7 +22,7 @@ const open = (type: string, settings: Item) => {
     bot,
     jump,
     debt: (coin: string) => -ledger.balance(debtAccountOf(bot.ledgerAccount), coin),
-    record: (): Item => holdings.toWire(bot).hm_order_data,
+    record: (): JsonObject => holdings.toWire(bot).hm_order_data,
     /** Changes the price. Grids trade at one line a second, so this takes a minute. */
     move: (factor: number) => {
       market.stepCoin('BTC', factor, events.now());
@@ -42,7 +42,7 @@ const coinInvestment = {
 
 // One BTC costs 68,960.71 USDT. `gridLeverage` borrows the investment times (leverage - 1), `gridLoan` the investment times the
 // leverage.
-test.each<[type: string, settings: Item, coin: string, loan: number]>([
+test.each<[type: string, settings: JsonObject, coin: string, loan: number]>([
   ['gridLeverage', long, 'USDT', 2000],
   ['gridLeverageShort', short, 'BTC', 0.02900202],
   ['gridLoan', { ...long, leverage: '0.5' }, 'USDT', 500],
@@ -75,7 +75,7 @@ test.each<[type: string, settings: Item, coin: string, loan: number]>([
 });
 
 // The second factor applies to the price after the first one.
-test.each<[type: string, settings: Item, safeFactor: number, liquidationFactor: number]>([
+test.each<[type: string, settings: JsonObject, safeFactor: number, liquidationFactor: number]>([
   // The grid is worth 3,000 USDT at the start. Its debt of 2,000 USDT may be at most 95% of its value, so the limit is 2,105 USDT.
   ['gridLeverage', long, 0.8, 0.8],
   ['gridLeverageShort', short, 1.15, 1.35],
@@ -119,7 +119,7 @@ test('the user does not pay a debt that remains after a liquidation', () => {
 
 // Loans exist for BTC, ETH and SOL, with a leverage of 1.5, 2, 3 or 5. `condition` is the price at which the grid starts, here
 // far outside its range.
-test.each<[string, Item, string]>([
+test.each<[string, JsonObject, string]>([
   ['gridLeverage', { ...long, leverage: '4' }, 'no such loan'],
   ['gridLeverage', { ...long, base: 'XRP' }, 'no such loan'],
   ['gridLeverage', { ...long, quote_total_investment: '5' }, 'at least'],

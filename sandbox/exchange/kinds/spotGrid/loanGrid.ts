@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { hour } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { Kind, OpenOrder } from '../../bots/bot';
 import { debtAccountOf, houseAccount } from '../../ledger';
 import {
@@ -42,8 +42,8 @@ export const lendingOf = (pairs: readonly Pair[]) =>
   Object.fromEntries(pairs.filter(hasLoans).map(({ base, quote }) => [`${base}_${quote}`, loanTerms]));
 
 /** Ratio of the loan to the user's own money for loan grids, and of the total to own money for leverage grids. */
-const rateOf = ({ leverage }: Item) => parseMoney(leverage) ?? 0n;
-const isShort = ({ trend }: Item) => trend === 'short';
+const rateOf = ({ leverage }: JsonObject) => parseMoney(leverage) ?? 0n;
+const isShort = ({ trend }: JsonObject) => trend === 'short';
 
 /**
  * A spot grid with borrowed money: USDT for a long grid, coins for a short one. A leverage grid trades with the loan and the
@@ -183,7 +183,7 @@ export const loanGrid = (type: 'gridLoan' | 'gridLeverage' | 'gridLeverageShort'
       return {
         ...bot,
         record: () => {
-          const record: Item = { ...bot.record() };
+          const record: JsonObject = { ...bot.record() };
           const coins = (parseMoney(record.base_amount) ?? 0n) + (collateral.get(base) ?? 0n);
           const cash = (parseMoney(record.quote_amount) ?? 0n) + (collateral.get(quote) ?? 0n);
           const debtIn = (name: string) => (name === coin ? debt() : 0n);

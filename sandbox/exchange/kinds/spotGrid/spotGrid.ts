@@ -1,7 +1,7 @@
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { day } from '../../../core/spans';
 import type { Pair } from '../../../market/pairs';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import type { Bot, BotTrade, Kind, TradingDesk } from '../../bots/bot';
 import { absolute, formatMoney, minOf, type Money, money, multiply, parseMoney } from '../../money';
 import { spotFee, withFee } from '../../spot/trade';
@@ -19,7 +19,7 @@ const minReinvestment = money('0.002');
 
 interface GridKind extends Kind {
   /** `credit` borrows money for the grid when it opens. */
-  start: (desk: TradingDesk, request: Item, credit?: Credit) => Bot;
+  start: (desk: TradingDesk, request: JsonObject, credit?: Credit) => Bot;
 }
 
 /**
@@ -28,7 +28,7 @@ interface GridKind extends Kind {
  */
 export const spotGrid = (
   type: string,
-  laddersOf: (request: Item, pair: Pair) => Ladders = evenLadders,
+  laddersOf: (request: JsonObject, pair: Pair) => Ladders = evenLadders,
 ): GridKind => ({
   type,
   terms: (request, pair, core) => {
@@ -53,7 +53,7 @@ export const spotGrid = (
     const { pair } = desk;
     const { base, quote } = pair;
     /** The request with all later changes. */
-    const settings: Item = { ...request };
+    const settings: JsonObject = { ...request };
     const isCountedInBase = earnsBase(type, request, pair);
     const stops = createStops(desk, settings);
     const purchases = new Map<number, BotTrade>();
@@ -179,7 +179,7 @@ export const spotGrid = (
      * Changes settings and investment together. Rejects both if the result is invalid. `addedInvestment` is negative for
      * withdrawals.
      */
-    const adjust = (changedSettings: Item, addedInvestment: Money) => {
+    const adjust = (changedSettings: JsonObject, addedInvestment: Money) => {
       const minimum = minInvestmentOf(laddersOf({ ...settings, ...changedSettings }, pair));
       if (desk.totalValue() - availableProfit() + addedInvestment < minimum) throw belowMinimumError(minimum);
       // An investment alone is distributed over all lines, so it must be large enough for an order at each.

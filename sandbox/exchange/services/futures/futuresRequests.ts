@@ -1,6 +1,6 @@
 import { consumeTransaction } from '../../../account/passedTransactions';
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import { usdPriceOf } from '../../core';
 import { readLevel } from '../../futures/bookLevel';
@@ -38,9 +38,9 @@ const typeOf = <Name extends keyof typeof typeNames>(orderTypes: readonly Name[]
   orderTypes.find((name) => typeNames[name] === type) ?? requireOneOf(orderTypes, type, 'type');
 
 /** MARKET orders are given by value, in `spending`, so their `amount` is ignored. MARKET_QTY orders are given by quantity. */
-const quantityOf = ({ type, amount, qty }: Item) => (type === 'MARKET' ? 0n : amountOf(amount ?? qty));
+const quantityOf = ({ type, amount, qty }: JsonObject) => (type === 'MARKET' ? 0n : amountOf(amount ?? qty));
 
-export const readOrder = (context: RequestContext, body: Item = context.body): FuturesRequest => ({
+export const readOrder = (context: RequestContext, body: JsonObject = context.body): FuturesRequest => ({
   userId: context.userId,
   pair: perpetualOf(context, body.symbol),
   clientId: textOf(body.client_order_id),

@@ -1,6 +1,6 @@
 import { afterEach, beforeEach, expect, test } from 'vitest';
 import { demoAuthHeaders } from '../../../contracts/demoAuthHeaders';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import { type Sandbox, startSandbox } from '../../../startSandbox';
 
 let sandbox: Sandbox;
@@ -11,27 +11,32 @@ afterEach(() => sandbox.close());
 
 let lastId = 0;
 /** Sends a request as the signed-in user. Changes get a new id. */
-const ask = async (path: string, body?: Item, method = body ? 'POST' : 'GET'): Promise<Item> => {
+const ask = async (path: string, body?: JsonObject, method = body ? 'POST' : 'GET'): Promise<JsonObject> => {
   const text = body && JSON.stringify({ client_order_id: String((lastId += 1)), ...body });
   const response = await fetch(`${sandbox.origin}/${path}`, {
     method,
     headers: { ...demoAuthHeaders(method, path, text), ...(text && { 'Content-Type': 'application/json' }) },
     body: text,
   });
-  const { code, message, data } = (await response.json()) as { code: number; message: string; data: Item };
+  const { code, message, data } = (await response.json()) as {
+    code: number;
+    message: string;
+    data: JsonObject;
+  };
   if (code) throw new Error(`${code} ${message}`);
   return data;
 };
-const futures = (path: string, body?: Item, method?: string) => ask(`futureApiHostV2/${path}`, body, method);
+const futures = (path: string, body?: JsonObject, method?: string) =>
+  ask(`futureApiHostV2/${path}`, body, method);
 /** Calls a sandbox switch, which changes prices, the time or the account from outside. */
-const callSwitch = (path: string, body: Item) =>
+const callSwitch = (path: string, body: JsonObject) =>
   fetch(`${sandbox.origin}/sandbox/${path}`, {
     method: 'POST',
     headers: { 'Content-Type': 'application/json' },
     body: JSON.stringify(body),
   });
 
-const place = (body: Item) => futures('apis/fapi/v2/order', body);
+const place = (body: JsonObject) => futures('apis/fapi/v2/order', body);
 
 const symbol = 'BTC.PERP/USDT';
 // The app sends `confirmed_sensitive` with each order. Large ones require a verification, whose id is `txn_id`.
@@ -61,7 +66,7 @@ test('the stops of an order protect its position, and both are in the history', 
     await futures('smart_trigger', { ...stop, trigger_order_id: id, trigger_type, trigger_price });
 
   const { positions } = await futures('account');
-  const [{ position_id } = { position_id: '' }] = positions as Item[];
+  const [{ position_id } = { position_id: '' }] = positions as JsonObject[];
   expect(positions).toMatchObject([{ symbol, isolated_mode: 'ISOLATED', leverage: '5' }]);
   expect(
     await futures(`smart_trigger/active?trigger_function=ORDER,POSITION&position_ids=${position_id}`),
@@ -114,7 +119,7 @@ test('returns orders in pages, and places an order only once for its id', async 
   const { orders } = await futures('orders/active?limit=50');
   // Five orders of the batch and this one, although it was sent twice.
   expect(orders).toHaveLength(6);
-  const [newest] = orders as Item[];
+  const [newest] = orders as JsonObject[];
   await futures(`order/${newest?.id}`, undefined, 'DELETE');
   expect(await futures('orders/history?limit=1')).toMatchObject({ orders: [{ status: 'canceled' }] });
 });
@@ -137,7 +142,7 @@ test('opens the futures account on request, and returns its fees, leverage limit
     fee_rates: [{ pair: symbol, taker_fee_rate: '0.0005' }, { pair: 'BTC/USDT' }],
   });
   // The last row is the tier of the smallest positions.
-  const [config] = (await futures(`leverage_config?symbol=${symbol}`)) as unknown as { rows: Item[] }[];
+  const [config] = (await futures(`leverage_config?symbol=${symbol}`)) as unknown as { rows: JsonObject[] }[];
   expect(config?.rows.at(-1)).toMatchObject({ row_num: 1, max_leverage: 100, notional_min: '0' });
   expect(await ask('walletApiHost/transfer_records/?limit=10')).toMatchObject({
     records: [{ direction: 'bot-trader', amount: '4000' }],
@@ -148,7 +153,7 @@ test('opens the futures account on request, and returns its fees, leverage limit
   // Demo money has no value, so the total is still that of the 4000 USDT.
   const days = 'tz_offset=0&started_ts=0&ended_ts=9000000000000';
   const { history } = await ask(`balanceApiHostV2/trader_account/balances_history?${days}`);
-  expect((history as Item[]).at(-1)).toMatchObject({ assets: '4000' });
+  expect((history as JsonObject[]).at(-1)).toMatchObject({ assets: '4000' });
 });
 
 test('opens, increases and closes a one-click position', async () => {
@@ -171,7 +176,7 @@ test('opens, increases and closes a one-click position', async () => {
   });
   await ask(`${path}/cancel/`, {});
   const { hm_order_data } = await ask(`${path}/`);
-  expect((hm_order_data as Item).strategy_quit_time).toBeGreaterThan(0);
+  expect((hm_order_data as JsonObject).strategy_quit_time).toBeGreaterThan(0);
   const { results } = await ask('tradingBotApiHost/futures_lite/trade_history?base=BTC.PERP&quote=USDT');
   expect(results).toMatchObject([{ side: 'BUY' }, { side: 'BUY' }, { side: 'SELL' }]);
 });
@@ -204,7 +209,7 @@ test('a funded stage pays for positions, and their result counts for the stage',
   await callSwitch('clock', { shift: 2000 });
   const { tracking } = await readStage();
   // A position of 5000 loses 1%, which is 50. Dividing by 10 allows a difference of 5, for fees.
-  expect(Number((tracking as Item).total_pnl) / 10).toBeCloseTo(-5, 0);
+  expect(Number((tracking as JsonObject).total_pnl) / 10).toBeCloseTo(-5, 0);
   await expect(
     ask(`tradingBotApiHost/futures_lite/${hm_order_id}/add_position/`, { hm_order_id, quote_invest: '50' }),
   ).rejects.toThrow("can't add_position");
@@ -212,7 +217,7 @@ test('a funded stage pays for positions, and their result counts for the stage',
   const closed = await readStage();
   expect(closed).toMatchObject({ type: 'multi_rich_real', stage: { stage_init_funds: '1000' } });
   // The loss of 50, and fees of 0.05% for opening and closing.
-  expect(Number((closed.tracking as Item).total_pnl) / 10).toBeCloseTo(-5.5, 0);
+  expect(Number((closed.tracking as JsonObject).total_pnl) / 10).toBeCloseTo(-5.5, 0);
 });
 
 test('returns the risks that the user has accepted on the website', async () => {

@@ -1,13 +1,13 @@
 import { RejectedRequestError, respondInEnvelope } from '../../../account/RejectedRequestError';
 import { demoUserId } from '../../../core/demoAccount';
 import type { Service } from '../../../core/service';
-import { isJsonObject, type Item } from '../../../market/wire';
+import { isJsonObject, type JsonObject } from '../../../market/wire';
 import { type Exchange, exchangeOf } from '../../exchange';
 import { absolute, parseMoney } from '../../money';
 import { beginStage } from './propTrading';
 
 /** Closes the positions in a pair, or a one-click position by its id. */
-const close = ({ positions, futures, holdings }: Exchange, { symbol, hm_order_id }: Item) => {
+const close = ({ positions, futures, holdings }: Exchange, { symbol, hm_order_id }: JsonObject) => {
   if (hm_order_id) return holdings.act(demoUserId, hm_order_id, 'cancel', {});
   const openPositions = positions.of(demoUserId).filter(({ pair }) => pair.symbol === symbol);
   if (!openPositions.length) throw new RejectedRequestError(-1, `nothing is held in ${String(symbol)}`);
@@ -26,7 +26,7 @@ const close = ({ positions, futures, holdings }: Exchange, { symbol, hm_order_id
 };
 
 /** Places an order at a line, as the user can draw it in the chart of the website. */
-const drawLine = ({ market, futures, priceOf }: Exchange, { symbol, price, amount }: Item) => {
+const drawLine = ({ market, futures, priceOf }: Exchange, { symbol, price, amount }: JsonObject) => {
   const [pair, at, quantity] = [market.find(String(symbol)), parseMoney(price), parseMoney(amount)];
   if (!pair || !at || !quantity)
     throw new RejectedRequestError(-1, 'a line needs a pair, a price and an amount');
@@ -52,7 +52,7 @@ const drawLine = ({ market, futures, priceOf }: Exchange, { symbol, price, amoun
 export const futuresSwitches: Service = {
   hosts: ['sandbox'],
   register: (app, world) => {
-    const addSwitch = (path: string, act: (exchange: Exchange, body: Item) => object) =>
+    const addSwitch = (path: string, act: (exchange: Exchange, body: JsonObject) => object) =>
       app.post(`/futures/${path}`, ({ body }) =>
         respondInEnvelope(() => {
           const exchange = exchangeOf(world);

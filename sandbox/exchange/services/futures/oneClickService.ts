@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { bonusFor } from '../../../bonuses/bonuses';
 import type { World } from '../../../core/service';
-import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import type { Holding } from '../../bots/bot';
 import { openWithLoan } from '../../futures/loan';
 import { maxPositionValueAt } from '../../futures/tiers';
@@ -17,7 +17,7 @@ import { isPropTraded, registerPropTrading, stageLoanFor } from './propTrading';
 const type = 'futures_lite';
 
 /** Requests of futures bots contain the pair in a nested portfolio. Flattens them. */
-const flattenRequest = ({ hm_order_data, ...request }: Item): Item => {
+const flattenRequest = ({ hm_order_data, ...request }: JsonObject): JsonObject => {
   const data = isJsonObject(hm_order_data) ? hm_order_data : {};
   const portfolio = data.portfolio ?? request.portfolio;
   const [leg] = jsonObjectsIn(portfolio);
@@ -46,7 +46,7 @@ const open = (context: RequestContext) =>
  * price × `net_qty` results in the unrealized profit.
  */
 const statsOf = (context: RequestContext) => {
-  const pairs = new Map<string, Item[]>();
+  const pairs = new Map<string, JsonObject[]>();
   for (const { status, pair, bot, request } of oneClickPositionsOf(context))
     if (status === 'open' && !isPropTraded(request))
       pairs.set(pair.symbol, [...(pairs.get(pair.symbol) ?? []), { ...request, ...bot.record() }]);

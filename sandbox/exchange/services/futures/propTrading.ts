@@ -1,7 +1,7 @@
 import type { FastifyInstance } from 'fastify';
 import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import type { World } from '../../../core/service';
-import type { Item } from '../../../market/wire';
+import type { JsonObject } from '../../../market/wire';
 import { oncePerWorld } from '../../../user/oncePerWorld';
 import type { Holding } from '../../bots/bot';
 import type { Loan } from '../../futures/loan';
@@ -23,7 +23,7 @@ const stagesIn = oncePerWorld(() => new Map<string, Stage>());
 export const beginStage = (world: World, userId: string, stage: Stage) => stagesIn(world).set(userId, stage);
 
 const sourceOf = ({ isReal }: Stage) => `FUTURES_LITE_PROP_TRADING_${isReal ? 'REAL' : 'VIRTUAL'}`;
-export const isPropTraded = ({ investment_from }: Item) =>
+export const isPropTraded = ({ investment_from }: JsonObject) =>
   String(investment_from).startsWith('FUTURES_LITE_PROP_TRADING_');
 
 const positionsOfStage = ({ exchange, userId }: RequestContext, stage: Stage): Holding[] =>
@@ -36,7 +36,7 @@ const profitOf = (
   { exchange }: RequestContext,
   { ledgerAccount, bot, finalRecord, status }: Holding,
 ): Money => {
-  const record: Item = { ...(finalRecord ?? bot.record()) };
+  const record: JsonObject = { ...(finalRecord ?? bot.record()) };
   // `quote_amount` is the balance of the position, without the unrealized profit.
   const [amount, investment] = [parseMoney(record.quote_amount) ?? 0n, parseMoney(record.quote_invest) ?? 0n];
   const openPositions = status === 'open' ? exchange.positions.heldBy(ledgerAccount) : [];
@@ -50,7 +50,7 @@ const totalProfitOf = (context: RequestContext, stage: Stage) =>
   sumOf(positionsOfStage(context, stage), (holding) => profitOf(context, holding));
 
 /** The loan for a position that is paid by a stage. Undefined for positions with the user's own money. */
-export const stageLoanFor = (context: RequestContext, request: Item): Loan | undefined => {
+export const stageLoanFor = (context: RequestContext, request: JsonObject): Loan | undefined => {
   if (!isPropTraded(request)) return undefined;
   const stage = stagesIn(context.world).get(context.userId);
   const pair = perpetualOf(context, `${String(request.base)}/${String(request.quote)}`);

@@ -1,5 +1,5 @@
 import { servicesFor } from '../../../core/service';
-import { type Item, jsonObjectsIn } from '../../../market/wire';
+import { type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { botsOf } from '../../balances/balanceValues';
 import type { Holding } from '../../bots/bot';
 import { copyOf, hidesParameters, withoutParametersAndCoins } from '../../bots/copies';
@@ -90,7 +90,7 @@ const noticeOf = (leader: Holding, { createTime, bot, following }: Holding) => {
     return { amount, update_time: create_time, quote_investment: formatMoney(total) };
   };
   // `row` is the number of grids.
-  const { top, bottom, row, grid_type, trend } = leader.bot.record() as Item;
+  const { top, bottom, row, grid_type, trend } = leader.bot.record() as JsonObject;
   return {
     ...(adjustment &&
       !bot.follow &&

@@ -2,7 +2,7 @@ import { RejectedRequestError } from '../../../account/RejectedRequestError';
 import { personToWire } from '../../../community/people';
 import { servicesFor } from '../../../core/service';
 import { day } from '../../../core/spans';
-import { isJsonObject, type Item, jsonObjectsIn } from '../../../market/wire';
+import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import { type Holding, investedIn, recordOf } from '../../bots/bot';
 import { chartOf, overviewOf } from '../../bots/botChart';
 import { readBot } from '../../bots/botRecords';
@@ -113,7 +113,10 @@ const publicList = (list: string) => (context: PublicRequestContext) => {
 };
 
 /** History of a bot: rebalancings for a portfolio bot, changes by the leader for all others. */
-const historyOf = ({ bot, changes }: Holding, hidesSettings: boolean): { time: unknown; payload: Item }[] => {
+const historyOf = (
+  { bot, changes }: Holding,
+  hidesSettings: boolean,
+): { time: unknown; payload: JsonObject }[] => {
   const page = bot.lists?.rebalance_records?.({ limit: 'Infinity' });
   if (isJsonObject(page))
     return jsonObjectsIn(page.results).map(({ detail, adjust_investment_amount, ...record }) => ({
@@ -250,7 +253,7 @@ const copySettings: ReadonlySet<string> = new Set([
   'sub_order_ids',
 ]);
 /** The amount that can still be invested in a bot with limited capacity. */
-const capacityOf = ({ holdings }: Exchange, { id, kind: { maxTotalInvestment } }: Holding): Item => {
+const capacityOf = ({ holdings }: Exchange, { id, kind: { maxTotalInvestment } }: Holding): JsonObject => {
   if (maxTotalInvestment === undefined) return {};
   const copies = holdings.followersOf(id).filter(({ status }) => status === 'open');
   const remaining = maxTotalInvestment - sumOf(copies, investedIn);

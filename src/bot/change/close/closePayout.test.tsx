@@ -20,7 +20,7 @@ import { formatMoney, money } from '../../../../sandbox/exchange/money';
 import { feesOf } from '../../../../sandbox/exchange/services/fees';
 import { groupToWire } from '../../../../sandbox/exchange/services/orderGroups';
 import { createMarket } from '../../../../sandbox/market/market';
-import type { Item } from '../../../../sandbox/market/wire';
+import type { JsonObject } from '../../../../sandbox/market/wire';
 import { closedResult } from './closedResult';
 import { closePayout } from './closePayout';
 import { closeTermsOf } from './closeTerms';
@@ -29,7 +29,7 @@ import { closingOf } from './closings';
 const btc = { base: 'BTC', quote: 'USDT' };
 const perpetual = { base: 'BTC.PERP', quote: 'USDT' };
 
-const grid = (sum: string): Item => ({
+const grid = (sum: string): JsonObject => ({
   ...btc,
   top: '90000',
   bottom: '50000',
@@ -39,7 +39,7 @@ const grid = (sum: string): Item => ({
   quote_total_investment: sum,
 });
 /** A futures grid, also used as one side of a hedge. Its investment is in `quote_investment`. */
-const leg: Item = { ...grid('0'), ...perpetual, leverage: '2', quote_investment: '1000' };
+const leg: JsonObject = { ...grid('0'), ...perpetual, leverage: '2', quote_investment: '1000' };
 const steps = { price_scale_type: 'percentage', price_scale_param: '0.015', take_profit_ratio: '0.015' };
 const martingaleCoin = { ...steps, safety_orders: 4, volume_scale: '1.5' };
 const plan = { quote: 'USDT', coins: [{ base: 'ETH', interval: 86_400, per_volume: '20' }] };
@@ -53,7 +53,7 @@ const typesWithoutCopies: ReadonlySet<string> = new Set([
 ]);
 
 /** Creation request by type. Undefined if the sandbox doesn't support it, or it has its own test below. */
-const requests: Record<BotType, Item | undefined> = {
+const requests: Record<BotType, JsonObject | undefined> = {
   grid: grid('1000'),
   gridClassic: grid('1000'),
   gridPro: grid('1000'),
@@ -111,7 +111,7 @@ const requests: Record<BotType, Item | undefined> = {
  * Coin-margined grid whose funds are locked for a time. A charity and the platform get parts of its profit. Its traded prices are
  * inverted: 0.00002 BTC stands for 50,000 USDT, and "short" for a grid that gains when BTC rises.
  */
-const lockedGrid: Item = {
+const lockedGrid: JsonObject = {
   base: 'USDT.PERP',
   quote: 'BTC',
   top: '0.00002',
@@ -125,7 +125,7 @@ const lockedGrid: Item = {
   ui_extra_data: JSON.stringify({ mode: 'coin_margin' }),
 };
 /** Tested in addition to one bot of each type. */
-const further: [BotType, Item][] = [
+const further: [BotType, JsonObject][] = [
   // One grid of each further hedge is closed first, then the rest.
   ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],
   ['future_hedge_grid', { ...perpetual, extra_margin: '100', long: leg, short: leg }],

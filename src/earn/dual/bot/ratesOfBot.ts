@@ -6,7 +6,10 @@ import type { DualAutoBotOrder } from './autoTerms';
 const { UNSETTLED, SETTLING } = DualSettlementStatus;
 const decimalOf = (ratio: string | undefined) => (isNumber(ratio) ? new SafeDecimal(ratio) : undefined);
 
-/** Yearly rates of a bot: `now` of its current round, `overall` averaged with the rate before. Undefined between two rounds. */
+/**
+ * Yearly rates of a bot: `now` of its current round, `overall` averaged with the rate before. The last round stays the current one
+ * until the next begins. Undefined if the server omits it.
+ */
 export const ratesOfBot = ({ current_invest: round, auto_static, create_time }: DualAutoBotOrder) => {
   if (!round) return undefined;
   const { dual_type, settlement_state, base_settle_ratio, currency_settle_ratio } = round;
