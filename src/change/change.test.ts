@@ -322,6 +322,43 @@ test.each<[string, number, () => Observable<string | undefined>, boolean, object
   expect({ end: second, ids: ids.size }).toMatchObject(expected);
 });
 
+// Another device can undo a change whose response was lost. The server then repeats its response to the same id, and does nothing.
+test.each<[string, ChangeVariant, () => Observable<string | undefined>, string]>([
+  ['unknown if records show no effect', 'community.comment', notThere, 'unknown'],
+  ['accepted if records show the effect', 'community.comment', found, 'accepted'],
+  ['accepted if the records fail to load', 'community.comment', unreadable, 'accepted'],
+  ['accepted if there are no records', 'bot.report', notThere, 'accepted'],
+])('the outcome of an accepted retry is %s', async (_, kind, lookAfterRetry, status) => {
+  const ids: string[] = [];
+  let look = notThere;
+  const write = async (reply: Observable<string>) => {
+    const outcome = change({
+      lockKey: 'comment',
+      kind,
+      choice: 'Thanks',
+      precondition: noPrecondition('a test'),
+      onOutcome: vi.fn(),
+      steps: (_choice, { send }) =>
+        send(
+          (id) => {
+            ids.push(id);
+            return reply;
+          },
+          () => look(),
+        ),
+    });
+    await vi.advanceTimersByTimeAsync(100);
+    look = ids.length > 1 ? lookAfterRetry : notThere;
+    await vi.advanceTimersByTimeAsync(9000);
+    return outcome;
+  };
+  await write(lostResponse as Observable<string>);
+  expect((await write(of('sent'))).status).toBe(status);
+  await write(of('sent'));
+  // In each case, the retry is resolved, so the next attempt is a new request.
+  expect([ids[1] === ids[0], ids[2] === ids[0]]).toEqual([true, false]);
+});
+
 test('repeats a setting with a new id, as another device may have replaced it since', async () => {
   const ids = new Set<string>();
   const set = (level: number, answer: Observable<string>) =>

@@ -15,7 +15,7 @@ import { type ChangeOutcome, reportOutcome } from './reportOutcome';
 import { createRequestSender, type Progress } from './requests';
 import type { ChangeTools } from './tools';
 
-export { CancelledSince, type SearchResult, isUnknown } from './recovery/search';
+export { CancelledSince, PossibleResult, type SearchResult, isUnknown } from './recovery/search';
 export { VerifiedRequest, type ChangeTools } from './tools';
 
 /**

@@ -1,8 +1,9 @@
+import { from } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { acquireTabLock } from '@/platform/connection/tabs';
 import { markRequestSent } from './busy';
 import { askAnew, askOnceMore, type Questions } from './questions';
-import { isKindProvable, isStateKind } from './recovery/changeKinds';
+import { isKindProvable, isKindReversible, isStateKind } from './recovery/changeKinds';
 import { warnOfConflicts } from './recovery/conflicts';
 import { decideRetry } from './recovery/decideRetry';
 import { claimRecordIds, createSentRequest, recordAcceptance } from './recovery/findCreatedRecord';
@@ -14,7 +15,13 @@ import {
   removePendingRequest,
 } from './recovery/pendingRequests';
 import { recordCompletion, wasCompletedSince } from './recovery/recentCompletions';
-import { failIfFound, firstSearchOf, searchOnce, UnknownOutcomeError } from './recovery/search';
+import {
+  failIfFound,
+  firstSearchOf,
+  searchOnce,
+  searchUntilFound,
+  UnknownOutcomeError,
+} from './recovery/search';
 import type { ChangeIntent } from './recovery/storedRequests';
 import { type Accepted, type RequestToSend, sendWithRecovery } from './sendWithRecovery';
 import type { ChangeTools } from './tools';
@@ -50,21 +57,20 @@ const sendUnlessDone = async <Reply>(
   toSend: RequestToSend<Reply>,
   questions: Questions,
 ): Promise<Accepted<Reply>> => {
-  const { lockKey, key, planned, look, createsRecord, isProvable, isState } = toSend;
+  const { lockKey, key, planned, look, createsRecord, isProvable, isReversible, isState, followUp } = toSend;
   const earlier = await findEarlierRequest(key, planned);
   if (!earlier) return sendWithRecovery(createSentRequest(lockKey), toSend, questions);
 
   const { sent, time, isOld, isUnclear } = earlier;
   const firstLook = firstSearchOf(sent.id, look);
   const lookBack = () => searchOnce(() => firstLook(sent));
+  const lookBackOrFail = () => lookBack().catch((unknown: UnknownOutcomeError) => unknown);
   // Undefined if the records show no result, an `UnknownOutcomeError` if they can't be read. An unclear request was stored by an
   // older version of the app: only the user knows whether it is the same change, so its result must not be used.
   const found = isUnclear
     ? new UnknownOutcomeError()
-    : await lookBack()
-        // `showSlowRequestToast` returns the function that hides the toast.
-        .finally(questions.showSlowRequestToast())
-        .catch((unknown: UnknownOutcomeError) => unknown);
+    : // `showSlowRequestToast` returns the function that hides the toast.
+      await lookBackOrFail().finally(questions.showSlowRequestToast());
 
   const sendNew = async () => {
     const isThere = found !== undefined && !(found instanceof UnknownOutcomeError);
@@ -75,6 +81,23 @@ const sendUnlessDone = async <Reply>(
     return sendWithRecovery(createSentRequest(lockKey), toSend, questions);
   };
 
+  /**
+   * Repeats the request with the same id. If the server has processed the first attempt, it only repeats its response. So if
+   * records then show no effect, another device has undone it: the change hasn't succeeded, and the next attempt needs a new id.
+   */
+  const sendAgain = async () => {
+    const accepted = await sendWithRecovery(sent, toSend, questions, { time, lookBack });
+    if (createsRecord || !isReversible) return accepted;
+    const effect = await searchUntilFound(() => from(lookBackOrFail())).finally(
+      questions.showSlowRequestToast(),
+    );
+    questions.stopIfSignedOut();
+    if (effect !== undefined) return accepted;
+    if (followUp) await dropFollowUps(followUp);
+    await removePendingRequest(key, sent.id);
+    throw new UnknownOutcomeError();
+  };
+
   // A check has failed, possibly because the earlier request has used the balance.
   const isRejected = questions.isRejected();
   // `RetryDecision` explains the cases.
@@ -82,7 +105,7 @@ const sendUnlessDone = async <Reply>(
     case 'new':
       return sendNew();
     case 'sameAgain':
-      return sendWithRecovery(sent, toSend, questions, { time, lookBack });
+      return sendAgain();
     case 'anotherId':
       return sendWithRecovery(createSentRequest(lockKey), toSend, questions, { time, lookBack });
     case 'wasEarlier':
@@ -135,6 +158,7 @@ export const createRequestSender = (
       // If records can't prove this kind of change, a match may belong to another one.
       look: isProvable ? look : failIfFound(look),
       isProvable,
+      isReversible: isKindReversible(kind),
       isState: isStateKind(kind),
     };
     const accepted = await sendUnlessDone(toSend, questions);

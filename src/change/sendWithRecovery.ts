@@ -7,6 +7,7 @@ import { removePendingRequest, savePendingRequest } from './recovery/pendingRequ
 import {
   CancelledSince,
   isUnknown,
+  PossibleResult,
   type ResultSearch,
   saveResultSearch,
   type SearchResult,
@@ -26,6 +27,8 @@ export interface RequestToSend<Reply> extends ChangeRequestOptions {
   look: ResultSearch<Reply>;
   /** Whether the server's records can prove that the request succeeded. */
   isProvable: boolean;
+  /** Whether another device can undo the request without a trace. */
+  isReversible: boolean;
   /** Whether the request sets a state, so that sending it twice does no harm. Only `decideRetry` uses this. */
   isState: boolean;
 }
@@ -45,7 +48,7 @@ interface EarlierAttempt<Reply> {
   /** When it was sent. */
   time: number;
   /** Searches the server's records for its result. */
-  lookBack: () => Promise<SearchResult<Reply>>;
+  lookBack: () => Promise<SearchResult<Reply> | PossibleResult<Reply>>;
 }
 
 /**
@@ -105,8 +108,8 @@ export const sendWithRecovery = async <Reply>(
       await resetPending();
       // The earlier attempt may have succeeded meanwhile, and be the reason for this rejection.
       const found = await earlierAttempt?.lookBack();
-      if (found !== undefined && !(found instanceof CancelledSince))
-        return { id, reply: found, isEarlier: true };
+      const isFound = !(found instanceof CancelledSince || found instanceof PossibleResult);
+      if (found !== undefined && isFound) return { id, reply: found, isEarlier: true };
       if (!answerTo) throw error;
       hideToast();
       // `answerTo` throws the error again if the user can't resolve it.

@@ -14,7 +14,7 @@ import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequest
 import { botUrl, extraCredentialsOf } from '@/bot/kinds/botPaths';
 import { botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { CancelledSince, change, type ChangeTools } from '@/change/change';
+import { CancelledSince, change, type ChangeTools, PossibleResult } from '@/change/change';
 import type { Check } from '@/change/checks';
 import { noPrecondition, type Precondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
@@ -120,9 +120,11 @@ const findChange = (
   { action, body, isSetting }: { action: string; body: Fields; isSetting: boolean },
   sent: SentRequest,
 ) => {
-  const changes = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
-    map((response) => {
-      const records = toRecordList(toRecordOrEmpty(response).results);
+  const history = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
+    map((response) => toRecordList(toRecordOrEmpty(response).results)),
+  );
+  const changes = history.pipe(
+    map((records) => {
       const found = findRecord(records, sent, ({ action: recorded, params }) =>
         matchesRequest({ action: recorded, params }, { action, params: body }),
       );
@@ -137,13 +139,30 @@ const findChange = (
     }),
   );
   if (action !== 'transfer') return changes;
-  // The transfer record has the result, but its type or coin can differ from the request. If so, search the bot's changes.
   const { direction, coin, amount } = body;
-  return transfersOf(orderType, id).pipe(
+  // The transfer record has the result, but its type or coin can differ from the request. If so, search the bot's changes.
+  const transfers = transfersOf(orderType, id).pipe(
     map((records) =>
       findRecord(records, sent, (record) => matchesRequest(record, { direction, coin, amount })),
     ),
     switchMap((found) => (found ? of(found) : changes)),
+  );
+  // Transfer records contain no request id, but most bots have it in their history.
+  return history.pipe(
+    map((records) =>
+      records
+        .filter((record) => record.action === action && matchesRequest(record.params, { direction, amount }))
+        .map(({ params }) => toRecordOrEmpty(params).unique_id),
+    ),
+    catchError(() => of<unknown[]>([])),
+    switchMap((requestIds) => {
+      if (requestIds.includes(sent.id)) return transfers;
+      // The history has only transfers of other requests, so this one hasn't arrived.
+      if (requestIds.length > 0 && requestIds.every(Boolean)) return of(undefined);
+      return transfers.pipe(
+        map((found) => (!found || found instanceof CancelledSince ? found : new PossibleResult(found))),
+      );
+    }),
   );
 };
 

@@ -1,9 +1,10 @@
-import { defer, firstValueFrom, from, of, switchMap } from 'rxjs';
+import { defer, firstValueFrom, from, of, switchMap, throwError } from 'rxjs';
 import { expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
 import { botData, isAwaitingTrigger } from '@/bot/card/botState';
+import { executeOrder } from '@/bot/copy/copyRequest';
 import { createOrder } from '@/bot/create/createOrder';
 import { copiedPosition } from '@/bot/detail/openPosition';
 import { rounds } from '@/bot/detail/records/rounds';
@@ -18,6 +19,7 @@ import { compareEditInfo } from '@/bot/rebalance/compareEditInfo';
 import { GridV4FuturesShareRatio } from '@/bot/share/shareRequests';
 import { OutdatedError } from '@/change/checks';
 import type { ChangeOutcome } from '@/change/reportOutcome';
+import * as alerts from '@/component/alert/AlertOb';
 import * as toasts from '@/component/toast/toast';
 import * as allToasts from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -26,6 +28,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { Network } from '@/network/request/Network';
 import { hosts, sendChange } from '@/network/request/requests';
 import { notifyUserChange } from '@/network/user/userChange';
+import { randomId } from '@/platform/proof/randomId';
 import { availableUsdt } from '@/wallet/balances/balancesForTests';
 import { adjustSpotGrid } from './adjust/adjustSpotGrid';
 import { changeablePurchasesOf, changePurchase } from './adjust/recurringPlan';
@@ -33,7 +36,7 @@ import { changeRoundSignal, roundSignalOf } from './adjust/roundSignal';
 import { changeTrailing, hasMovingOption } from './adjust/trailing';
 import { changeBasket } from './basket/changeBasket';
 import { cancelOrderObservable } from './botActions';
-import type { TransferResult } from './changeBot';
+import { postChange, type TransferResult } from './changeBot';
 import { cancelSingleOrder } from './close/closeRequest';
 import { type Closing, closeSeveral } from './close/closeSeveral';
 import { coinsToSell, sellNow } from './close/sellNow';
@@ -43,6 +46,7 @@ import { calcLiquidatePriceAfterMargin } from './money/arbitrageMargin';
 import { changeFSAAutoSettleFlag, isAutoSettled } from './money/autoSettlement';
 import { perpetualOf } from './money/perpetualOf';
 import { transferableFundsOf } from './money/transferableFundsOf';
+import * as transferAssets from './money/transferAssets';
 import { transferFunds } from './money/transferFunds';
 import { pauseSpotGrid, resumeSpotGrid } from './pause/pauseSpotGrid';
 import { smartRebalanceUpdatePortfolio } from './portfolioSettings';
@@ -281,6 +285,35 @@ test('a plan makes one extra purchase if the response is lost', async () => {
   await simulate('faults', { path: '/kolTApi/order_action/invest_in', kind: 'lostResponse', times: 1 });
   expect(await move(bot, 'in', '60')).toMatchObject({ status: 'accepted' });
   expect(await availableUsdt()).toBeCloseTo(before - 60, 0);
+});
+
+// The result is the amount that has left the account, and the number of questions.
+test.each([
+  ['is found if it has arrived', 'smart_rebalance', 'lostResponse', [35, 0]],
+  ['is sent again if another device has made the same one', 'smart_rebalance', 'drop', [70, 0]],
+  // The history of extra purchases contains no request ids.
+  ['is sent again after a question if records do not show who has made it', 'enhanced_aip', 'drop', [70, 1]],
+])('a transfer without a response %s', async (_, type, kind, expected) => {
+  const bot = await firstOf(type);
+  const question = vi.spyOn(alerts, 'AlertOb').mockReturnValue(of(true));
+  const isPurchase = type === 'enhanced_aip';
+  const path = isPurchase
+    ? '/kolTApi/order_action/invest_in'
+    : `/TRADE_HOST/orders/smart_rebalance/${bot.id}/transfer/`;
+  const before = await availableUsdt();
+  await simulate('faults', { path, kind, times: 1 });
+  const records = vi.spyOn(transferAssets, 'transfersOf').mockReturnValue(throwError(() => new Error()));
+  expect(await withoutWaiting(() => move(bot, 'in', '35'))).toMatchObject({ status: 'unknown' });
+  records.mockRestore();
+
+  const purchase = { hm_order_type: type, copy_hm_order_id: bot.id, action: 'invest_in', amount: '35' };
+  const transfer = { type: 'investment', direction: 'in', amount: '35', coin: 'USDT' };
+  if (kind === 'drop')
+    await firstValueFrom(
+      isPurchase ? executeOrder(purchase, randomId()) : postChange(bot, 'transfer', transfer),
+    );
+  expect(await move(bot, 'in', '35')).toMatchObject(done);
+  expect([Math.round(before - (await availableUsdt())), question.mock.calls.length]).toEqual(expected);
 });
 
 test('reports a transfer that fails later, and rejects more than the available amount', async () => {

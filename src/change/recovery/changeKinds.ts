@@ -7,15 +7,19 @@ type Proof =
   | 'order'
   /** The record of the transfer. */
   | 'transfer'
-  /** A new entry in a history or list. */
+  /** A new entry in a list. Another device can delete it. */
   | 'entry'
+  /** A new entry in a history. It stays. */
+  | 'history'
   /** The new state: a name, a leverage, a cancelled order. It makes no difference who caused it. */
   | 'state'
   /**
    * Only the response: no record distinguishes it from changes by others. The user is told that the result is unknown, and
    * decides whether to send it again. Records can still show that nothing has happened.
    */
-  | 'answer';
+  | 'answer'
+  /** Like `answer`, but the server has no records at all. */
+  | 'unrecorded';
 
 /** All kinds of changes, by area. Search for a kind to find the function that sends it. */
 const proofs = {
@@ -23,9 +27,9 @@ const proofs = {
 
   'bot.append': 'state',
   'bot.basket': 'state',
-  'bot.cardFields': 'answer',
+  'bot.cardFields': 'unrecorded',
   /** The bot's history lists all requests of `changeBot`. */
-  'bot.change': 'entry',
+  'bot.change': 'history',
   'bot.close': 'state',
   'bot.create': 'order',
   'bot.dissolveGroup': 'state',
@@ -33,7 +37,7 @@ const proofs = {
   'bot.group': 'state',
   'bot.moderate': 'state',
   'bot.publish': 'state',
-  'bot.report': 'answer',
+  'bot.report': 'unrecorded',
   'bot.say': 'entry',
   'bot.set': 'state',
 
@@ -64,21 +68,22 @@ const proofs = {
   /** Its records contain no request id. */
   'earn.borrow': 'answer',
   'earn.cancelDual': 'state',
-  'earn.claim': 'entry',
+  'earn.claim': 'history',
   'earn.collectDual': 'state',
   'earn.coupon': 'state',
   'earn.endDualBot': 'state',
   'earn.endLoan': 'state',
-  'earn.invest': 'entry',
+  'earn.invest': 'history',
   'earn.investDual': 'order',
   /** Its records contain neither a request id nor a direction. */
   'earn.manage': 'answer',
-  'earn.redeem': 'entry',
+  'earn.redeem': 'history',
   'earn.redeemDual': 'state',
   'earn.redeemDualBot': 'state',
   'earn.repeat': 'state',
   'earn.startDualBot': 'order',
-  'earn.transferDualBot': 'transfer',
+  /** Another device can cancel it until the current round ends. */
+  'earn.transferDualBot': 'entry',
 
   'futures.applyForTrial': 'state',
   'futures.applyForVirtual': 'state',
@@ -147,12 +152,12 @@ const proofs = {
   'spot.slippage': 'state',
 
   'wallet.announce': 'transfer',
-  'wallet.applyForBank': 'entry',
+  'wallet.applyForBank': 'history',
   'wallet.billing': 'state',
   'wallet.cancelWithdrawal': 'state',
   'wallet.convert': 'order',
   'wallet.convertSmall': 'order',
-  'wallet.costPrice': 'entry',
+  'wallet.costPrice': 'history',
   'wallet.forgetCard': 'state',
   'wallet.move': 'transfer',
   'wallet.pay': 'transfer',
@@ -170,7 +175,11 @@ const byKind = new Map<string, Proof>(Object.entries(proofs));
 const proofOf = (kind: string) => byKind.get(kind.replace(/\/.*/, ''));
 
 /** Whether records can prove that a change succeeded. */
-export const isKindProvable = (kind: ChangeVariant): boolean => proofOf(kind) !== 'answer';
+export const isKindProvable = (kind: ChangeVariant): boolean =>
+  !['answer', 'unrecorded'].includes(proofOf(kind) ?? '');
+/** Whether another device can undo the change without a trace: delete its entry, or change the value back. */
+export const isKindReversible = (kind: ChangeVariant): boolean =>
+  ['answer', 'entry'].includes(proofOf(kind) ?? '');
 /** Whether the change sets a state. Sending it twice does no harm, and others can replace it. */
 export const isStateKind = (kind: ChangeVariant): boolean => proofOf(kind) === 'state';
 /** False for changes stored by older versions of the app, under other names. */

@@ -1,6 +1,6 @@
 import { expect, test } from 'vitest';
 import { decideRetry, type PendingRequestState, type RetryDecision } from './decideRetry';
-import { CancelledSince, UnknownOutcomeError } from './search';
+import { CancelledSince, PossibleResult, UnknownOutcomeError } from './search';
 
 // The request whose response was lost was sent just now, long ago, or before another change.
 const justNow: PendingRequestState = { isOld: false, followedBy: 'nothing', isReplaced: false };
@@ -33,6 +33,7 @@ test.each<[string, PendingRequestState, unknown, Parameters<typeof decideRetry>[
   ['it succeeded, and a later change was accepted', beforeOther, reply, change, 'askOnceMore'],
   ['it succeeded, and a check rejects a second order', beforeOther, reply, secondOrder, 'wasEarlier'],
   ['its order was cancelled', justNow, cancelled, order, 'new'],
+  ['another device may have sent the same', justNow, new PossibleResult(reply), order, 'askAnew'],
   ['it can still arrive', justNow, nothing, change, 'sameAgain'],
   ['it can still arrive, after another change', beforeOther, nothing, change, 'sameAgain'],
   ['a later change of the same kind may have replaced it', beforeSameKind, nothing, change, 'new'],

@@ -1,4 +1,4 @@
-import { CancelledSince, UnknownOutcomeError } from './search';
+import { CancelledSince, PossibleResult, UnknownOutcomeError } from './search';
 
 /** State of a request whose response was lost. */
 export interface PendingRequestState {
@@ -53,6 +53,8 @@ export const decideRetry = (
   }
   // The created record was cancelled since, so repeating the choice is a new request.
   if (found instanceof CancelledSince) return 'new';
+  // Another device may have done the same since.
+  if (found instanceof PossibleResult) return 'askAnew';
   if (followedBy !== 'accepted') return 'wasEarlier';
   // Don't offer a second order that can't be placed.
   return createsRecord && isRejected ? 'wasEarlier' : 'askOnceMore';

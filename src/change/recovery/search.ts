@@ -32,10 +32,19 @@ export class CancelledSince<Reply> {
   constructor(readonly reply: Reply) {}
 }
 
+/**
+ * A result that matches the request, but contains no request id. Right after a lost response it counts as the result. When the
+ * user repeats the change later, another device may have done the same since, so the user is asked.
+ */
+export class PossibleResult<Reply> {
+  constructor(readonly possibleReply: Reply) {}
+}
+
 /** Undefined if the server's records show no result. */
 export type SearchResult<Reply> = Reply | CancelledSince<Reply> | undefined;
+type PossibleSearchResult<Reply> = SearchResult<Reply> | PossibleResult<Reply>;
 /** Searches for the result of a request whose response was lost. */
-export type ResultSearch<Reply> = (sent: SentRequest) => Observable<SearchResult<Reply>>;
+export type ResultSearch<Reply> = (sent: SentRequest) => Observable<PossibleSearchResult<Reply>>;
 
 /** When to search after a lost response, in milliseconds. */
 const searchTimes = [500, 2500, 8500];
@@ -77,8 +86,8 @@ export const failIfFound =
 
 /** Searches once, when the user repeats a change. Throws `UnknownOutcomeError` if that fails. */
 export const searchOnce = async <Reply>(
-  search: () => Observable<SearchResult<Reply>>,
-): Promise<SearchResult<Reply>> => {
+  search: () => Observable<PossibleSearchResult<Reply>>,
+): Promise<PossibleSearchResult<Reply>> => {
   try {
     return await firstValueFrom(defer(search).pipe(defaultIfEmpty(undefined), timeout(waitLimit)));
   } catch {
@@ -95,8 +104,8 @@ const pauseOf = (error: unknown): number =>
  * undefined after the time limit, or if the user signs out. `lost`: error of the request, which can ask for a pause.
  */
 export const searchUntilFound = <Reply>(
-  search: () => Observable<SearchResult<Reply>>,
-  lost: unknown,
+  search: () => Observable<PossibleSearchResult<Reply>>,
+  lost?: unknown,
 ): Promise<SearchResult<Reply>> => {
   const start = Date.now();
   const pauseAfter = (error: unknown) => Math.min(Date.now() + pauseOf(error), start + latestSearch);
@@ -111,6 +120,7 @@ export const searchUntilFound = <Reply>(
   return firstValueFrom(
     merge(...searchTimes.map((time) => timer(time).pipe(switchMap(() => nextSearch)))).pipe(
       first((found) => found !== undefined, undefined),
+      map((found) => (found instanceof PossibleResult ? found.possibleReply : found)),
       takeUntil(merge(timer(waitLimit), userChange$)),
       defaultIfEmpty(undefined),
     ),
