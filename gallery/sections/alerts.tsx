@@ -31,7 +31,7 @@ const examples: Record<string, () => void> = {
     showAnswer(AlertOb({ title, content: shortText, okText: 'Stop', onEnough: () => toast('Never again') })),
   showExplanation: () => showExplanation({ title: 'Margin', content: longText }),
   'showExplanation, drawn': () => showExplanation({ title: 'Margin', content: <Drawn /> }),
-  'ask, three ways on': () =>
+  'showQuestion, three answers': () =>
     showAnswer(
       showQuestion(
         presentInDialog,
@@ -42,7 +42,7 @@ const examples: Record<string, () => void> = {
         ]),
       ),
     ),
-  'ask, in a sheet': () =>
+  'showQuestion, in a sheet': () =>
     showAnswer(
       showQuestion<string>(presentInSheet(), ({ answer, leave }) => (
         <SheetFrame

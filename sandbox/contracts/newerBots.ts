@@ -20,8 +20,7 @@ const orderCounts = 'exchange_open_orders_count:figure placed_exchange_order_cou
 
 const sellModel = 'TO_USDT|TO_QUOTE|NOT_SELL';
 const closingOptions = 'convert_into_earn_coin?:flag close_slippage?:Fraction close_note?';
-// Only copy bots call their investment "invest". Their transfers have a row of their own below.
-const transfer = 'type:profit|margin|investment|invest direction:in|out coin amount:Coin';
+const transfer = 'type:profit|margin|investment direction:in|out coin amount:Coin';
 // error is the reason for which an accepted transfer failed later.
 const transfers =
   'results?[transfer_id:id status error?:blank create_time:time amount:±Coin coin ~type? ~direction?:in|out …] ' +
@@ -117,6 +116,7 @@ export const newerBots: Rows = {
     'Access',
     'type:margin|margin direction:in|out coin amount:#Quote / type:profit|profit direction:out|out coin amount:Quote',
   ],
+  // Only copy bots call their investment "invest".
   'POST tradingBotApiHost/copy_bot/{id}/transfer/': [
     'Access',
     'type:invest|profit direction:in|out coin amount:Quote',

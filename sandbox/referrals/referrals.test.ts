@@ -32,8 +32,7 @@ test('pays an exact part of the fee as rebate, at the rates that applied to the 
   // `true`: the time stands still. 1 is the seed of the prices.
   const world = { clock: createClock(startTime, true), market: createMarket(1) };
   const { spot, ledger, market, rebates } = exchangeOf(world);
-  const pair = market.find('ETH/BTC') ?? market.find('DOT/BTC');
-  if (!pair) throw new Error('no pair in BTC');
+  const pair = market.find('ETH/BTC')!;
   const [invitedUser, coin] = ['77', pair.quote];
   // `param_ratio`: part of the fee that invited users get back themselves.
   createCode(world, demoUserId, { param_ratio: '0.1' }, startTime, 'TENTH');

@@ -21,9 +21,9 @@ const tradedCoinsOf = (request: OrderRequest): string | undefined => {
 };
 
 const openBots = async () => {
-  const { openCreatedBot: afterCreation } = await import('@/bot/screens/create/openCreatedBot');
+  const { openCreatedBot } = await import('@/bot/screens/create/openCreatedBot');
   // It isn't known which bot was created, if any, so this opens the list of running bots.
-  afterCreation(undefined);
+  openCreatedBot(undefined);
 };
 
 /**

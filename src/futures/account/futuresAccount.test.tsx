@@ -1,6 +1,6 @@
 import { act, renderHook, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
-import { afterEach, beforeEach, expect, onTestFinished, test, vi } from 'vitest';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import * as requests from '@/futures/requests';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -132,7 +132,6 @@ test.each([{ position_mode: 'BUYSELL' }, { balances: null }, { positions: null }
   'shows an empty account for new users whose response is %o',
   async (reply) => {
     vi.spyOn(requests, 'queryFutures').mockReturnValue(of(reply));
-    onTestFinished(() => void vi.restoreAllMocks());
     const { result } = renderHook(() => useCustomAssets());
     await waitFor(() => expect(result.current).toMatchObject({ positions: [], balances: [] }));
   },

@@ -38,5 +38,4 @@ test('synchronizes the clock after start-up, and whenever the app returns to the
   appState.next(AppState.enterToForeground);
   await new Promise((resolve) => setTimeout(resolve, 50));
   expect(lag()).toBe(6);
-  appState.next(AppState.backToBackground);
 });

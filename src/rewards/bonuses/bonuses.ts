@@ -57,9 +57,7 @@ export const toBonus = defineRecord({
 /** `use` is the type of the list, for records that lack their own. */
 const bonusFor = (use: BonusSupportType) => (data: Data) =>
   toBonus({ ...data, support_type: data.support_type ?? use });
-type KnownBonus = ReturnType<typeof toBonus>;
-export type Bonus = Omit<KnownBonus, 'hm_order_id' | 'task_id'> &
-  Partial<Pick<KnownBonus, 'hm_order_id' | 'task_id'>>;
+export type Bonus = ReturnType<typeof toBonus>;
 
 export const bonusKey = ['futuresBonus'];
 

@@ -119,7 +119,6 @@ export const createFuturesChanges = (
         ...change.range,
       };
       leg.recordChange('adjust_params', { ...details, is_reinvest: isReinvesting }, () => leg.make(change));
-      positions.changed(desk.ledgerAccount);
       return transferResult;
     };
     try {
@@ -233,7 +232,6 @@ export const createFuturesChanges = (
         leg.recordChange('adjust_params', { quote_investment: formatMoney(addedInvestment) }, () =>
           leg.make(change),
         );
-        positions.changed(desk.ledgerAccount);
         return transferResult;
       },
     };

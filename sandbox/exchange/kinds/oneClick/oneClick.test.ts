@@ -199,9 +199,9 @@ test('funding payments have timestamps in milliseconds', () => {
 test('a spot market order pays the taker fee', () => {
   const { exchange, jump } = openExchange();
   const request = { base: 'BTC', quote: 'USDT', type: 'market', side: 'BUY', spending: '1000' };
-  const { bot, finalRecord } = exchange.holdings.create(user, 'spot_lite', request);
+  const { bot } = exchange.holdings.create(user, 'spot_lite', request);
   jump(second);
-  const { cost, fee } = { ...(finalRecord ?? bot.record()) } as JsonObject;
+  const { cost, fee } = { ...bot.record() } as JsonObject;
   expect(Number(cost)).toBeGreaterThan(990);
   expect(Number(fee) / Number(cost)).toBeCloseTo(0.001, 9);
   checkBooks(exchange);

@@ -177,7 +177,6 @@ export const recurringBuy = (type: string): Kind => ({
           );
           for (const { purchasedPair, quantity } of purchases)
             if (quantity) desk.trade('buy', quantity, undefined, { pair: purchasedPair });
-          desk.changed();
           return result;
         },
         adjust_param: ({ base, interval, per_volume, price_limit }) => {

@@ -33,7 +33,7 @@ import { registerTrialMoney } from './trialFunds';
 /** `isSliced`: the order is executed in several parts over time. */
 const placeOrder = (isSliced: boolean) => (context: RequestContext) =>
   // Executes each request id only once.
-  idempotent(context, context.params, () => {
+  idempotent(context, {}, () => {
     const request = readOrder(context);
     // Rejects large orders until the user has confirmed them.
     confirm(context, [request]);
@@ -41,7 +41,7 @@ const placeOrder = (isSliced: boolean) => (context: RequestContext) =>
   });
 
 const placeOrders = (context: RequestContext) =>
-  idempotent(context, context.params, () => {
+  idempotent(context, {}, () => {
     const { symbol, orders } = context.body;
     const requests = jsonObjectsIn(orders).map((order) => readOrder(context, { ...order, symbol }));
     confirm(context, requests);
@@ -136,7 +136,7 @@ const registerFuturesRoutes = (app: FastifyInstance, world: World) => {
   get('/orders/history', ordersOf(false));
 
   post('/smart_trigger', (context) =>
-    idempotent(context, context.params, () => ({
+    idempotent(context, {}, () => ({
       trigger_id: context.exchange.futures.triggers.create(readTrigger(context)).id,
     })),
   );
@@ -163,7 +163,7 @@ const registerFuturesRoutes = (app: FastifyInstance, world: World) => {
     return {};
   });
   post('/account/margin', (context) =>
-    idempotent(context, context.params, () => {
+    idempotent(context, {}, () => {
       const { exchange, userId, body } = context;
       const amount = parseMoney(body.amount) ?? 0n;
       const direction = requireOneOf(['in', 'out'], body.direction, 'direction');

@@ -172,11 +172,10 @@ test("a late response doesn't switch back to the previous type of code", async (
   act(() => response.next({ sms_code_id: 'late' }));
   expect(send).toHaveBeenCalledOnce();
   expect(screen.queryByRole('textbox', { name: 'SMS code' })).toBeNull();
-  send.mockRestore();
 });
 
 test('returns to the previous page if the user decides to keep the account', async () => {
-  const send = vi.spyOn(Network, 'post').mockReturnValue(of({ code_id: 'sent' }));
+  vi.spyOn(Network, 'post').mockReturnValue(of({ code_id: 'sent' }));
   const push = vi.spyOn(appSheet, 'push').mockReturnValue();
   const [verify, cancel] = [vi.fn(), vi.fn()];
   const requestParams = { verifyTypes: ['email_code' as const], paramData: {}, verify, cancel };
@@ -188,14 +187,12 @@ test('returns to the previous page if the user decides to keep the account', asy
   await waitFor(() => expect(cancel).toHaveBeenCalledOnce());
   expect(isHome()).toBe(true);
   expect(verify).not.toHaveBeenCalled();
-  push.mockRestore();
-  send.mockRestore();
 });
 
 test('sends a code that was entered before the response with its id arrived', async () => {
   const user = userEvent.setup();
   const response = new Subject<Record<string, string>>();
-  const send = vi.spyOn(Network, 'post').mockReturnValue(response);
+  vi.spyOn(Network, 'post').mockReturnValue(response);
   const verify = vi.fn();
   const requestParams = { verifyTypes: ['email_code' as const], paramData: {}, verify, cancel: vi.fn() };
   // `isKeptOpen`: the page waits for the session to close it, so the test leaves it at the end.
@@ -210,7 +207,6 @@ test('sends a code that was entered before the response with its id arrived', as
     expect(verify).toHaveBeenCalledExactlyOnceWith({ email_code: '123456', email_code_id: 'late' }),
   );
   act(goBack);
-  send.mockRestore();
 });
 
 test('returns to the form with its input if no code can be sent', async () => {
@@ -315,7 +311,6 @@ test('going back while codes are being checked cancels the withdrawal', async ()
   await new Promise((resolve) => setTimeout(resolve, 200));
   expect(withdraw).not.toHaveBeenCalled();
   expect(isHome()).toBe(true);
-  withdraw.mockRestore();
 });
 
 test('a new withdrawal can use the code of one that was cancelled before confirming', async () => {

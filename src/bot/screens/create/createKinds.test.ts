@@ -171,9 +171,7 @@ test('copies the number of trades after which a coin-margined neutral grid ends'
   const symbol = pairForTests(`${base}/${quote}`, { options });
   const futures = findBotKind('future_grid_v4')!;
   const draft = draftOfFutures({ kind: futures, symbol, params: {}, seed: { order } });
-  expect(
-    futuresGridRequest('future_grid_v4', { ...draft, moving: undefined }, symbol, '0.000015'),
-  ).toMatchObject({
+  expect(futuresGridRequest('future_grid_v4', draft, symbol, '0.000015')).toMatchObject({
     ...data,
     profit_stop_type: 'price',
   });

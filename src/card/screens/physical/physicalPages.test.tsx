@@ -1,6 +1,6 @@
 import { act, screen, waitFor } from '@testing-library/react';
 import { firstValueFrom, of } from 'rxjs';
-import { expect, onTestFinished, test, vi } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { cardForTests, findEnabledButton } from '@/card/cardForTests';
@@ -64,7 +64,6 @@ test.each([
   const { key } = payCardApi.getPhysicalCardList(card_id);
   const deliveries = records.map((record) => toDelivery({ card_id, ...record }));
   vi.spyOn(payCardApi, 'getPhysicalCardList').mockReturnValue({ key, queryFn: () => of(deliveries) });
-  onTestFinished(() => void vi.restoreAllMocks());
   const user = await openPageForTests(pages, 'PhysicalCardSteps', { card_id });
   await user.click(await findEnabledButton('Complete the address'));
   expect(await button('Save address')).toBeTruthy();
@@ -72,12 +71,9 @@ test.each([
 
 test('does not open the PIN page over an unencrypted connection', async () => {
   const { card_id } = await cardForTests();
-  const requestPinPageMock = vi
-    .spyOn(secrets, 'requestPinPage')
-    .mockReturnValue(of({ url: 'http://issuer.test/pin' }));
+  vi.spyOn(secrets, 'requestPinPage').mockReturnValue(of({ url: 'http://issuer.test/pin' }));
   // Only the sandbox may use unencrypted connections.
-  const isSandboxedMock = vi.spyOn(platform, 'isSandboxed').mockReturnValue(false);
-  onTestFinished(() => [requestPinPageMock, isSandboxedMock].forEach((spy) => spy.mockRestore()));
+  vi.spyOn(platform, 'isSandboxed').mockReturnValue(false);
   const user = await openPageForTests(pages, 'PayCardPin', { card_id });
   await user.click(await findEnabledButton('Choose the PIN'));
   await screen.findByText(/^The issuer's page can't be opened/);

@@ -33,11 +33,11 @@ const positionOf = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure => {
   if (isFuturesCMModeByOrder(bot)) {
     // The pair is traded as "USDT.PERP/BTC", and displayed as BTC/USDT. `latestPrice` is that of the traded pair, so it converts
     // the position into BTC. What is long in one of the pairs is short in the other.
-    const figures = latestPrice ? new SafeDecimal(position).times(-1).times(latestPrice) : undefined;
+    const value = latestPrice ? new SafeDecimal(position).times(-1).times(latestPrice) : undefined;
     const coin = symbolForUI?.baseDisplay ?? coinName(bot.quote);
     return {
       title: $st('order_detail_place_header_confirmed_value'),
-      value: figures ? $num(figures, { precision: 8 }) : unknownText,
+      value: value ? $num(value, { precision: 8 }) : unknownText,
       unit: coin,
     };
   }

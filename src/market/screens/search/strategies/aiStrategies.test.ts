@@ -1,4 +1,4 @@
-import { firstValueFrom, Observable, throwError } from 'rxjs';
+import { firstValueFrom, Observable } from 'rxjs';
 import { afterAll, beforeAll, expect, test, vi } from 'vitest';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -82,8 +82,9 @@ test('loads suggested bots for pairs, and returns none if the request fails', as
   sandbox.faults.add({ path: '/tradingBotApiHost', kind: 'errorCode', times: 1 });
   expect(await fetchStrategies()).toEqual([]);
   // Without pairs, no request is sent.
-  vi.spyOn(Network, 'get').mockReturnValue(throwError(() => new Error('asked')));
+  const get = vi.spyOn(Network, 'get');
   expect(await fetchStrategies([])).toEqual([]);
+  expect(get).not.toHaveBeenCalled();
 });
 
 test('loads one page at a time', async () => {

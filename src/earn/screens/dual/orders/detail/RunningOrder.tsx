@@ -76,7 +76,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
           strike={strike}
           below={hideAmount(payouts.below)}
           above={hideAmount(payouts.above)}
-          price={phase === 'settling' ? undefined : index}
+          price={index}
         />
       )}
       {note && <Text style={style.note}>{st(note)}</Text>}
