@@ -5,9 +5,10 @@ import { userChange$ } from '@/network/user/userChange';
 
 /** Loads the texts of the handler's area, too: follow-ups show messages and questions. */
 const withTexts =
-  (area: 'earn' | 'futures' | 'spot' | 'wallet') =>
+  (area: 'bot' | 'earn' | 'futures' | 'spot' | 'wallet') =>
   async <Handler>(load: () => Promise<Handler>) =>
     (await Promise.all([load(), loadTexts(area)]))[0];
+const bot = withTexts('bot');
 const earn = withTexts('earn');
 const futures = withTexts('futures');
 const spot = withTexts('spot');
@@ -18,6 +19,10 @@ const wallet = withTexts('wallet');
  * ended, `futures.openReversed` once the new one is placed. "Guards" are a take-profit and stop-loss.
  */
 const handlers: FollowUpHandlers = {
+  'bot.basketCoins': () =>
+    bot(async () => (await import('@/bot/change/basket/changeBasket')).basketCoinsFollowUp),
+  'bot.removedStop': () =>
+    bot(async () => (await import('@/bot/change/stops/sendWithoutStop')).removedStopFollowUp),
   'earn.reinvest': () => earn(async () => (await import('@/earn/money/reinvest')).reinvestFollowUp),
   'futures.edit': () => futures(async () => (await import('@/futures/orders/editOrder')).editOrderFollowUp),
   'futures.editTrigger': () =>

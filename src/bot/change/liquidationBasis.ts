@@ -4,6 +4,12 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import type { FuturesGridOrder } from '@/bot/read/futuresGridRecord';
 import { toOptionalText } from '@/network/answer/fields';
 
+/** Range that the user has chosen. Undefined if the range follows the price, so that the user can't change it. */
+export const fixedRangeOf = (bot: ExchangeOrder, grid: Pick<FuturesGridOrder, 'low' | 'high' | 'number'>) =>
+  isPositive(toOptionalText(botData(bot).moving_trailing_up_param))
+    ? undefined
+    : [grid.low, grid.high, grid.number];
+
 const basisOfGrid = (grid: FuturesGridOrder) => ({
   leverage: grid.leverage,
   investment: grid.quote_investment,
@@ -24,10 +30,8 @@ export const liquidationBasisOf = (bot: ExchangeOrder) => {
     exchangeMTGFuturesOrder: futuresMartingale,
     exchangeMTGOrder: martingale,
   } = bot;
-  // The range of such a grid follows the price, and the user can't change it.
-  const isMoving = isPositive(toOptionalText(botData(bot).moving_trailing_up_param));
   return {
-    grid: grid && { ...basisOfGrid(grid), range: isMoving ? undefined : [grid.low, grid.high, grid.number] },
+    grid: grid && { ...basisOfGrid(grid), range: fixedRangeOf(bot, grid) },
     hedge: hedge && {
       margin: hedge.extra_margin,
       // Both grids share their margin, so closing one of them changes the liquidation price of the other.

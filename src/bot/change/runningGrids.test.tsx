@@ -422,7 +422,9 @@ test('withdraws or reinvests profit, after removing a stop-loss that would close
   expect((await availableUsdt()) - before).toBeCloseTo(1, 6);
   // Closes the grid if its profit falls to 0.5%.
   const stop = { stop_type: 'profit_ratio', price: '0.005' } as const;
-  expect(await changeStop(bot, 'stop-loss', stop, acceptStop, ignoreOutcome)).toMatchObject(accepted);
+  expect(await changeStop(await read(bot), 'stop-loss', stop, acceptStop, ignoreOutcome)).toMatchObject(
+    accepted,
+  );
   const stopped = await read(bot);
   expect(gridOf(stopped)).toMatchObject({ stop: 0.005, loss_stop_type: 'profit_ratio' });
   // The second argument is whether the user has agreed to remove the stop-loss.

@@ -34,6 +34,8 @@ import { readStoredList, writeStoredList } from './storedList';
  * Kinds are stored on the device, so they can't be renamed. `app/afterStart/resumeFollowUps` lists their handlers.
  */
 export type FollowUpKind =
+  | 'bot.basketCoins'
+  | 'bot.removedStop'
   | 'earn.reinvest'
   | 'futures.edit'
   | 'futures.editTrigger'

@@ -3,13 +3,13 @@ import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
 import {
   createDirectionCheck,
   type PositionRisks,
-  removeConflictingStop,
   replaceableValuesOf,
 } from '@/bot/change/position/triggers';
 import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { checkInfoReason, checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
+import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
 import { useChangePreview } from '@/bot/change/useChangePreview';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { verifyLivePrices } from '@/bot/verifyLivePrices';
@@ -90,13 +90,14 @@ export const adjustGrid = (
         }),
       );
       if (confirmStopRemoval && !tools.isRejected()) await tools.askUser(confirmStopRemoval());
-      await removeConflictingStop(bot, conflictingStop, tools);
-      const request = { ...requested, orderId: bot.id, open_price: requireLatestPrice(bot) };
-      // `request` sends the change. The body is only used to find it after a lost response.
-      return tools.send('adjust_params', adjustBody(request, request.open_price), {
-        request: (requestId) => adjustParamsAPI(request, requestId),
-        // Only funds that are added immediately create a record.
-        createsRecord: requested.is_reinvest === undefined && !condition,
+      return sendWithoutStop(bot, { stop: conflictingStop, next: 'add' }, tools, () => {
+        const request = { ...requested, orderId: bot.id, open_price: requireLatestPrice(bot) };
+        // `request` sends the change. The body is only used to find it after a lost response.
+        return tools.send('adjust_params', adjustBody(request, request.open_price), {
+          request: (requestId) => adjustParamsAPI(request, requestId),
+          // Only funds that are added immediately create a record.
+          createsRecord: requested.is_reinvest === undefined && !condition,
+        });
       });
     },
     onOutcome,

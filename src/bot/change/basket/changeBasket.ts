@@ -1,9 +1,10 @@
 import { firstValueFrom, map, type Observable, timer } from 'rxjs';
 import { $st } from '@/base/texts/translate';
+import { coinsText } from '@/bot/card/coinsText';
 import { textByDynamicId } from '@/bot/card/figureTexts';
 import { botLockKey, withReadableError } from '@/bot/change/changeBot';
 import { modifySRRules, smartRebalanceUpdatePortfolio } from '@/bot/change/portfolioSettings';
-import { displayedBotValues, ifBotHasState, type InitialBot } from '@/bot/change/readBot';
+import { displayedBotValues, ifBotHasState, type InitialBot, readBot } from '@/bot/change/readBot';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { botOrders, botQueryKey } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -11,8 +12,12 @@ import { heldCoins } from '@/bot/read/heldCoins';
 import { compareEditInfo, type PortfolioCoin, type RuleRequest } from '@/bot/rebalance/compareEditInfo';
 import { change } from '@/change/change';
 import { expectUnchanged } from '@/change/precondition';
+import { createFollowUp, defineFollowUp, dropFollowUps, type FollowUp } from '@/change/recovery/followUps';
+import { fingerprintOf } from '@/change/recovery/pendingRequests';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { toast } from '@/component/toast/toast';
+import { coinName } from '@/market/pair/coinName';
 import { queries } from '@/network/query/queries';
 import { isRecord } from '@/network/values';
 
@@ -30,6 +35,44 @@ export const hasRule = (bot: ExchangeOrder, rule: RuleRequest) =>
   rule.rebalance_enabled
     ? !compareEditInfo(bot, [], rule).editParam
     : bot.exchangeSROrder?.rebalanceEnabled === false;
+
+const sharesOf = ({ exchangeSROrder: basket }: ExchangeOrder) =>
+  heldCoins(basket).map(({ base, percent }) => ({ base, percent }));
+
+/** New coins or shares that follow a new rule. */
+interface BasketCoins {
+  bot: { id: string; orderType: string };
+  /** Fingerprint of the shares before the change. */
+  before: string;
+  portfolio: readonly PortfolioCoin[];
+  rule: RuleRequest;
+}
+
+/** Offers to change the coins if the app was closed after the new rule was set. */
+export const basketCoinsFollowUp = defineFollowUp({
+  kind: 'bot.basketCoins',
+  find: ({ bot, rule }: BasketCoins) =>
+    ifBotHasState(bot, (latest) => latest.isRunning && hasRule(latest, rule)),
+  run: async ({ bot, before, portfolio, rule }) => {
+    const latest = await firstValueFrom(readBot(bot));
+    // Other shares are those of this change, or of a later one.
+    if (!latest?.isRunning || fingerprintOf(sharesOf(latest)) !== before) return true;
+    const coins = sharesOf(latest).map(({ base }) => coinName(base));
+    showPersistentNotice(
+      {
+        title: `${latest.customize_name || coinsText(coins)} · ${$st('bot_basket_title')}`,
+        // Despite its id, the text fits all changes.
+        content: $st('fsa_auto_settle_profit_set_failed'),
+        next: {
+          text: $st('common_try_again'),
+          open: () => void changeBasket(latest, { portfolio, rule }),
+        },
+      },
+      `coins of ${bot.id}`,
+    );
+    return true;
+  },
+});
 
 const reportBasketOutcome = (outcome: ChangeOutcome) => {
   void queries.refresh(botQueryKey);
@@ -50,34 +93,40 @@ const reportBasketOutcome = (outcome: ChangeOutcome) => {
  * Changes the coins, shares or rule of a running basket (smart rebalance). Only differences are sent, the rule first. `confirm`
  * asks the user before that; without it, the change is sent at once.
  */
-export const changeBasket = (
+export const changeBasket = async (
   bot: InitialBot,
   basketChange: BasketChange,
   confirm?: () => Observable<boolean>,
-) =>
-  change({
+): Promise<ChangeOutcome> => {
+  let followUp: FollowUp | undefined;
+  const outcome = await change({
     lockKey: botLockKey(bot),
     kind: 'bot.basket',
     choice: basketChange,
     precondition: expectUnchanged(
-      displayedBotValues(bot, ({ exchangeSROrder: basket }) => ({
-        coins: basketChange.portfolio && heldCoins(basket).map(({ base, percent }) => ({ base, percent })),
-        isOn: basket?.rebalanceEnabled,
-        trigger: basket?.rebalanceTriggerType,
-        param: basket?.rebalanceParam,
+      displayedBotValues(bot, (latest) => ({
+        coins: basketChange.portfolio && sharesOf(latest),
+        isOn: latest.exchangeSROrder?.rebalanceEnabled,
+        trigger: latest.exchangeSROrder?.rebalanceTriggerType,
+        param: latest.exchangeSROrder?.rebalanceParam,
       })),
     ),
     steps: async ({ portfolio, rule }, { askUser, send }) => {
       if (confirm) await askUser(confirm());
       const latest = botOrders.get(bot.id) ?? bot;
       const { editCoin, editParam } = compareEditInfo(latest, portfolio ?? [], rule);
+      if (portfolio && editCoin) {
+        const { id, orderType } = bot;
+        const before = fingerprintOf(sharesOf(latest));
+        followUp = createFollowUp(basketCoinsFollowUp, { bot: { id, orderType }, before, portfolio, rule });
+      }
       // After a lost response, a retry skips the rule if the bot already has it. The names tell the two requests apart.
       if (editParam)
         await send(
           (requestId) =>
             modifySRRules({ ...rule }, bot.orderType, bot.id, requestId).pipe(map(() => true as const)),
           () => ifBotHasState(bot, (stored) => stored.isRunning && hasRule(stored, rule)),
-          { name: 'rule' },
+          { name: 'rule', followUp },
         );
       if (!portfolio || !editCoin) return;
       await send(
@@ -95,3 +144,7 @@ export const changeBasket = (
     },
     onOutcome: reportBasketOutcome,
   });
+  // With `done`, the rule is set, and the user knows the outcome for the coins.
+  if (followUp && (outcome.status !== 'unknown' || outcome.done)) await dropFollowUps(followUp);
+  return outcome;
+};

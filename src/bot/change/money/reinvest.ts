@@ -13,7 +13,7 @@ import { liqBeforeStopLoss } from '@/bot/change/liqBeforeStopLoss';
 import type { InitialBot } from '@/bot/change/readBot';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
-import { clearedStop } from '@/bot/change/stops/futuresGridStops';
+import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
 import { AdjustParamsSence, AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { isProfitStop, profitStops } from '@/bot/grid/stopKinds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -122,7 +122,8 @@ export const commitReinvestment = (
     'reinvest',
     { isSlRiskClearanceRequired },
     expectGridUnchanged(bot),
-    async (requested, { check, send }): Promise<ReinvestResult> => {
+    async (requested, tools): Promise<ReinvestResult> => {
+      const { check } = tools;
       await check(() => verifyLivePrices([bot]));
       const grid = bot.exchangeGridV4FuturesOrder;
       const open_price = requireLatestPrice(bot);
@@ -137,12 +138,13 @@ export const commitReinvestment = (
         });
         const failReason = grid && isPossible ? riskOf(grid, reinvestmentInfo) : null;
         if (failReason && !requested.isSlRiskClearanceRequired) return { reinvestmentInfo, failReason };
-        if (failReason)
-          await send('trigger_price', { list: [clearedStop(bot, ChangeTriggerPriceType.stopLoss)] });
+        const stop = failReason ? ChangeTriggerPriceType.stopLoss : undefined;
         const request = { ...getCommitReinvestApiParams(bot), orderId: bot.id, open_price };
-        await send('adjust_params', adjustBody(request, open_price), {
-          request: (requestId) => adjustParamsAPI(request, requestId),
-        });
+        await sendWithoutStop(bot, { stop, next: 'reinvest' }, tools, () =>
+          tools.send('adjust_params', adjustBody(request, open_price), {
+            request: (requestId) => adjustParamsAPI(request, requestId),
+          }),
+        );
         return { reinvestmentInfo, failReason: null };
       } catch (error) {
         if (error !== rejection) throw error;

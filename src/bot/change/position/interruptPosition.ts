@@ -2,12 +2,12 @@ import { $st } from '@/base/texts/translate';
 import { positionChange } from '@/bot/arbitrage/positionChange';
 import { interruptFsaAdjustPosition } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
+import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { withProgress } from '@/bot/change/withProgress';
-import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { noPrecondition } from '@/change/precondition';
+import { expectUnchanged } from '@/change/precondition';
 
 /** Stops an arbitrage from changing its position. The bot continues with its current one. */
-export const interruptPosition = (bot: ExchangeOrder) => {
+export const interruptPosition = (bot: InitialBot) => {
   const direction = positionChange(bot);
   const messages = {
     adding: $st('fsa_order_open_position_interrupt_success'),
@@ -17,7 +17,8 @@ export const interruptPosition = (bot: ExchangeOrder) => {
   return changeSetting(bot, {
     kind: 'interrupt',
     choice: {},
-    precondition: noPrecondition('stops whatever is in progress'),
+    // Another device can have started the opposite change since. The investment isn't compared, as it grows during an addition.
+    precondition: expectUnchanged(displayedBotValues(bot, positionChange)),
     send: (_, requestId) => withProgress(interruptFsaAdjustPosition(bot.orderType, bot.id, requestId)),
     // Records don't distinguish a stopped change from a completed one.
     isAlreadyApplied: () => false,

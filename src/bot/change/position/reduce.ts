@@ -6,6 +6,7 @@ import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { reasonText } from '@/bot/change/reasons';
 import { repeatCheck } from '@/bot/change/repeatCheck';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
+import { sendWithoutStop } from '@/bot/change/stops/sendWithoutStop';
 import { checkFields, useChangePreview, withVerdict } from '@/bot/change/useChangePreview';
 import { ReducePositionCheckFailedReason } from '@/bot/futuresGrid/terms';
 import { botUrl } from '@/bot/kinds/botPaths';
@@ -16,12 +17,7 @@ import { expectUnchanged } from '@/change/precondition';
 import { isPromisedAmountStillAcceptable } from '@/change/priceMoves';
 import { type Data, defineRecord, maxWithdrawable, text } from '@/network/answer/fields';
 import { omitEmptyFields, sendQuery } from '@/network/request/requests';
-import {
-  createDirectionCheck,
-  type PositionRisks,
-  removeConflictingStop,
-  replaceableValuesOf,
-} from './triggers';
+import { createDirectionCheck, type PositionRisks, replaceableValuesOf } from './triggers';
 
 const reasons = ReducePositionCheckFailedReason;
 
@@ -157,14 +153,15 @@ export const reducePosition = (
         );
       // After a failed check, the change only searches for an earlier request: there is nothing to confirm.
       if (confirmStopRemoval && !tools.isRejected()) await askUser(confirmStopRemoval());
-      await removeConflictingStop(bot, conflictingStop, tools);
       const finalRequest = { ...request, skip_loss_check: exceedsInvestment };
       const { orderId: _id, ...body } = finalRequest;
-      return send('reduce', reduceBody(body), {
-        request: (requestId) => reducePositionAPI(finalRequest, bot.orderType, requestId),
-        // Only immediate reductions are final: those at a trigger price can still be cancelled or replaced.
-        createsRecord: !requested.condition,
-      });
+      return sendWithoutStop(bot, { stop: conflictingStop, next: 'reduce' }, tools, () =>
+        send('reduce', reduceBody(body), {
+          request: (requestId) => reducePositionAPI(finalRequest, bot.orderType, requestId),
+          // Only immediate reductions are final: those at a trigger price can still be cancelled or replaced.
+          createsRecord: !requested.condition,
+        }),
+      );
     },
     onOutcome,
   );

@@ -1,9 +1,8 @@
 import { GridFuturesTrend, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
-import { type BotTools, changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
 import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { requireLatestPrice, triggerDirection } from '@/bot/change/requestPrices';
-import { clearedStop } from '@/bot/change/stops/futuresGridStops';
 import { readStoredStop } from '@/bot/change/stops/readBack';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import { isPositive } from '@/bot/isPositive';
@@ -123,15 +122,4 @@ export interface PositionRisks {
 export const createDirectionCheck = (bot: ExchangeOrder, condition: string) => {
   const direction = triggerDirection(condition, requireLatestPrice(bot));
   return () => triggerDirection(condition, requireLatestPrice(bot)) === direction;
-};
-
-/** Removes the stop that the grid would reach before the trigger price. */
-export const removeConflictingStop = async (
-  bot: ExchangeOrder,
-  stop: StopName | undefined,
-  { isRejected, send }: BotTools,
-) => {
-  // After a failed check, the app only searches for an earlier request, so the stop can stay.
-  if (!stop || isRejected()) return;
-  await send('trigger_price', { list: [clearedStop(bot, stop)] });
 };

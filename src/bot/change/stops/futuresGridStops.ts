@@ -2,6 +2,7 @@ import { GridFuturesTrend, GridStopType } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import type { OutcomeReporter } from '@/bot/change/changeBot';
 import { changePrices } from '@/bot/change/changePrices';
+import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
 import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import type { Validation } from '@/bot/change/repeatValidation';
 import { type StopName, stopEntry, type StopResult } from '@/bot/futuresGrid/stopEntry';
@@ -28,7 +29,11 @@ export const changeStop = async (
   // A neutral grid has a lower and an upper stop-loss price, and needs only one of them.
   const isSet = stop.price !== '' || Boolean(stop.stopLossHigh);
   const validation = isSet ? { pairs: [bot], problemNow } : undefined;
-  const displayedStop = displayedBotValues(bot, (latest) => readStoredStop(botData(latest), name));
+  const displayedStop = displayedBotValues(bot, (latest): Fields => ({
+    ...readStoredStop(botData(latest), name),
+    // The form also displays the liquidation price, and the expected profit of a neutral grid.
+    ...(isSet && { basis: liquidationBasisOf(latest).grid }),
+  }));
   // `fixed`: fields that other devices must not have changed. Another device may have added a missing price, but not removed one:
   // otherwise, two devices could each remove one of the two stop-loss prices of a neutral grid, and leave none.
   const { value, stop_high_price, ...others } = displayedStop.displayed;

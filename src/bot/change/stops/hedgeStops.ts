@@ -1,6 +1,7 @@
 import { GridFuturesTrend, GridStopType, isPriceStop } from '@/base/trade/orderTypes';
 import { botData } from '@/bot/card/botState';
 import { changeBot, type OutcomeReporter } from '@/bot/change/changeBot';
+import { liquidationBasisOf } from '@/bot/change/liquidationBasis';
 import { createDirectionCheck } from '@/bot/change/position/triggers';
 import { displayedBotValues, type InitialBot } from '@/bot/change/readBot';
 import { repeatValidation, type Validation } from '@/bot/change/repeatValidation';
@@ -49,6 +50,8 @@ export const changeHedgeStop = async (
         // The server can accept a stop for a closed grid, where it has no effect. A stop of the whole hedge would close less than
         // displayed.
         areRunning: (of === 'all' ? hedgeSides : [of]).map((hedgeSide) => isSideRunning(latest, hedgeSide)),
+        // The form also displays the liquidation prices.
+        basis: stop.price ? liquidationBasisOf(latest).hedge : undefined,
       })),
     ),
     async (_, { check, send }) => {

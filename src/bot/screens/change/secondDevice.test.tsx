@@ -6,16 +6,18 @@ import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { botData } from '@/bot/card/botState';
 import { changePriceRange, priceRangeOf } from '@/bot/change/adjust/priceRange';
 import { changeablePurchasesOf, changePurchase } from '@/bot/change/adjust/recurringPlan';
-import { cancelOrderObservable } from '@/bot/change/botActions';
+import { cancelOrderObservable, transferProfit } from '@/bot/change/botActions';
 import { changeLeverage } from '@/bot/change/leverage/changeLeverage';
 import { transferMargin } from '@/bot/change/money/margin';
 import { pauseGrid } from '@/bot/change/pause/pauseFuturesGrid';
 import { reducePosition } from '@/bot/change/position/reduce';
 import { readBot } from '@/bot/change/readBot';
 import { changeStop } from '@/bot/change/stops/futuresGridStops';
+import { changeGridStop } from '@/bot/change/stops/spotGridStops';
 import { createOrder } from '@/bot/create/createOrder';
 import { queryAllBotOrdersV5 } from '@/bot/list/listRequests';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { OutdatedError } from '@/change/checks';
 import { openLazySheet } from '@/component/sheet/openLazySheet';
 import { useToasts } from '@/component/toast/toasts';
 import { pairForTests } from '@/market/catalogue/pairForTests';
@@ -23,12 +25,13 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import { querySymbolTicker } from '@/market/ticker/askTickers';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { botActionsFor } from './actions/botActionsFor';
 import * as open from './openers';
 
 vi.mock('@/component/sheet/openLazySheet', () => ({ openLazySheet: vi.fn() }));
 
 // A fixed start time gives the same prices in each run.
-exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
+const { simulate } = exchangeForTests({ startTime: Date.UTC(2026, 5, 1) });
 
 /** Latest price of bitcoin. */
 let price = 0;
@@ -289,6 +292,13 @@ test.each<{
     tabText: /^With less margin/,
   },
   {
+    name: 'setting a stop-loss',
+    open: (bot) => open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' }),
+    fill: (user) => type(user, /./, priceAt(0.7)),
+    button: /^Set stop-loss$/,
+    changeOnSecondDevice: takeOutMargin,
+  },
+  {
     name: 'changing the leverage',
     open: open.showLeverage,
     fill: (user) => type(user, /^Leverage/, '4'),
@@ -390,6 +400,51 @@ test('a stop-loss of a hedge is only set after the user has seen that one of its
   await setStop();
   await waitFor(() => expect(onDone).toHaveBeenCalled());
   expect(botData(await readLatest(bot)).loss_stop).toBe(priceAt(0.7));
+});
+
+const transferInvestment = ({ id, orderType }: ExchangeOrder, direction: 'in' | 'out', amount: string) =>
+  firstValueFrom(transferProfit(orderType, id, { type: 'investment', direction, amount, coin: 'USDT' }));
+
+test('a stop-loss of a spot grid is only set for the displayed loss', async () => {
+  const bot = await create({
+    type: 'grid_v5',
+    base: 'BTC',
+    quote: 'USDT',
+    top: priceAt(1.2),
+    bottom: priceAt(0.8),
+    row: 20,
+    grid_type: 'geometric',
+    trend: 'long',
+    earn_coin: 'USDT',
+    base_total_investment: '0',
+    quote_total_investment: '500',
+  });
+  const setStop = (displayed: ExchangeOrder, stop: string) =>
+    changeGridStop(displayed, 'stop-loss', { stop_type: 'price', price: stop }, '', noProblem);
+  await transferInvestment(bot, 'in', '2000');
+  expect(await setStop(bot, priceAt(0.7))).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+  const latest = await readLatest(bot);
+  expect(await setStop(latest, priceAt(0.7))).toMatchObject({ status: 'accepted' });
+  // Removing the stop displays no loss.
+  const withStop = await readLatest(bot);
+  await transferInvestment(bot, 'in', '100');
+  expect(await setStop(withStop, '')).toMatchObject({ status: 'accepted' });
+});
+
+test('the menu of an arbitrage does not stop a withdrawal that a second device has started since', async () => {
+  const orderTypes = ['fsa'];
+  const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }));
+  if (!orders[0]) throw new Error('There is no arbitrage');
+  await transferInvestment(orders[0], 'in', '400');
+  const interrupt = botActionsFor(await readLatest(orders[0])).find(({ key }) => key === 'interrupt');
+  // The addition ends.
+  await simulate('clock', { shift: 5000 });
+  await transferInvestment(orders[0], 'out', '400');
+  const findOutdatedToast = watchToasts();
+  // Menus pass the latest record.
+  interrupt?.run(await readLatest(orders[0]));
+  await findOutdatedToast();
+  expect(botData(await readLatest(orders[0])).reducing_position).toBe(true);
 });
 
 test('rejects a highest price below the lowest one, which a second device has set meanwhile', async () => {

@@ -56,8 +56,11 @@ export const moneyActions = (bot: ExchangeOrder): Actions => {
 
 export const arbitrageActions = (bot: BotOf<'fsa' | 'cm_fsa'>): Actions => {
   // A pending change of the position can only be interrupted.
-  if (positionChange(bot))
-    return [{ key: 'interrupt', title: $st('bot_interrupt'), icon: OctagonPause, run: interruptPosition }];
+  if (positionChange(bot)) {
+    // With the displayed bot instead of its latest record: another device can have started another change since.
+    const run = () => void interruptPosition(bot);
+    return [{ key: 'interrupt', title: $st('bot_interrupt'), icon: OctagonPause, run }];
+  }
   const fundActions = [
     ...moneyActions(bot),
     payOut((latest) => showMoney(latest, { direction: 'out', of: 'profit' })),

@@ -1,0 +1,125 @@
+import { defer, firstValueFrom, map, switchMap } from 'rxjs';
+import { $st } from '@/base/texts/translate';
+import { botData } from '@/bot/card/botState';
+import { botLockKey, type BotTools, postChange } from '@/bot/change/changeBot';
+import { readBot } from '@/bot/change/readBot';
+import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
+import type { StopName } from '@/bot/futuresGrid/stopEntry';
+import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { CancelledSince } from '@/change/change';
+import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
+import {
+  createFollowUp,
+  defineFollowUp,
+  dropFollowUps,
+  saveFollowUp,
+  watchFollowUp,
+} from '@/change/recovery/followUps';
+import { ownPendingRequestsKey } from '@/change/recovery/pendingRequests';
+import { UnknownOutcomeError } from '@/change/recovery/search';
+import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import { pairText } from '@/market/pair/coinName';
+import { toRecordList, toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
+import { clearedStop } from './futuresGridStops';
+import { hasStop } from './readBack';
+
+/** Changes that a stop can prevent. `action`: their name in the bot's history. */
+const changes = {
+  add: { action: 'adjust_params', title: 'bot_money_add' },
+  reduce: { action: 'reduce', title: 'bot_reduce' },
+  reinvest: { action: 'adjust_params', title: 'running_reinvest_title' },
+} as const;
+
+interface RemovedStop {
+  bot: { id: string; orderType: string };
+  stop: StopName;
+  /** The change that follows. */
+  next: keyof typeof changes;
+}
+
+const isStopRemoved = (bot: ExchangeOrder, stop: StopName) =>
+  hasStop(botData(bot), stop, { value: '', stop_high_price: '' });
+
+const openBot = async ({ id: orderId, orderType }: RemovedStop['bot']) => {
+  // Loaded on demand, as the router needs the views.
+  const { navigate } = await import('@/base/route/navigation');
+  navigate('gridProDetail', { orderId, orderType });
+};
+
+/** Tells the user that a stop is gone, if the app was closed before the change for which it was removed. */
+export const removedStopFollowUp = defineFollowUp({
+  kind: 'bot.removedStop',
+  find: ({ bot, stop }: RemovedStop) =>
+    readBot(bot).pipe(
+      map((latest) => {
+        // `CancelledSince` drops the follow-up: a closed bot needs no stop.
+        if (!latest?.isRunning) return new CancelledSince(true);
+        return isStopRemoved(latest, stop) || undefined;
+      }),
+    ),
+  run: async ({ bot, stop, next }, { since }) => {
+    const { id: orderId, orderType } = bot;
+    const { action, title } = changes[next];
+    const history = await firstValueFrom(getCopyBotOrderOperationList({ orderId, orderType }));
+    const wasSent = toRecordList(toRecordOrEmpty(history).results).some(
+      (record) =>
+        record.action === action && record.status !== 'error' && toTimestamp(record.create_time) >= since,
+    );
+    const latest = await firstValueFrom(readBot(bot));
+    // The user can have set another stop since.
+    if (wasSent || !latest?.isRunning || !isStopRemoved(latest, stop)) return true;
+    const name = latest.customize_name || pairText(latest.exchangeGridV4FuturesOrder?.symbolForUI ?? latest);
+    showPersistentNotice(
+      {
+        title: `${name} · ${$st(title)}`,
+        content:
+          next === 'reinvest'
+            ? $st('reinvest_stop_loss_gone')
+            : [$st('change_left'), $st('bot_trigger_stop_gone')].join('\n\n'),
+        next: {
+          text: $st('bot_started_open'),
+          open: () => void openBot(bot),
+        },
+      },
+      `removed stop of ${orderId}`,
+    );
+    return true;
+  },
+});
+
+/**
+ * Sends a change of a futures grid. `stop` would prevent it or close the grid, and is removed first. If the app is closed in
+ * between, the user is told after its next start.
+ */
+export const sendWithoutStop = async <Reply>(
+  bot: ExchangeOrder,
+  { stop, next }: { stop: StopName | undefined; next: RemovedStop['next'] },
+  { isRejected, send }: Pick<BotTools, 'isRejected' | 'send'>,
+  sendNext: () => Promise<Reply>,
+): Promise<Reply> => {
+  // After a failed check, the app only searches for an earlier request, so the stop can stay.
+  if (!stop || isRejected()) return sendNext();
+  const { id, orderType } = bot;
+  const followUp = createFollowUp(removedStopFollowUp, { bot: { id, orderType }, stop, next });
+  const key = await ownPendingRequestsKey(botLockKey(bot));
+  const body = { list: [clearedStop(bot, stop)] };
+  try {
+    await send('trigger_price', body, {
+      request: (requestId) =>
+        defer(() => saveFollowUp(followUp, key, createSentRequestNow(requestId))).pipe(
+          switchMap(() => postChange(bot, 'trigger_price', body, requestId)),
+        ),
+    });
+  } catch (error) {
+    // The stop may be removed after all.
+    if (error instanceof UnknownOutcomeError) watchFollowUp(followUp);
+    else await dropFollowUps(followUp);
+    throw error;
+  }
+  try {
+    return await sendNext();
+  } finally {
+    // The form reports a failure. After a sign-out, the follow-up stays stored.
+    await dropFollowUps(followUp);
+  }
+};
