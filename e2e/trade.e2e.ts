@@ -15,7 +15,7 @@ test('two quick taps place one order, which can be cancelled', () =>
       // Far below the market price, so that the order stays open.
       await page.getByRole('textbox', { name: 'Price' }).fill('50');
       await page.getByRole('textbox', { name: 'Amount' }).fill('2');
-      // `openApp` lets both clicks reach the button, unless `isTapped` is set: the app must not send the second order.
+      // Tests click without a position, which the app never ignores as too fast. So both clicks reach the button.
       await page.getByRole('button', { name: 'Buy', exact: true }).last().dblclick();
       await page.getByRole('dialog').getByRole('button', { name: 'Buy' }).dblclick();
       await page.getByRole('dialog').waitFor({ state: 'detached' });

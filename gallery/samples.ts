@@ -1,5 +1,6 @@
 export const shortText = 'The price may change before the order is filled.';
 
+/** Ends with an empty line, so that repetitions become paragraphs. */
 export const longText =
   'When the bot stops, its open orders are cancelled. What it holds can stay as it is, or be sold at the market price. Selling a large amount at once can move the price against you, and the result may differ from the estimate that you see here.\n\n';
 

@@ -10,4 +10,5 @@ measureBotPushes();
 measureBotProfits();
 measureGridForm();
 measureTypedRange();
+// Ends with the exit code that `printResult` has set.
 process.exit();

@@ -1,6 +1,7 @@
 import { ok } from '../core/envelope';
 import type { Service } from '../core/service';
 
+/** Server time in milliseconds, by which the app corrects its clock. */
 export const timeService: Service = {
   hosts: ['publicApiHost'],
   register: (app, { clock }) => {

@@ -16,5 +16,6 @@ export const communityServices: Service[] = [
   faceService,
   ...messageServices,
   ...peopleServices,
+  // Lets tests change the demo user's role, for instance to an expert.
   roleSwitch,
 ];

@@ -12,7 +12,7 @@ export const isJsonObject = (value: unknown): value is JsonObject =>
 export const jsonObjectsIn = (value: unknown): JsonObject[] =>
   Array.isArray(value) ? value.filter(isJsonObject) : [];
 
-/** The pair of an item. Its `market` must match, but the spot market, which is the default, also finds futures pairs. */
+/** The pair of an item. Clients may omit `market`, or send the id of the spot market, for perpetuals, too. Any other must match. */
 export const pairOf = (
   market: Market,
   { market: id = spotMarket, base, quote }: JsonObject,

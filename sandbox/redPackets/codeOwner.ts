@@ -4,6 +4,7 @@ import type { World } from '../core/service';
 import { findCode } from '../referrals/shareCodes';
 import { accountWithId } from '../wallet/walletUsers';
 
+/** Returns the user with this referral code, which senders can add to a packet. Throws if the code doesn't exist. */
 export const ownerOfCode = (world: World, code: unknown): Account => {
   const owner = accountWithId(world, findCode(world, code)?.userId);
   if (!owner) throw new RejectedRequestError(40301008, 'no such invitation code');

@@ -1,7 +1,10 @@
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { stringEnum } from '@/network/stringEnum';
 
-/** Keys of choices in bot forms. Don't rename them: installed apps have values there. */
+/**
+ * Keys of the user's last choices in bot forms: whether a basket rebalances, and the delay of a spot grid's stop-loss, for new and
+ * for existing ones. Don't rename them: installed apps have values there.
+ */
 export const LocalStorageKeys = stringEnum(
   'SR_MULTI_MANUAL_REBALANCE_ENABLE',
   'STOP_LOSS_DELAY_HISTORY_SET',

@@ -2,7 +2,7 @@ import { expect, test } from 'vitest';
 import { rejectUnknownValues } from './rejectUnknownValues';
 
 test.each([[{ top: '2', bottom: 'NaN' }], [{ list: [{ value: Number.NaN }] }]])(
-  'rejects the request %j',
+  'rejects a request with NaN as a text, or as a number in a nested record (%#)',
   (request) => {
     expect(() => rejectUnknownValues(request)).toThrow(
       expect.objectContaining({ message: 'error_code_FIGURE_UNKNOWN' }),

@@ -14,6 +14,7 @@ export const createFuturesKinds = (positions: Positions): Kind[] => [
   futuresGrid(positions),
   futuresHedgeGrid(positions),
   futuresMartingale(positions),
+  // Positions opened with one click, and positions that a bot opens, monitors and closes.
   futuresPosition(positions, 'futures_lite'),
   futuresPosition(positions, 'futures_smart_trade'),
 ];

@@ -5,8 +5,9 @@ import { useSupportedBiometry } from './useSupportedBiometry';
 export const useSupportBiometricAuthForTrelm = (active: boolean) => {
   const { isSupport, canEnable } = useSupportedBiometry(active);
   const isSupportLoading = !active || isSupport === undefined;
-  // Devices with trusted sensors, and Android 9 and 10. Other new Android devices use the passcode, and need no sensor.
+  // iPhones, trusted Android brands, and Android 9 and 10. Other new Android devices use the passcode, and need no sensor.
   const usesSensor = BiometryUtils.isDeviceInSafeList() || BiometryUtils.isSpecialSupportTrelm();
+  // `canEnable`: a sensor that the user has yet to set up counts, too.
   const isSupportTrelm =
     !isSupportLoading &&
     (BiometryUtils.isDeviceInPasscodeList() || (usesSensor && Boolean(isSupport || canEnable)));

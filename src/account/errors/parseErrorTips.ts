@@ -12,7 +12,7 @@ export const parseErrorTips = (translate: Translate, failure: unknown, isSignIn 
   if (isTimeOutError(failure)) return translate('account_session_timeout');
   const { code } = readFailure(failure);
   const textOrEmpty = (id: string) => translate(id, undefined, '');
-  // Don't translate the server's message: it is no template.
+  // The server's message must not be passed to `translate`, which would interpret braces in it as placeholders.
   return (
     (isSignIn && textOrEmpty(`account_error_signIn_${code}`)) ||
     textOrEmpty(`account_error_${code}`) ||

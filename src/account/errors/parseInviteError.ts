@@ -7,7 +7,9 @@ import { parseErrorTips } from './parseErrorTips';
 /** Text ids by the server's error codes. */
 const errorTextIds: Record<number, PlainMessageId> = {
   [-99002]: 'fill_referrals_error_not_found',
+  // The user has an inviter already.
   [-20002]: 'fill_referrals_error_had_bound',
+  // The user has traded already.
   [-30009]: 'fill_referrals_error_had_order',
   [-30015]: 'fill_referrals_error_order_timeout',
   [-30008]: 'fill_referrals_error_expired',

@@ -3,5 +3,5 @@ import type { getKycData } from '@/account/client/AccountService';
 
 type KycResponse = ObservedValueOf<ReturnType<typeof getKycData>>;
 
-/** The user's identity verification. */
+/** The user's identity verification. `lv2Info` is the review of level 2; undefined if the server sends none. */
 export type KycData = Pick<KycResponse, 'kycLevel' | 'lv2Info'> & Partial<KycResponse>;

@@ -1,8 +1,8 @@
 import { defer, type Observable } from 'rxjs';
 
 /**
- * Signature for the header "X-Signature", which shows that a request comes from this app unchanged. Empty if the build has no
- * secret.
+ * Signs a request (its method, path, query and body) for the header "X-Signature", which shows that it comes from this app
+ * unchanged. Emits an empty text if the build has no secret.
  */
 export const calcEnvSign = (text: string): Observable<string> =>
   defer(async () => {

@@ -9,7 +9,10 @@ const sandboxResult: CaptchaFields = {
   geetest_validate: 'sandbox',
 };
 
-/** Opens the challenge of the captcha service. Builds without one open the sandbox's, which fails in releases. */
+/**
+ * Opens the challenge of the captcha service, and emits the proof that the user solved it. Builds without the service's module
+ * open the sandbox's captcha instead, which fails in releases.
+ */
 export const getGeeTestAuth = (request: CaptchaFields): Observable<CaptchaFields> =>
   defer(
     () => getCaptchaModule()?.getGeeTestAuth(request) ?? askSandboxCaptcha().pipe(map(() => sandboxResult)),

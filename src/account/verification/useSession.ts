@@ -6,7 +6,7 @@ interface Session {
   cancel: () => void;
 }
 
-/** Returns a function that registers a new session of a page. The last one is cancelled by a new one, or when the page is closed. */
+/** Returns a function that registers a page's new session. The last one is cancelled by a new one, or when the page is closed. */
 export const useSession = () => {
   const current = useRef<Session>(undefined);
   useEffectOnce(() => () => current.current?.cancel());

@@ -16,8 +16,9 @@ const clearPrivateParams = () => {
 };
 
 /**
- * Pages below the current one keep private parameters. After a sign-out, each keeps only those of its address, as after a
- * reload. Sign-in pages keep all, so that the sign-in can continue, and so does `main`, the page with the tabs.
+ * After a sign-out or a change of the user, removes the last user's data from the parameters of all open pages. Each page keeps
+ * only those in its address, as after a reload. Exceptions are sign-in pages, so that the sign-in can continue, and `main`, the
+ * page with the tabs.
  */
 export const keepOnlyAddressParams = () => {
   let { userId } = accountInfo.read();

@@ -2,7 +2,10 @@ import { Platform, Text } from 'react-native';
 import { device } from '@/platform/device/device';
 import { fontOfManufacturer, withFont } from './fontOfManufacturer';
 
-/** Call this before rendering: replaces `Text` in React Native by a version with a suitable font. */
+/**
+ * The default fonts of some Android phones cut off bold texts. On these phones, replaces `Text` in React Native by a version with
+ * another font. Call this before rendering.
+ */
 export const fixAndroidDeviceFontFamily = () => {
   const font = Platform.OS === 'android' ? fontOfManufacturer(device.manufacturer) : undefined;
   if (font === undefined) return;

@@ -8,7 +8,8 @@ import { currentValueOf } from '@/network/store/currentValueOf';
 /** Skeleton of the trade tab, with space for the tabs above the page. */
 export const TradeTabSkeleton = () => {
   const { top } = useSafeAreaInsets();
-  // Undefined until the user selects a tab. Most users then start with spot.
+  // The page's name, or undefined until the user selects a tab: most users then start with spot. So do those who left the
+  // conversion last.
   const selectedTab = currentValueOf(LocalStorage.get(LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB));
   return (
     <View style={{ flex: 1, paddingTop: top + 48 }}>

@@ -21,6 +21,6 @@ export const CopyTradeStrategyDetailRouteName = stringEnum(
 );
 export const TradeBotPageTabName = stringEnum('createBotMenu', 'botOrderList');
 
-/** Home page of the on-chain wallet, which can replace `main`. */
+/** Home page of the on-chain wallet. Users can choose it as their home page instead of `main`. */
 export const TrelmMainRouterName = stringEnum('TrelmMain');
 export type TrelmMainRouterName = keyof typeof TrelmMainRouterName;

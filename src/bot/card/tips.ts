@@ -2,7 +2,7 @@ import { $st } from '@/base/texts/translate';
 import type { Tip } from './BotPresentation';
 import { type Pair, priceText } from './figureTexts';
 
-/** `condition`: price that starts the bot. 0 names no price, as for several coins. `action`: key of the action to offer. */
+/** `condition`: price that starts the bot, or 0 if no single price does. `action`: key of the action to offer. */
 export const waitingTip = (condition: number, pair: Pair, action = 'startNow'): Tip => ({
   level: 'hint',
   text:

@@ -3,8 +3,8 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { GIRDV3SUPPORTMAXABILITY } from './count';
 
 /**
- * Maximum number of levels for a user's VIP level. The number in `config`, which the server sends, takes precedence, if it has an
- * entry for `key`, such as "grid". `botType` only matters without one, for new users.
+ * Maximum number of grid levels for a VIP level. A number for `key`, such as "grid", in `config` (the server's settings) takes
+ * precedence. Otherwise, the maximum for new users also depends on `botType`.
  */
 export const queryGridV3MaxCount = (
   vipLevel: string,

@@ -6,7 +6,8 @@ import { gridLevels } from './levels';
 
 /**
  * Profit of a purchase and the sale one level above, after fees, as a fraction of the purchase. `fee`: fraction per trade.
- * Arithmetic grids have two values, the lowest and the highest; geometric ones the same everywhere. Empty for an invalid grid.
+ * Arithmetic grids have two values, the lowest and the highest; geometric ones the same everywhere. Empty for an invalid grid,
+ * or one with too many levels.
  */
 export const GridTradingCalcProfitPerGrid = (range: GridRange, fee: Numeric): SafeDecimal[] => {
   const levels = gridLevels(range)?.levels;

@@ -4,7 +4,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { openingPrice } from './gridForm';
 import { checkMinInvest, type GridQuery } from './gridQueries';
 
-/** Minimum investment in the form's `earnCoin`. Empty while loading, and for an invalid form. */
+/** Minimum investment in `earnCoin`, the invested coin. Empty while loading, for invalid forms, and if there is no minimum. */
 export const useMinInvest = (form: GridQuery, feeRate: string, { enabled = true } = {}): string => {
   const { maxLevels = 0 } = formTermsOf(form.botType).lines ?? {};
   const isReady =

@@ -7,5 +7,6 @@ import { toNumberOrNaN } from '@/network/answer/fields';
 export const liquidationOfLoan = (bot: ExchangeOrder): LiquidationPrice => {
   const { estimate_liquidation_price_up: up, estimate_liquidation_price_down: down } = botData(bot);
   const received = [up, down].map(toNumberOrNaN);
+  // 0 means that the bot can't be liquidated. It only counts if there is no other price.
   return toLiquidationPrice(received.find((price) => price > 0) ?? received.find((price) => price === 0));
 };

@@ -5,6 +5,9 @@ interface Request extends Record<string, unknown> {
   base_list: readonly string[];
 }
 
-/** Minimum investment for the parameters of `martingaleTerms`. Undefined while loading. */
+/**
+ * Minimum investment of a martingale bot with the terms that `martingaleTerms` returns. `minInvestment` is undefined while
+ * loading, and without coins. `precision`: its number of decimals.
+ */
 export const useMTGMultiMinInvest = (request: Request, precision?: number) =>
   useMinInvestment(ExchangeOrderType.martingale, request.base_list.length ? request : undefined, precision);

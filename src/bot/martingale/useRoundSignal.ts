@@ -8,7 +8,10 @@ import { type MarketSignal, marketSignals } from './signals';
 
 const noSignals: readonly MarketSignal[] = [];
 
-/** Market signal that starts the rounds of a martingale, undefined if they start in another way, and all available signals. */
+/**
+ * `signal`: market signal that starts the rounds of a martingale. Undefined while loading, or if they start in another way.
+ * `listed`: all available signals.
+ */
 export const useRoundSignal = (bot: ExchangeOrder, isVisible: boolean) => {
   // All coins have the same settings.
   const [coin] = coinsIn(botData(bot));

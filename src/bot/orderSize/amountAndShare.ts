@@ -10,14 +10,14 @@ export interface Balance {
   cost?: Numeric;
 }
 
-/** Between 0 and 1. */
+/** Fraction of the balance that an amount costs, between 0 and 1. */
 export const shareOfAmount = (text: string, { balance, cost = 1 }: Balance): number => {
   const available = new SafeDecimal(balance);
   if (!available.greaterThan(0)) return 0;
   return SafeDecimal.min(1, new SafeDecimal(text).times(cost).div(available)).toNumber();
 };
 
-/** Empty if the balance or the cost is 0. */
+/** Amount that a fraction of the balance pays for. Empty if the balance or the cost is 0. */
 export const amountOfShare = (share: number, { balance, cost = 1 }: Balance, decimals: number): string => {
   const unitCost = new SafeDecimal(cost);
   if (!unitCost.greaterThan(0)) return '';

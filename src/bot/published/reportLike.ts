@@ -1,6 +1,9 @@
 import { namedEvents } from '@/base/report/namedEvents';
 import type { BotReference } from './publishedBot';
 
-/** Reports a like for a post or action on a published bot. */
+/**
+ * Returns a callback that reports likes (`true`) and removed likes (`false`) to analytics. `feed_id` identifies the liked post
+ * or page entry about the published bot.
+ */
 export const reportLike = (bot: BotReference, feed_id: string) => (is_like: boolean) =>
   namedEvents.reportOrderFeedEvent('fw_bot_click_like', bot.type, { feed_id, is_like, order_id: bot.id });

@@ -1,7 +1,7 @@
 import type { LimitedPair } from '@/bot/orderSize/limits';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Currently unused: forms also show which limit a price exceeds.
+// Currently unused: forms use `parsePriceSupportTrading`, whose errors also say which limit a price exceeds.
 
 /** Whether a price is within the limits of a pair. */
 export const checkPrice = (price: string, { limit, precision }: LimitedPair): boolean => {

@@ -7,7 +7,7 @@ import { createWebTradeAPI, type TradeAPIImpl } from './TradeAPIImpl';
 
 // Currently unused: pages import single requests.
 
-/** Trading API of the signed-in user. Undefined for guests. */
+/** Trading API of the signed-in user. Undefined for guests. `VIZEDIR2` is the exchange itself. */
 export const useTradeAPI = (): TradeAPIImpl | undefined => {
   const [tradeAPI, setTradeAPI] = useState<TradeAPIImpl>();
   useEffect(() => {

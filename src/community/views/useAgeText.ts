@@ -6,5 +6,6 @@ import { DateFormatter } from '@/network/date/DateFormatter';
 export const useAgeText = () => {
   const st = useStr();
   const format = DateFormatter.useDateFormatter();
+  // These ids are only known at run time, so `st` requires a default text.
   return (time: number) => commentAgoSecondDisplay(time, (id, values) => st(id, values, id), format);
 };

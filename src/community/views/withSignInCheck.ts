@@ -1,4 +1,4 @@
 import { requireSignInFor } from '@/account/views/forUsers';
 
-/** Asks guests to sign in first. */
+/** Wraps an action for signed-in users. Guests are asked to sign in instead. */
 export const withSignInCheck = requireSignInFor('community_sign_in');

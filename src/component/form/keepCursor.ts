@@ -1,4 +1,4 @@
 import type { TextInputChangeEvent } from 'react-native';
 
-/** Phones keep the cursor position when a field's text changes. */
-export const keepCursor = (_event: TextInputChangeEvent, _read: (text: string) => string) => {};
+/** Does nothing: only browsers move the cursor to the end when the app corrects a field's text. */
+export const keepCursor = (_event: TextInputChangeEvent, _normalize: (text: string) => string) => {};

@@ -1,6 +1,6 @@
 import { useCallback, useLayoutEffect, useRef } from 'react';
 
-/** Returns a function with a stable identity that calls the latest `callback`. Components that receive it needn't render again. */
+/** Returns a function with a stable identity that calls the latest `callback`, so that its receivers needn't render again. */
 export const useStableCallback = <Args extends unknown[], Result>(callback: (...args: Args) => Result) => {
   const latest = useRef(callback);
   useLayoutEffect(() => {

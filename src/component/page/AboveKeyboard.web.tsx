@@ -1,4 +1,4 @@
 import type { ReactNode } from 'react';
 
-/** Browsers keep the focused field visible. */
+/** Moves its content above the keyboard on phones. Does nothing here, as browsers keep the focused field visible. */
 export const AboveKeyboard = ({ children }: { children: ReactNode }) => children;

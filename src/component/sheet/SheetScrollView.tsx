@@ -3,7 +3,7 @@ import { ScrollView, type ScrollViewProps } from 'react-native';
 
 type RenderScrollView = (props: ScrollViewProps & { children: ReactNode }) => ReactNode;
 
-/** Renders the scroll view. Draggable sheets replace it, so that pages needn't load their library. */
+/** Renders a `SheetScrollView`. Draggable sheets replace it by their library's scroll view, so that only they load that one. */
 export const SheetScroll = createContext<RenderScrollView>((props) => <ScrollView {...props} />);
 
 /** Scroll view for the content of a sheet. */

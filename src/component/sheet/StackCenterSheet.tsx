@@ -18,7 +18,8 @@ export const StackCenterSheet = () => {
   const { isVisible, isDismissable, content } = useCenterSheetState();
   if (!isVisible || !content) return null;
   return (
-    // Without `onCancel`, only the dialog's own buttons close it. Unlike `dismiss`, `hideCenterSheet` keeps the content.
+    // Without `onCancel`, only the dialog's own buttons close it. Unlike `dismiss`, `hideCenterSheet` keeps the content, which
+    // `present()` can then show again.
     <CenterDialog.View theme={theme} onCancel={isDismissable ? hideCenterSheet : undefined}>
       {content}
     </CenterDialog.View>

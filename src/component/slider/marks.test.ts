@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { calculateMarks } from './marks';
 
+// The arguments are the number of parts, the minimum, the maximum and the step.
 test.each<[string, Parameters<typeof calculateMarks>, number[]]>([
   ['marks a fraction', [4, 0, 1, 0.01], [0, 0.25, 0.5, 0.75, 1]],
   ['marks a leverage at round values', [5, 1, 100, 1], [1, 20, 40, 60, 80, 100]],

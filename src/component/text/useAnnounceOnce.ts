@@ -3,7 +3,7 @@ import { Platform, type TextProps } from 'react-native';
 
 export type LiveRegion = Pick<TextProps, 'aria-live' | 'accessibilityLiveRegion'>;
 
-/** Whether screen readers announce changes of the text automatically. */
+/** Props of a text. `isLive`: screen readers announce its changes automatically. */
 export const liveRegion = (isLive: boolean): LiveRegion =>
   Platform.OS === 'web'
     ? { 'aria-live': isLive ? 'polite' : 'off' }

@@ -1,3 +1,4 @@
+/** Props of `HtmlFrameView`, which shows HTML that the app has created. */
 export interface HtmlFrameProps {
   /** Describes the content for screen readers. */
   title: string;

@@ -1,5 +1,6 @@
 import type { Ref } from 'react';
 
+/** Controls the website in a `WebFrameView`. */
 export interface WebFrameHandle {
   goBack: () => void;
   goForward: () => void;
@@ -9,6 +10,7 @@ export interface WebFrameHandle {
   post: (text: string) => void;
 }
 
+/** Props of `WebFrameView`, which shows a website inside the app. */
 export interface WebFrameProps {
   ref: Ref<WebFrameHandle>;
   url: string;

@@ -3,7 +3,7 @@ import { queries } from '@/network/query/queries';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { refreshDualStructureOrderOnList } from './dualQueries';
 
-/** Refetches balances and investments after a change. */
+/** Refetches balances, holdings and bots. Call it after a change of a dual investment or its bot. */
 export const refreshDual = () => {
   RefreshBalancesFull();
   void refreshDualStructureOrderOnList();

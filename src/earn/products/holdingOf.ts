@@ -2,8 +2,8 @@ import type { EarnBalance, EarnPart, EarnProduct } from '@/earn/terms';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Invested amount of a part, without its profit. `invested_amount` includes the profit until the user collects it, but it can't
- * be redeemed before. A missing profit counts as 0.
+ * Invested amount of a part that can be redeemed. `invested_amount` also contains the profit that the user hasn't collected yet,
+ * which can't be redeemed. A missing profit counts as 0.
  */
 export const principalOf = ({ invested_amount, unclaimed_profit = '0' }: EarnPart): SafeDecimal =>
   SafeDecimal.max(0, new SafeDecimal(orNaN(invested_amount)).minus(unclaimed_profit));

@@ -3,7 +3,7 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 
 let openedAt: number | undefined;
 
-/** Reports how long the futures page was open. The duration of orders is reported with each order. */
+/** Reports how many milliseconds the futures page was open. The page calls `register` when it opens, then `unregister`. */
 export const FuturesDurationReporter = {
   register: () => {
     openedAt = now();

@@ -2,7 +2,10 @@ import { map, type Observable } from 'rxjs';
 import { queryFutures } from '@/futures/requests';
 import { type Data, toDecimalText, toRecordList } from '@/network/answer/fields';
 
-/** Fetches the index and mark price once. `base` is as in the symbol, such as "BTC.PERP". `markPrice` is "NaN" if missing. */
+/**
+ * Fetches index price, mark price and funding rate once, with the server's names. `base` is as in the symbol, such as "BTC.PERP".
+ * `markPrice` is "NaN" if missing.
+ */
 export const queryFuturesIndexOnce = (
   symbol: string,
 ): Observable<Data & { base: string; quote: string; markPrice: string }> =>

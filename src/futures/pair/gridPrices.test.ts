@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { GridUtils } from './gridPrices';
 
-test('divides a price range into equal steps or ratios, including both ends', () => {
+test('divides a range into equal steps or ratios with both ends, and rejects a single price', () => {
   const prices = (high: number, low: number, steps: 'arithmetic' | 'geometric') =>
     // 3 is the number of prices. The last argument of `toDecimalPlaces` is the rounding: half up.
     GridUtils.getPriceInterverArr(high, low, 3, steps).map((price) => price.toDecimalPlaces(8, 4).toFixed());

@@ -1,5 +1,6 @@
 /** Identifies a pair in subscriptions. */
 export interface PairItem {
+  /** Id of the market, such as "velkor.v2". */
   market: string;
   base: string;
   quote: string;
@@ -7,7 +8,7 @@ export interface PairItem {
 
 /** Identifies a pair in pushes. */
 export interface WirePair {
-  /** Id of the market. */
+  /** Id of the market. Omitted for the exchange's own market. */
   e?: string;
   b: string;
   q: string;

@@ -12,7 +12,7 @@ const open = () => {
   getTradeDependencyInstance().appState.subscribe((state) =>
     newManager.onAppStateChanged(state === AppState.backToBackground),
   );
-  // Reconnect immediately when the network returns: the old socket may be dead, and the next retry seconds away.
+  // Reconnect immediately when the network has changed: the old socket may be dead, and the next retry seconds away.
   onLineSubject.subscribe(() => {
     for (const connection of [newManager, getGlobalQuotationSocketManager()])
       if (connection.isInUse) connection.reconnect();

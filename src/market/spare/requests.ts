@@ -10,7 +10,7 @@ import type { ConnectionRecordMap } from '@/market/quotation/version3/QuotationS
 export const useFetch = <T>(request: () => Observable<T>, enabled?: boolean, refreshKey?: unknown) =>
   useFetched({ key: ['fetch', useId()], queryFn: request }, enabled, refreshKey);
 
-/** Latest response times of the version 3 connection by channel. */
+/** The last response times of the price stream (protocol version 3) by channel. */
 export const useMarketWebSocketConnection = (isActive = true): ConnectionRecordMap | undefined => {
   const [records, setRecords] = useState<ConnectionRecordMap>();
   useEffect(() => {

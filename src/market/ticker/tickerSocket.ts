@@ -1,4 +1,4 @@
 import { getGlobalQuotationSocketMgr } from '@/market/quotation/getGlobalQuotationSocketMgr';
 
-/** Socket for displayed tickers, in the version that is selected for this channel. */
+/** Channel for live prices. A remote switch selects whether it uses version 2 or 3 of the price servers' connection. */
 export const getTickerSocket = () => getGlobalQuotationSocketMgr().getTickerWebSocket();

@@ -8,11 +8,12 @@ interface Options {
   interval?: number;
 }
 
-/** Tickers of the exchange's whole market by symbol. */
+/** Tickers of all spot pairs and perpetuals of the exchange, by symbol. */
 export const useAllTicker = ({ isActive, interval }: Options) =>
   useLiveTickers({
     // Never changes, as this hook always reads the same market.
     key: '',
+    // A snapshot, as the socket changes its own map with each push.
     read: () => getTickerSocket().tickersOf().copy(),
     follow: (listener) => getTickerSocket().followMarket(listener),
     isActive,

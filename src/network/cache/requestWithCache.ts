@@ -9,7 +9,10 @@ interface Entry<T> {
 export const requestQueryCache = <T>(key: string): Observable<T | undefined> =>
   observableStore.getObject<Entry<T>>(key).pipe(map((entry) => entry?.data));
 
-/** Passes the last response to `onCached`, then sends the request, and stores the new response. */
+/**
+ * Passes the last response to `onCached`, then sends the request, and stores the new response. Only for data that is the same for
+ * all users, as it stays stored after a sign-out.
+ */
 export const requestWithCache = <T>(
   key: string,
   onCached: (data: T) => void,

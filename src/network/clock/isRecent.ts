@@ -2,8 +2,8 @@
 const early = 50;
 
 /**
- * Whether less than `length` milliseconds have passed since `time` on the device's clock. Tolerates timers that fire early. Times
- * in the future, after the clock was set back, aren't recent either.
+ * Whether `time` is less than `length` milliseconds away from now on the device's clock. Tolerates timers that fire early. Also
+ * false for times far in the future, which occur after the clock was set back.
  */
 export const isRecent = (time: number, length: number): boolean =>
   Math.abs(Date.now() - time) < length - early;

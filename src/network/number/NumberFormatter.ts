@@ -13,8 +13,8 @@ export const NumberFormatter = {
 };
 
 /**
- * Converts a price or limit for a request: plain digits without exponent. Missing values stay missing. Invalid texts are
- * unchanged, so that the server rejects them: "0" would be a valid price.
+ * Converts a price or limit for a request: plain digits without exponent. Missing values stay missing. Invalid texts are returned
+ * unchanged, so that the server rejects them. `SafeDecimal` would turn them into 0, a valid price.
  */
 export const FormatNumStr = <Value extends Numeric | null | undefined>(
   value: Value,

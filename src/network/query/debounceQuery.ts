@@ -1,8 +1,9 @@
 import { defer, type Observable, switchMap, timer } from 'rxjs';
 
+/** Milliseconds. */
 const delay = 300;
 
-/** Debounces requests of a form. If the user types on, the query is cancelled before it is sent. */
+/** Delays the request of a form. If the user types on, `useQuery` cancels the query before it is sent. */
 export const debounceQuery =
   <Answer>(ask: () => Observable<Answer>) =>
   (): Observable<Answer> =>

@@ -4,7 +4,7 @@ import { serverOrigin } from '@/platform/build/serverOrigin';
 import type { EventParams } from './analytics';
 import { collect } from './collector';
 
-/** Reports from which campaign a user installed the app. */
+/** Reports events to the service that finds out from which campaign a user installed the app. */
 export const Appsflyer = {
   reportEvent: (name: string, params: EventParams = {}) =>
     collect({ kind: 'attribution', name, data: params }),

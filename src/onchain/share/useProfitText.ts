@@ -5,7 +5,7 @@ import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 /** In these languages, the text starts with "profit" or "loss". */
 const namesDirection = new Set(['zh-CN', 'zh-TW']);
 
-/** Profit as part of a sentence; empty if it is 0 or unknown. */
+/** Profit as part of a sentence, such as "+$120.00 (+12.50%)". Empty if it is 0 or unknown. */
 export const useProfitText = () => {
   const st = useStr();
   const locale = useLocale();

@@ -3,6 +3,6 @@ import { ETH_ADDRESS, type PeriodType, type TokenDetail } from '@/onchain/record
 /** ETH has neither a contract nor a creator that could be checked. */
 export const hideTokenInfo = (token_address: string): boolean => token_address === ETH_ADDRESS;
 
-/** Price change of a period. */
+/** Price change of a period, in percent. */
 export const changeOf = (token: TokenDetail, period: PeriodType): string =>
   ({ '5m': token.price_5m, '1h': token.price_1h, '6h': token.price_6h, '24h': token.price_24h })[period];

@@ -1,5 +1,8 @@
 import { usePageActive } from '@/base/activity/usePageActive';
 import { blockTime } from './tokenCandles';
 
-/** Poll interval for data next to a chart; `undefined` while the page isn't visible. */
+/**
+ * Milliseconds between requests for data that changes with each block of the chain, for `refetchInterval`. Undefined while the
+ * page isn't visible, which stops them.
+ */
 export const useBlockPollInterval = () => (usePageActive() ? blockTime : undefined);

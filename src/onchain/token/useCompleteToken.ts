@@ -2,7 +2,10 @@ import { useQuery } from '@/network/query/useQuery';
 import type { WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
 
-/** Completes a token from a link or list by its decimals, which are needed for amounts. */
+/**
+ * Links and some lists lack a token's decimals, without which amounts can't be converted. Requests the full record of such
+ * tokens. Until it is loaded, `token` is the given one.
+ */
 export const useCompleteToken = (token: WalletToken | undefined) => {
   const isIncomplete = token !== undefined && token.decimals === undefined;
   const tokenQuery = useQuery({

@@ -7,8 +7,8 @@ const pollInterval = 1000;
 const maxWait = 30_000;
 
 /**
- * Waits for the end of a market order, and returns it. It can be filled, partially filled or cancelled. `undefined` if it can't be
- * loaded, or doesn't end in time.
+ * Waits for the end of a market order, and returns it. It can be filled, partially filled or cancelled. `undefined` if it can't
+ * be loaded, or doesn't end in time.
  */
 export const waitUntilFilled = (symbol: string, orderId: string): Promise<SpotOrder | undefined> =>
   firstValueFrom(

@@ -1,6 +1,9 @@
 import { keyValueStore } from '@/platform/store/keyValueStore';
 
-/** Features that are rolled out gradually: `app_ws_pre_init` loads prices at startup. Changes take effect at the next start. */
+/**
+ * Features that are rolled out gradually, and that testers turn on and off on the debug page. `app_ws_pre_init` loads the
+ * favourites' prices at startup. Changes take effect at the next start.
+ */
 const names = ['app_ws_pre_init'];
 
 export const grayReleases = {

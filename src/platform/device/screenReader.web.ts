@@ -1,2 +1,2 @@
-/** Browsers don't report screen readers, which use keyboard focus there. */
+/** Whether a screen reader is active. Always false, as browsers don't report it. */
 export const useScreenReader = () => false;

@@ -1,4 +1,4 @@
 import type { PhoneWallet } from './phoneWallet';
 
-/** Browsers have no access to wallets. */
+/** Browsers can't add payment cards to the phone's wallet. */
 export const getPhoneWallet = (): PhoneWallet | undefined => undefined;

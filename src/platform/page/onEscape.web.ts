@@ -1,4 +1,4 @@
-/** Called when Escape is pressed while no dialog is open. */
+/** Calls `leave` when Escape is pressed while no dialog or menu is open. Returns a function that stops this. */
 export const onEscape = (leave: () => void) => {
   const handleKey = ({ key }: KeyboardEvent) => {
     if (key === 'Escape' && !document.querySelector('[role=dialog], [role=menu]')) leave();

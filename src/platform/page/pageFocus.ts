@@ -1,2 +1,2 @@
-/** Phones restore the focus of each page themselves. */
+/** In browsers, restores the keyboard focus when the user returns to a page. Phones do this themselves. */
 export const restorePageFocus = (_openPages: () => readonly string[]) => () => {};

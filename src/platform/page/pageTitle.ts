@@ -1,2 +1,2 @@
-/** Screen readers on phones announce new pages themselves. */
+/** Does nothing on phones, whose screen readers announce new pages themselves. In browsers, it sets the window's title. */
 export const setPageTitle = (_app: string, _isOpened?: boolean) => {};

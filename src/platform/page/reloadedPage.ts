@@ -1,2 +1,5 @@
-/** Pages on phones can't be reloaded. */
+/**
+ * In browsers, returns to the page that was open before a reload, and whether there was one. Always false on phones, where pages
+ * can't be reloaded: the caller then goes back itself.
+ */
 export const goBackAfterReload = (_onceThere?: () => void) => false;

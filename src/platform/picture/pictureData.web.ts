@@ -1,3 +1,3 @@
-/** Returns a rendered picture as Base64. In browsers, it is a data URL with the Base64 after the comma. */
+/** Returns the Base64 content of a rendered picture. Browsers render to a data URL, which has it after the comma. */
 export const pictureData = async (dataUrl: string): Promise<string> =>
   dataUrl.slice(dataUrl.indexOf(',') + 1);

@@ -1,4 +1,4 @@
 import type { IdentityModule } from './identityModule';
 
-/** Not available in browsers. */
+/** The service that verifies documents and faces by camera isn't available in browsers. */
 export const getIdentityModule = (): IdentityModule | undefined => undefined;

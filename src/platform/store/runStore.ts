@@ -1,4 +1,4 @@
 import { keyValueStore } from './keyValueStore';
 
-/** Key-value store for the current run. Survives a reload. */
+/** Store for values that must survive a reload. On phones, they also survive a restart of the app: store an expiry with them. */
 export const runStore: Pick<typeof keyValueStore, 'get' | 'set' | 'remove'> = keyValueStore;

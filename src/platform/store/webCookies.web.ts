@@ -1,2 +1,2 @@
-/** Browsers manage the cookies of other sites. */
+/** Does nothing, as browsers don't let the app delete the cookies of other sites. */
 export const clearWebCookies = () => {};

@@ -2,7 +2,7 @@ import { registerAndCollect } from '@/rewards/bonuses/taskResults';
 
 // Spare: not used by any page at present.
 
-/** Like `bonusTaskRegisterAndCollect`, for check-in tasks. */
+/** Takes part in a daily check-in task and collects its bonus. For other tasks, use `bonusTaskRegisterAndCollect`. */
 export const bonusCheckInTaskRegisterAndCollect = (taskId: string) => registerAndCollect(taskId, 'checkIn');
 
 /** Alias for modules that already have another `BonusStatus`. */

@@ -9,7 +9,7 @@ interface Props {
   descText: string;
 }
 
-/** A bonus that requires a verified identity. */
+/** Content of a sheet that asks the user to verify the identity, which the bonus requires. `descText` names the level. */
 export const KYCView = ({ bonusInfo, descText }: Props) => {
   const style = useStyle(styles);
   return (

@@ -17,7 +17,7 @@ test.each([
   ['no expired coupon', { is_collected: true, end_time: now() - day }, undefined],
 ])('the list of bonuses contains %s', async (_, fields, amount) => {
   vi.spyOn(Network, 'get').mockReturnValue(of({ coupon: { coupon_id: 'c1', amount: '50', ...fields } }));
-  // Discards the response of the previous case.
+  // Discards the response of the previous case, and loads the coupon first, so that undefined can't mean "loading".
   await queries.refresh(propCoupon.key);
   await queries.fetch({ ...propCoupon, staleTime: 0 });
   // `true` enables the request.

@@ -16,7 +16,7 @@ export const pageTemplate = `<!doctype html>
 </body>
 </html>`;
 
-/** The support team sees the page's title beside the chat. */
+/** Replaces `{{ZENDESK_SCRIPT}}` in the page. The support team sees the page's title beside the chat. */
 export const scriptTemplate = `
 document.title = '{{USER_NAME}} {{USER_EMAIL}}';
 if (window.zE) {

@@ -13,6 +13,7 @@ export const useSpotOrderMode = ({ tags }: Pick<ExchangeSymbol, 'tags'>) => {
   const isOneClickExcluded = MarketMenuNS.getSpotLiteRejectFlag(tags, useTagRules()) === '1';
   const atBestPrice: SpotOrderMode = isOneClickExcluded ? 'MARKET' : 'ONE_CLICK';
   const stored = useAppPreferences('spotOrderType') ?? 'LIMIT';
+  // `stop_limit_pro`: a limit order that is placed at a trigger price.
   const modes = ['LIMIT', atBestPrice, 'stop_limit_pro'] as const;
   return {
     modes,

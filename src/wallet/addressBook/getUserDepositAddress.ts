@@ -14,7 +14,7 @@ const readAddress = defineRecord({
 });
 type UserDepositAddress = ReturnType<typeof readAddress>;
 
-/** Deposit address and profile of another user. `code` is a coin on its chain, such as "USDT_TRC20". Empty for unknown UIDs. */
+/** Deposit address and profile of another user. `code`: coin on its chain, such as "USDT_TRC20". No fields for unknown UIDs. */
 export const getUserDepositAddress = (code: string, uid: string): Observable<UserDepositAddress> =>
   sendQuery(
     `${hosts().walletApiHost}/user_deposit_address/`,

@@ -12,6 +12,7 @@ test.each(['', 'Ann', 'Ann UID 5', 'UID 5'])(
 );
 
 test('never reads a typed label as an internal account', () => {
+  // Starts with the invisible character that marks labels of internal accounts.
   const copiedLabel = formatInternalAccountTag('Ann', '666');
   for (const label of ['UID 666', 'Ann UID 666', copiedLabel])
     expect(parseInternalAccountTag(plainLabel(label))).toBeUndefined();

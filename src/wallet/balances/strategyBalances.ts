@@ -5,6 +5,7 @@ import { fetchVelkorStrategyBalance } from '@/order/spot/orderRequests';
 
 export interface StrategyBalance {
   strategyId: unknown;
+  /** Type of the bot, such as "grid_v5". */
   strategyTag: unknown;
   balances: { coin: string; free: Numeric; frozen: Numeric }[];
 }
@@ -17,6 +18,7 @@ export const strategyBalances: ServerQuery<StrategyBalance[]> = {
   key: ['strategyBalances'],
   queryFn: () =>
     fetchVelkorStrategyBalance().pipe(
+      // The last id of a page requests the next page.
       expand((page) =>
         page.length < pageSize ? EMPTY : fetchVelkorStrategyBalance(String(page.at(-1)?.strategyId)),
       ),

@@ -5,7 +5,7 @@ import { Network } from '@/network/request/Network';
 
 const readTag = defineRecord({ type: id(), id: id(), text: id() });
 
-/** Badges for new payment methods, which `type` names, such as "card". `useWalletTags` selects the visible ones. */
+/** Badges such as "New" on payment methods. `type`: the method, such as "card". `useWalletTags` selects the visible ones. */
 export const getActivity = () =>
   Network.get({ url: `${getHostConfig().expressApiHost}/activity/tags` }).pipe(
     map((response) => ({ list: requireList(response, 'list').map(readTag) })),

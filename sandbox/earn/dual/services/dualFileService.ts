@@ -1,6 +1,6 @@
 import type { Service } from '../../../core/service';
 
-/** By file name: `ConfigPath` in the app explains the names. */
+/** By file name. "pro1" stands for strategies without a fixed target price, "bb" for pairs of two coins. */
 const strategies = {
   buy_the_dip_base: 'Buys the coin when its price has fallen to yours, and earns interest until then.',
   buy_the_dip_pro1:

@@ -1,2 +1,2 @@
-/** Browsers have no native sign-in. */
+/** Native sign-in with external providers, such as Apple, doesn't exist in browsers. */
 export const phoneSignIn = null;

@@ -12,6 +12,7 @@ declare module '@/base/route/params' {
   interface RouteParams {
     /** Verifies by passkey or biometrics. */
     PasskeyAuthPage: PasskeyPageParams;
+    /** Offers to create a passkey, during a sign-in or later. */
     PasskeyBindingGuide: PasskeyPageParams;
     /** Verification by a link that the user receives and opens outside the app. */
     HyperLinkPage: StepPageParams;

@@ -5,6 +5,7 @@ interface PasswordRule {
   isMet: (password: string) => boolean;
 }
 
+/** Shown below the field for a new password, which must meet all of them. */
 export const passwordRules: PasswordRule[] = [
   { text: 'password_rule_length', isMet: (password) => password.length >= 8 && password.length <= 64 },
   {

@@ -2,5 +2,5 @@ import { verifyOrder } from './verifyOrder';
 
 const check = { createOrderVerify: verifyOrder };
 
-/** Verification of held orders, for order forms. */
+/** For order forms: `createOrderVerify` lets the user verify an order that the server rejected without verification. */
 export const useCreateOrderCheck = () => check;

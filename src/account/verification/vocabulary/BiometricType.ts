@@ -1,5 +1,5 @@
 import { stringEnum } from '@/network/stringEnum';
 
-/** Protection of a device's key. */
+/** How a device protects its key. On Android, `TouchId` stands for all biometrics. */
 export const BiometricType = stringEnum('FaceId', 'TouchId', 'Passcode');
 export type BiometricType = keyof typeof BiometricType;

@@ -3,9 +3,10 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 /** The two grids of a hedge, named after the direction in which they profit. */
 export const hedgeSides = ['long', 'short'] as const;
 export type HedgeSide = (typeof hedgeSides)[number];
-/** Initially selected side. A hedge can have only one. */
+/** Initially selected side: long, unless the hedge only has a short grid. */
 export const firstSideOf = ({
   exchangeGridV4FuturesHedgeGridOrder: hedge,
 }: Pick<ExchangeOrder, 'exchangeGridV4FuturesHedgeGridOrder'>): HedgeSide =>
   hedge && !hedge.long ? 'short' : 'long';
+/** Text ids of the names. */
 export const hedgeSideNames = { long: 'hedge_grid_add_bot_long', short: 'hedge_grid_add_bot_short' } as const;

@@ -3,7 +3,7 @@ import type { OrderListStatus } from '@/bot/list/botFilter';
 
 declare module '@/base/route/params' {
   interface TabRouteParams {
-    /** Use `openBotTab` to open it. */
+    /** The "Bots" tab. Use `openBotTab` to open it. */
     TRADE:
       | {
           /** Shown tab, as part of the address. */

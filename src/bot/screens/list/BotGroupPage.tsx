@@ -7,7 +7,7 @@ import { botNameOf } from '@/bot/views/botName';
 import { useQuery } from '@/network/query/useQuery';
 import { BotOrderList } from './BotOrderList';
 
-/** Bots of a group that the user created. */
+/** The list of bots in a group, which combines several of the user's bots under one name. */
 export default function BotGroupPage() {
   const st = useStr();
   const { groupId = '' } = useParams('BotGroupPage') ?? {};

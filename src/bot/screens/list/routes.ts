@@ -1,4 +1,4 @@
-/** The group whose bots the page shows. */
+/** Group of bots that the user manages under one name, or that copies the bots of another user. */
 export interface GroupAddress {
   groupId: string;
 }

@@ -9,6 +9,7 @@ import { useQuery } from '@/network/query/useQuery';
 /** Post of the leader about the bot, if any. */
 export const LeaderPost = ({ bot }: { bot: PublishedBot }) => {
   const { data, refetch } = useQuery({ ...leaderPost(bot), enabled: usePageActive() });
+  // Covers all changes of posts, as their lock keys start with this.
   useRefetchAfterChange('community/', () => void refetch());
   const { post } = data ?? {};
   return (

@@ -17,7 +17,7 @@ interface PublishedAddress {
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Both names open the same page. */
+    /** The public page of a bot. Both names open it: links to lock-fund grids use the second one. */
     BotFeedDetail: PublishedAddress;
     EBBotFeedDetail: PublishedAddress;
   }

@@ -5,6 +5,6 @@ import { DCAutoPrepareState, type DualAutoBotOrder } from './autoTerms';
 export const isCloseProcessing = (bot: DualAutoBotOrder): boolean =>
   isRestartable(bot) && (bot.prepare_state ?? DCAutoPrepareState.none) !== DCAutoPrepareState.none;
 
-/** Whether a pending close can be cancelled now. */
+/** Whether a pending close can be cancelled now. After the payout of the last round, `current_invest` is missing. */
 export const canResume = (bot: DualAutoBotOrder): boolean =>
   isRestartable(bot) && !isCloseProcessing(bot) && bot.current_invest !== undefined;

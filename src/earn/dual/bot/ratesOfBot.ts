@@ -7,8 +7,8 @@ const { UNSETTLED, SETTLING } = DualSettlementStatus;
 const decimalOf = (ratio: string | undefined) => (isNumber(ratio) ? new SafeDecimal(ratio) : undefined);
 
 /**
- * Yearly rates of a bot: `now` of its current round, `overall` averaged with the rate before. The last round stays the current one
- * until the next begins. Undefined if the server omits it.
+ * Yearly rates of a bot as texts: `now` is that of the current round, `overall` its average with the rate before. The last round
+ * stays the current one until the next begins. Undefined if the server omits the round.
  */
 export const ratesOfBot = ({ current_invest: round, auto_static, create_time }: DualAutoBotOrder) => {
   if (!round) return undefined;

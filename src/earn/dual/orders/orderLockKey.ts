@@ -1,2 +1,2 @@
-/** A single investment takes one change at a time. */
+/** Lock key for changes of a dual investment: only one runs at a time. `id`: its `client_dual_id`. */
 export const orderLockKey = (id: string) => `dual/${id}`;

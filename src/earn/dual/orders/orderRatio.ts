@@ -2,7 +2,10 @@ import type { DualAutoBotOrder } from '@/earn/dual/bot/autoTerms';
 import { type DualOrder, type DualOrderRecord, DualCoinType, type StructuredOrder } from '@/earn/dual/terms';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Adds `profit_cos_ratio`, which the server only sends for products: the yield of the whole term ÷ `base_profit`. */
+/**
+ * Adds `profit_cos_ratio`, which the server only sends for products. As there, `base_profit` × `profit_cos_ratio` is the yield of
+ * the whole term.
+ */
 export const parseDualOrder = (order: DualOrderRecord): DualOrder => {
   const { dual_type, base_profit, base_settle_ratio, currency_settle_ratio } = order;
   // The yield of a payout in the invested coin.

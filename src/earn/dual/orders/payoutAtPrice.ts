@@ -1,7 +1,7 @@
 import { DualCoinType, type DualOrderRecord } from '@/earn/dual/terms';
 import { calculateDCFMReturnForOrder } from './settlementPayouts';
 
-/** Forecast of the payout if the investment ended at `price`. */
+/** Coin and amount of the payout if the investment ended at `price`. Undefined without a price. */
 export const payoutAtPrice = (order: DualOrderRecord, price: string | undefined) => {
   if (price === undefined) return undefined;
   const { below, above } = calculateDCFMReturnForOrder(order);

@@ -1,3 +1,4 @@
+/** Question of the test with which users can check whether they understand dual investments. */
 interface ExamQuestion {
   /** Key of the question in `answers`. */
   qIndex: number;

@@ -3,8 +3,8 @@ import { DCMV2, type DualGroup, isCompleteGroup } from '@/earn/dual/DCMV2';
 import type { ServerQuery } from '@/network/query/cache';
 
 /**
- * Some servers return groups with their order only. Then the pairs are taken from the suggested products. `useV2` selects the
- * newer of the two hosts.
+ * Some servers return only the position of each group, but not its pair. Then the groups are taken from the suggested products.
+ * `useV2` selects the newer of the two hosts.
  */
 export const queryShowGroups = (useV2 = false): Observable<DualGroup[]> =>
   DCMV2.queryDualShowGroup(useV2).pipe(

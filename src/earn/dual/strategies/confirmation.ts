@@ -9,7 +9,7 @@ export const useGetConfirmConfigData = (name: ConfigFile): [Record<string, unkno
   const st = useStr();
   const { data } = useQuery({ key: ['strategyConfig', name], queryFn: () => readStrategyConfig(name) });
   if (!data) return [{}, true];
-  // Texts are stored by language, and `invest_limit` beside them. No page shows that limit at present.
+  // Texts are stored by language, and `invest_limit` beside them. It is returned with the texts, but no page shows it at present.
   const { [locale]: localized, invest_limit } = data;
   const texts = isRecord(localized) ? localized : {};
   // The user must see the risks before confirming, so missing notes are replaced by the app's own.

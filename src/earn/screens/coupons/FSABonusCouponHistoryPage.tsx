@@ -5,7 +5,7 @@ import { CouponTabs } from './CouponTabs';
 
 const states: readonly BonusCouponState[] = ['settled', 'expired'];
 
-/** The user's completed and expired coupons. */
+/** The user's used and expired coupons, which raise the interest of earn products: of all kinds, not only arbitrage (FSA). */
 export default function FSABonusCouponHistoryPage() {
   const st = useStr();
   return (

@@ -1,7 +1,10 @@
 import { navigate } from '@/base/route/navigation';
 import type { StakingModuleTag } from '@/earn/terms';
 
-/** Route names by kind of product. All of them open the same page. Typed so that a missing kind doesn't compile. */
+/**
+ * Route names by kind of product: savings, staking, arbitrage, and deposits with a fixed term. All of them open the same page.
+ * Typed so that a missing kind doesn't compile.
+ */
 const productPages = {
   fmFlexible: 'FMDetailPage',
   staking: 'FMStakingDetailPage',

@@ -13,6 +13,7 @@ interface Redemption {
 
 /** Redeems an amount from a stake. Returns whether the request was accepted, or may have been. */
 export const redeemStake = async ({ tag, product, stake, amount }: Redemption): Promise<boolean> => {
+  // For analytics, whatever the outcome.
   reportStaking(tag, 'redeem', stake.end);
   const outcome = await redeem({
     tag,

@@ -24,5 +24,5 @@ const fixed: TermTexts = {
   settings: 'fixed_deposit_setting_management',
 };
 
-/** Texts of the sheets for products with a term: staking, and fixed deposits, which are the only ones that are lent. */
+/** Texts of the sheets for products with a term: fixed deposits, the only products with `isLent`, and staking. */
 export const termTexts = (tag: StakingModuleTag): TermTexts => (earnKinds[tag].isLent ? fixed : staking);

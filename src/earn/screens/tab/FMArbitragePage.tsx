@@ -1,7 +1,7 @@
 import { FMArbitrageCoinList } from './FMArbitrageCoinList';
 import { UserList } from './UserList';
 
-/** Savings, flexible or with a term. */
+/** The savings page of the earn tab. Despite the name, arbitrage products have another page. */
 export const FMArbitragePage = () => (
   <UserList>
     <FMArbitrageCoinList />

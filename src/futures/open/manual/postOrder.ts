@@ -23,6 +23,6 @@ const post = (...order: Parameters<typeof postOrder>): Observable<CreatedOrder> 
 export const postCustomOrder = (request: CustomOrderRequest, requestId?: string, txnID?: unknown) =>
   post(request, requestId, txnID);
 
-/** Places an order above the market limit, which the exchange fills in slices. */
+/** Places an order that the exchange fills in slices (TWAP). Closing orders use it, as they may exceed the maximum order size. */
 export const postTwapOrderApi = (request: CustomOrderRequest, requestId?: string, txnID?: unknown) =>
   post(request, requestId, txnID, '/order/twap');

@@ -3,8 +3,8 @@ import type { Bonus } from '@/rewards/bonuses/bonuses';
 declare module '@/base/route/params' {
   interface RouteParams {
     /**
-     * `bonusInfo` are the bonuses to show; by default all of the user's. `isCopy`: a form that can be paid with one has opened
-     * the page.
+     * `bonusInfo`: the bonuses to show; by default the user's for one-click positions. `isCopy`: a form has opened the page to
+     * select a bonus, and "use" returns there. At present, no form does so.
      */
     SFBonusListPage: { bonusInfo?: Bonus[]; isCopy?: boolean } | undefined;
   }

@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** `isOnTheWay`: the previous page has an order that needs the account. */
+    /** Page for opening a futures account. `isOnTheWay`: the previous page has an order that needs it, so Back leads there. */
     CreateUnifiedPage: { isOnTheWay?: boolean } | undefined;
   }
 }

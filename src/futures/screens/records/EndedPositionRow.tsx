@@ -6,8 +6,9 @@ const batchSize = 20;
 
 interface Props {
   data: EndedPosition;
-  /** All positions of the list. */
+  /** The whole list that contains `data`. Neighbouring positions load their costs in one request. */
   among: readonly EndedPosition[];
+  /** If false, the costs aren't loaded. Default: true. */
   isActive?: boolean;
 }
 

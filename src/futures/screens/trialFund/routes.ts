@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Details of a used trial fund. */
+    /** Shows how a trial fund was used. `requestId`: the `request_id` of its record. */
     TrialUsedDetailPage: { requestId: string };
   }
 }

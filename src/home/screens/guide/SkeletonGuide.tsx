@@ -1,7 +1,7 @@
 import { View } from 'react-native';
 import { SkeletonCard } from '@/component/loading/SkeletonCard';
 
-/** Height of the product for newcomers. */
+/** Height of the earn product that `HomeGuide` offers to newcomers. */
 export const productHeight = 150;
 
 /** Skeleton of `HomeGuide`, with the same height. */

@@ -5,5 +5,6 @@ export enum AB_TEST_TAG {
   ENABLE_WS_RECONNECT_INTERVAL = 'ENABLE_WS_RECONNECT_INTERVAL',
 }
 
+/** Enabled A/B tests by tag. At present, the app provides none, so this is undefined. */
 export const getABTestConfig = (): Record<string, boolean> | undefined =>
   quotationDependency.getABTestConfig?.();

@@ -9,7 +9,7 @@ const switches: Record<string, string> = {
   [SubscribeEventType.trade]: 'app_ws_trades_history_use_v3',
 };
 
-/** Whether a channel uses the version 3 socket. Controlled by remote switches, one per channel and one for all. */
+/** Whether a channel uses the version 3 socket. Remote switches turn it on for each channel, and one turns it off for all. */
 export const enableWS3Channel = (channel: string): boolean => {
   const name = switches[channel];
   return name !== undefined && !getRemoteSwitch('app_ws_exclude_v3') && getRemoteSwitch(name);

@@ -10,7 +10,7 @@ export default function CoinMarketPage() {
   const { pair } = params ?? {};
   const key = params?.symbol?.symbol;
   const symbol = usePairOfPage(params);
-  // A reload loses the record, but not the address.
+  // Writes the pair's key into the address, as a reload loses the record.
   usePairInAddress(key, pair);
 
   return symbol ? <CoinMarketPageV2 symbolData={symbol} /> : <PairLoadingOrMissing pairKey={pair ?? ''} />;

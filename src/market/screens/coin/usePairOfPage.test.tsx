@@ -5,9 +5,9 @@ import { usePairOfPage } from './usePairOfPage';
 
 const pair = pairForTests('NEW/USDT');
 test.each([
-  ['a record that is not in the catalogue', { symbol: pair }, pair],
-  ['an unknown key', { pair: 'NEW/USDT' }, undefined],
-  ['a text instead of a record', JSON.parse('{"symbol":"NEW/USDT"}'), undefined],
-])('finds the pair of a page that was opened with %s', (_, params, expected) => {
+  ['returns a record that is not in the catalogue', { symbol: pair }, pair],
+  ['returns undefined for an unknown key', { pair: 'NEW/USDT' }, undefined],
+  ['ignores a text instead of a record', JSON.parse('{"symbol":"NEW/USDT"}'), undefined],
+])('%s', (_, params, expected) => {
   expect(renderHook(() => usePairOfPage(params)).result.current).toBe(expected);
 });

@@ -4,7 +4,9 @@ import { stringEnum } from '@/network/stringEnum';
 export const SearchCoinFromPage = stringEnum(
   /** The page for trading futures. */
   'PREP',
+  /** The form of a futures grid. */
   'BOT_FUTURE_GRID',
+  /** The form of a hedge grid: a long and a short futures grid with shared margin. */
   'BOT_HEDGE_FUTURE_GRID',
   /** The form of a futures martingale. */
   'BOT_MARTINGALE',

@@ -1,2 +1,2 @@
-/** Event with a price that was tapped in the order book. Price fields of order forms listen to it. */
+/** Event of `DeviceEventEmitter` with a price (a number) tapped in the order book. Price fields of forms listen to it. */
 export const FUTURE_ORDER_BOOK = 'future_order_book';

@@ -4,7 +4,7 @@ import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
 import { marketKindOf } from './marketKinds';
 import { SymbolTag } from './SymbolTag';
 
-/** Tags of a perpetual. Renders nothing for spot pairs. */
+/** Tags of a perpetual: whether it is coin-margined, and whether it is traded with demo money. Renders nothing for spot pairs. */
 export const SymbolTags = ({ symbolInfo }: { symbolInfo: ExchangeSymbol }) => {
   const st = useStr();
   const kind = marketKindOf(symbolInfo);

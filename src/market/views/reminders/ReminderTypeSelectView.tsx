@@ -7,7 +7,7 @@ interface Props {
   onItemPress: (index: number) => void;
 }
 
-/** List of radio buttons. */
+/** Radio buttons for the type of a price reminder. */
 export const ReminderTypeSelectView = ({ items, onItemPress }: Props) => (
   <View role="radiogroup" style={styles.list}>
     {items.map((item, index) => (

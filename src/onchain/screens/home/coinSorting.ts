@@ -2,7 +2,7 @@ import { createContext, use } from 'react';
 import { SortMethod } from '@/market/selection/sorting';
 import { stringEnum } from '@/network/stringEnum';
 
-/** Sort orders of the user's tokens. */
+/** Figures by which the user's tokens can be sorted. `value`, `cost` and `pnl` are those of the whole balance. */
 export const CoinSortKey = stringEnum('value', 'price', 'pnl', 'cost');
 export type CoinSortKey = keyof typeof CoinSortKey;
 

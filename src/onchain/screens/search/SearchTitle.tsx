@@ -2,6 +2,7 @@ import { Text } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 
+/** Heading of a section on the search page, such as "People". */
 export const SearchTitle = ({ children }: { children: string }) => (
   <Text role="heading" style={useStyle(styles).title}>
     {children}

@@ -14,6 +14,7 @@ export const exchangeCoinOf = (
     ({ protocol, coinName, contract_address, deposit_enabled }) =>
       deposit_enabled &&
       protocol.toUpperCase() === 'ERC20' &&
+      // ETH has no contract: the exchange omits the address, and the wallet has `ETH_ADDRESS` instead.
       (contract_address
         ? contract_address.toLowerCase() === token_address
         : coinName === GAS_COIN && token_address === ETH_ADDRESS),

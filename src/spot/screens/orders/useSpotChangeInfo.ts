@@ -11,7 +11,8 @@ interface Trade {
 }
 
 /**
- * Price change since an order was filled, up to the first price that arrives while `isActive`. `undefined` if nothing was filled.
+ * Price change since an order was filled, as a text with its color. Uses the first price that arrives while `isActive`, and isn't
+ * updated afterwards. `undefined` if nothing was filled.
  */
 export const useSpotChangeInfo = ({ base, quote, average, filled }: Trade, isActive = false) => {
   const num = useNum();

@@ -4,14 +4,14 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { findSpotOrder, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { sellLater } from './sellLater';
 
-/** Sells the coins of a purchase at twice their price. */
+/** Follow-up of a quick-trade purchase with the option `isDoubleSell`: sells its coins at twice their price. */
 export const sellLaterFollowUp = defineFollowUp({
   kind: 'spot.sellLater',
   find: (purchase: SpotUIOrder, sent) => findSpotOrder(purchase, sent),
   // `amount`: budget of the purchase in the quote coin.
   run: async ({ symbol, amount }, { reply, isLate, isOld }) => {
     const sell = () => sellLater(symbol, reply.id, { spending: amount, isLate });
-    // Sent more than ten minutes ago (`isOld`): prices have moved since, and the user may have reacted. Ask first.
+    // Found after a lost response or a restart (`isLate`), and sent over ten minutes ago (`isOld`): prices have moved. Ask first.
     if (isLate && isOld)
       showPersistentNotice(
         {
@@ -21,7 +21,7 @@ export const sellLaterFollowUp = defineFollowUp({
         `sale after purchase ${reply.id}`,
       );
     else await sell();
-    // `true`: this step is complete, as `sellLater` stores the sale itself.
+    // `true`: this step is complete. `sellLater` stores the sale itself, and the notice leaves the decision to the user.
     return true;
   },
 });

@@ -1,7 +1,7 @@
 import { showErrorToast, toast } from '@/component/toast/toast';
 import { isRecord } from '@/network/values';
 
-/** Shows errors without a text of their own with code and message, for the support team. Client-side errors have no code. */
+/** Shows an error that the caller can't explain: with code and message, for the support team. Client-side errors have no code. */
 export const showCardError = (error: unknown) => {
   if (error instanceof Error && !('code' in error)) {
     showErrorToast(error);

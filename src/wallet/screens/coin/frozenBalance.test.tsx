@@ -7,7 +7,7 @@ import FrozenBalancePage from './FrozenBalancePage';
 
 exchangeForTests();
 
-test('distinguishes the bots that use a coin, and opens their pages', async () => {
+test('lists each bot that uses a coin under a unique name, and opens its page', async () => {
   const BotPage = () => `Bot ${useParams('gridProDetail')?.orderId}`;
   const pages = { Home: () => 'Home', FrozenBalancePage, gridProDetail: BotPage };
   const user = await openPageForTests(pages, 'FrozenBalancePage', { coin: 'USDT' });

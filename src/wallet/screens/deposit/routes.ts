@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Without `changeCoin`, the selected coin opens its deposit page. */
+    /** List of coins. Calls `changeCoin` with the selected one, or opens its deposit address if there is no callback. */
     Deposit: { changeCoin?: (coinName: string) => void } | undefined;
     DepositInfoDisplayPage: { currentCoinName: string };
   }

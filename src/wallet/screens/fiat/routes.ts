@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Purpose of the address. */
+    /** `card`: billing address of a payment card. `bank`: address that bank transfers require. */
     FiatAddressPage: { owner: 'card' | 'bank' };
     /** `company`: the payment company that receives the transfer. */
     BankTransferDetail: { company: string };

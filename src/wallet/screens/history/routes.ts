@@ -1,6 +1,6 @@
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** Initial list. */
+    /** History of deposits, withdrawals, conversions and red packets. `type`: the initial list. */
     dwHistory: { type?: 'deposit' | 'withdraw' | 'conversion' | 'red_packet' } | undefined;
   }
 }

@@ -5,7 +5,7 @@ import { useStr } from '@/base/texts/translate';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { useMoveUSConfigure } from '@/wallet/moveToUS/moveConfig';
 
-/** Notice for users in the United States whose accounts will move to another edition. */
+/** Notice for users in the United States that their accounts will move to the US edition of the app. */
 export const MoveNotice = ({ style }: { style?: StyleProp<ViewStyle> }) => {
   const st = useStr();
   const isAmerican = useKycData()?.kycRegion === 'USA';

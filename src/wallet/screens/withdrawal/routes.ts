@@ -2,8 +2,9 @@ declare module '@/base/route/params' {
   interface RouteParams {
     withdraw:
       | {
+          /** The coin alone, such as "USDT". The page then selects its first open chain. */
           coin?: string;
-          /** Coin and chain: "USDT_TRC20". */
+          /** Coin and chain, such as "USDT_TRC20". Has priority over `coin`. */
           currency?: string;
           /** Set by pages of the app only, never by links. */
           targetAddress?: string;

@@ -5,7 +5,7 @@ import { readScannedAddress } from '@/wallet/address/scannedAddress';
 import type { WalletCoin } from '@/wallet/terms';
 import { allowsColon } from '@/wallet/withdrawal/address';
 
-/** Opens the scanner. Calls `onRead` with the address, unless the code is for another network. */
+/** Opens the scanner. Calls `onRead` with the address. If the code is for another network, shows a message instead. */
 export const scanAddress = (coin: WalletCoin | undefined, onRead: (address: string) => void) => {
   // For most coins, the part of the code before a colon doesn't belong to the address.
   const remainColon = coin !== undefined && allowsColon(coin);

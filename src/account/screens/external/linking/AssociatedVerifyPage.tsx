@@ -6,7 +6,10 @@ import type { StepRequest } from '@/account/verification/StepRequest';
 import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAction';
 import { goBack } from '@/base/route/navigation';
 
-/** Asks for the verification codes of the existing account. `useLinking` opens and closes this page. */
+/**
+ * Asks for the verification codes of an existing account, to which the user links an external one, such as their Apple account.
+ * `useLinking` opens and closes this page.
+ */
 export default function AssociatedVerifyPage() {
   const { params } =
     useRoute<RouteProp<{ AssociatedVerifyPage: { requestParams: StepRequest } | undefined }>>();

@@ -16,6 +16,6 @@ const limitsByErrorCode = {
   KYC_FORBIDDEN_REGION_ERROR: USRegionLimitType.kyc_level1_forbidden,
 };
 
-/** Finds the region limit in an error message of the server. */
+/** Finds the region limit in an error message of the server. Not for `kyc_level1_ip`, which the app detects itself. */
 export const regionLimitOf = (message: string): USRegionLimitType | undefined =>
   Object.entries(limitsByErrorCode).find(([code]) => message.includes(code))?.[1];

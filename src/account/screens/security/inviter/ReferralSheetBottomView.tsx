@@ -7,7 +7,7 @@ import type { ReferralsSheetParams, ReferralsSheetRouterName } from './Referrals
 
 const Stack = createPageStack<ReferralsSheetParams>();
 
-/** The sheet has its own navigation, independent of the app's router. */
+/** Content of the sheet to view or add the user's inviter. It has its own navigation, independent of the app's router. */
 export default function ReferralSheetBottomView({
   initialRouteName,
 }: {

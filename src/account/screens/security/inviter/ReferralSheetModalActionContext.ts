@@ -14,7 +14,7 @@ interface ReferralSheetModalAction {
 
 const noop = () => {};
 
-/** Actions of the sheet for its pages. Outside the sheet, they do nothing. */
+/** Actions of the sheet in which users enter their inviter's code, for its pages. Outside the sheet, they do nothing. */
 export const ReferralSheetModalActionContext = createContext<ReferralSheetModalAction>({
   changeSnapPoints: noop,
   dismiss: noop,

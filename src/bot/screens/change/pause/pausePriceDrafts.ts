@@ -1,5 +1,6 @@
 import { userChange$ } from '@/network/user/userChange';
 
+/** Displayed prices at which a futures grid pauses. */
 export interface PausePrices {
   upper: string;
   lower: string;

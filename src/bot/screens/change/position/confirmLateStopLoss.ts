@@ -1,7 +1,7 @@
 import { $st } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 
-/** Warns that the bot would be liquidated before it reaches its stop-loss. */
+/** Warns that the bot would be liquidated before it reaches its stop-loss. Emits whether the user continues. */
 export const confirmLateStopLoss = () =>
   AlertOb({
     title: $st('bot_position_risk_title'),

@@ -15,8 +15,7 @@ interface Props extends Omit<ComponentProps<typeof LegSheet>, 'available'> {
 export const LegSheetWithBalance = ({ leading, ...props }: Props) => {
   const { side, hedge, symbol, isAppended = false } = props;
   const { funds, isBalanceUnknown } = useFunds(symbol, leading);
-  // The balance also has to pay for the other grid and the extra margin, which is the total without `side`. If this grid is added
-  // to a running bot, they are already paid.
+  // The balance also pays for the other grid and the extra margin. If this grid is added to a running bot, they are already paid.
   const reserved = isAppended ? 0 : totalInvestmentOf(hedge, side);
   const remaining = funds && SafeDecimal.max(0, new SafeDecimal(funds.quote).minus(reserved));
   return (

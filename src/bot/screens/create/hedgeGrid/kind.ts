@@ -1,6 +1,7 @@
 import Scale from 'lucide-react-native/icons/scale';
 import type { BotKind } from '@/bot/create/BotKind';
 
+/** The hedge grid in the list of bots to create. `isKindOf: undefined`: all existing bots of its type belong to it. */
 export const kinds = [
   {
     key: 'future_hedge_grid',

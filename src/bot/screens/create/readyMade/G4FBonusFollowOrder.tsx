@@ -1,7 +1,7 @@
 import { useParams } from '@/base/route/useParams';
 import { PresetGridLoader } from './RankedGridPage';
 
-/** Copies a futures grid, paid for by a bonus. */
+/** Page for copying a futures grid with a bonus as the investment. */
 export default function G4FBonusFollowOrder() {
   const { hmOrderId: id = '', hmOrderType: type = '' } = useParams('G4FBonusFollowOrder') ?? {};
   return <PresetGridLoader key={id} bot={{ id, type }} copyType="copy_trade" from="copy" />;

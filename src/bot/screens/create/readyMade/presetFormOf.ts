@@ -6,8 +6,8 @@ import { kindOfOrder } from '@/bot/screens/create/botKinds';
 import { presetGrids } from './kind';
 
 /**
- * Form to start a grid with the same settings. Undefined if its range is hidden, and for kinds without such a form, such as hedges
- * and both kinds of hedged futures grids (see `isHedged`).
+ * Key of the form that creates a grid with the settings of `order`. Undefined if its range is hidden, for both kinds of hedged
+ * futures grids (see `isHedged`), and for bots other than grids: these can only be copied as a whole.
  */
 export const presetFormOf = (order: ExchangeOrder): string | undefined => {
   if (areSettingsHidden(order) || !rangeOf(order)) return undefined;

@@ -2,7 +2,7 @@ import type { BotFormProps } from '@/bot/create/BotKind';
 import type { StartBot } from '@/bot/create/startBot';
 import { report } from '@/network/report/analytics';
 
-/** Wraps `start` to report which grid was started. */
+/** Wraps `start`, so that it first reports which grid the user starts. */
 export const withStartReport =
   ({ symbol, params, start }: BotFormProps, kind: 'spot_grid' | 'futures_grid'): StartBot =>
   (bot) => {

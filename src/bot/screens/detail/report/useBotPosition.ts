@@ -2,7 +2,7 @@ import { useLatestRounds } from '@/bot/detail/records/useLatestRounds';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { detailOf } from '@/bot/screens/detail/botDetails';
 
-/** Current position of a bot. `isKnown` is false while loading, as `position` is undefined then, too. */
+/** Current position of a bot. Undefined if it has none, and while loading: then `isKnown` is false. */
 export const useBotPosition = (bot: ExchangeOrder, isVisible: boolean) => {
   const { data, error, refetch } = useLatestRounds(bot, isVisible);
   const position = detailOf(bot).position?.(bot, data?.[0]);

@@ -6,7 +6,7 @@ import { ProfitLines } from './ProfitLines';
 
 const spaced = { gap: 24 };
 
-/** Charts of a lock-fund grid: profit, latest trades and coin balances. */
+/** Charts of a lock-fund grid (a long-term grid whose coin balance is part of its result): profit, latest trades and balances. */
 export const LockFundCharts = (props: TabProps) => (
   <View style={spaced}>
     <ProfitLines {...props} />

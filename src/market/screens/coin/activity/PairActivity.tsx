@@ -2,7 +2,7 @@ import { StyleSheet, View } from 'react-native';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useInnovateActivity } from './useInnovateActivity';
 
-/** Promotions for a pair, shown above its price. */
+/** Banner and sheet of a pair's first promotion. The banner is shown above the price. */
 export const PairActivity = ({ symbol: { base, quote } }: { symbol: ExchangeSymbol }) => {
   const activity = useInnovateActivity(base, quote, 'top');
   return (

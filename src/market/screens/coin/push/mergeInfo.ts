@@ -1,6 +1,9 @@
 import { toTimestamp } from '@/network/answer/fields';
 
-/** Time in milliseconds, and ratio, at which a coin was merged or split. Both are `NaN` if the notification has none. */
+/**
+ * Merger or split of a coin: the time in milliseconds, and the factor by which the coin's units changed. Both are `NaN` if the
+ * notification has none.
+ */
 export interface MergeInfo {
   merge_time: number;
   multiplier: number;

@@ -4,6 +4,7 @@ import { PagedList } from '@/component/list/PagedList';
 import { useRedPacketAllRecord } from '@/rewards/redPackets/packets';
 import { RedPacketSendItem } from './RedPacketSendItem';
 
+/** The packets that the user has sent. */
 export const RedPacketSendRecord = () => {
   const st = useStr();
   return (
