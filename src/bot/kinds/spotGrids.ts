@@ -63,7 +63,7 @@ export const gridV3 = {
   profitBatch: 'SPOT_GRID',
 } satisfies Kind;
 /** The oldest types don't support trigger prices. */
-const oldestGrid = { ...spotGrid, waits: false };
+const oldestGrid = { ...spotGrid, canWaitForPrice: false } satisfies Omit<Kind, 'name' | 'records'>;
 export const gridPro = { ...oldestGrid, records: { exchangeGridProOrder: convertGrid } } satisfies Kind;
 export const gridClassic = {
   ...oldestGrid,
