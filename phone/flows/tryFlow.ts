@@ -31,8 +31,9 @@ const isResultShown = async (phone: Phone, shows: readonly string[]) => {
 /** Completes a form. Reports faults together with the steps of the user. */
 export const tryFlow = async (phone: Phone, flow: Flow, { add }: Pick<Faults, 'add'>) => {
   const walked: string[] = [];
-  const report = (text: string) => add({ page: walked.join(' > '), text });
   const { steps, shows } = flow;
+  // Before the first step, names those that follow.
+  const report = (text: string) => add({ page: (walked.length ? walked : steps).join(' > '), text });
   try {
     if (shows && (await isResultShown(phone, shows)))
       report(`"${shows.at(-1)}" is shown before the form is completed`);
