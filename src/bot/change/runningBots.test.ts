@@ -3,6 +3,7 @@ import { expect, onTestFinished, test, vi } from 'vitest';
 import { AccountAction } from '@/account/state/accountInfo';
 import { exchangeForTests } from '@/account/state/exchangeForTests';
 import { dispatch } from '@/base/store/store';
+import { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { botData, isAwaitingTrigger } from '@/bot/card/botState';
 import { executeOrder } from '@/bot/copy/copyRequest';
 import { createOrder } from '@/bot/create/createOrder';
@@ -34,6 +35,7 @@ import { adjustSpotGrid } from './adjust/adjustSpotGrid';
 import { changeablePurchasesOf, changePurchase } from './adjust/recurringPlan';
 import { changeRoundSignal, roundSignalOf } from './adjust/roundSignal';
 import { changeTrailing, hasMovingOption } from './adjust/trailing';
+import { AlreadyDoneError } from './alreadyDone';
 import { changeBasket } from './basket/changeBasket';
 import { cancelOrderObservable } from './botActions';
 import { postChange, type TransferResult } from './changeBot';
@@ -53,7 +55,7 @@ import { smartRebalanceUpdatePortfolio } from './portfolioSettings';
 import { closePosition } from './position/closePosition';
 import { readBot } from './readBot';
 import { isBeyondOpeningLimit } from './start/openingLimit';
-import { recoverBot } from './start/startAgain';
+import { abandonBot, recoverBot } from './start/startAgain';
 import { changeCopyStop } from './stops/copyStops';
 import { changePercentStop, percentStopsOf } from './stops/percentStops';
 
@@ -363,9 +365,23 @@ test('finds a pause after a lost response in the record of the bot, which can be
   });
   expect(await pauseSpotGrid(bot)).toMatchObject({ status: 'accepted' });
   expect((await firstValueFrom(readBot(bot)))?.innerStatus).toBe('paused');
-  // In the sandbox, the request that restarts a failed bot also resumes a paused one.
-  expect(await recoverBot(bot)).toMatchObject({ status: 'accepted' });
+  // In the sandbox, the request that restarts a failed bot also resumes a paused one. The user must have seen the pause.
+  expect(await recoverBot(bot)).toMatchObject({ status: 'rejected', error: expect.any(OutdatedError) });
+  expect(await recoverBot(await latestOf(bot))).toMatchObject({ status: 'accepted' });
   expect(await recoverBot(bot)).toMatchObject({ status: 'rejected' });
+});
+
+test('giving up a stopped bot does not close it if another device has restarted it', async () => {
+  const bot = await firstOf('ig');
+  const stopped: ExchangeOrder = { ...bot, state: 'canceled', isRunning: false };
+  expect(await abandonBot(stopped)).toMatchObject({
+    status: 'rejected',
+    error: expect.any(OutdatedError),
+  });
+  expect((await latestOf(bot)).isRunning).toBe(true);
+  // Once it has stopped again, the request is sent. The sandbox rejects it, as the bot has closed.
+  await firstValueFrom(cancelOrderObservable(bot));
+  expect(await abandonBot(stopped)).toMatchObject({ error: expect.any(AlreadyDoneError) });
 });
 
 test('a grid can be paused again after an unanswered pause and a restart', async () => {
@@ -683,3 +699,25 @@ test.each<[string, string, (bot: ExchangeOrder) => Promise<ChangeOutcome>]>([
     'bot_order_cancel_fail_by_order_canceled_already',
   ]);
 });
+
+const { NOT_SELL, TO_QUOTE } = BotOrderCloseModel;
+const [gridPath, martingalePath] = ['/tradingBotApiHost/grid_v5', '/TRADE_HOST/orders/martingale'];
+test.each([
+  ['success if the bot kept its coins', gridPath, NOT_SELL, 'order_cancel_success'],
+  ['only the end if it sold them', gridPath, TO_QUOTE, 'bot_order_cancel_fail_by_order_canceled_already'],
+  // Records of other types don't show what happened to the coins.
+  ['success if that is unknown', martingalePath, NOT_SELL, 'order_cancel_success'],
+])(
+  'an unanswered closing that should keep the coins reports %s',
+  async (_, path, close_sell_model, message) => {
+    const bot = await firstOf(path.split('/').at(-1) ?? '');
+    const closeElsewhere = async () => {
+      await firstValueFrom(cancelOrderObservable(bot, { close_sell_model }));
+      await simulate('faults', { path: `${path}/${bot.id}/cancel/`, kind: 'serverError', times: 1 });
+      return NOT_SELL;
+    };
+    const showToast = vi.spyOn(toasts, 'toast');
+    await cancelSingleOrder(bot, { choose: () => defer(closeElsewhere) });
+    expect(showToast.mock.calls).toEqual([[message]]);
+  },
+);

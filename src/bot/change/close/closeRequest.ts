@@ -1,17 +1,19 @@
-import { map, type Observable } from 'rxjs';
+import { filter, map, type Observable } from 'rxjs';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st } from '@/base/texts/translate';
 import type { BotOrderCloseModel } from '@/base/trade/orderTypes';
 import { textByDynamicId } from '@/bot/card/figureTexts';
+import { AlreadyDoneError } from '@/bot/change/alreadyDone';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { botLockKey } from '@/bot/change/changeBot';
-import { displayedBotValues, ifBotHasState, type InitialBot } from '@/bot/change/readBot';
+import { displayedBotValues, type InitialBot, readBot } from '@/bot/change/readBot';
 import { withProgress } from '@/bot/change/withProgress';
 import { ParseErrorUtils } from '@/bot/errors/ParseErrorUtils';
 import { type HedgeSide, hedgeSides } from '@/bot/futuresGrid/hedge/sides';
 import { kindOf } from '@/bot/kinds/kinds';
 import { botOrders, refreshBots } from '@/bot/live/botOrders';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
+import { gridSinceV4 } from '@/bot/read/newerGrids';
 import { change } from '@/change/change';
 import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
@@ -21,6 +23,7 @@ import { enableCloseMarketPreset } from '@/market/catalogue/maintenance/closedMa
 import { report } from '@/network/report/analytics';
 import { type Fields, hosts, omitEmptyFields, sendChange } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
+import { closeTermsOf } from './closeTerms';
 import { closingOf } from './closings';
 
 /** Whether a bot, or one grid of a hedge, is closing or has closed. */
@@ -28,6 +31,15 @@ const isClosing = (bot: ExchangeOrder, side?: HedgeSide) =>
   !bot.isRunning ||
   bot.state === 'canceling' ||
   (side !== undefined && !bot.exchangeGridV4FuturesHedgeGridOrder?.[side]?.isRunning);
+
+/**
+ * Whether a closed bot did with its coins what the user chose: another device or a stop can have closed it with another choice.
+ * Only newer spot grids record this. Others count as closed by the user's own request.
+ */
+const isClosedAsChosen = (bot: ExchangeOrder, closed: ExchangeOrder, model?: BotOrderCloseModel) =>
+  model === undefined ||
+  closeTermsOf(bot).modes.length < 2 ||
+  (gridSinceV4(closed)?.close_sell_model ?? model) === model;
 
 const closingErrorText = (error: unknown): string => {
   const { code = 0, message = '', data = {} } = isRecord(error) ? error : {};
@@ -39,9 +51,11 @@ const closingErrorText = (error: unknown): string => {
 
 /** Error codes for closing a bot that has already closed. */
 const alreadyClosedCodes: ReadonlySet<unknown> = new Set([-8, -2011]);
-/** Whether a bot had closed before the request, by a stop or from another device. */
+/** Whether a bot had already closed, by a stop or from another device. */
 export const wasAlreadyClosed = (outcome: ChangeOutcome): boolean =>
-  outcome.status === 'rejected' && isRecord(outcome.error) && alreadyClosedCodes.has(outcome.error.code);
+  outcome.status === 'rejected' &&
+  (outcome.error instanceof AlreadyDoneError ||
+    (isRecord(outcome.error) && alreadyClosedCodes.has(outcome.error.code)));
 
 /** Shows the outcome to the user. */
 export const reportClosing = (outcome: ChangeOutcome<string>) => {
@@ -123,12 +137,15 @@ export const cancelSingleOrder = (
         ...closeTerms.fields(botOrders.get(bot.id) ?? bot, model, side),
         close_note,
       });
-      const id = await send(
+      // The id from the response. If the response was lost, the record of the closed bot.
+      const closed = await send<string | ExchangeOrder>(
         (requestId) => withProgress(requestClose(bot, options, requestId)),
-        () => ifBotHasState(bot, (latest) => isClosing(latest, side)).pipe(map(() => bot.id)),
+        () => readBot(bot).pipe(filter((latest) => latest !== undefined && isClosing(latest, side))),
       );
+      if (typeof closed !== 'string' && !isClosedAsChosen(bot, closed, model))
+        throw new AlreadyDoneError($st('bot_order_cancel_fail_by_order_canceled_already'));
       trackClosing(bot);
-      return id;
+      return bot.id;
     },
     onOutcome,
   });

@@ -1,11 +1,13 @@
 import { map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
+import { isPaused } from '@/bot/card/botState';
 import { cancelOrderObservable } from '@/bot/change/botActions';
 import { changeSetting } from '@/bot/change/changeSetting';
+import { displayedBotValues, type InitialBot, readBot } from '@/bot/change/readBot';
 import { recoverGridOrder } from '@/bot/create/createOrder';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
-import { noPrecondition } from '@/change/precondition';
+import { expectUnchanged } from '@/change/precondition';
 
 /** Only the oldest bot types can be restarted after an error. */
 export const canRecover = (bot: ExchangeOrder): boolean =>
@@ -15,11 +17,12 @@ export const canRecover = (bot: ExchangeOrder): boolean =>
   );
 
 /** Restarts a bot that was stopped by an error. */
-export const recoverBot = (bot: ExchangeOrder) =>
+export const recoverBot = (bot: InitialBot) =>
   changeSetting(bot, {
     kind: 'recover',
     choice: {},
-    precondition: noPrecondition('the bot continues as it was'),
+    // The request also resumes paused bots. Another device can have restarted this one and paused it since.
+    precondition: expectUnchanged(displayedBotValues(bot, isPaused)),
     send: (_, requestId) =>
       recoverGridOrder(bot.id, requestId).pipe(
         map((isDone) => {
@@ -36,7 +39,11 @@ export const abandonBot = (bot: ExchangeOrder) =>
   changeSetting(bot, {
     kind: 'giveUp',
     choice: {},
-    precondition: noPrecondition('the bot has stopped, and stays so'),
+    // Another device can have restarted the bot, even before `bot` was read: the request would close it.
+    precondition: expectUnchanged({
+      displayed: false,
+      load: () => readBot(bot).pipe(map((latest) => latest?.isRunning)),
+    }),
     send: (_, requestId) => cancelOrderObservable(bot, {}, requestId),
     isAlreadyApplied: (latest) => !latest.isRunning && !canRecover(latest),
     // This change closes the bot, so `isAlreadyApplied` must also be checked for closed bots. By default, it isn't.
