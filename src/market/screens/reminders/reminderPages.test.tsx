@@ -34,7 +34,8 @@ const [symbol] = spotSymbolFormatter.format([
 
 let sandbox: Sandbox;
 beforeAll(async () => {
-  sandbox = await startSandbox();
+  // At this time, Bitcoin costs less than the alerts' prices.
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
   setDependenciesForTests(sandbox.origin, signedIn);
   dispatch(AccountAction.signIn, { userId: '1' });
 });
