@@ -1,5 +1,5 @@
 import { useState } from 'react';
-import { defer, map, type Observable, tap } from 'rxjs';
+import { defer, filter, map, type Observable, tap } from 'rxjs';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { accountInfo } from '@/account/state/accountInfo';
 import { $st, type PlainMessageId } from '@/base/texts/translate';
@@ -147,9 +147,8 @@ export const updateShareCode = (displayedCode: ShareCode, changes: Partial<CodeF
         () => RebateApi().shareCodePut({ share_code: shareCode, ...choice }, true),
         () =>
           readCodes().pipe(
-            map((codes) =>
-              codes.find((code) => code.share_code === shareCode && hasCodeValues(code, choice)),
-            ),
+            map((codes) => findCode(codes, shareCode)),
+            filter((code) => code !== undefined && hasCodeValues(code, choice)),
           ),
       ),
     onOutcome: (outcome) => reportCodeOutcome(outcome, $st('word_saved')),
