@@ -1,4 +1,4 @@
-import { area, curveStepAfter } from 'd3-shape';
+import { area, curveStepAfter, curveStepBefore } from 'd3-shape';
 import { Fragment, useState } from 'react';
 import { Text, View } from 'react-native';
 import Svg, { Path } from 'react-native-svg';
@@ -41,8 +41,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const draw = area<{ x: number; y: number }>()
     .x(({ x }) => x * width)
     .y0(height)
-    .y1(({ y }) => yOf(y))
-    .curve(curveStepAfter);
+    .y1(({ y }) => yOf(y));
   const price = (value: number) => num(value, priceFormat(displayedPair));
   return (
     <View
@@ -56,6 +55,8 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
         ))}
         {(['bids', 'asks'] as const).map((side) => {
           const color = side === 'bids' ? theme.increase : theme.decrease;
+          // A total begins at the price of its last order, seen from the middle.
+          draw.curve(side === 'bids' ? curveStepBefore : curveStepAfter);
           // The suffix "29" sets an opacity of 16%.
           return (
             <Fragment key={side}>

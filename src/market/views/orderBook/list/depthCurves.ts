@@ -31,9 +31,8 @@ export const depthCurves = ({ bids, asks }: OrderBook) => {
     highest: middle + range,
     /** Total quantity at the top of the chart. */
     maxTotal,
-    // Sorted from left to right.
-    bids: buys.toReversed().map(toPoint),
-    // The last total continues to the right edge.
+    // Sorted from left to right. The last totals continue to the edges.
+    bids: [{ x: 0, y: (buys.at(-1)?.total ?? 0) / maxTotal }, ...buys.toReversed().map(toPoint)],
     asks: [...sells.map(toPoint), { x: 1, y: (sells.at(-1)?.total ?? 0) / maxTotal }],
   };
 };

@@ -55,6 +55,8 @@ test('a depth chart covers the same price range on both sides', () => {
     middle: 11,
     highest: 14,
     bids: [
+      // The lowest bid is at the left edge anyway.
+      { x: 0, y: 1 },
       { x: 0, y: 1 },
       { x: 2 / 6, y: 0.25 },
     ],
