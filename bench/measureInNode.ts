@@ -16,6 +16,7 @@ export const measureInNode = async (folder: string) => {
       ssr: `bench/${folder}/measurements.ts`,
       outDir,
       emptyOutDir: true,
+      // Some libraries re-export types as values.
       rolldownOptions: { shimMissingExports: true },
     },
   });

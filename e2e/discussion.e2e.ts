@@ -12,6 +12,7 @@ test('a guest signs in to comment on a bot, replies, deletes, and is warned befo
   openApp(
     async ({ page }) => {
       await page.getByRole('tab', { name: 'Most copied' }).click();
+      // One of the bots that the sandbox's lead traders have published.
       await page.getByRole('link', { name: /Calm waters/ }).click();
       await press(page, 'Write a comment');
       await press(page, 'Sign in');

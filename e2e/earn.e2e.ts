@@ -32,7 +32,7 @@ test('invests savings once after a lost response, collects the profit of a day, 
       await press('Invest');
       await page.getByRole('textbox', { name: 'Amount' }).fill('1');
       sandbox.faults.add({ path: '/stakingHost/stake', kind: 'lostResponse', times: 1 });
-      // Amounts are confirmed by double clicks, which must send only one request.
+      // Double clicks confirm all amounts in this test, as they must send only one request.
       await page.getByRole('button', { name: 'Invest 1 ETH' }).dblclick();
       await sheet.waitFor({ state: 'detached' });
       await expectAvailable(before - 1);

@@ -25,6 +25,7 @@ test('a new user keeps the code and the password despite a reload and server err
       // Phones reload pages by themselves while the user is in the mail app.
       await page.reload();
       await page.getByText(/the code you already have still works/).waitFor();
+      // The button below the text, not the arrow in the header.
       await page.getByRole('button', { name: 'Back' }).last().click();
       // The next code could be sent after a minute.
       sandbox.clock.shift(90_000);

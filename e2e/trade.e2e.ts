@@ -15,7 +15,7 @@ test('two quick taps place one order, which can be cancelled', () =>
       // Far below the market price, so that the order stays open.
       await page.getByRole('textbox', { name: 'Price' }).fill('50');
       await page.getByRole('textbox', { name: 'Amount' }).fill('2');
-      // Tests click without a position, which the app never ignores as too fast. So both clicks reach the button.
+      // `openApp` removes the position from clicks, so the app doesn't ignore the second one as an accidental tap.
       await page.getByRole('button', { name: 'Buy', exact: true }).last().dblclick();
       await page.getByRole('dialog').getByRole('button', { name: 'Buy' }).dblclick();
       await page.getByRole('dialog').waitFor({ state: 'detached' });

@@ -40,7 +40,7 @@ test('a wide window centers the app and its sheets, and keeps inputs when it is 
       expect(menu[1]).toBeGreaterThan(button[0]);
       await clickOutside();
 
-      // The first open order below the form. Its form opens in a sheet.
+      // Below the form, the page lists the demo account's open orders. "Edit" opens the form of the first one in a sheet.
       await page.getByRole('button', { name: /^Edit/ }).first().focus();
       await page.keyboard.press('Enter');
       await dialog.getByRole('button', { name: 'Save' }).waitFor();

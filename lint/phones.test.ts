@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { reportedLines } from './reportedLines';
 
-/** Gaps that the app fills, browser names as types or locals, dates from numbers, and browser features behind `globalThis`. */
+/** Polyfilled features, browser names as types or locals, dates from numbers, and browser features behind `globalThis`. */
 const supported = `[2, 1].toSorted();
 new Intl.PluralRules('ar');
 const read = (tap: Event, open = () => {}) => open();

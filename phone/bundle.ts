@@ -9,7 +9,7 @@ import { buildSettings } from './buildSettings';
 
 const folder = 'dist/standIn';
 
-/** Builds into a new folder, so that phones that are still reading the old build are not disturbed. */
+/** Builds into a new folder, which replaces the old one at the end: until then, phones can load the old build. */
 export const buildApp = async () => {
   const fresh = `${folder}.${process.pid}`;
   const options = ['--no-bytecode', '--no-minify', '--source-maps', '--output-dir', fresh];

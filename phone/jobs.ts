@@ -1,11 +1,12 @@
 import { fork } from 'node:child_process';
 import { commandOf, type Fault, type Faults } from './faults';
 
-// Runs long checks in parallel. Each job has its own process, phone and exchange, so its results don't depend on the others.
+// Runs long checks in parallel: "forms" completes the forms of the app's areas, "tours" opens all pages and presses their buttons.
+// Each job has its own process, phone and exchange, so its results don't depend on the others.
 
 const scripts = { forms: 'phone/flows/tryForms.ts', tours: 'phone/tours/tour.ts' };
 
-/** A part of the forms or tours, as in `npm run phone -- forms earn` or `npm run phone -- tours 3`. */
+/** A part of these checks, as in `npm run phone -- forms earn` or `npm run phone -- tours 3`. */
 export type Job = readonly [group: keyof typeof scripts, part: string];
 
 /** Messages of a job: each fault, and at the end the number of checked items. */

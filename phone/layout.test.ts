@@ -98,5 +98,6 @@ test.each([
   ['5 USDT', ['5 USDT']],
 ])('finds views by the name %s, in which placeholders stand for any text: %j', (name, expected) => {
   const page = view({}, text('5 USDT'), text('Sell 2 BTC at 60,000?'));
+  // The last argument could restrict the search, such as to views that can be pressed.
   expect(findViews(page, [name], () => true).map(textOf)).toEqual(expected);
 });

@@ -18,7 +18,7 @@ import { isButtonPath } from './tours/ways';
 //   npm run phone                                      the whole app, as `npm test` does
 //   npm run phone -- forms earn                        completes all forms of an area
 //   npm run phone -- forms earn.redeem                 completes these forms, and those of the area that come before them
-//   npm run phone -- tours 3                           uses all pages of one tour
+//   npm run phone -- tours 3                           opens the pages of one tour, which are a part of all pages
 //   npm run phone -- journeys 'buys a coin'            runs one journey of `journeys.ts`
 //   npm run phone -- check Deposit                     checks the main pages and this one: see `checkApp.ts`
 //   npm run phone -- signIn Markets texts              single steps: see `steps.ts`

@@ -28,7 +28,8 @@ export const until = async (phone: Phone, what: string, attempt: () => Promise<b
 const pressDelay = 800;
 
 /**
- * Presses a button by its name: "Buy", "Buy#2" for the second one, "Futures…" for the start of a name, "{amount}" for any value.
+ * Presses a button by its English name, whatever the phone's language: "Buy", "Buy#2" for the second one, "Futures…" for the start
+ * of a name, "{amount}" for any value.
  */
 export const press = async (phone: Phone, wanted: string) => {
   const [, name = wanted, count] = wanted.match(/^(.*)#(\d+)$/) ?? [];

@@ -34,8 +34,8 @@ const asPattern = (text: string) =>
   );
 
 /**
- * Returns a function that finds the app's text behind a displayed one: "Buy {coin}" for "Buy BTC", undefined for "Bitcoin". Tours
- * use it to recognize a button whatever data it shows.
+ * Returns a function that finds the app's text behind a displayed one: "Buy {coin}" for "Buy BTC", undefined for "Bitcoin". With
+ * it, tours, which press all buttons of the app, recognize a button whatever data it shows.
  */
 export const loadTextTemplates = async () => {
   const texts = [...new Set(Object.values(await readTexts('en')))];

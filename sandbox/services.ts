@@ -42,7 +42,7 @@ import { chartPageService } from './web/chartPage';
 import { shareServices } from './web/shareService';
 import { webService } from './web/webService';
 
-/** All services of the sandbox exchange, in any order. */
+/** All services of the sandbox exchange, in any order. "Switches" change the state of the sandbox itself, for tests. */
 export const services: Service[] = [
   accountService,
   accountCodeService,

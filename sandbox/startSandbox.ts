@@ -83,7 +83,8 @@ export async function startSandbox(options: SandboxOptions = {}): Promise<Sandbo
   delayResponses(app);
   readRequests(app);
   faults.register(app);
-  // Changes the format of responses for tests: restores the ids in requests first, and edits responses last.
+  // Changes responses for tests, such as ids into numbers. The contracts describe the original format, so ids in requests are
+  // restored before the checks, and responses are changed after them (`register`).
   const responseVariants = createResponseVariants();
   responseVariants.readRequests(app);
   verifyContracts(app, world);

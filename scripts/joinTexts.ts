@@ -124,6 +124,7 @@ export function joinTexts(files: Record<string, Texts>) {
     packs: Object.fromEntries(languages.filter(hasPack).map((language) => [language, packsOf(language)])),
     /** Pack by text id. */
     packOf: new Map([...english].map(([id, { file }]) => [id, packOf(file)])),
+    /** Placeholders and their types by text id. */
     values: new Map([...english].map(([id, { values }]) => [id, values])),
     english: own.en ?? {},
     /** Ids that exist in all languages. */

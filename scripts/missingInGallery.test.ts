@@ -1,7 +1,7 @@
 import { expect, test } from 'vitest';
 import { missingInGallery } from './missingInGallery';
 
-test('names components of pages that the gallery shows neither directly nor within others', () => {
+test('lists components that pages use, but that the gallery shows neither directly nor within others', () => {
   const uses = (...names: string[]) =>
     names.map((name) => `import { X } from '@/component/${name}';`).join('\n');
   const sources = {

@@ -39,6 +39,7 @@ export function textNeeds(sources: Record<string, string>, packOf: Map<string, s
   const modules = new Map<string, { imports: string[]; ids: string[] }>();
   for (const [file, source] of Object.entries(sources)) {
     const name = moduleOf(file);
+    // Files such as x.ts and x.web.ts are the same module.
     const known = modules.get(name) ?? { imports: [], ids: [] };
     modules.set(name, known);
     for (const [, staticPath, lazyPath, section] of source.matchAll(imports)) {

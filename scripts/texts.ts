@@ -28,7 +28,10 @@ async function writeIfChanged(name: string, text: string) {
 const typeOf = (values: Map<string, string>) =>
   values.size ? `{ ${[...values].map(([name, type]) => `'${name}': ${type}`).join('; ')} }` : 'undefined';
 
-/** Also returns the English texts, the ids that exist in all languages (`translated`), and counts of missing texts per file. */
+/**
+ * Generates all files, and returns whether any has `changed`. The other results are for reports: the English texts, the ids that
+ * exist in all languages (`translated`), counts of missing texts per file, and errors in the texts.
+ */
 export async function generateTexts() {
   const names = await glob('src/**/texts/*.json', { cwd: root, ignore: '**/generated/**' });
   const files = names.toSorted().map(async (name) => {

@@ -18,7 +18,7 @@ export const measureBotPushes = () => {
       notifications += 1;
     }),
   );
-  // Each update belongs to another bot: 31 spreads them over the list.
+  // Each update gives another bot a new profit, `turn`. 31 spreads the updates over the list.
   const frames = Array.from({ length: updateCount }, (_, turn) =>
     JSON.stringify(botRecord((turn * 31) % botCount, 100, turn)),
   );

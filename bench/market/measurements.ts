@@ -10,4 +10,5 @@ measureTickerMemory();
 measureTickerPushes();
 measureBookChanges();
 await measureCatalogueRefresh();
+// Ends with the exit code that `printResult` has set.
 process.exit();

@@ -14,6 +14,7 @@ import { Example, Examples } from '../GalleryPage';
 
 const icons = { deposit: Wallet, bots: Bot, earn: PiggyBank, gifts: Gift };
 
+/** Without information about the version, the dialog shows its default text. */
 const openUpdateOffer = () =>
   appSheet.push({
     content: <VersionDialog versionInfo={{}} cancelAction={appSheet.dismissAll} />,

@@ -31,13 +31,13 @@ const repeatOf = ({ id, kind, request }: Holding) => ({
   copy_type: 'copy_again',
   copy_from: id,
   ...Object.fromEntries(Object.entries(request).filter(([name]) => repeatedSettings.has(name))),
-  // Only grids send it in the format of their records.
+  // Only grids send it in the format of their records. Undefined isn't compared.
   leverage: 'row' in request ? request.leverage : undefined,
 });
 
 /**
- * Completes each action in the menus of running bots, once per type of bot. Closing the bot is the last entry of a menu. Returns
- * the number of actions. `isTestedHere` selects the types that this phone tests, by their index.
+ * Completes each action in the menus of running bots, except `coveredEntries`, once per type of bot. Closing the bot is the last
+ * entry of a menu. Returns the number of actions. `isTestedHere` selects the types that this phone tests, by their index.
  */
 export const changeBots = async (
   phone: Phone,

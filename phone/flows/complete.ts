@@ -68,6 +68,7 @@ const frontIn = async (phone: Phone) => topLayerOf((await phone.readScreen()).pa
 const findNext = async (phone: Phone, hasEnded: () => Promise<boolean>) => {
   for (let waited = 0; ; waited++) {
     const front = await frontIn(phone);
+    // Primary buttons have the test id `primaryAction`.
     const next = findViews(front, ['primaryAction'], canPress).at(-1);
     if (next || waited === maxWait || (await hasEnded())) return { next, texts: textsOf(front) };
     await phone.advance(1000);

@@ -1,7 +1,7 @@
 import type { Job } from '../jobs';
 import { createdBots, type Entry, forms } from './forms';
 
-/** Number of phones among which the running bots are divided. */
+/** Number of jobs among which the running bots are divided. Each job has its own simulated phone. */
 export const botParts = 4;
 
 /** "wallet" for "wallet.move". */
@@ -10,7 +10,10 @@ const areaOf = (form: string) => form.replace(/[.].*/, '');
 /** Forms of an area share a phone, as some need the same balance or page. */
 const areas = [...new Set(Object.keys(forms).map(areaOf))];
 
-/** Jobs with the longest first. "bots 0" to "bots 3" change running bots, while the area "bot" has the forms for new ones. */
+/**
+ * Jobs with the longest first. "bots 0" to "bots 3" change running bots, "copies" copies published ones, and the area "bot" has
+ * the forms for new ones.
+ */
 export const flowJobs: readonly Job[] = [
   ...Array.from({ length: botParts }, (_, part) => `bots ${part}`),
   'copies',
@@ -18,8 +21,9 @@ export const flowJobs: readonly Job[] = [
 ].map((part) => ['forms', part]);
 
 /**
- * The flows of an area such as "wallet", or those up to a form such as "wallet.move", which can depend on earlier ones. `change`
- * is the kind of change that a flow ends with, `record` the fields that the created record must have.
+ * The flows of an area such as "wallet", or those up to a form such as "wallet.move", which can depend on earlier ones. A flow has
+ * the steps that open a form and fill it in. `change` is the kind of change that it ends with, `record` the fields that the
+ * created record must have.
  */
 export const formsOf = (part: string) => {
   const entries = Object.entries<Entry>(forms).filter(([change]) => areaOf(change) === areaOf(part));

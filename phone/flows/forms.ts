@@ -31,7 +31,7 @@ const returns = (...steps: Steps): OneFlow => ({ steps, money: 'returns' });
 const keeps = (...steps: Steps): OneFlow => ({ steps, money: 'keeps' });
 /** Returns money whose amount the form doesn't state, such as that locked by an order. */
 const cancels = (...steps: Steps): OneFlow => ({ steps, money: 'returns', isUnnamed: true });
-/** The effect on the balance depends on the market, so it isn't checked. */
+/** Whether the balance falls or rises depends on the market, so only the amounts are checked. */
 const trades = (...steps: Steps): OneFlow => ({ steps });
 /** Moves no money. `shows` runs after `steps`: it opens a page with the result, and ends with what that page must show. */
 const saves = (shows: Steps, ...steps: Steps): OneFlow => ({ steps, money: 'keeps', shows });
@@ -39,7 +39,7 @@ const saves = (shows: Steps, ...steps: Steps): OneFlow => ({ steps, money: 'keep
 /** Pays one coin for another. */
 const swaps = (...steps: Steps): OneFlow => ({ steps, money: 'swaps' });
 
-/** Only fees and profits move, as the margin stays in the futures account. The balance isn't checked. */
+/** Only fees and profits move, as the margin stays in the futures account. The form doesn't state them, so they aren't checked. */
 const positions = (...steps: Steps): OneFlow => ({ steps, isUnnamed: true });
 
 /** Covered by `changeBots`. */

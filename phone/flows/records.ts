@@ -1,7 +1,7 @@
 import type { Exchange } from '../../sandbox/exchange/exchange';
 import { formatMoney } from '../../sandbox/exchange/money';
 
-/** Fields that follow the market, or repeat others. */
+/** Fields that the market can change without the user, or that repeat others. */
 const ignoredFields: ReadonlySet<string> = new Set([
   'confirmations',
   'cost',
@@ -38,6 +38,7 @@ export const recordsOf = (exchange: Exchange, userId: string): string[] => {
     ...bots,
     ...spot.all().filter((order) => order.userId === userId),
     { mode, leverages: [...leverages], isolated: [...isolated] },
+    // `atLines`: triggers at lines that the user has drawn in the chart. `triggers.of` omits them.
     ...[futures.of(userId), triggers.of(userId), triggers.atLines(userId)].flat(),
     ...[movements.of(userId), onchain.historyOf(userId)].flat(),
     ...packets.of(userId).map(({ token, shares, total }) => ({ id: token, count: shares.length, total })),
@@ -52,8 +53,8 @@ export const transfersOf = ({ ledger }: Exchange, userId: string, firstIndex: nu
     .map(toText);
 
 /**
- * Returns the steps such as "fill:Price=60000" whose value is missing in all records. Percentages are stored as fractions,
- * losses as negative numbers, and a number of orders as that many records.
+ * Returns the steps such as "fill:Price=60000" whose typed value is missing in all records. Percentages are stored as fractions,
+ * and losses as negative numbers. A typed number of orders counts as stored if there are as many records.
  */
 export const findMissingInput = (steps: readonly string[], records: readonly string[]) => {
   // Matches numbers that are whole JSON values, also within texts that contain JSON themselves.

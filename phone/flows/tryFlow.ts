@@ -17,7 +17,7 @@ const valueOf = ({ view, props }: Node) => {
 /** Whether the app shows the result of a form, after requesting all data again. */
 const isResultShown = async (phone: Phone, shows: readonly string[]) => {
   await phone.call('clearQueryCache');
-  // An empty path starts on a page without requests.
+  // Without the name of a page, this opens one that sends no requests.
   await goToStart(phone, ['']);
   for (const step of shows.slice(0, -1)) await runStep(phone, step);
   // The last entry is a text, or a value such as "Futures=off".

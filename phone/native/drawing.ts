@@ -5,8 +5,8 @@ import { now } from './clock';
 import { define, guard, nativePart, send } from './outside';
 import { screen } from './setup';
 
-// The native side of React Native's renderer: a tree of plain, immutable records. After each "drawn" message, the driver lays it
-// out and calls `place`.
+// The native side of React Native's renderer: a tree of plain, immutable records. After each "drawn" message, the driver, the Node
+// process that started the engine, calculates the layout and calls `place`.
 
 type Props = Node['props'];
 

@@ -6,7 +6,8 @@ import { answerRequest, define, guard, send, sendError } from './outside';
 import { connect, emit, show } from './reactNative';
 import { readStoredData } from './storedData';
 
-// The native side of an Android phone in plain JavaScript. Runs in the engine before the app, and executes the driver's commands.
+// The native side of an Android phone in plain JavaScript. Runs in the engine before the app, and executes the commands of the
+// driver, the Node process that has started the engine.
 
 /** Parts of the app that `src/app/start/entry.ts` exposes. */
 interface AppInside {

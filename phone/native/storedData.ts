@@ -1,7 +1,7 @@
 import { define } from './outside';
 import { type StoredData, storedData } from './setup';
 
-// Data that survives restarts: the driver reads it before it ends the app, and passes it to the next run.
+// Data that survives restarts: the driver (`phone/phone.ts`) reads it before it ends the app, and passes it to the next run.
 
 const mapOf = (part: keyof StoredData) => new Map(Object.entries(storedData?.[part] ?? {}));
 export const files = mapOf('files');

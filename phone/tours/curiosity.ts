@@ -39,7 +39,7 @@ export const pressAll = async (
         !known.has(kind) && (pressed.get(kind) ?? 0) < maxPressesPerKind && !neverPressed.test(button.name)
       );
     };
-    // Undefined if the path has to be followed again before the next press.
+    // Read again, as `inspect` can reload the page. Undefined if the path has to be followed again before the next press.
     let current: ScreenDescription | undefined = await describeScreen(phone);
     for (const button of start.buttons) {
       if (!isNew(button)) continue;

@@ -96,6 +96,7 @@ export const failEachEndpoint = async (
   const outagesToTest = normal.asked.length ? [...endpoints, everything] : [];
   for (const name of only === undefined ? outagesToTest : [only]) {
     if (name !== everything) testedEndpoints.add(name);
+    // The path that fault reports contain.
     phone.page = formatButtonPath([...page, without + name]);
     let found = await findWithout(name);
     if (found.length) {

@@ -3,7 +3,7 @@ import type { Phone } from '../phone';
 import { loadTextTemplates } from '../words';
 
 /** Replaces numbers and coins, which change over time. */
-const steady = (name: string) =>
+const replaceData = (name: string) =>
   name
     // Invisible characters, such as those that set the text direction.
     .replaceAll(/\p{Cf}/gu, '')
@@ -22,7 +22,7 @@ export const describeScreen = async (phone: Phone) => {
   const front = topLayerOf(page);
   const buttons = buttonsOf(front).map(({ view, name, texts }) => ({
     view,
-    name: steady(name),
+    name: replaceData(name),
     /** The app's text for the button, without data. Empty if the button shows only data. */
     wording: texts.flatMap((text) => wordingOf(text) ?? []).join(' '),
   }));
@@ -43,10 +43,10 @@ export type ScreenDescription = Awaited<ReturnType<typeof describeScreen>>;
 /** Waits until nothing is loading, for at most ten attempts, and reads the visible part of the app. */
 export const describeSettledScreen = async (phone: Phone) => {
   let screen: ScreenDescription;
-  let tries = 0;
+  let attempts = 0;
   do {
     await phone.settle();
     screen = await describeScreen(phone);
-  } while (screen.isLoading && ++tries < 10);
+  } while (screen.isLoading && ++attempts < 10);
   return screen;
 };

@@ -38,7 +38,7 @@ const tabs = ['Home', 'Markets', 'Trade', 'Bots', 'Earn'].map((tab) => [home, ta
 const names = pageVariants(phone.sandbox.exchange(), await phone.call('pageNames'));
 // The main pages take longest: the first five tours begin with one each.
 const pages: ButtonPath[] = [...tabs.slice(tour, tour + 1), ...pagesOf(tour, names).map((name) => [name])];
-/** Buttons and failing requests tested so far, so that later pages skip them. */
+/** Number of presses by kind of button, and endpoints whose failure was tested, so that later pages skip them. */
 const done = { pressed: new Map<string, number>(), rejected: new Set<string>() };
 /** Restores the language and signs in again, as some buttons change that. */
 const restoreAccount = async () => {

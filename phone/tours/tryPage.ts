@@ -44,7 +44,7 @@ const canBeLeft = async (phone: Phone, page: ButtonPath) => {
   return false;
 };
 
-/** What the tour has already tested on other pages. */
+/** What this tour has already tested on other pages. A tour opens a part of the app's pages. */
 export interface Done {
   /** Number of presses by kind of button. */
   pressed: Map<string, number>;

@@ -4,8 +4,8 @@ import { tap } from '../tap';
 import { describeScreen, describeSettledScreen, type ScreenDescription } from './sight';
 import { fillAll } from './typing';
 
-// Paths through the app, as faults report them: "HomeSearchPage > typed > Grid bots". The first step is a page, "typed" fills all
-// fields, and each other step is the name of a button.
+// Paths through the app. Each reported fault has one that leads to it: "HomeSearchPage > typed > Grid bots". The first step is a
+// page, "typed" fills all fields, and each other step is the name of a button.
 
 export type ButtonPath = readonly string[];
 const arrow = ' > ';
@@ -44,8 +44,8 @@ export const goHome = async (phone: Phone, start = home) => {
 /** A page without requests and live data. Opening the home page each time would take longer than most tests. */
 const quietPage = 'AppAbout';
 /**
- * Call this before `follow`, which opens the first page of a path unless it is the home page. Leaves the current page for the
- * quiet page, or for the home page if the path begins on one of these two.
+ * Leaves the current page before `follow`, which opens the first page of a path on top: of the quiet page, or of the home page
+ * if the path begins on one of these two.
  */
 export const goToStart = (phone: Phone, [page]: ButtonPath) =>
   goHome(phone, page === home || page === quietPage ? home : quietPage);

@@ -6,7 +6,7 @@ export class RejectedRequestError extends Error {
     readonly code: number | string,
     message: string,
     readonly data: Record<string, unknown> = {},
-    /** Ends the session of the sign-in or verification that the request belongs to. */
+    /** Ends the sign-in or verification that the request belongs to: `conversations.ts` then deletes its session. */
     readonly isFinal = false,
   ) {
     super(message);

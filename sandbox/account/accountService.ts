@@ -29,6 +29,7 @@ const conversations = {
   '/account/request_reset_otp_v2': resetOtp,
   '/account/reset_security_account': resetSecurityAccount,
   '/account/change_password': changePassword,
+  // Also removes addresses and closes accounts, depending on `action`.
   '/account/account_bind': changeAccount,
   '/third_account/verify_v2': verifyAccount,
   '/otp/bind_v2': bindOtp,

@@ -28,6 +28,7 @@ const firstCodeStep = (world: World, { userId, identities }: Account, secret: st
   },
 });
 
+/** The requested address, as one that is added to an account ("bind") after its registration. */
 const newIdentity = ({ account, account_type }: ConversationRequest): Identity => ({
   account: String(account).trim(),
   account_type: account_type === 'phone_number' ? 'phone_number' : 'email',

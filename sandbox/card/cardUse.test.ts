@@ -62,6 +62,7 @@ test('only the first choice of an approval method needs no verification', async 
   const { ask, confirm, addCard } = setup;
   const { id: card_id } = addCard('NORMAL');
   expect(await ask(`card/verify/query?card_id=${card_id}`)).toEqual({});
+  // "OOB": in the app. "SMS_OTP": with a code from a text message.
   await ask('card/verify/method_no2fa', { card_id, method: 'OOB' });
   await expect(ask('card/verify/method_no2fa', { card_id, method: 'SMS_OTP' })).rejects.toThrow('proof');
   const txn_id = await confirm('visa_card_change_2fa_type', { card_id, method: 'SMS_OTP' });

@@ -4,8 +4,8 @@ import type { JsonObject } from '../market/wire';
 import { checkConfirmed } from '../wallet/transactions';
 
 /**
- * Uses up the verification of a request. Only its transaction id and client order id may differ from the verified content.
- * `sentContent`: the verified fields, by default the whole body.
+ * Uses up the verification of a request. Rejects requests without a completed one, and those with other content: only their
+ * transaction id and client order id may differ. `sentContent`: the verified fields, by default the whole body.
  */
 export const consumeVerification = (
   { world, account, body }: RequestContext,

@@ -24,7 +24,8 @@ export const pairService: Service = {
       ok(marketRecords(market, startTime, ['spot']).filter(({ base }) => !missingInUs.has(base))),
     );
 
-    // `isMaintained`: trading in the pair is suspended for maintenance.
+    // `us_token_contract`: futures of US stocks, which pause while the stock exchange is closed. `isMaintained`: trading in the
+    // pair is suspended for maintenance.
     const stateOf = ({ symbol, tags }: Pair) => {
       const isClosed = tags.includes('us_token_contract') && !areStocksTraded(clock.now());
       return {

@@ -76,7 +76,7 @@ test('rejects comments that are too long, forbidden or too frequent', async () =
 });
 
 test('posts accept only uploaded pictures and bots of their author', async () => {
-  // The limit of five texts a minute no longer applies.
+  // Two minutes later, the limit of five texts a minute no longer applies.
   sandbox.clock.shift(120_000);
   const publish = (fields: object) => ask('POST', 'kolApiHost/content', { content: 'Look', ...fields });
   expect((await publish({ image: 'https://elsewhere.example/who-reads.png' })).code).toBe(-1);

@@ -1,8 +1,9 @@
 import { assumedRow, type Rows } from './row';
 
-// Accepted tokens (`[]`: any), request and response by path: see row.ts. Paths that no real server has confirmed yet are `assumed`
-// (nothing is checked), or an `assumedRow`. The notation of fields.ts, in short: `a?` can be missing, `~a` isn't confirmed yet,
-// `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty. "…" allows further fields.
+// Accepted tokens (`[]`: any, "bare": without "Bearer "), request and response by path: see row.ts. What no real server has
+// confirmed yet is marked: `assumed` paths accept everything, an `assumedRow` is checked like any other. The notation of fields.ts,
+// in short: `a?` can be missing, `~a` isn't confirmed yet, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be
+// empty. "…" allows further fields.
 
 /**
  * Sign-in takes several steps: the first request opens a session, later ones contain its session_id and the fields that the last

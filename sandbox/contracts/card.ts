@@ -2,9 +2,9 @@ import { assumedRow, type Rows } from './row';
 
 // Accepted tokens (`[]`: any), request and response by path: see row.ts. Use `assumedRow` and "~" for paths and fields that no
 // real server has confirmed yet. The notation of fields.ts, in short: `a?` can be missing, `a:x|y` is one of these values,
-// `a:x|x` always x, and `a:Price|` can be empty. "/" separates alternative forms, "…" allows further fields. Types with a capital
-// letter are units of amounts: see figures.ts. "±" allows negative amounts, "#" requires numbers instead of texts in requests.
-// In POST requests, txn_id is the id of the user's verification.
+// `a:x|x` always x, `a:blank` a text that can be empty, and `a:Price|` a price that can be. "/" separates alternative forms, "…"
+// allows further fields. Types with a capital letter are units of amounts: see figures.ts. "±" allows negative amounts, "#"
+// requires numbers instead of texts in requests. In POST requests, txn_id is the id of the user's verification.
 
 const clientIdField = 'client_order_id:ownId';
 // The last page has no page_cursor, or 0.
@@ -46,6 +46,7 @@ const payment =
   'origin_currency? ~reimb_voucher_remark?:blank ~reimb_voucher_file?[~file_key ~file_name]';
 const rejectionReasons = 'reason_map?{en? …} restricted_country_reason?:blank';
 const visaKinds = 'PAYMENT|ATM|REFUND|REVERSAL|FEE';
+// RELEASED: reserved by the shop, and cancelled later.
 const visaStates = 'PENDING|SUCCESS|FAIL|RELEASED';
 const visaPayment =
   `~tx_id tx_type:${visaKinds} ~status:${visaStates} ~related_tx_id?:blank ~merchant_name:blank ~create_at:ms ${payment} ` +
@@ -246,6 +247,7 @@ export const card: Rows = {
     `txn_id? ${page}`,
     `~records[~id ~txn_id side:IN|OUT rebate?:Coin coin merchant_name?:blank create_at:ms] ~${nextPage}`,
   ),
+  // Tasks that raise the interest rate of a VIP card from base_apr to apr. BLOCK: not available yet.
   'GET straitsXHost/user_task/list': [
     'Access',
     'task_template:VIP_APR_TASK|VIP_APR_TASK',

@@ -1,8 +1,9 @@
 import { publishedBot } from './published';
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Accepted tokens, request and response by path: see row.ts. Notation of fields.ts, in short: `a?` can be missing, `~a` is
-// assumed, `a:x|x` always x, `a[b c]` a list of objects, `a{b c}` an object, "/" separates alternatives, "…" allows more fields.
+// Accepted tokens, request and response by path: see row.ts. Notation of fields.ts, in short: `a?` can be missing, `~a` isn't
+// confirmed by a real server yet, `a:x|x` is always x, `a[b c]` a list of objects, `a{b c}` an object, "/" separates
+// alternatives, "…" allows more fields.
 
 const clientIdField = 'client_order_id?:ownId';
 // Guests can send these requests, too. is_like is false for them.
@@ -29,7 +30,8 @@ const posts =
   `type:kol_content_info|kol_content_info timestamp:ms result{${post}}] next_page_timestamp:count`;
 
 const comment = `comment_id user_id ${author} ~content ~create_time:ms ${likes} ~reply_to?{~comment_id ~nickname:blank} …`;
-// An action of a leader, or a comment on a bot. Only actions have the field action, only comments have content.
+// An action of a leader, a comment on a bot, or an action with the leader's comment. action is only set for actions, content only
+// for comments.
 export const feedItem =
   'feed_id obj_type?:ORDER_FEED|ORDER_FEED user_id ~nickname?:blank ~head_path?:blank ~is_kol?:flag ~create_time:ms ' +
   'action?:create|open|close|invest_in investment_amount?:Coin investment_token? large_amount_threshold?:Coin ' +
@@ -77,8 +79,10 @@ export const community: Rows = {
     `is_follow?:flag kol_data?{user_id ${author} ~introduction?:blank ~links?[~type ~url] ` +
       '~publish_type?:postAndShowOrder|postAndNotShowOrder …}',
   ],
+  // The user's own introduction as an expert, in one language.
   'GET kolApiHost/kol_profile': ['Access', 'lang', '[lang content:blank]'],
   'POST kolApiHost/kol_profile': ['Access', `lang content:blank ${clientIdField}`],
+  // Whether the user is an expert.
   'GET kolApiHost/expert/state/': 'assumed',
   // Which notifications about an expert the user receives.
   'GET kolApiHost/push_follow': ['Access', 'kol_id', '~list[~type:post|signal|bot ~push:flag]'],
@@ -119,6 +123,7 @@ export const community: Rows = {
     `hm_order_id hm_order_type content:blank images?:texts feed_id? ${clientIdField}`,
     feedItem,
   ),
+  // order_feed_list returns the actions in a bot, order_discuss_list the comments on it.
   'GET kolFApi/{order_feed_list|order_discuss_list}': assumedRow(
     optionalAccess,
     feedQuery,

@@ -2,7 +2,7 @@ import type { Proof, Rows } from './row';
 
 // Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
 // missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty. "…" allows further
-// fields, and "/" separates alternative forms.
+// fields, and "/" separates alternative forms. Units such as `Coin` and `Ratio` are explained in figures.ts.
 
 // The token identifies the API key. Its market and id are optional.
 const apiKeyFields = 'market? cloudKeyId?';
@@ -23,8 +23,8 @@ const product =
   `${yieldFields} ${pair} strike:Price start_time?:ms end_time?:ms expire_time:ms regular_profit_cos_ratio?:Times ` +
   `invest_min:Coin invest_max:Coin is_risk?:flag ${promotionFields} …`;
 
-// Invested amount and payout of an early redemption, both in the invested coin. PROFIT_DECLINE: nothing was redeemed, as the payout
-// is now lower than the requested one.
+// Invested amount and payout of an early redemption, both in the invested coin. PROFIT_DECLINE: nothing was redeemed, as the
+// payout is now lower than the requested one.
 const redemption =
   'dual_type:DUAL_BASE|DUAL_BASE base_amount:Base redeem_base_amount:Base / ' +
   'dual_type:DUAL_CURRENCY|DUAL_CURRENCY currency_amount:Quote redeem_currency_amount:Quote';

@@ -32,7 +32,7 @@ const emptyValuesFor = (value: unknown, name: string, field?: Field): readonly u
   return /flag|toggle|count|number/.test(definition) ? [null] : ['', null];
 };
 
-/** Replaces empty and missing values by the different notations that servers use for them, in turn. */
+/** Varies how empty and missing values are written, to test that the app reads each notation that servers use for them. */
 export const varyEmptyValues = (): Change => {
   let replacedCount = 0;
   return (value, name, field) => {

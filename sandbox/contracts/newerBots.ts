@@ -330,6 +330,7 @@ export const newerBots: Rows = {
     'Access',
     'page_token?:cursor limit?:count',
   ],
+  // Despite the path, this only says whether users need an invitation to copy the bot.
   'GET tradingBotApiHost/{type}/{id}/invest_only_check/': ['Access', '', '~invite_only:flag …'],
   'GET tradingBotApiHost/{type}/{id}/open_exchange_orders/': [
     'Access',

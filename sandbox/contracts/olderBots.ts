@@ -1,11 +1,11 @@
 import { assumedRow, type Proof, type Rows } from './row';
 
-// Accepted tokens (`[]`: any, "bare": without "Bearer "), request and response by path. The first matching row applies. Rows
-// that are just 'assumed' aren't checked, those of `assumedRow` are: see row.ts. The notation of fields.ts, which also explains
-// types such as `figure`, in short: `a?` can be missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x,
-// `a:Price|` can be empty, `a:±Price` can be negative, `a:-Price` is never positive, `a:#Price` is a number instead of a text,
-// `a[…]` is a list, `…` allows further fields, ` / ` separates alternative forms. Sockets have the query, the app's messages,
-// the server's.
+// Accepted tokens (`[]`: any, "bare": without "Bearer "), request and response by path. The first matching row applies. What is
+// "assumed" isn't confirmed by a real server yet: rows that are just 'assumed' aren't checked, those of `assumedRow` are. The
+// notation of fields.ts, which also explains types such as `figure`, in short: `a?` can be missing, `~a` is assumed, `a:x|y` is
+// one of these values, `a:x|x` always x, `a:Price|` can be empty, `a:±Price` can be negative, `a:-Price` is never positive,
+// `a:#Price` is a number instead of a text, `a[…]` is a list, `…` allows further fields, ` / ` separates alternative forms.
+// Sockets have the query, the app's messages, the server's.
 
 /** Signed with the spot key. Which token is sent is unknown. */
 const spotKey: Proof[] = [
@@ -78,7 +78,7 @@ export const moving =
 
 export const olderBots: Rows = {
   // Creating and closing bots
-  // Market buy orders have an amount of the quote coin, all others one of the base coin.
+  // Market purchases have `quantity`, in the quote coin. All other orders have `amount`, in the base coin.
   'POST TRADE_HOST/orders/stop_limit_pro/': [
     'Access signed',
     'type:market|market side:buy|buy quantity:Quote stop:Price amount?:never … / ' +

@@ -1,8 +1,8 @@
 import { assumedRow, type Rows } from './row';
 
 // Accepted sign-in tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` is
-// optional, `~a` assumed, `a:x|y` x or y, `a:x|x` always x, `a[]` a list, `…` stands for any fields, `/` separates alternatives.
-// Capitalized types are units of figures.ts; "±" allows negative values.
+// optional, `~a` assumed (not confirmed by a real server yet), `a:x|y` x or y, `a:x|x` always x, `a[]` a list, `…` stands for any
+// fields, `/` separates alternatives. Capitalized types are units of figures.ts; "±" allows negative values.
 
 const bot = 'hm_order_id hm_order_type';
 // kol_nickname is only reliable for copy bots, parameter_hidden only for hedge grids.
@@ -137,7 +137,7 @@ export const published: Rows = {
   'GET kolTApi/enhanced_aip/transfer_info': assumedRow('Access', 'action_id hm_order_id', 'status …'),
   'GET kolTApi/smart_copy/arbitrage_stat': assumedRow('Access', '…'),
   // Prepares a request that the app then sends. A stop of "0" means none. keyInfo is the user's API key without its secret; it is
-  // missing for previews (ROTA_RANK). swap_key_id is a fixed placeholder. For an additional purchase of a savings plan, it is
+  // missing for previews (ROTA_RANK). swap_key_id is a fixed placeholder. For an additional purchase of a recurring plan, it is
   // assumed that the action is invest_in and copy_hm_order_id is the plan's own id.
   'POST kolTApi/order_action': assumedRow(
     ['Access', 'None'],

@@ -60,7 +60,10 @@ const kinds = {
   unchanged: (value) => value,
   /** Without optional fields, and without assumed ones, which no real server has confirmed yet. */
   missing: (value, name, field) => (canBeMissing(field) && !isNeverOmitted(value, name) ? undefined : value),
-  /** Without assumed fields, except for pairs and lists of objects. Of `redeem_fees`, even the place in the record is assumed. */
+  /**
+   * Without assumed fields, except for pairs and lists of objects. `redeem_fees` is removed all the same, as real servers may
+   * send this list elsewhere.
+   */
   noAssumedFields: (value, name, field) =>
     field?.isAssumed && !isPair(name) && !(isListOfRecords(value, field) && name !== 'redeem_fees')
       ? undefined

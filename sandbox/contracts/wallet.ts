@@ -3,7 +3,7 @@ import { assumedRow, type Rows } from './row';
 // Accepted tokens (`[]`: any or none), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
 // missing, `~a` isn't confirmed by a real server yet, `a:x|y` is one of these values, `a:x|x` always x, `a:Price|` can be empty,
 // and `a:±Price` can be negative. "…" allows further fields, and "/" separates alternative forms of a record. Rows that are only
-// 'assumed' are not checked.
+// 'assumed' are not checked, those by `assumedRow` are.
 
 /** A field with only one value. The notation needs the "|" to tell a value from a type. */
 const always = (text: string) => `${text}|${text}`;

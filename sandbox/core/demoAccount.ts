@@ -1,6 +1,6 @@
 export const demoUserId = '10000001';
 
-/** Tokens and signing secrets of the demo account. `TradingToken` explains what each token is for. */
+/** Tokens and signing secrets of the demo account. `TradingToken` in the app's `TradeDependency.ts` explains their use. */
 export const demoAccount = {
   awsToken: 'demo.eyJkYXRhIjp7fX0.access',
   tradingToken: 'demo-spot-token',

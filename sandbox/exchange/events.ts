@@ -149,8 +149,8 @@ export const createEvents = (market: Pick<Market, 'first' | 'priceOn'>, start: n
   };
 
   /**
-   * Plays the past of users who are created on demand: runs `playActions` at an earlier time and advances to now, while all
-   * other actions are suspended, as they have already run. Afterwards, both continue together.
+   * Plays the past of users who are created on demand: runs `playActions` at an earlier time and advances to now. Actions of all
+   * other users are suspended meanwhile, as they have already passed this time once. Afterwards, both continue together.
    */
   const replayPast = (from: number, playActions: Act) => {
     const now = time;

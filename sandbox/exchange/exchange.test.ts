@@ -96,7 +96,10 @@ test('created on demand, shared bots have the same trades as if they had always 
     bottom: String(price * 0.95),
     row: 40,
   };
-  /** Number of days before and after the shared bots are created, which the first call of `allShared` does. */
+  /**
+   * Runs for `days[0]` days, creates the leaders' bots that others can copy (in the first call of `allShared`), and runs for
+   * `days[1]` more days.
+   */
   const run = (days: [before: number, after: number]) => {
     const bot = exchange.holdings.create('1', 'grid_v5', {
       ...gridSettings,

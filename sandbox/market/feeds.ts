@@ -6,6 +6,7 @@ import type { Pair } from './pairs';
 import { tickerFeedV2, tickerFeedV3 } from './tickerFeed';
 import { candleToWire, type JsonObject, pairMessageFields, pairOf } from './wire';
 
+/** Pairs to which the app has subscribed. Unknown ones are left out. */
 const pairsOf = (market: Market, items: JsonObject[]): Pair[] =>
   items.flatMap((item) => pairOf(market, item) ?? []);
 

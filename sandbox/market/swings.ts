@@ -68,7 +68,7 @@ export const upperLimitOf = ({ swings: allSwings, steps }: PriceCurve, from: num
       continue;
     }
     let highest = Math.max(size * noise(seed, start), size * noise(seed, end));
-    // `noise` has its turning points at integers only.
+    // `noise` has its turning points at integers only, where it equals `random * 2 - 1`.
     for (let turn = Math.floor(start) + 1; turn <= end; turn += 1)
       highest = Math.max(highest, size * (random(seed, turn) * 2 - 1));
     limit += highest;

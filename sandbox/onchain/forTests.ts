@@ -68,6 +68,7 @@ export const openChain = async () => {
   const confirm = async (usage: string, biz_params: object, ext = 'other') => {
     // The verification passes without any steps.
     await app.inject({ method: 'POST', url: '/sandbox/verification', payload: { steps: [] } });
+    // `bzdata` is data about the device.
     const request = { usage, biz_params, ext, bzdata: 'device' };
     const { txn_id } = await send(`walletApiHost/generate_mfa_params/?ts=${world.clock.now()}`, request);
     return txn_id;

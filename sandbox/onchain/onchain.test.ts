@@ -8,6 +8,7 @@ import { depositAddressOf } from '../wallet/walletUsers';
 import { coin, openChain } from './forTests';
 import { oddTokens } from './tokens';
 
+/** `ask` reads, `change` sends a signed request, and `operate` also verifies it and returns the id of the transaction. */
 let chain: Awaited<ReturnType<typeof openChain>>;
 beforeEach(async () => {
   chain = await openChain();

@@ -23,7 +23,10 @@ const matchesChallenge = (params: unknown, challenge: string): boolean => {
   }
 };
 
-/** Like `bindPhoneKey`, requires a transaction that the user has verified for this purpose: see `consumeTransaction`. */
+/**
+ * Registers a passkey. `yield` sends a step to the app, and returns once an answer has passed `check`. Like `bindPhoneKey`,
+ * requires a transaction that the user has verified for this purpose: see `consumeTransaction`.
+ */
 async function* bindPasskey(world: World, request: ConversationRequest, caller: Caller): Conversation {
   const account = requireAccount(world, caller.authorization);
   consumeTransaction(world, request.txn_id, account, 'passkey_registration');

@@ -123,7 +123,7 @@ const demoPackets: DemoPacket[] = [
   },
 ];
 
-/** Plays the packets of the demo account and the leaders. They leave the demo account's free balance unchanged. */
+/** Schedules the sending and opening of all demo packets. */
 export const playDemoPackets = ({ events, ledger }: ExchangeCore, packets: Packets, userId: string) => {
   const start = events.now();
   for (const [

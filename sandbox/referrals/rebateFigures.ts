@@ -15,7 +15,7 @@ const always: Period = [0, Infinity];
 const isWithin = ([from, to]: Period, time: number) => time >= from && time < to;
 
 const arbitrageTypes: ReadonlySet<string> = new Set(['fsa', 'cm_fsa']);
-// On-chain trades pay no rebates in the sandbox.
+// The type of `onChain` is never used: on-chain trades pay no rebates in the sandbox.
 const types = { spot: 'SPOT', futures: 'PERPETUAL', futuresBots: 'PERPETUAL_BOT', onChain: 'SPOT' } as const;
 
 /** Rebate type for the app's charts: "ARBITRAGE" if an arbitrage bot paid the fee, otherwise by the traded product. */

@@ -90,7 +90,8 @@ export const kycService: Service = {
         },
       ),
     );
-    // Clears a failed identity check, so that the user can start it again. The app calls this unless the rejection was final.
+    // Clears a failed identity check, so that the user can start it again. The app doesn't call this after final rejections. As
+    // all are final here, only tests use it.
     app.post(
       '/migration/reset_kyc',
       withUser(world, ({ userId }) => {

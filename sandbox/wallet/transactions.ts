@@ -22,7 +22,10 @@ export interface Transaction {
   usage: string;
   /** The details to confirm, as the app has sent them. */
   bizParams: unknown;
-  /** The remaining steps, each with its verification methods. `passKind` says which of them a step needs. */
+  /**
+   * The remaining steps, each with its verification methods. `passKind` says which of them a step needs. "google" is the code of an
+   * authenticator app.
+   */
   steps: string[][];
   /** Verification methods that have succeeded. */
   passed: string[];

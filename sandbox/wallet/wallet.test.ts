@@ -193,7 +193,7 @@ test('a verification is valid once, for the verified action only', async () => {
   await expect(
     wallet.ask('walletApiHost/withdraw/', { ...withdrawalRequest, txn_id: giftTxnId }),
   ).rejects.toThrow('invalid transaction');
-  // Changes of the address book don't have to match the verified details.
+  // Changes of the address book require the verification of a withdrawal, but its details don't have to match.
   const withdrawalTxnId = await wallet.confirm({});
   await save(withdrawalTxnId);
   await expect(save(withdrawalTxnId)).rejects.toThrow('invalid transaction');

@@ -34,6 +34,7 @@ const sendDeposit = (world: World, body: JsonObject) => {
   if (!entry || !amount || amount < 0n)
     throw new RejectedRequestError(-1, 'a deposit needs a code and an amount');
   const exchange = exchangeOf(world);
+  // Changes of balances start with `catchUp` and end with `flush`, as `authenticatedRoute` does for the app's requests.
   exchange.catchUp();
   const userId = userIdOf(world, body);
   const { end = depositOutcomeOf(world, exchange, { userId, entry, amount }) } = body;

@@ -2,7 +2,7 @@ import { drawChart } from '../community/past/drawings';
 import type { Service } from '../core/service';
 import { escape, frame } from '../outside/pages';
 
-/** Price chart of a coin over the last month. Names the strategy's indicator but doesn't draw it. */
+/** Chart of a coin's price in USDT over the last month. Names the strategy's indicator but doesn't draw it. */
 export const chartPageService: Service = {
   hosts: ['webHost'],
   register: (app, { clock, market }) => {

@@ -373,6 +373,7 @@ const cases: Record<string, Case> = {
       withConfirmation(() =>
         runOperation('toExchange', {
           token: toToken({ token_address: ETH_ADDRESS, symbol: 'ETH', decimals: 18 }),
+          // 0.001 ETH in wei. The first two fees are in wei per unit of gas, `fee` is the total in ETH.
           amount: '1000000000000000',
           fees: {
             base_fee: '50000000000',

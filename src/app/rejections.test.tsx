@@ -220,6 +220,7 @@ test.each(Object.entries(requests))(
 );
 
 test.each([
+  // The message means "captcha request failed".
   { code: -109906, message: '验证码请求失败' },
   { code: -10, message: 'HCaptcha cancel' },
 ])('a cancelled captcha has the same text in the wallet and at sign-in (%j)', (error) => {

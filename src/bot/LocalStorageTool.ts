@@ -2,8 +2,8 @@ import { LocalStorage } from '@/base/store/LocalStorage';
 import { stringEnum } from '@/network/stringEnum';
 
 /**
- * Keys of the user's last choices in bot forms: whether a basket rebalances, and the delay of a spot grid's stop-loss, for new and
- * for existing ones. Don't rename them: installed apps have values there.
+ * Keys of the user's last choices in bot forms: whether a basket rebalances, the delay for new stop-losses of spot grids, and the
+ * delay for existing stop-losses without one. Don't rename them: installed apps have values there.
  */
 export const LocalStorageKeys = stringEnum(
   'SR_MULTI_MANUAL_REBALANCE_ENABLE',

@@ -10,9 +10,9 @@ export const StopSellModel = stringEnum('TO_QUOTE', 'TO_USDT');
 export type StopSellModel = keyof typeof StopSellModel;
 
 /**
- * Categories of grids. `LOAN_GRID`, `LEVERAGE_GRID`: coin-margined futures grids with a borrowed coin. `FUTURES_MOON`: a wide
- * futures grid with little leverage. `MEME_GRID`: a spot grid for a meme coin or a stock token. `FULLY_HEDGING`: never trades, as
- * its short position covers all of its coins.
+ * Categories of grids. `LOAN_GRID`: a coin-margined futures grid that earns dollars. `LEVERAGE_GRID`: one that earns the coin
+ * itself. `FUTURES_MOON`: a wide futures grid with little leverage. `MEME_GRID`: a spot grid for a meme coin or a stock token.
+ * `FULLY_HEDGING`: never trades, as its short position covers all of its coins.
  */
 export const CateType = stringEnum(
   'LOAN_GRID',

@@ -134,7 +134,7 @@ interface CardChange<Choice, Result> {
   path: (choice: Choice) => string;
   /** All that is sent, except the ids of the request and its verification (`txn_id`). The user verifies exactly this data. */
   body: (choice: Choice) => Fields;
-  /** What the user's confirmation is based on. */
+  /** What the user's confirmation is based on. `noPrecondition` has the reason why no change elsewhere can make it wrong. */
   precondition: (choice: Choice) => Precondition<Choice>;
   /** Whether the choice is still valid after changes by other devices were merged into it. */
   isValid?: (choice: Choice) => boolean;

@@ -67,6 +67,7 @@ export const useFormKey = (lockKey: string): number =>
     () => 0,
   );
 
+/** Lets `useRefetchAfterChange` reload data. `change` calls this itself. */
 export const notifyChanged = (lockKey: string) => changes.next(lockKey);
 
 /** Calls `read` after each change whose lock key starts with `path`: `bot/` covers all bots. */

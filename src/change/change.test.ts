@@ -323,6 +323,7 @@ test.each<[string, number, () => Observable<string | undefined>, boolean, object
 });
 
 // Another device can undo a change whose response was lost. The server then repeats its response to the same id, and does nothing.
+// It has records of comments, but none of reports ("bot.report").
 test.each<[string, ChangeVariant, () => Observable<string | undefined>, string]>([
   ['unknown if records show no effect', 'community.comment', notThere, 'unknown'],
   ['accepted if records show the effect', 'community.comment', found, 'accepted'],
@@ -862,6 +863,7 @@ test.each<[string, () => Promise<void>]>([
     'another tab has signed the user out',
     async () => {
       await secureStore.remove('changes');
+      // The stored values are gone, but `read` keeps those in memory.
       await pendingChangeStore.read();
       pendingChangeStore.keepFor('7');
     },

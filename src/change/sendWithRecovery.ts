@@ -27,9 +27,9 @@ export interface RequestToSend<Reply> extends ChangeRequestOptions {
   look: ResultSearch<Reply>;
   /** Whether the server's records can prove that the request succeeded. */
   isProvable: boolean;
-  /** Whether another device can undo the request without a trace. */
+  /** Whether another device can undo the request without a trace. Only the caller uses this and `isState`, to repeat requests. */
   isReversible: boolean;
-  /** Whether the request sets a state, so that sending it twice does no harm. Only `decideRetry` uses this. */
+  /** Whether the request sets a state, so that sending it twice does no harm. */
   isState: boolean;
 }
 

@@ -61,6 +61,9 @@ export interface ChangeRequestOptions {
   createsRecord?: boolean;
   /** The step that follows once the request has succeeded. It is stored, and also runs after a lost response or a restart. */
   followUp?: FollowUp;
-  /** Called after the request has succeeded. If the app is closed before it resolves, the request is still pending. */
+  /**
+   * Called after the request has succeeded, or a retry has found it. Unlike `followUp`, it isn't called if the result is found
+   * after the change has ended. If the app is closed before it resolves, the request stays pending, and a retry calls it again.
+   */
   onAccepted?: () => Promise<unknown>;
 }

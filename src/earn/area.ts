@@ -54,7 +54,7 @@ declare module '@/base/route/params' {
 export const earnArea = defineArea({
   name: 'earn',
   routes,
-  // The module that reads this setting may not be loaded when the user changes.
+  // Removes the pair selected for cycle bots. The module that reads it may not be loaded when the user changes.
   start: [
     () => userChange$.subscribe(() => StorageUtils.remove(LocalStorageKey.KEY_SELECTED_FINANCIAL_SYMBOL)),
   ],

@@ -208,19 +208,22 @@ test.each<[string, (product: ManagedProduct) => ManagedProduct[]]>([
   ['as much', (product) => [product]],
   ['an unknown rate', (product) => [{ ...product, apr: 'NaN' }]],
   ['no rate, as it is gone', () => []],
-])('investing in a managed product that now pays %s', async (pays, currentTerms) => {
-  const product = firstOf(await firstValueFrom(DualCoinMgrAPI.queryProducts()));
-  const { get } = Network;
-  const listed = currentTerms(product);
-  vi.spyOn(Network, 'get').mockImplementation((options) =>
-    options.url.endsWith('management/products/') ? (of(listed) as never) : get(options),
-  );
-  const outcome = await changeManaged('invest', product, product.invest_min, '');
-  vi.mocked(Network.get).mockRestore();
-  expect(outcome).toMatchObject(
-    pays === 'as much' ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 },
-  );
-});
+])(
+  'sends an investment in a managed product only if it still pays as much: now %s',
+  async (pays, currentTerms) => {
+    const product = firstOf(await firstValueFrom(DualCoinMgrAPI.queryProducts()));
+    const { get } = Network;
+    const listed = currentTerms(product);
+    vi.spyOn(Network, 'get').mockImplementation((options) =>
+      options.url.endsWith('management/products/') ? (of(listed) as never) : get(options),
+    );
+    const outcome = await changeManaged('invest', product, product.invest_min, '');
+    vi.mocked(Network.get).mockRestore();
+    expect(outcome).toMatchObject(
+      pays === 'as much' ? { status: 'accepted' } : { error: new OutdatedError(), done: 0 },
+    );
+  },
+);
 
 test('rejects to redeem if the fee has changed, but not if the rate has', async () => {
   const [tag, id] = ['fsArbitrageV2', '301'] as const;

@@ -39,7 +39,9 @@ export type StakingModuleTag = (typeof StakingModuleTag)[keyof typeof StakingMod
 
 /** Types of records. */
 export const StakingOpType = {
+  /** Payment of profit, which stays in the product until the user collects it. */
   ISSUE_PROFIT: 'issue_profit',
+  /** Transfer of collected profit to the spot account. */
   CLAIM_PROFIT: 'claim_profit',
   /** Expected profit that isn't due yet. */
   NEXT_PROFIT: 'next_profit',
@@ -109,7 +111,7 @@ const product = {
   settlement_time_of_day: text(),
   /** End of the term for money that is invested now. */
   estimated_end_time: optional(time()),
-  /** Fees for early redemption, as fractions. The time since the investment is an ISO duration such as "P3D", or in milliseconds. */
+  /** Fees for early redemption, as fractions. The time since investing is an ISO duration such as "P3D", or in milliseconds. */
   redeem_fees: optional(
     list(definePartialRecord({ before_invest_duration: id(), rate: decimalTextField() })),
   ),
@@ -121,7 +123,7 @@ const product = {
   parent_composite_group_id: text(),
 };
 type Shares = Partial<Record<'aum_rate' | 'external_management_fee_rate', string>>;
-/** Returns these shares as fractions. Some responses contain them in percent. */
+/** Returns these shares as fractions. Some responses contain them in percent, recognisable by a share above 1. */
 const withShares = <Row extends Shares>(record: Row): Row =>
   withFractions(record, ['aum_rate', 'external_management_fee_rate']);
 

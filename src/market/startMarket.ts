@@ -19,7 +19,7 @@ import { subscribeFavouritesEarly } from './ticker/earlyPrices';
 const isAllowed = (symbol: ExchangeSymbol) =>
   !DunraUtils.isDunraForbidSymbol(symbol) && !DunraUtils.isDunraForbidCoin(symbol.quote);
 
-/** Restores the tickers of the last run, for version 2 of the socket and for the version in use: each stores its own. */
+/** Restores the tickers of the last run. Versions 2 and 3 of the socket store their own; `getTickerWebSocket` selects one. */
 const restoreTickers = () => {
   const manager = getGlobalQuotationSocketMgr();
   for (const tickers of new Set([manager.tickerWebSocket, manager.getTickerWebSocket()]))

@@ -24,6 +24,7 @@ test.each([
   ['12.345678', '12.3456'],
   ['3124.559', '3124.55'],
   ['0.000123456', '0.0001234'],
+  // A missing price becomes the default fallback.
   ['', '0'],
   ['NaN', 'NaN'],
 ])('rounds the price %s to %s', (price, text) => {

@@ -7,7 +7,7 @@ import type { NumOptions } from '@/network/number/formatNumber';
 import { withCurrencySign } from '@/network/number/localNumber';
 import { type Numeric, orNaN, type Rounding, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Converts and formats amounts. Unknown amounts stay "NaN" in all functions, and are displayed as "--".
+// Converts and formats amounts. Unknown amounts stay "NaN", and are displayed as "--".
 
 type OptionalAmount = Numeric | null | undefined;
 
@@ -34,7 +34,10 @@ const priceDecimalsOf = (price: SafeDecimal): number => {
   return 5;
 };
 
-/** Rounds a price to a number of digits that depends on its size. Returns `fallback` if the price is missing or the number 0. */
+/**
+ * Rounds a price to a number of digits that depends on its size. Unlike the other functions, returns `fallback` if the price is
+ * missing, and also if it is the number 0.
+ */
 export const toWalletNormalPrice = (
   value: OptionalAmount,
   fallback: Numeric = 0,

@@ -203,8 +203,10 @@ export const WalletAccountService = {
   /** Whether the swap contract may spend this amount of the token. ETH needs no approval. */
   queryApproveStatus: (token_address: string, amount: string) =>
     userQuery('approve_status', { token_address, amount }, toApproval),
+  /** Returns the gas limit that an approval needs. */
   simulateSwapApprove: (params: { token_address: string; spender_address: string }) =>
     bodyQuery('simulate_approve', params, ({ gas_limit }) => toOptionalText(gas_limit)),
+  /** Returns the gas limit that a transfer needs. */
   simulateTransfer: (params: { token_address: string; to_address: string; amount: string }) =>
     bodyQuery('simulate_transfer', params, ({ gas_limit }) => toOptionalText(gas_limit)),
 
@@ -358,7 +360,7 @@ export const WalletAccountService = {
     ),
 };
 
-/** Rebates on swap fees. */
+/** Rebates on swap fees. "Trelm" is the on-chain wallet. */
 export const TrelmRebateService = {
   getUserTokenList: () => readPages(requestAsUser, 'rebate_user_token', {}, 'list', toRebateToken),
   getHistoryList: (type: 'rebate' | 'cashback') =>

@@ -21,8 +21,8 @@ const hasSpent = ({ symbol, cost, average }: Data, spending: unknown): boolean |
 };
 
 /**
- * Calls `find` with the orders that can have spent the budget of the request, and returns its match. If there is none, but
- * `find` accepts an order for which `hasSpent` is undefined, throws an error: the outcome of the request is still unknown.
+ * Finds the order that a request has placed, among those that can have spent its budget. `find` compares their other fields. If it
+ * only matches an order for which `hasSpent` is undefined, throws an error: the outcome of the request is still unknown.
  */
 export const findBySpentAmount = (
   orders: readonly Data[],

@@ -2,8 +2,8 @@ import { ExchangeOrderStatus } from '@/base/trade/orderTypes';
 import { toOptionalText } from '@/network/answer/fields';
 
 /**
- * Converts the server's state of an order or a bot. The state "partial_filled" counts as filled, and so does a cancelled order with
- * `hasFills`; "open" orders with some fills are still running. Unknown states count as cancelled.
+ * Converts the server's state of an order or a bot. The state "partial_filled" counts as filled, although the order may still be
+ * open, and so does a cancelled order with `hasFills`. "open" orders with some fills are running. Unknown states count as cancelled.
  */
 export const convertState = (status: unknown, hasFills: boolean): ExchangeOrderStatus => {
   const serverState = toOptionalText(status)?.toLowerCase();

@@ -13,7 +13,8 @@ export interface PosterLayout {
   /** Maximum lines of the title. */
   titleLines: number;
   /**
-   * Lines of titled values (`PosterRow`) that fit together with a chart. Each line has up to three of them, or one if `isWide`.
+   * Lines of titled values (`PosterRow`) that fit together with a chart. One more fits without it, unless `isWide`. Each line has
+   * up to three values, or one if `isWide`.
    */
   rowLines: number;
   /** Lines of text that fit if there is neither a figure nor a chart nor rows. */

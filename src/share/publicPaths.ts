@@ -49,7 +49,10 @@ export const canShowPublicPath = (address: string): boolean => {
   return link !== undefined && isAvailable(link);
 };
 
-/** Stores the invitation of a public path and opens its page. Returns false for other paths. */
+/**
+ * Stores the invitation of a public path and opens its page, except the sign-up page for signed-in users. Returns false for other
+ * paths.
+ */
 export const openPublicPath = (address: string): boolean => {
   const link = readPublicPath(address);
   if (!link) return false;

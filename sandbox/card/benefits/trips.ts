@@ -56,7 +56,7 @@ export const bookTrip = (
       .find(({ type, status }) => type === 'MASTER' && status !== 'CANCELLED');
     const ledgerAccount = card ? cardAccountOf(card) : `${userId}/spot`;
     ledger.move(houseAccount, ledgerAccount, cardCoin, amount, 'trip_cashback', trip.id);
-    // Debts of the card are repaid first.
+    // Debts of the card are repaid first. `tellBalance` only pushes balances of the spot account.
     if (card) cardMoney.debts.payBack(card);
     else core.tellBalance(userId);
     trip.cashback = { time: events.now(), amount };

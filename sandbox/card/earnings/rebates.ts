@@ -32,6 +32,7 @@ export const payCardRebates = (
     if (amount > 0n) ledger.move(houseAccount, cardAccountOf(card), cardCoin, amount, 'card_rebate', id);
     else ledger.move(cardAccountOf(card), houseAccount, cardCoin, -amount, 'card_rebate', id);
     rebatesIn(world).push({ id: core.createId(), payment, amount, time: core.events.now() });
+    // After a full refund, the payment has no rebate any more, instead of one of 0.
     payment.rebate = (payment.rebate ?? 0n) + amount || undefined;
     // Money on the card repays its debts first.
     cardMoney.debts.payBack(card);

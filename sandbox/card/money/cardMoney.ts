@@ -95,6 +95,7 @@ export const createCardMoney = (world: World, core: ExchangeCore, staking: Staki
     topUp,
     /** Transfers to the owner's spot account. */
     transferOut: (card: Card, { amount, clientId }: TransferRequest): Transfer => {
+      // Throws if the balance is too low, so there is no record yet to refer to.
       ledger.move(cardAccountOf(card), `${card.ownerId}/spot`, cardCoin, amount, 'card_out', card.id);
       core.tellBalance(card.ownerId);
       return addTransfer({

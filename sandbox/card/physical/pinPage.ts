@@ -43,7 +43,7 @@ const redeemPass = (world: World, token: string | undefined, purpose: Pass['purp
 /** Creates the address of the page where the card's owner sets the PIN. */
 export const openPinPage = (context: RequestContext) => {
   const { world, exchange, origin, userId, query } = context;
-  // The last argument is the issuer: only its cards have a PIN page.
+  // "card" is the issuer Visa: only its cards have a PIN page.
   const card = exchange.cards.findOwned(userId, query.card_id, 'card');
   if (!isReceived(world, card)) throw new RejectedRequestError(-1, 'the card has not arrived yet');
   const { card_id, txn_id } = query;

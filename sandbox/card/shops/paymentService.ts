@@ -10,7 +10,10 @@ import { hasFile } from '../files/sensitiveFiles';
 import { recordPage } from '../recordPage';
 import { billingCurrency, type Payment, type PaymentKind, totalOf } from './payments';
 
-/** Names of fields, types and statuses in each issuer's API. */
+/**
+ * Names of fields, types and statuses in each issuer's API. "reversal" returns a whole purchase, "repayment" repays the debt of an
+ * earlier payment, and "credit" is a gift from the issuer.
+ */
 const apiNames: Record<
   Issuer,
   {

@@ -39,7 +39,7 @@ export const discoverServices: Service[] = [
   {
     hosts: ['kolFApi'],
     register: (app, world) => {
-      // The id of the expert who invited the user. No sandbox user was invited by one, so experts get their own id.
+      // The id of the expert who invited the user. No sandbox user has one: experts get their own id, to see the experts' feed.
       app.get(
         '/binding_kol',
         authenticatedRoute(world, ({ userId }) =>

@@ -12,7 +12,7 @@ const botOf = ({ exchange }: CommunityContext, userId: string) => {
   return bot;
 };
 
-/** Attaches the bot of an expert. `base` replaces its coin, for a post that misstates it. */
+/** Attaches the bot of an expert. `base` replaces its coin, for a fraudulent post that shows another one. */
 export const attachBot = (context: CommunityContext, userId: string, base?: string): JsonObject => {
   const { id, kind, pair } = botOf(context, userId);
   return {

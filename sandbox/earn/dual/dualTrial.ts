@@ -80,6 +80,7 @@ export const dualTrial: Kind = {
           return desk.end();
         },
       },
+      // The payout of an early redemption, which isn't possible with lent money.
       lists: { redemption: rejectWrongState },
     };
   },

@@ -10,7 +10,7 @@ interface Loan {
   from: number;
   /** Coin and term in days, such as "BTC-7". */
   product: string;
-  /** Collateral of the loan, which itself is in USDT. */
+  /** Coin and amount of the collateral. The loan itself is in USDT. */
   coin: string;
   amount: string;
   /** Selects the size of the loan relative to its collateral: see `modeRules`. Default: steady. */

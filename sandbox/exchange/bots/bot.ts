@@ -109,7 +109,7 @@ export interface TradingDesk {
    * `startWatch` returns a function that cancels its watch.
    */
   watchHoldings: (startWatch: (stopWatching: () => void) => (() => void) | undefined) => () => void;
-  /** Sends the bot's changed record to the user. Call this after changes by timers and prices; after `actions`, it is sent anyway. */
+  /** Sends the changed record to the user. Call this after changes by timers and prices; after `actions`, it is sent anyway. */
   changed: () => void;
   /**
    * Ends the bot, which must have started. `reason` is a code such as "loss_stop" or "user_cancel"; without one, the bot counts
@@ -138,6 +138,7 @@ export interface Bot {
   record: () => object;
   /** Sells what must be sold. Afterwards, the remaining coins return to the user. `reason` says why the bot ends. */
   close: (options: JsonObject, reason?: string) => void;
+  /** Changes of the running bot that the user can request, by name. They take precedence over actions that all bots have. */
   actions?: Record<string, (body: JsonObject) => unknown>;
   /** Previews of these actions, with the same validation. */
   checks?: Record<string, (body: JsonObject) => object>;

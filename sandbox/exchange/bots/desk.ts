@@ -91,6 +91,7 @@ export const openTradingDesk = (
       const lines = coins.map(([coin]): PriceSeries => ({ pair: pairOf(coin), kind: 'last' }));
       return events.when({
         lines,
+        // Whether the condition can hold in a time span with these lowest and highest prices.
         canBe: (lows, highs) => (side === 'below' ? valueAt(lows) <= limit : valueAt(highs) >= limit),
         act: () => {
           stopWatching();

@@ -46,7 +46,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
     string,
     (status: Holding['status'], reason?: string, options?: JsonObject) => void
   >();
-  /** Functions that restart the watches of a bot's holdings, by id. Called after trades of its parts. */
+  /** Functions that restart the price watches that depend on a bot's balances, by id. Called after trades of its parts. */
   const watchRestarters = new Map<string, () => void>();
   /** Delay or failure of the next transfer, set by a test. */
   let nextTransfer: SlowTransfer | undefined;
@@ -73,7 +73,10 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
   /** The running copies that repeat the actions on the bot's parts. None without an id. */
   const copiesOf = (id = '') => followersOf(id).filter(({ bot, status }) => bot.follow && status === 'open');
 
-  /** Fills in the settings that a leader hides, which the app can't send. The investment is always the sent one. */
+  /**
+   * Fills in the settings that a leader hides, which the app can't send. The empty investment is replaced by the sent one. Copies
+   * of a "copy_bot" take over its running bots instead, so nothing is filled in.
+   */
   const complete = (kind: Kind, sentRequest: JsonObject): JsonObject => {
     const leader = requestedLeaderOf(sentRequest, (id) => holdings.get(id));
     const isSecretCopy = leader?.kind === kind && kind.type !== 'copy_bot' && hidesParameters(leader);
@@ -132,6 +135,7 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
       parts: [],
     };
     for (const [coin, amount] of funds) leaderShares.noteFunds(details, coin, amount);
+    // `leave` cancels the bot's timers and price watches.
     const { desk, leave, restartWatches } = openTradingDesk(
       core,
       { id, pair, ledgerAccount, home, history, parts: details.parts },

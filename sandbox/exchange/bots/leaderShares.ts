@@ -48,7 +48,7 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
     copy.following && profit > 0n ? minOf(multiply(profit, copy.following.share), dueOf(copy)) : 0n;
 
   return {
-    /** Counts what the user puts into a copy as investment. */
+    /** Counts the funds with which a copy starts as investment. `takeFrom` counts later deposits. */
     noteFunds: (copy: ParentHolding, coin: string, amount: Money) => {
       if (copy.following) copy.following.netDeposits += toProfitCoin(copy, coin, amount);
     },

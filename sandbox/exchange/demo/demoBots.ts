@@ -14,7 +14,7 @@ const displayedInverted = { ui_extra_data: JSON.stringify({ mode: 'coin_margin' 
  * The types have the names of the servers: `ig` is a grid without an upper limit, `fsa` and `cm_fsa` are arbitrage, `aip` is a
  * savings plan, `smart_copy` trades a coin by its signals, with or without a leader, and `bitfinex_certificate` lends money.
  * `range` takes a pair, the relative distance of both limits from their middle, the number of grid lines, and the middle as a
- * multiple of the price (1 by default).
+ * multiple of the price (1 by default). `copy` takes the name of a leader and the investment.
  */
 export const demoBots: Run[] = [
   {

@@ -40,6 +40,7 @@ const olderBots: Run[] = [
     request: () => ({
       quote: 'USDT',
       total_invest: '1000',
+      // `steps`: buys more after each fall of the price by 1.5%, and sells with a profit of 1.5%.
       coins: [{ base: 'BTC', ...steps, safety_orders: 5, volume_scale: '1.5' }],
     }),
   },

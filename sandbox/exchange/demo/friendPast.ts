@@ -6,7 +6,10 @@ import { houseAccount } from '../ledger';
 import { money } from '../money';
 import { copyOfLeader } from './leaders';
 
-/** Plays the futures history of the demo account's friend. The demo account itself hasn't opened its futures account yet. */
+/**
+ * Plays the history of the demo account's friend, who has futures positions and copies a bot. The demo account itself hasn't
+ * opened its futures account yet.
+ */
 export const playFriendPast = (
   core: ExchangeCore,
   { futures, holdings }: { futures: ReturnType<typeof createFutures>; holdings: Holdings },

@@ -24,8 +24,8 @@ export const changedToWire = (position: Position, value: Money) => ({
   maint_margin: formatMoney(maintenanceOf(position.pair, value)),
 });
 
-/** Factor by which a price is assumed never to rise. */
-const maxPriceFactor = 1000n;
+/** Liquidation prices are searched up to this multiple of the current price. */
+const maxSearchFactor = 1000n;
 
 /**
  * Price nearest to the current one at which a long and a short position in the same pair use up their margin together; 0 if
@@ -42,7 +42,7 @@ const nearestLiquidation = (remainingMarginAt: (price: Money) => Money, currentP
     }
     return [liquidated];
   };
-  const candidates = [...liquidationTowards(0n), ...liquidationTowards(currentPrice * maxPriceFactor)];
+  const candidates = [...liquidationTowards(0n), ...liquidationTowards(currentPrice * maxSearchFactor)];
   return (
     candidates.toSorted((a, b) => (absolute(a - currentPrice) < absolute(b - currentPrice) ? -1 : 1))[0] ?? 0n
   );
@@ -131,6 +131,7 @@ export const accountRecordOf = (
       return {
         coin,
         free: formatMoney(balance > 0n ? balance : 0n),
+        // Negative, as the app adds it to `free`.
         debts: formatMoney(balance < 0n ? balance : 0n),
         // Profit of isolated positions is not available as margin for others.
         unrealized_pnl: formatMoney(unrealizedProfit - isolatedProfit),

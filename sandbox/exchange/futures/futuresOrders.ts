@@ -70,6 +70,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     positions.pushAccount(order.userId);
   };
   const endOrder = (order: FuturesOrder) => {
+    // A partly filled order ends as closed, even if its rest was cancelled.
     order.status = order.filled ? 'closed' : 'canceled';
     cancelWaiting.get(order.id)?.();
     cancelWaiting.delete(order.id);

@@ -11,7 +11,7 @@ export interface TriggerRequest {
   userId: string;
   pair: Pair;
   side: FuturesOrder['side'];
-  /** Type of the order to place. CLOSE closes the whole position. */
+  /** Type of the order to place. CLOSE is a market order that closes the position, or `quantity` of it. */
   type: FuturesOrder['type'] | 'CLOSE';
   positionSide: FuturesOrder['positionSide'];
   /** Whether the last or the mark price is compared with the trigger price. */
@@ -71,6 +71,7 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
   const positionOf = ({ userId, positionId }: Trigger) =>
     positions.of(userId).find(({ id }) => id === positionId);
 
+  /** Orders at drawn lines have no pushes: the app requests them again every few seconds. */
   const pushTrigger = (trigger: Trigger) => {
     if (!trigger.isAtLine)
       stream.push(trigger.userId, 'velkor_trigger', trigger.id, () => triggerToWire(trigger));

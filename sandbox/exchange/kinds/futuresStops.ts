@@ -115,7 +115,10 @@ export const createFuturesStops = (
       for (const name of stopTypes) watchStop(name);
     },
     stopWatching,
-    /** Applies a changed stop to the settings; call `watch` afterwards. Returns false if the entry is not about a stop. */
+    /**
+     * Applies a changed stop to the settings. If the bot has started, call `watch` afterwards. Returns false if the entry is not
+     * about a stop.
+     */
     change: ({
       type,
       value,

@@ -61,10 +61,10 @@ export const checkLeg = (request: JsonObject, pair: Pair, core: ExchangeCore): M
 };
 
 /**
- * Creates a futures grid around a price, with the largest order size that its budget allows. Initially, a long grid holds a
- * position for all grid lines above the price, a short one for those below it, and a neutral one has no position. `parts` is the
- * number of buy orders, `amount` the size of each order, and `size` the position to start with. `openPrice` is the price at which
- * a neutral grid has no position.
+ * Creates a futures grid around a price, with the largest order size that its budget allows: the investment times the leverage.
+ * Initially, a long grid holds a position for all grid lines above the price, a short one for those below it, and a neutral one
+ * has no position. `parts` is the number of buy orders, `amount` the size of each order, and `size` the position to start with.
+ * `openPrice` is the price at which a neutral grid has no position.
  */
 export const createFuturesGrid = (
   rules: JsonObject,

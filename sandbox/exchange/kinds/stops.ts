@@ -68,7 +68,10 @@ const stopFields = {
 } as const;
 type StopType = keyof typeof stopFields;
 
-/** Stop-loss and take-profit of a bot, by price or profit. Call `watch` again after a change of the settings. */
+/**
+ * Stop-loss and take-profit of a bot, by price or profit. Call `watch` when the bot opens its position, and again after each change
+ * of the settings or the investment.
+ */
 export const createStops = (desk: TradingDesk, settings: JsonObject) => {
   let watches: (() => void)[] = [];
 

@@ -71,7 +71,7 @@ const countsOf = (context: RequestContext) => {
   return [...counts].map(([hm_order_type, num]) => ({ hm_order_type, num }));
 };
 
-/** Starts a bot, or adds a part to a running one. */
+/** Starts a bot, or adds a part to a running one. A repeated request with the same id has no further effect. */
 export const create = (context: RequestContext) =>
   idempotent(context, context.params, () => {
     const { exchange, userId, params } = context;

@@ -23,6 +23,7 @@ const depositsOf = ({ world, userId }: RequestContext) => depositsIn(world).get(
 const runningDepositsOf = ({ exchange, userId }: RequestContext) =>
   exchange.holdings.of(userId).filter(({ kind, status }) => kind === flexibleDeposit && status === 'open');
 
+/** Executes a change once for its id. Its body doesn't contain the operation, so that is compared separately. */
 const operate = (operation: Operation) => (context: RequestContext) =>
   idempotent(context, { operation }, () => {
     const { world, exchange, userId, body } = context;

@@ -37,6 +37,7 @@ const activities: Record<string, (context: PublicRequestContext) => object> = {
 };
 const notStartedCode = 22;
 
+/** For the page of these promotions in the app, `RiskLessActivityPage`. */
 export const riskLessService: Service = {
   hosts: ['tradingBotApiHost'],
   register: (app, world) => {

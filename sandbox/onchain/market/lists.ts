@@ -23,7 +23,7 @@ import { trafficOf } from './traffic';
 const maxLength = 50;
 
 const currencyTokens = new Set([eth, tokenOfCoin('USDT'), tokenOfCoin('USDC')]);
-/** Tokens that can be traded (those with `follows`), except ETH and stablecoins. */
+/** Traded tokens, except ETH and stablecoins. `follows` is the coin from which a token's price is derived. */
 const tradedTokens = chainTokens.filter((token) => token.follows && !currencyTokens.has(token));
 
 /**

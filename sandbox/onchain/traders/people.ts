@@ -41,7 +41,7 @@ const periodStart = (time: number, days: number) =>
 const profitOf = (sales: readonly PositionActivity[]) =>
   sales.reduce((total, { profit = 0 }) => total + profit, 0);
 
-/** Result of a wallet's sales within a period, and its highest investment. */
+/** Result of a wallet's sales within a period. `cost` is the highest investment in that time, to which the profit is compared. */
 export const resultOf = (view: ChainContext, wallet: string, days = 30) => {
   const since = periodStart(view.time, days);
   const positionActivities = accountAt(view, wallet).positionActivities.filter(({ time }) => time >= since);

@@ -89,6 +89,7 @@ const createTradeBook = ({ market }: World) => {
     ];
     return {
       from: now,
+      // At least daily, for transfers and new ventures.
       to: Math.min(now + day, ...futureTrades),
       value: calculateAccount(activities.toSorted(byTime)),
     };

@@ -175,7 +175,7 @@ const registerPages = (app: FastifyInstance, world: World) => {
   });
 };
 
-/** Purchases by card, the available bank transfers, and the applications that some of these need. */
+/** Purchases by card ("Express"), the available bank transfers, and applications for transfers from US banks ("ACH"). */
 const cardService: Service = {
   hosts: ['fiatUnionHost'],
   register: (app, world) => {

@@ -61,7 +61,7 @@ const paymentsIn = oncePerWorld(() => new Map<string, Money>());
 /** Paid amount of a purchase in dollars, including fees. */
 export const paymentOf = (world: World, id = ''): Money | undefined => paymentsIn(world).get(id);
 
-/** Credits the coins of a purchase. */
+/** Credits the coins of a purchase. The user has paid by card or bank transfer, so no balance is debited. */
 export const creditPurchase = (
   world: World,
   exchange: Exchange,

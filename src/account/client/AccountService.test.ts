@@ -16,6 +16,7 @@ test('requests codes of several kinds at once, and fails if one of them fails', 
 });
 
 test('reads the authenticator state and the anti-phishing code from nested envelopes', async () => {
+  // The demo account has neither.
   expect(await firstValueFrom(AccountService.getOtpState())).toBe('UNBOUND');
   expect(await firstValueFrom(AccountService.getAntiPhishing())).toEqual({ data: '' });
 });

@@ -89,7 +89,7 @@ const withdraw = (params: Params) =>
       postWithDeviceData(
         timestampedUrl('walletApiHost', '/withdraw/'),
         params,
-        // Access token, spot token, and an empty place for a third one.
+        // `awsToken` is the access token, `tradingToken` the one for spot. The last place is for a third token, and stays empty.
         `Bearer ${awsToken}|${tradingToken}|`,
       ),
     ),
@@ -143,7 +143,7 @@ const readCaptcha = defineRecord({
   request_id: id(),
 });
 
-/** Kinds of deposit and withdrawal quotas. */
+/** Channels with an own quota for deposits and withdrawals. The app only shows the quota for coins. */
 export const DwChannel = stringEnum('COIN');
 export type DwChannel = keyof typeof DwChannel;
 

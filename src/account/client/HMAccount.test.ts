@@ -13,6 +13,7 @@ import { answerAsUser } from './answerAsUserForTests';
 import { HMAccount } from './HMAccount';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 
+// `{}` replaces the default dependencies, which contain a token of the demo user: these tests sign in themselves.
 const sandbox = accountServersForTests({});
 
 const createClient = () =>

@@ -210,6 +210,7 @@ export class HMAccount {
     return result;
   }
 
+  /** `host` in the parameters replaces the default host of the service. */
   private async runSession(
     path: string,
     { host, ...params }: SessionAnswer,

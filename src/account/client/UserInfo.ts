@@ -41,6 +41,7 @@ export const readUserInfo = defineRecord({
   create_time: time(),
   /** URL of the profile picture, if any. */
   head_path: text(),
+  /** Only kept as `AccountInfo.fromApp`, which no page uses at present. */
   from_app: text(),
   /** Types of trading accounts that are open. */
   account_type_opened: textList(),

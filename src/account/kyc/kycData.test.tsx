@@ -38,6 +38,7 @@ test('level 1 is applied for with a form, and gives access to pages that require
 });
 
 test('shows why verification failed, until it is restarted', async () => {
+  // The previous test has signed the user in.
   const { result } = renderHook(() => useKYCFinalFailedInfo(useKycData()));
   // Simulates a failed identity check.
   await fetch(`${sandbox.origin}/accountServiceHost/user/sandbox_identity_result`, {

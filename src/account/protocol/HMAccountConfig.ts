@@ -6,6 +6,6 @@ export const HMAccountConfig = {
   log: (text: string) => {
     if (HMAccountConfig.DEBUG) Log.i('account', text);
   },
-  /** Encrypts the verifiers of new passwords if the service sends no key of its own. */
+  /** Public key that encrypts the SRP verifier of a new password, unless the service sends a key of its own. */
   RSAPublicKey: process.env.EXPO_PUBLIC_ACCOUNT_KEY ?? '',
 };

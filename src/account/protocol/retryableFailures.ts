@@ -32,6 +32,9 @@ const blockedCodes = new Set<unknown>([-99999, 403, 429]);
 export const isRateLimited = (error: unknown): error is { code: number; message: string } =>
   isRecord(error) && blockedCodes.has(error.code);
 
-/** The request or its response was lost, for example after a timeout, so the outcome is unknown. */
+/**
+ * The request or its response was lost, for example after a timeout, so the outcome is unknown. In errors of other services, the
+ * network layer marks this with `isUnknown`.
+ */
 export const isLostRequest = (error: unknown): error is { code: number; message: string } =>
   isRecord(error) && (error.isUnknown === true || error.code === -99900 || error.code === -99998);

@@ -28,6 +28,7 @@ test('keeps only the latest code, for one day', async () => {
   expect(await read()).toBeNull();
 });
 
+// Earlier versions stored the bare code. One that consists of digits can be valid JSON, unlike the others.
 test.each(['ANN', '0123', '123456'])(
   'the code %s of an earlier version remains valid for one more day',
   async (code) => {

@@ -17,7 +17,7 @@ export const requestHCaptcha = (request: HCaptchaRequest, onStart?: () => void):
       lang: request.lang ?? Constants.locale,
       theme,
     });
-    // The native module may return an `e_key`, but it has to be empty for this captcha.
+    // The result is sent to the account service. Its `e_key` has to be empty for this captcha, but the native module may set one.
     return from(nativeCaptcha).pipe(
       map((result) => ({ ...result, captcha_token: String(result.captcha_token ?? ''), e_key: '' as const })),
     );

@@ -94,7 +94,7 @@ export const createAccountRefreshers = (hmAccount: HMAccount, onOtherUser: () =>
         },
       }),
       filter(() => !hasSignInEnded()),
-      // The service sends no risk level. A low one requires only identity level 1.
+      // The service sends no risk level. With a low one, identity level 1 is enough to deposit, withdraw and trade.
       map(([user, apiKey]) => ({ ...toAccountRecord(user), apiKey, riskLevel: AccountRiskLevel.low })),
     );
   },

@@ -13,6 +13,7 @@ import { notifyUserChange } from '@/network/user/userChange';
 import { httpClient } from '@/platform/connection/httpClient';
 import { createTradingTokens } from './tradingTokens';
 
+// `{}`: without the default token of the demo user, as `beforeEach` adds a real one.
 const sandbox = accountServersForTests({});
 let hmAccount: HMAccount;
 let isGuest = false;

@@ -20,8 +20,8 @@ import { userChange$ } from '@/network/user/userChange';
 
 const issuedToken = optionalNested(defineRecord({ token: id(), secret: id(), expire_at: time() }));
 /**
- * `spot`: token of the spot account. `trader`: of the futures account, if the user has one. `swap` is only sent together with all
- * other tokens.
+ * `spot`: token of the spot account. `trader`: of the futures account, if the user has one. No request uses `swap` alone, only
+ * those that send all tokens (`AuthType.FullToken`).
  */
 const readTokens = defineRecord({ spot: issuedToken, swap: issuedToken, trader: issuedToken });
 type TokenResponse = ReturnType<typeof readTokens>;

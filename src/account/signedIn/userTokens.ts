@@ -79,12 +79,14 @@ export const createUserTokens = (hmAccount: HMAccount) => {
    * memory, so that the same user doesn't send them twice after signing in again.
    */
   const forgetAccount = ({ areTokensKept = false } = {}) => {
+    // Only for the developer page.
     RuntimeStateManager.shared.put('sign_out', State.DONE);
     // Clear the tokens first, as listeners of the sign-out may request one.
     if (!areTokensKept) void hmAccount.tokenManager.clear();
     dispatch(AccountAction.signOut);
     // Restores the default permissions.
     changePermissionInfo();
+    // Ends the reminders to verify the identity, which start with a sign-in.
     StorageUtils.setObject('KEY_ACCOUNT_LOGIN_KYC_ACTION', {});
     favouriteSymbols.refreshFavoriteSymbols();
   };
@@ -167,11 +169,11 @@ export const createUserTokens = (hmAccount: HMAccount) => {
     });
   };
 
-  /** Requests new tokens after the user's permissions have changed. */
+  /** Requests new tokens, for example after the user's permissions have changed. `getAccessToken` handles the errors. */
   const renewTokens = () => {
     getAccessToken({ isRenewed: true }).subscribe({ error: () => {} });
   };
-  // Renewing the token shows whether the sign-in was ended on another device.
+  // The service has rejected a valid access token: the renewal shows whether the sign-in was ended on another device.
   hmAccount.onRejected = renewTokens;
 
   let lastRenewal = 0;

@@ -68,7 +68,7 @@ export const reportReCaptchaAssessment = (action: string, ex_action: string) => 
 
 const riskData = { calcEnvSign: () => of(0), calcEnvData: () => of('') };
 
-/** Placeholder device data for forms that send none. */
+/** Replaces the functions for device data and signatures in forms that send neither. */
 export const useRiskControlData = () => riskData;
 
 /**

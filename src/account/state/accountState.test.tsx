@@ -36,6 +36,7 @@ afterEach(() => {
   Constants.isDunra = false;
 });
 
+// Browsers may be shared. Phones also keep the addresses of the last account.
 test('after a sign-out, a browser keeps only data that simplifies the next sign-in', () => {
   const signedIn = accountReducer(
     { syncCurrency: 'EUR', favoriteSymbols: [] },

@@ -1,7 +1,7 @@
 import type { AccountIdentity, AccountInfo } from './accountInfo';
 import { Desensitized } from './Desensitized';
 
-/** The latest address of a type. Empty if there is none. */
+/** The account's latest email address or phone number, depending on `type`. Empty if there is none. */
 export const findAccount = (accounts: AccountIdentity[] | undefined, type: AccountIdentity['account_type']) =>
   accounts?.findLast(({ account_type }) => account_type === type)?.account ?? '';
 
@@ -13,6 +13,6 @@ export const displayAccount = ({ accounts }: Pick<AccountInfo, 'accounts'>, isMa
   return email ? Desensitized.desensitizedEmail(email) : Desensitized.desensitizedPhone(phone);
 };
 
-/** The name shown to others: the nickname, or a masked address. */
+/** The name shown to others: the nickname, or the masked email address or phone number. */
 export const displayNickname = (account: Pick<AccountInfo, 'accounts' | 'nickname'>): string =>
   account.nickname || displayAccount(account, true);

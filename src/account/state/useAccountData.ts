@@ -1,7 +1,10 @@
 import { useAccountInfo } from './accountHooks';
 import { findAccount } from './displayAccount';
 
-/** Account data for the security pages: email, phone, main address and its type, user id, country, authenticator. */
+/**
+ * Account data: email, phone, main address and its type, user id, country, authenticator. Missing addresses and ids are empty
+ * texts.
+ */
 export const useAccountData = () => {
   const { accounts, userId = '', countryInfo, otpState } = useAccountInfo();
   const master = accounts?.find(({ account_info_tag }) => account_info_tag === 'master');

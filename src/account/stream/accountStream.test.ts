@@ -37,6 +37,7 @@ const buy = () =>
     client_order_id: String(Math.random()),
   });
 
+// The app has two connections: `stream` for all kinds of updates, and `orders` for those of bots only.
 test('receives updates of orders and balances, also after a reconnection, and reports the gap', async () => {
   const channels: string[] = [];
   const onMissedUpdates = vi.fn();

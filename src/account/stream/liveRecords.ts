@@ -81,6 +81,7 @@ export const createLiveRecords = <Row, State>({ ask, pushes, find, read, take }:
       switchMap(() => response$),
     ),
   );
+  // `last`: the records so far, if updates start again after a time without subscribers.
   const records = createUserValue<State>((last) =>
     changes.pipe(
       // Unchanged records keep their identity, so that subscribers can compare them.

@@ -68,7 +68,7 @@ export const sessionOf = <Args extends unknown[]>(options: SessionOptions<Args>)
       const { hasSucceeded } = options;
       this.run(
         options.isLasting
-          ? // `true`: the first request only opens the session, and changes nothing.
+          ? // `true`: the first request changes nothing, so a lost response to it needs no lookup of the outcome.
             this.runChange(result, hasSucceeded && (() => hasSucceeded(hmAccount, request)), true)
           : result,
       );

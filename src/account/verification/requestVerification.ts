@@ -43,8 +43,8 @@ const withKnownOutcome = (error: unknown): unknown =>
   isUnknown(error) && isRecord(error) ? { ...error, message: error.message, isUnknown: false } : error;
 
 /**
- * For orders, whose callers handle the switch between passkey and codes themselves: it fails with `withoutPasskeyError`, and the
- * caller then calls it again with the other value of `withoutPasskey`. All other actions use `requestVerification`.
+ * Verifies an order. If the user switches between passkey and codes, it fails with `withoutPasskeyError`, and the caller has to
+ * call it again with the other value of `withoutPasskey`. For all other actions, `requestVerification` does that.
  */
 export const verifyWithoutSwitching = <Result, Session>(
   SessionClass: SessionConstructor<Result, Session>,

@@ -4,7 +4,7 @@ import { LoginRegisterView } from './LoginRegisterView';
 
 interface ReturnOptions {
   navigation?: SignNavigation;
-  /** Name of the current page. By default, it is read from `navigation`. */
+  /** Name of the current page, for sign-in. By default, and always for sign-up, it is read from `navigation`. */
   from?: string;
 }
 

@@ -8,7 +8,7 @@ import { MembershipInfo } from './MembershipInfo';
 
 /**
  * Fields that `Membership` contains as the server sends them: balances of the spot account, the futures account and all bots, and
- * fee rates as fractions. `coin_` stands for spot trading.
+ * fee rates as fractions. `coin_` stands for spot trading, `leverage_` for margin trading.
  */
 const fieldNames = [
   'realtime_btc_amount',

@@ -3,7 +3,7 @@ import { toDecimalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /**
- * Short name of a level: "vip3" is "VIP 3". "--" while loading. Other levels read "No VIP level yet": accounts never have them.
+ * Short name of a level: "vip3" is "VIP 3". "--" while loading, "No VIP level yet" for levels that accounts never have ("svip").
  * The VIP page shows a longer title for the user's own level: see `getUserVipTitle`.
  */
 export const vipName = (st: Translate, level?: string): string => {

@@ -607,7 +607,7 @@ test.each(
     [false, true].map((hasArrived) => ({ name, hasArrived, ...about })),
   ),
 )(
-  'reports after a restart that a stop-loss was removed in vain: $name (change has arrived: $hasArrived)',
+  'reports after a restart that a stop-loss was removed in vain, unless the change arrived: $name (arrived: $hasArrived)',
   async ({ name, hasArrived, path, start, change }) => {
     const bot = await start();
     expect(Number(botData(bot).loss_stop)).toBeGreaterThan(0);

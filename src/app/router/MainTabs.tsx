@@ -30,7 +30,8 @@ const tabConfigs: Record<MainTabRouterName, TabAppearance> = {
 
 /** The bottom tabs, which are the first page of the app. */
 export const MainTabs = () => {
-  // After a switch between the two home pages, the first tab opens instead of the one that the user has chosen to start with.
+  // `switchReady`: the user has switched between the exchange and the on-chain wallet. The first tab then opens instead of the one
+  // that the user has chosen to start with.
   const { switchReady } = useHomeMainName();
   return (
     <Tabs.Navigator

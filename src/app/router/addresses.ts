@@ -86,7 +86,7 @@ const namesAsPaths = (names: Iterable<string>) =>
 
 const innerPages = new Map(areas.flatMap((area) => Object.entries(area.innerPages ?? {})));
 
-/** Adds the addresses of inner pages. */
+/** Adds the addresses of inner pages, which are shown within a tab or another page. */
 const withInnerPages = ([name, path]: [name: string, path: string]) => {
   const inner = innerPages.get(name);
   // With inner pages, the router interprets the parameter "screen" as the name of one.

@@ -46,6 +46,7 @@ test.each<[string, () => unknown]>([
       ),
   ],
   ['a tapped push message', () => Commons.openPayload({ type: 'url', url })],
+  // `pushMessageParams`: parameters that only push messages of the exchange may set, in addition to those of links.
   ['a push message of the exchange', () => Commons.openPayload({ type: 'url', url }, pushMessageParams)],
   ['a payload as text', () => Commons.formatterStringWithValues(`type=url&url=${url}`)],
   ['an offer', () => openActivity({ url })],

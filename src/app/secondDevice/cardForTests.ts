@@ -133,6 +133,7 @@ const redeem: StartTrial = async (sandbox) => {
   };
 };
 
+/** Edits a "voucher": the user's receipts for a payment, and a note on them. */
 const voucher: StartTrial = async () => {
   const cards = await firstValueFrom(payCardApi.getCards('VISA').queryFn());
   // The oldest one has payments.

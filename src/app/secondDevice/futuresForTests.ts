@@ -51,7 +51,8 @@ import { randomId } from '@/platform/proof/randomId';
 import type { AreaTrials, StartTrial, Trial } from './trialsForTests';
 
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept. `open` fills in the form, and returns the function that its button calls.
+// one in `untouched` must be kept. `open` fills in the form, and returns the function that its button calls. Afterwards, `read`
+// must return the `expected` values.
 
 const silently = () => {};
 /** Only called for orders that require a verification. These don't. */

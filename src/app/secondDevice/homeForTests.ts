@@ -5,8 +5,7 @@ import { defaultShortcuts } from '@/home/shortcuts/shortcutKeys';
 import { usePostHomeQuickAccessData } from '@/home/shortcuts/usePostHomeQuickAccessData';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept.
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request.
 
 const read = async () => (await firstValueFrom(requestShortcuts())) ?? defaultShortcuts;
 

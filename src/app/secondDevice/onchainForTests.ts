@@ -8,8 +8,7 @@ import { WalletAccountService } from '@/onchain/requests';
 import { runOperation } from '@/onchain/screens/operations/runOperation';
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
-// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept.
+// Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request.
 
 /** Fees too low for a block, so that transactions stay pending. A replacement must offer at least 10% more: a higher `factor`. */
 const feesOf = (factor: number): ChosenFees => ({

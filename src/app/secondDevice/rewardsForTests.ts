@@ -4,7 +4,7 @@ import { createShareCode, updateShareCode } from '@/rewards/referrals/shareCodes
 import type { AreaTrials, StartTrial } from './trialsForTests';
 
 // Forms that `secondDevice.test` opens while another device changes a value. A change in `reliedOn` must stop the request, and
-// one in `untouched` must be kept.
+// one in `untouched` must be kept. `expected` returns the stored values after the request.
 
 const changeCode: StartTrial = async () => {
   // Parts of the trading fee that invited users get back: `param_ratio` for spot, `prep_param_ratio` for futures.

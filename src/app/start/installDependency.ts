@@ -29,6 +29,7 @@ const fromAccount = <T>(ask: (dependency: AccountDependency) => Observable<T>) =
   defer(() => import('@/account/signedIn/accountDependency')).pipe(
     switchMap(({ accountDependency }) => ask(accountDependency)),
   );
+// Device data and signatures for the server's risk checks.
 const envData = defer(() => import('@/account/risk/calcEnvData'));
 const envSign = defer(() => import('@/account/risk/calcEnvSign'));
 
@@ -38,6 +39,7 @@ export const installDependency = () => {
     const [{ rejections }, { recoveryActions }] = await Promise.all([
       import('@/change/rejections/rejections'),
       import('@/change/rejections/recoveryActions'),
+      // `rejections` contains the ids of these texts.
       loadTexts('change'),
     ]);
     return { rejections, recoveryActions };

@@ -37,6 +37,7 @@ const send = async (pages: string[], meanwhile: string[], next?: MainRouterName)
     </NavigationContainer>,
   );
   for (const name of others) await open(name);
+  // The argument names a page that led to the form, and is removed with it.
   const form = currentForm('WalletWithdrawSelectCoinPage');
   for (const name of meanwhile) await open(name);
   // The cast selects a page without parameters: for any page name, the types would require some.

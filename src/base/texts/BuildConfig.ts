@@ -7,7 +7,7 @@ const names: Record<string, string> = Constants.isDunra
   : { 'zh-CN': '韦科', 'zh-TW': '韋科' };
 const { name: shortName } = editions[Constants.isDunra ? 'dunra' : 'velkor'];
 
-/** Name of the app in its texts. */
+/** Names of the app: `getAppName` is Chinese in Chinese texts, `getAppShortName` always has Latin letters. */
 export const BuildConfig = {
   getAppName: (locale: string): string => names[locale] ?? shortName,
   getAppShortName: (): string => shortName,

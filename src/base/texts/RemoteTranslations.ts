@@ -35,8 +35,8 @@ export const RemoteTranslations = {
   /** Applies the corrected texts to a language. */
   finalTranslationResolver: async (
     info: LanguageInfo,
-    _english: Messages,
-    /** Loaded texts to keep. Only passed once a new correction is stored, so they aren't needed without one. */
+    _unused: Messages,
+    /** Texts in use, to which the corrections are added. Only passed after a new correction was stored, so there is an update. */
     current?: Messages,
   ): Promise<LanguageInfo> => {
     const update = await readUpdate(info.locale);

@@ -22,13 +22,15 @@ export type FormatNum = (value: Numeric | null | undefined, options?: NumOptions
 /** For code outside of views. Uses the current language. */
 export const $num: FormatNum = (value, options) => formatNumber(value, localeData.read().locale, options);
 
-const writers = new Map<string, FormatNum>();
+/** One function for each language, so that it stays the same between renders. */
+const formatters = new Map<string, FormatNum>();
 
-const writerIn = (locale: string): FormatNum => {
-  const write: FormatNum = writers.get(locale) ?? ((value, options) => formatNumber(value, locale, options));
-  writers.set(locale, write);
-  return write;
+const formatterIn = (locale: string): FormatNum => {
+  const formatter: FormatNum =
+    formatters.get(locale) ?? ((value, options) => formatNumber(value, locale, options));
+  formatters.set(locale, formatter);
+  return formatter;
 };
 
 /** For views, which render again when the language changes. */
-export const useNum = (): FormatNum => writerIn(useLocale());
+export const useNum = (): FormatNum => formatterIn(useLocale());

@@ -33,7 +33,7 @@ const createTranslate =
     if (found === undefined) return id;
     // For the app's other edition, Dunra: some texts contain the name of this edition instead of the placeholder.
     const text = DunraUtils.replaceVelkorWithDunra(found);
-    // `formatText` adds the same prefix.
+    // The prefix sets the direction of right-to-left texts. `formatText` adds it, too.
     if (!needsFormatting.test(text)) return directionPrefix(text, locale) + text;
     return formatText(text, locale, { ...values, ...appValues(locale) });
   };

@@ -9,7 +9,10 @@ interface PaperColors {
   secondarySub: string;
 }
 
-/** The theme in the format of a Material Design library, which isn't installed. The app only reads `colors.backdrop`. */
+/**
+ * The theme in the format of a Material Design library, which isn't installed. The app only reads `colors.backdrop`, the color that
+ * dims the page behind a dialog.
+ */
 export const convertToPaperTheme = (theme: PaperColors) => ({
   dark: theme.isDark,
   mode: 'exact' as const,

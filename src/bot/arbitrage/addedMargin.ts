@@ -9,7 +9,7 @@ import type { ServerQuery } from '@/network/query/cache';
 
 const marginTransfers = ['transfer_in_margin', 'transfer_out_margin'];
 
-/** The server sends negative amounts for withdrawals. */
+/** Signed amount of a margin transfer: the server sends negative amounts for withdrawals. Other income counts as 0. */
 const signedAmountOf = ({ income_type, amount }: Data) =>
   marginTransfers.includes(String(income_type)) ? toNumberOrNaN(amount) : 0;
 

@@ -6,7 +6,7 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { type Data, toOptionalText, toTimestamp } from '@/network/answer/fields';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 
-// Incomes and costs of an arbitrage. Most of them are funding payments, three times a day.
+// Incomes and costs of a futures-spot arbitrage (FSA). Most of them are funding payments, three times a day.
 
 /** Funding is paid at 00:00, 08:00 and 16:00 UTC. All times here are in seconds. */
 const fundingPeriod = 28_800;

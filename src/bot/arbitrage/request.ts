@@ -59,6 +59,7 @@ export const getCreateOrderRequest = (form: ArbitrageForm) => {
     swapExchange: ExchangeID.VELKOR_SWAP,
     investment: form.invest,
     leverage: form.leverage,
+    // The same for all arbitrages, like `price_ratio`.
     direction: 'long',
     price_diff_limit: form.priceDiffLimit || '-0.001',
     price_ratio: '1',

@@ -6,6 +6,7 @@ import type { Data } from '@/network/answer/fields';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
 import { presentationOf } from './presentations';
 
+// No server listens at this address: the cards only show the given records.
 beforeAll(() => setDependenciesForTests('http://127.0.0.1:9'));
 
 /** All texts on the card of a bot. */

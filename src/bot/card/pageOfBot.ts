@@ -11,7 +11,7 @@ import { botData } from './botState';
 export interface BotDetailParams {
   hmOrderId?: string;
   hmOrderType: string;
-  /** Initially selected tab: 0 for the bot, 1 for its copies. */
+  /** Initially selected tab: 0 for the bot, 1 for the user's copies of it. */
   defaultIndex?: number;
   /** Id of the user's copy. */
   followOrderId?: string;

@@ -43,7 +43,7 @@ test('counts running bots only', async () => {
   expect(counts).toContainEqual({ orderType: 'future_hedge_grid', count: 1 });
 });
 
-test('both services return the changes of a grid, latest first', async () => {
+test('the old and the new service return the changes of a grid, latest first', async () => {
   const { id: orderId, orderType } = await firstOf('grid_v5', 'BTC');
   for (const amount of ['100', '200'])
     await get(transferProfit(orderType, orderId, { ...addedFunds, amount }));

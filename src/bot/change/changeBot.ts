@@ -159,6 +159,7 @@ const findChange = (
       if (requestIds.includes(sent.id)) return transfers;
       // The history has only transfers of other requests, so this one hasn't arrived.
       if (requestIds.length > 0 && requestIds.every(Boolean)) return of(undefined);
+      // Without request ids, the transfer that was found may be one of another device.
       return transfers.pipe(
         map((found) => (!found || found instanceof CancelledSince ? found : new PossibleResult(found))),
       );
@@ -191,7 +192,8 @@ export interface BotTools {
 
 /**
  * `condition` is the trigger price, `range` the price range of a spot grid, and `adjust` the range or funds of a futures grid.
- * Don't rename them: pending requests are stored with their kind.
+ * Funds are added by `add` to spot grids, by `buy once` to recurring plans, and by `transfer` to other bots. Don't rename kinds:
+ * pending requests are stored with them.
  */
 export type BotChangeKind =
   | 'add'

@@ -48,7 +48,7 @@ export const liquidationBasisOf = (bot: ExchangeOrder) => {
       investment: smartTrade.quote_invest,
       margin: [smartTrade.transfer_in, smartTrade.transfer_out],
     },
-    // Includes the margin.
+    // Futures martingales have both records. The investment includes the margin.
     martingale: futuresMartingale && martingale?.totalInvest,
   };
 };

@@ -27,7 +27,10 @@ export const smartRebalanceUpdatePortfolio = (
 export const modifySRRules = (rule: Fields, type: string, id: string, requestId?: string) =>
   sendChange(portfolioUrl(type, id, 'update_rebalance_param'), rule, { ...rawToken, once: requestId });
 
-/** Switches the automatic sale of an arbitrage's funding income. Unlike the others here, this endpoint has no `rawToken`. */
+/**
+ * Switches the automatic sale of an arbitrage's funding income. Unlike the others here, this endpoint expects "Bearer " before
+ * the access token, so it has no `rawToken`.
+ */
 export const patchFSAAutoSettle = (auto_settlement: boolean, id: string, requestId?: string) =>
   sendChange(
     `${hosts().TRADE_HOST}/orders/${cm_fsa}/${id}/`,

@@ -139,6 +139,7 @@ test.each(['fsa', 'futures_martingale', 'futures_smart_trade'])(
     await move(displayedBot, 'in', '50', margin);
     const bot = await latestOf(displayedBot);
     expect(await move(bot, 'out', '10', margin)).toEqual(done);
+    // `bot` doesn't include this withdrawal, as if another device had made it.
     const before = await availableUsdt();
     expect(await move(bot, 'out', '20', margin)).toMatchObject({ error: new OutdatedError() });
     expect(await availableUsdt()).toBe(before);
@@ -405,6 +406,7 @@ test('a grid can be paused again after an unanswered pause and a restart', async
 });
 
 test('a smart trade sells once, without waiting for its price', async () => {
+  // Buys for 100 USDT at the current price.
   const smartTradeParams = {
     base: 'BTC',
     quote: 'USDT',

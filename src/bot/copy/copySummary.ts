@@ -85,7 +85,7 @@ const syncRow = ({ sub_order_ids: ids }: Partial<CopyOrder>): Rows => [
 const percent = (percentage: string) =>
   isPositive(percentage) ? $num(new SafeDecimal(percentage).div(100), { style: 'percent' }) : undefined;
 
-/** Contents of the confirmation sheet, with one row per created bot. */
+/** Contents of the confirmation sheet, in which rows without a value are hidden. Each of several new bots has its own row. */
 export const copySummary = (
   bot: PublishedBot,
   choice: CopyChoice & CopyStart,
@@ -93,6 +93,7 @@ export const copySummary = (
 ): Summary => {
   const formatAmount = (amount: string) =>
     isPositive(amount) ? $num(amount, { precision: bot.precision, coin: coinName(bot.coin) }) : undefined;
+  // Both stops are amounts when copying a trader, and percentages when copying signals.
   const { takeProfit, stopLoss, isCompounding } = choice;
   /** What the copy follows, see `Listing`. Copies of bots that are neither a trader's nor signals have no rows of their own here. */
   const copySource = listingOf(bot.type)?.copySource;
@@ -106,7 +107,7 @@ export const copySummary = (
         ? planRows(bot, choice.amount, formatAmount)
         : [
             {
-              // Messages about the new bot contain the value of the row about "invested".
+              // The success message repeats the value of the row about "invested".
               about: 'invested',
               title: $st('bot_grid_confirm_invest'),
               value: formatAmount(choice.amount),

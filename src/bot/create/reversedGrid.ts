@@ -20,6 +20,7 @@ export const reversedGrid = (bot: ExchangeOrder): ExchangeOrder => {
     ...bot,
     exchangeGridV4FuturesOrder: {
       ...grid,
+      // Fields ending in `ForUI` or `_for_ui` are displayed values. They are inverted for coin-margined grids.
       trend: opposite(grid.trend),
       trendForUI: opposite(grid.trendForUI),
       stop: 0,
@@ -31,7 +32,7 @@ export const reversedGrid = (bot: ExchangeOrder): ExchangeOrder => {
       trailing_for_ui: 0,
       conditionForUI: 0,
       isConditionAndNotTriggered: false,
-      // A hedging grid would open the form's tab for these, whatever its direction.
+      // A hedging grid would open the form's tab for these, whatever its direction. Both names contain the same value.
       customType: GridFuturesCustomType.normal,
       custom_type: GridFuturesCustomType.normal,
     },

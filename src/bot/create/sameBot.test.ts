@@ -42,6 +42,7 @@ test.each([
       {
         typed: grid,
         dedupeKey: { invest: grid.invest },
+        // Added to the form before each check: the current balance, which the first bot may have used.
         now: () => ({ money }),
         build: (form) => {
           if (Number(form.invest) > form.money) throw invalidFormError('Not enough');

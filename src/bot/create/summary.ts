@@ -36,7 +36,7 @@ export interface Summary {
   notes?: readonly string[];
   /** Distribution of the investment. The shares add up to 1. */
   parts?: readonly { title: string; share: number }[];
-  /** Start price on which other values depend. They are valid only near that price. */
+  /** Price at which the bot starts, and from which other values are calculated. The confirmation is only valid near it. */
   startsAt?: Numeric;
   /** The funds are lent at another exchange, whose terms the user has to accept. */
   isLent?: boolean;

@@ -31,6 +31,7 @@ const toPoint = (point: Data, type: string) => ({
   total_profit_in_usdt: orNull(point.total_profit_in_usdt),
   base_amount: orNull(point.base_amount),
   delta_grid_profit_usdt: orNull(point.delta_grid_profit_usdt),
+  // Also `null` without `balance_in_usdt`. `holdingShares` then skips the point.
   quote_amount: point.balance_in_usdt === undefined ? null : orNull(point.quote_amount),
 });
 

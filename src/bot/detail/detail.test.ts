@@ -82,6 +82,7 @@ test("the profit chart ends with the value on the bot's card, also if its points
   expect(curve.map(({ profit, balance }) => [Number(profit), Number(balance)])).toEqual([
     // The first profit is the balance minus the investment.
     [-2, 98],
+    // The profit on the card. It is higher by 7, and therefore the balance, too.
     [5, 105],
   ]);
   // A withdrawal of 3 reduces the balance, but not the profit.

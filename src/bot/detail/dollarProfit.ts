@@ -86,7 +86,7 @@ export const chartPointsInDollars = (
     const price = toNumberOrNaN(chart?.sequence[i]?.quote_price);
     const pastProfit = cost.plus(point.profit).times(price).minus(invested).toNumber();
     const profit = i === points.length - 1 ? currentProfit : pastProfit;
-    // A fraction, despite its name.
+    // `balancePercent` is a fraction, despite its name.
     return { ...point, profit: String(profit), balancePercent: profit / invested.toNumber() };
   });
 };

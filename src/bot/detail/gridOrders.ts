@@ -67,7 +67,7 @@ export const getBuySellInfoData = (
   // Rounded to the nearest step, like the range: otherwise an order could appear outside of it.
   const toDisplayPrice = (price: number) =>
     (isInverted && parseRealPriceToDisplay(price, symbolForUI?.precision ?? 2, mode)) || String(price);
-  /** Amount in the displayed base coin. Orders of coin-margined grids are counted in dollars. */
+  /** Amount in the displayed base coin. Coin-margined grids trade dollars, whose price is stated in that coin. */
   const sizeOf = ({ amount, price }: { amount: number; price: number }) =>
     isInverted ? new SafeDecimal(amount).times(price).toDecimalPlaces(8).toNumber() : amount;
   const sideOf = (tradedSide: 'buy' | 'sell', sortDirection: 1 | -1) =>

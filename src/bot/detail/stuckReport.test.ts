@@ -34,6 +34,7 @@ test.each([
 });
 
 test('sends a report with images, and rejects other files and unknown bots', async () => {
+  // The sandbox's test user has running bots from the start.
   const { orders } = await firstValueFrom(queryAllBotOrdersV5({ status: 'running' }));
   const own = { ...report, orderId: orders[0]?.id ?? '' };
   expect(await reportStuckOrder(own)).toMatchObject({ status: 'accepted' });

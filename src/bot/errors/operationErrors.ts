@@ -42,7 +42,7 @@ export const getTransferErrorMessage = (
       if (type === profit) return t('transfer_profit_error_20002');
       if (type !== investment) return withServerMessage(error, t);
       return t(direction === 'in' ? 'fsa_order_add_position_20002' : 'fsa_order_reduce_position_20002');
-    // Transfers aren't allowed now, or another one is still running.
+    // Transfers aren't allowed now, or another one is still running. Despite their ids, the texts fit all transfers.
     case -30002:
     case -30003:
       return t(`transfer_profit_error_${-error.code}`);

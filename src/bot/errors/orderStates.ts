@@ -25,6 +25,7 @@ const positionReasons: Record<string, string> = {
   TAKEOVER: 'future_smart_trade_close_position_takeover',
   MANUAL: 'future_smart_trade_close_position_manual',
   ADMIN: 'future_smart_trade_close_position_admin',
+  // Closed by the trailing order.
   TRAIL: 'title_track_order',
   // Cancelled before the position was opened.
   CANCEL_LIMIT: 'order_status_canceled',

@@ -72,6 +72,7 @@ export const stopEntry = (name: StopName, stop: StopResult, pair: TradedPair): F
       ...(hasUpper && { stop_high_price: toTradedPrice(stop.stopLossHigh) }),
       // `null` removes the current limit; an omitted one stays.
       limit_price: toTradedPrice(stop.limitPrice) || null,
+      // Always `null` for the take-profit, which has no upper price.
       ...(trend === GridFuturesTrend.no_trend && {
         limit_high_price: toTradedPrice(stop.limitHighPrice) || null,
       }),

@@ -38,7 +38,7 @@ export interface TradeInfoParams {
 /** Limits for the investment, and liquidation prices. */
 export const readTradeInfo = defineRecord({
   ...texts('min_investment', 'max_investment'),
-  /** 0: can't be liquidated. */
+  /** Prices at which a rise (`up`) or a fall (`down`) liquidates the grid. 0: can't be liquidated. */
   ...texts('estimate_liquidation_price_up', 'estimate_liquidation_price_down'),
   /** Distribution of the investment. Omitted by older servers. */
   ...texts(

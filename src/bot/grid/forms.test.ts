@@ -186,7 +186,7 @@ test.each([
 });
 
 test.each([
-  // Four coins are sold at 200, in addition to 370 + 30 dollars.
+  // The current price is 150. Four coins are sold at 200, in addition to 370 + 30 dollars.
   [200, '200'],
   // Four more are bought at 100: 8 × 90.
   [90, '-280'],

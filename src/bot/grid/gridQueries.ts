@@ -62,7 +62,7 @@ export interface GridQuery extends Omit<GridForm, 'invest'> {
   leverageRate?: Numeric;
 }
 
-/** Request for a minimum amount, so that it contains no investment. */
+/** Request for the server's minimum amounts. It contains no investment, as these don't depend on one. */
 const checkRequestOf = (form: GridQuery, feeRate: Numeric, market: string) => ({
   ...convertToGridProRequestParams({ ...form, invest: '' }),
   hm_order_type: form.botType,

@@ -47,7 +47,7 @@ export const firstIndex = (length: number, matches: (index: number) => boolean):
   return from;
 };
 
-/** Index of the level nearest to a price, the upper one if two are equally near. Grids have no order at this level. */
+/** Index of the level nearest to a price, the upper one if two are equally near. Grids place no order at that level. */
 export const findPriceIndexInArr = (levels: readonly SafeDecimal[], price: Numeric): number => {
   const above = firstIndex(levels.length, (i) => levels[i]?.greaterThanOrEqualTo(price) ?? true);
   const [upper, lower] = [levels[above], levels[above - 1]];

@@ -21,7 +21,7 @@ type OpeningForm = Pick<
 /** Worst price for the initial trade: the highest for a purchase, the lowest for a sale. Empty without a limit. */
 export const GridCheckOpenPositionPriceLimit = (form: OpeningForm) => {
   const price = openingPrice(form);
-  // If the user accepts a limit, `checkChangeSlippageControl` sets `openPriceLimit`, a fraction, and `useAllCoins` to false.
+  // `openPriceLimit` is a fraction. It only applies if `useAllCoins` is false: `true` means that the grid invests both coins.
   if (!isPositive(form.openPriceLimit) || !isPositive(price) || form.useAllCoins !== false) return {};
   const isLong = form.trend === GridFuturesTrend.long;
   const maxDeviation = new SafeDecimal(form.openPriceLimit).times(isLong ? 1 : -1);
@@ -58,7 +58,7 @@ export const convertToGridProRequestParams = (form: GridForm) => {
     grid_type: form.gridType,
     earn_coin: earnCoin,
     trend: form.trend,
-    // The investment is in `earnCoin`. With `useAllCoins`, `getCreateOrderRequest` replaces these two.
+    // The investment is in `earnCoin`. With `useAllCoins`, `getCreateOrderRequest` in `spotGrid.ts` replaces these two.
     base_total_investment: earnCoin === symbol.base ? invest : '0',
     quote_total_investment: earnCoin === symbol.quote ? invest : '0',
     loss_stop: textOf(form.stopLostPrice),

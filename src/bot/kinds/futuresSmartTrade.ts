@@ -17,9 +17,11 @@ export const futuresSmartTrade = {
   service: {
     ...newerService,
     serviceOperations: [...newerService.serviceOperations, 'transfer_history', 'idle_funds'],
+    // Creating, reading and changing these bots requires permission to trade futures.
     startedWith: 'futures',
     isGuarded: true,
   },
+  // Needs the prices of all pairs in the record's `portfolio`.
   trades: 'portfolio',
   // Unlike one-click positions, these records have no order counts.
   orderCounts: undefined,

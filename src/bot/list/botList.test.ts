@@ -33,7 +33,7 @@ test('requests all bots without stop-limit orders, or only certain types', () =>
   const all = { status: 'running', orderType: 'all', orderPairType: 'others', pair } as const;
   expect(requestOf(all)).toMatchObject({
     exclude_order_types: 'stop_limit_pro',
-    // Groups of these bots have to be requested explicitly.
+    // The server only lists groups of bots under one name if their type is in this field.
     order_group_sub_types: ['future_grid_v4'],
     pair: undefined,
   });

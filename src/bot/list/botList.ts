@@ -21,7 +21,7 @@ interface ListQuery extends Pick<BotFilter, 'orderPairType' | 'orderType'> {
   status: OrderListStatus;
   /** Pair to which the filter refers. */
   pair?: Pair;
-  /** Lists only the bots of this group. Its request has no filters except `status`. */
+  /** Lists only the bots of this group: several bots under one name. Its request has no filters except `status`. */
   groupId?: string;
   /** Includes bots whose type this version doesn't support. They can only be viewed. */
   withUnknown?: boolean;

@@ -27,7 +27,7 @@ export const botTabs = (counts: readonly { orderType: string; count: number }[])
     const family = listingOf(orderType)?.family;
     const key = family ?? orderType;
     const types = family ? familyOf(family) : [orderType as ExchangeOrderType];
-    // Unsupported types have no name, and appear only in the list of all bots.
+    // Unsupported types have no name, and appear only in the list of all bots. Types with an unknown count (`NaN`) are kept.
     if (count !== 0 && kindOf(orderType))
       tabs.set(key, { key, types, count: (tabs.get(key)?.count ?? 0) + count });
   }

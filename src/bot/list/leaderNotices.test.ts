@@ -2,6 +2,7 @@ import { expect, test } from 'vitest';
 import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { leaderTips, unseenNotices } from './leaderNotices';
 
+/** Changes by the leader, of which the server notifies users who copy the bot: a new range, money added and withdrawn. */
 const notice = {
   adjust_params: { bottom: '1', top: '2', update_time: 10 },
   invest_in: { amount: '5', update_time: 20 },

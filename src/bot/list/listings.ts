@@ -62,6 +62,7 @@ const plan: Listing = { ...defaultListing, family: 'enhanced_aip' };
 const stopLimit: Listing = { ...defaultListing, family: 'stopLimit' };
 const arbitrage: Listing = { ...defaultListing, family: 'fsa', ratingMinProfit: 0 };
 
+/** `kinds.ts` shows what each type stands for. */
 const listings: Record<BotType, Listing> = {
   gridV3: { ...spotGrid, ratingMinProfit: 5 },
   gridV4: leadingGrid,

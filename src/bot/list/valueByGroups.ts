@@ -62,6 +62,7 @@ const misplacedAmounts: ServerQuery<{ others: Amount[]; bots: Amount[] }> = {
       }).pipe(map((orders) => orders.map(reservedBy))),
       bots: queryAllRuningBotOrders({
         orderTypes: typesWhere(({ isFinancial }) => isFinancial),
+        // Dual investment bots are excluded by default.
         include_dual_auto: true,
       }).pipe(map((orders) => orders.flatMap(dualHoldingsOf))),
     }),

@@ -42,7 +42,7 @@ export const calculateLiquidationPrice = (range: GridRange, loan: Loan): Liquida
   if (trend === GridFuturesTrend.long) {
     /** Quote coins when the price is at a level: the grid buys one part at each level below. */
     const quoteAt = (levelIndex: number) => volume.times(sumBelow[levelIndex] ?? 0).plus(quoteMargin);
-    // The lowest level at which the grid is still worth enough.
+    // The lowest level at which the grid is still worth enough. A binary search finds it, as the value rises with the price.
     const levelIndex = firstIndex(startLevel, (i) =>
       baseAt(i)
         .times(levels[i] ?? 0)

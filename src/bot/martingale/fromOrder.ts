@@ -38,7 +38,7 @@ const stepsOf = (coin: Data) => {
 
 const startSettingsOf = (coin: Data) => ({
   takeProfit: percentFieldValue(coin.take_profit_ratio),
-  // The trigger price.
+  // `condition` is the trigger price. The two `stop_scaling…` prices limit the range in which the bot buys or starts a round.
   condition: numberFieldValue(coin.condition),
   stopScalingPrice: numberFieldValue(coin.stop_scaling_price),
   stopScalingPriceBottom: numberFieldValue(coin.stop_scaling_price_bottom),

@@ -99,7 +99,7 @@ export const futuresMartingaleTerms = (form: FuturesMartingaleForm) => {
   };
 };
 
-/** Builds the `gridProParam` for a new futures martingale. Throws the first error of the form. */
+/** Builds the settings of a new futures martingale, the `gridProParam` of the request. Throws the first error of the form. */
 export const getFuturesMartingaleRequest = (form: FuturesMartingaleForm) => {
   const problem = problemOf(form);
   if (problem) throw invalidFormError(problem);

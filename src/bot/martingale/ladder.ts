@@ -17,6 +17,7 @@ export interface LadderRow {
   /** The order was filled. */
   done: boolean;
   side?: ExchangeOrderSide;
+  /** Previews always have the type `futures_martingale`, even for spot bots. No view reads it. */
   type?: ExchangeOrderType;
   /** Amount in the base coin, and its value. */
   amount?: number;

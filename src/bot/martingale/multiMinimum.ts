@@ -6,8 +6,8 @@ interface Request extends Record<string, unknown> {
 }
 
 /**
- * Minimum investment of a martingale bot with the terms that `martingaleTerms` returns. `minInvestment` is undefined while
- * loading, and without coins. `precision`: its number of decimals.
+ * Loads the minimum investment of a martingale bot as `minInvestment`, which is undefined while loading, and without coins.
+ * `request`: the terms that `martingaleTerms` returns. `precision`: number of decimals of the result.
  */
 export const useMTGMultiMinInvest = (request: Request, precision?: number) =>
   useMinInvestment(ExchangeOrderType.martingale, request.base_list.length ? request : undefined, precision);

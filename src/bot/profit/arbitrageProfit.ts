@@ -53,7 +53,7 @@ export const _calcCMFSAProfit = (
   const profit =
     order.realizedFundingFeeValue +
     valueAtPrice(totalFundingFee - order.realizedFundingFee, spotPrice).toNumber();
-  // Unlike in `_calcFSAProfit`, contains no realized profit.
+  // Unlike in `_calcFSAProfit`, contains no realized profit, as the record has none.
   const accumulatedFee = -(order.spotFee + order.swapFee);
   const totalProfit = profit + unRealizedProfit + accumulatedFee;
   // `payment`: average funding payment, in the coin.

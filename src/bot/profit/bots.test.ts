@@ -283,6 +283,7 @@ const ends: [name: string, type: string, request: JsonObject, factors: number[],
     [0.95, 1.01, 1.015],
     { reason: 'profit_stop' },
   ],
+  // Smart trades end with the reason of their position, which has another name for a liquidation than grids.
   ['liquidates a position', 'futures_smart_trade', lite, [1.1], { reason: 'TAKEOVER' }],
   [
     'keeps a position that waits for its price',

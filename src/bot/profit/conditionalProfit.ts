@@ -8,7 +8,7 @@ export const followsPrice = ({ state }: Pick<TrailingStopOrder, 'state'>) =>
 
 /**
  * Profit of a trailing take-profit. Without a purchase price (`buy`), it sells existing coins. As their cost is unknown, the
- * profit is what they have gained since the trigger price.
+ * profit is what they have gained since the trigger price. `state` is the bot's status, unlike `order.state`, see `followsPrice`.
  */
 export const _calcTrailingStopProfit = (
   order: TrailingStopOrder,

@@ -8,6 +8,8 @@ import { sumOf, valueAtPrice } from '@/network/number/sums';
 import { percentOf } from './figures';
 import { type Prices, rateOf, type SymbolEntry } from './prices';
 
+// Value and profit of groups, which combine several bots of a user under one name. Copy bots are groups, too.
+
 /** Whether a group contains earn products. */
 export const isFinancialExchangeGroupOrder = ({
   group_sub_types: types,

@@ -41,6 +41,7 @@ export const _calcGridProfitByEarnBase = <Grid extends GridOrder>(
   price: number,
 ): Grid => {
   const { totalCost, initPrice, latestBaseAmount, latestQuoteAmount } = grid;
+  // `initPrice` is 0 until the grid starts.
   const canCalculate = totalCost !== 0 && initPrice !== 0 && !isLocking(innerStatus);
   const totalProfit = canCalculate ? inBase(latestQuoteAmount, price) + latestBaseAmount - totalCost : 0;
   const gridProfit = inBase(grid.gridProfitOriginal, price) - grid.pairedFeeInBase;

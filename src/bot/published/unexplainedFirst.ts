@@ -1,7 +1,7 @@
 import type { PagedListState } from '@/component/list/usePagedList';
 import type { FeedEntry } from './actions';
 
-/** Moves actions that the leader can still explain to the top of a feed, so that none is on a later page. */
+/** Moves actions for which the user can still publish an explanation to the top of a feed, as they could be on a later page. */
 export const unexplainedFirst = (
   pages: PagedListState<FeedEntry>,
   unexplained: readonly FeedEntry[] = [],

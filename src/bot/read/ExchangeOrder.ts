@@ -17,6 +17,7 @@ export interface BotHeader extends OrderHeader {
   msg?: string;
   /** Id of the API key used for trading. */
   key_id?: string;
+  /** As sent by the server. The app doesn't use it. */
   transferRecord?: unknown;
   /** The user's note about the bot. */
   note?: string;

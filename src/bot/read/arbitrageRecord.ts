@@ -39,7 +39,7 @@ export const convertArbitrage = defineRecord({
   ...numbersOrNaN('spotRealizedPnl', 'swapRealizedPnl', 'gridProfit'),
   ...numbersOrNaN('swapInitMargin', 'leverage', 'liquidatedPrice'),
   profitWithdrawn: totalSinceStart(),
-  // Omitted if they are 0.
+  // Omitted if they are 0. `insuranceFee` is paid to the bot, despite its name; the `…DeductTotal` were deducted from it.
   ...numbersOrZero('insuranceFee', 'insuranceDeductTotal', 'strategyDeductTotal'),
   // A fraction or a percentage, depending on the server: read it with `weekRateOf`.
   annualizedReturn_7days: numberOrNaN(),

@@ -43,6 +43,7 @@ export const convertTwap = defineRecord({
   ...booleanFields('canRetry'),
 });
 
+/** `totalInvest`: amount spent so far, in the quote coin. */
 export const convertAip = defineRecord({ ...numbersOrNaN('totalInvest'), ...booleanFields('canRetry') });
 
 export const convertSmartTrade = defineRecord({

@@ -59,6 +59,7 @@ export const _convertToExternalOrderInfo = (order: Data, orderType: BotType | 'u
   };
 };
 
+/** See `ManualOrderType`. Perpetual orders of the types "limit" and "market" are converted like spot orders. */
 const manualTypes = ['post', 'market_qty', 'market_amt', 'ats'] as const;
 /** Record of a manual order on the perpetual market. */
 interface ManualPerpetualRecord extends Data {

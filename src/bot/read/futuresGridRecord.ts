@@ -70,8 +70,8 @@ const convertFields = defineRecord({
   profitStopDelay: optionalAmount(),
   loss_stop_type: enumWithDefault(GridStopType, GridStopType.price),
   profit_stop_type: enumWithDefault(GridStopType, GridStopType.price),
-  // `position` is negative for shorts, `margin_balance` excludes the unrealized profit, `unlock_…` is released at the end, and
-  // `usdt_investment` is the investment in dollars at the time of payment.
+  // `position` is negative for shorts, `avgOpenPrice` the same as `position_open_price`, `margin_balance` without the unrealized
+  // profit, `unlock_…` released at the end, and `usdt_investment` the investment in dollars at the time of payment.
   ...numbersOrNaN(
     'quote_investment',
     'position',

@@ -31,7 +31,7 @@ const profits = calculatedLaterFields(
   'totalProfitPercent',
 );
 
-/** Quantities are in the coin. The final quantity of a closed bot is `closeBaseAmount`, or `currentBaseAmount` for martingales. */
+/** Quantities are in the coin. Closed bots have the final one in `closeBaseAmount`, martingales in `currentBaseAmount`. */
 const coinFields = {
   base: id(),
   isDeleted: flag(),
@@ -137,7 +137,7 @@ const convertCopiedCoin = defineRecord({
   leverage: optionalAmount(),
   // `qty_…` are positions in the coin, negative for shorts. `amount_…` are payments in the quote coin, negative for purchases.
   ...numbersOrNaN('qty_long', 'amount_long'),
-  // Records can omit these if they are 0.
+  // Records can omit these if they are 0. `maint_price` is the liquidation price.
   ...numbersOrZero('qty_short', 'amount_short', 'amount_settle', 'maint_price'),
 });
 export const convertSmartCopy = defineRecord({
@@ -161,6 +161,7 @@ export const isFuturesCopy = (copy?: Pick<SmartCopyOrder, 'market' | 'trade_type
 export const leverageOfCopy = (copy?: Pick<SmartCopyOrder, 'coins'>): number | undefined =>
   copy?.coins.find(({ isLeverage }) => !isLeverage)?.leverage;
 
+/** Recurring purchases of several coins. */
 export const convertEnhancedAip = defineRecord({
   coins: list(convertCoin),
   ...numbersOrNaN('profit', 'totalInvest'),

@@ -106,7 +106,7 @@ export const convertGrid = (data: Data, pair?: { base: string }) => {
 };
 export type GridOrder = ReturnType<typeof convertGrid>;
 
-/** Options of a moving range. */
+/** Options of a moving range. `movingTrailingUpParam`: how far the price must leave the range before it moves, as a fraction. */
 const convertMoving = defineRecord({
   movingTrailingUpParam: numberOrZero(),
   ...texts('movingIndicatorType', 'movingIndicatorInterval', 'movingIndicatorParam'),
@@ -120,6 +120,7 @@ const convertV3Fields = defineRecord({
   // `…Need`: funds for the open orders.
   ...numbersOrZero('baseNeed', 'quoteNeed', 'pausePrice', 'realizedProfit'),
   isTrialFund: flag(),
+  // Seconds for which the price must stay beyond the stop-loss or take-profit before the bot closes.
   lossStopDelay: optionalAmount(),
   profitStopDelay: optionalAmount(),
 });

@@ -47,7 +47,7 @@ const fetchInvitations = (id: string, page_token?: string) =>
 
 /**
  * Users who started a bot from the link of a futures grid, latest first, with their number and total investment in USDT. Despite
- * the name, the grid needn't be locked, which means that its coins can't be withdrawn before a set time.
+ * the name, this works for all futures grids, not only for locked ones, whose coins can't be withdrawn before a set time.
  */
 export const useLockedOrderShareHistory = ({ id }: { id: string }) => {
   const pages = usePages({

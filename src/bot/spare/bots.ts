@@ -89,7 +89,7 @@ export const allocateSRSmallBalance = (id: string, requestId?: string): Observab
     { ...rawToken, once: requestId },
   ).pipe(map(() => true));
 
-/** Bot types by batch, for `useProfitBatchExtractor`. An empty list requests all grids. */
+/** Types of the grids whose profits `useProfitBatchExtractor` withdraws together. An empty list stands for all grids. */
 export const batchTypes: Record<ProfitBatchExtractorType, readonly string[]> = {
   ALL: [],
   FUTURE_GRID: typesWhere(({ profitBatch }) => profitBatch === 'FUTURE_GRID'),

@@ -24,6 +24,7 @@ const downloadFileContentEncrypted = async (url: string, timeout: number): Promi
 };
 
 const download = async (file_key: string, timeout: number): Promise<DecryptedFile> => {
+  // One pair serves all files: it is only created if none is stored.
   const { publicKeyBase64 } = await generateKeyPair();
   const location = await firstValueFrom(getFileUrl(file_key, publicKeyBase64));
   if (!location?.key || !location.download_url) throw new Error('The file has no address');

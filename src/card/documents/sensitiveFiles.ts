@@ -12,7 +12,7 @@ const readUpload = defineRecord(texts('file_key', 'key', 'upload_url'));
 /** Address of a file, and its encrypted key. */
 const readLocation = defineRecord(texts('key', 'download_url'));
 
-/** Requests an address for the upload of a file. The server encrypts the file's key with `public_key`. */
+/** Requests an address for the upload of a file, and a key to encrypt it. The server encrypts that key with `public_key`. */
 export const PostSensitiveFilePreUploadApi = (
   public_key: string,
   content_type: string,

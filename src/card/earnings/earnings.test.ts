@@ -30,7 +30,7 @@ test.each([
 test('shows a plus for positive amounts only', () =>
   expect(['0.5', '0', 'NaN'].map((value) => incomeText(value, formatIn('en')))).toEqual(['+0.5', '0', '--']));
 
-test('adds a month to the last day of a longer month', () => {
+test('finds the same day of the next month, or its last day if it is shorter, and names months by locale', () => {
   vi.useFakeTimers({ now: new Date(2027, 0, 31, 12) });
   expect(getCurrentAndNextMonth().next).toEqual({ year: 2027, month: 2, day: 28 });
   vi.setSystemTime(new Date(2026, 11, 24, 12));

@@ -10,6 +10,7 @@ export const REGEX = {
   EMAIL: /^[^\s@]+@[^\s@]+\.[^\s@]+$/,
   PHONE: /^\+[0-9]{8,24}$/,
   UID: /^\d{8}$/,
+  /** The owner's note on a shared card. */
   REMARK: /^.{1,10}$/,
   /** Whole amounts from 1. */
   QUOTA: /^[1-9]\d*$/,

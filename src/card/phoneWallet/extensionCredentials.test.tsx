@@ -10,7 +10,7 @@ test("stores credentials for Apple's wallet while a user is signed in, and remov
   const getToken = vi.spyOn(AccountManager.shared, 'getRefreshToken').mockReturnValue('refresh');
   const set = vi.fn<(stored: object) => Promise<void>>(async () => {});
   dispatch(AccountAction.signIn, { userId: '7', isInitialized: true });
-  // The wallet has one card, whose token is replaced.
+  // The wallet has one card. Its token is replaced by the data with which the wallet's extension signs in.
   const stop = syncExtensionCredentials({
     getCredentials: async () => [{ identifier: 'card', token: 'old' }],
     setCredentialsInGroupUserDefaults: set,

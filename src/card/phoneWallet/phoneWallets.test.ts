@@ -95,7 +95,7 @@ test.each([
   ['a wallet without the card, status as text', google(0, 'not found'), false],
   ['a wallet with an unknown status', google(9), false],
   ['a phone without a wallet', undefined, false],
-])('finds the card: %s', async (_, wallet, isOnPhone) => {
+])('returns whether the phone has the card: %s', async (_, wallet, isOnPhone) => {
   const status = await firstValueFrom(from(walletStatusOf(wallet, card).queryFn()));
   expect(status.isOnPhone).toBe(isOnPhone);
 });

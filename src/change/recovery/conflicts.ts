@@ -40,7 +40,8 @@ const watch = async (lockKey: string, { id, since, time }: PendingRequest): Prom
   const applied = await firstValueFrom(
     timer(pollInterval, pollInterval).pipe(
       takeWhile(() => isRequestUnresolved(id) && now() - time < maxDeliveryTime),
-      // `isFollowed`: a newer change was accepted. Searches that only compare the current value then fail.
+      // `isFollowed`: a newer change was accepted. Searches that compare with the value before the request fail then; those for a
+      // new state, such as a leverage of 20, still find it.
       exhaustMap(() => look({ id, since, isFollowed: true }).pipe(catchError(() => EMPTY))),
       // A result that was cancelled since has no effect on the newer setting.
       first((found) => found !== undefined && !(found instanceof CancelledSince)),

@@ -298,6 +298,7 @@ const findRequest = async (
     if (found === undefined) return isExpired ? 'gone' : undefined;
     await update(key, (stored) =>
       stored
+        // The step that this request carries out is done.
         .filter((one) => one.id !== carriesOut)
         .map((one) => (one.id === id ? { ...one, reply: found } : one)),
     );

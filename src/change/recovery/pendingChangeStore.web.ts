@@ -39,8 +39,8 @@ const write = async (name: string) => {
  */
 export const pendingChangeStore = {
   /** Emits when another tab has changed a value. */
-  changedElsewhere$: new Observable<string>((tabs) =>
-    secureStore.onChangeElsewhere((name) => tabs.next(name)),
+  changedElsewhere$: new Observable<string>((subscriber) =>
+    secureStore.onChangeElsewhere((name) => subscriber.next(name)),
   ).pipe(
     filter((name) => name === entry),
     // Subscribe to the store only once.

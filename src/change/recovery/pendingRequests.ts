@@ -23,7 +23,10 @@ import {
 /** Milliseconds for which a sent request can still arrive at the server. */
 export const maxDeliveryTime = 10 * minute;
 
-/** Hashes what the user chose, for `ChangeIntent.chosen`. The order of its keys makes no difference. */
+/**
+ * Hashes what the user chose. A `ChangeIntent` consists of this hash (`chosen`) and the kind of the change (`what`). The order of
+ * keys makes no difference.
+ */
 export const fingerprintOf = (intent: unknown): string =>
   md5Encrypt(
     JSON.stringify(intent, (_, part: unknown) =>

@@ -22,7 +22,7 @@ interface Options<State> {
 
 /**
  * Sends a request that creates no record, such as an addition to a balance. After a lost response, an unchanged value proves that
- * it has not arrived. A changed one proves nothing: others may have changed it.
+ * it has not arrived. A changed one proves nothing, as another device may have changed it.
  */
 export const sendAndCompareValue = async <State>(
   { send }: Pick<ChangeTools, 'send'>,

@@ -88,8 +88,8 @@ export const useRecentlyUnanswered = (lockKey: string, kind?: string): boolean =
 };
 
 /**
- * Whether the same request was sent before and its response was lost, also before a restart of the app. It may have succeeded,
- * and used the money that is missing now. So let the user submit the form: the change finds the earlier request.
+ * Whether the same request was sent before and has no response, also before a restart of the app. It may have succeeded, and used
+ * the money that is missing now. So let the user submit the form: the change finds the earlier request.
  *
  * `identity`: what `dedupeBy` of the change returns; undefined while the form is incomplete.
  */
@@ -99,8 +99,8 @@ export const useUnanswered = (lockKey: string, identity: unknown): boolean => {
 };
 
 /**
- * Like `useUnanswered`, but also true while the request is being sent. In both cases the balance may be reduced already, so forms
- * must not reject the amount.
+ * Like `useUnanswered`, but also true while any change with this lock key runs. In both cases the balance may be reduced already,
+ * so forms must not reject the amount.
  */
 export const useMayBePending = (lockKey: string, identity: unknown): boolean => {
   const isLost = useUnanswered(lockKey, identity);

@@ -14,6 +14,7 @@ const createOffer = (name: PlainMessageId, openPage: () => void) => {
     openPage();
   };
   return (content: string) =>
+    // A newer notice of the kind "rejection" replaces it.
     void showPersistentNotice({ content, next: { text: $st(name), open } }, 'rejection');
 };
 

@@ -108,7 +108,7 @@ const toOffer = (record: unknown): Offer | undefined => {
   return content && { ...content, image: isRecord(record) ? trustedImageUrls([record.image])[0] : undefined };
 };
 
-/** A post or action below a published bot. */
+/** A post about a published bot, or an action on it, such as an added investment. */
 export interface BotPost {
   /** The entry in the form that post cards show, without its action. */
   post: Post;

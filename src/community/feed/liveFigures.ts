@@ -71,6 +71,7 @@ const readLatest = (ids: string) =>
   queryBots('discover_feed_list', ids, { limit: 5 }).pipe(
     map((feeds) => {
       for (const [id, entries] of feeds) {
+        // The newest entry is first. Cards only show that one.
         const [latest] = toRecordList(entries).map(toFeedEntry);
         if (latest) mergeUpdate(id, { latest });
       }

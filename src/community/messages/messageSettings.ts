@@ -48,6 +48,7 @@ export const toggleSetting = ({ kind, isOn }: MessageSetting) =>
     steps: async (choice, { send }) => {
       await send<unknown>(
         () => Network.post({ url: url(), data: choice, authType: AuthType.Access }),
+        // After a lost response: the setting, if the server has changed it.
         () =>
           querySettings().pipe(
             map((list) => list.find((setting) => setting.kind === kind && setting.isOn === choice.is_on)),

@@ -54,6 +54,7 @@ const toExpert = (response: unknown): Expert | undefined => {
   };
 };
 
+/** Emits undefined if there is no such user. */
 export const kolDetailGet = (query: { kol_id: string }) =>
   queryWithOptionalAuth(`${hosts().kolApiHost}/kol_detail`, query).pipe(map(toExpert));
 
@@ -86,7 +87,10 @@ export const useKolInfo = (id: string, isSkipped = false) =>
     enabled: id !== '' && !isSkipped,
   }).data;
 
-/** Call this after following, unfollowing or editing an expert: some posts and bots are visible to followers only. */
+/**
+ * Call this after following, unfollowing or editing an expert: some bots are visible to followers only. Lists of posts reload by
+ * themselves after such changes.
+ */
 export const refetchExpert = async (id: string) => {
   await Promise.all([expertOf(id).key, countersOf(id), expertBots(id)].map(queries.refresh));
 };

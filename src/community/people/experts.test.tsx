@@ -21,6 +21,7 @@ test('finds experts by name among introductions and posts', async () => {
       ],
     }),
   );
+  // `true`: enables the request.
   const { result, rerender } = renderHook(({ text }) => useExpertSearch(text, true), {
     initialProps: { text: ' MIR' },
   });

@@ -24,6 +24,7 @@ export const followKol = ({ id, name }: Expert) =>
   change({
     lockKey: expertLockKey(id),
     kind: 'community.follow',
+    // The lock key already identifies the expert.
     choice: {},
     precondition: noPrecondition('sets a switch to the state that the user chose'),
     steps: async (_, { send }) => {
@@ -68,7 +69,7 @@ export const unFollowKol = ({ id }: Expert, confirmUnfollow: () => Observable<bo
 /** Types of notifications about an expert. Add new ones to the result of `readPushes`, too. */
 export const pushTypes = ['post', 'signal', 'bot'] as const;
 export type PushType = (typeof pushTypes)[number];
-/** Undefined values were omitted by the server. */
+/** All types are undefined if the server's list is incomplete. */
 export type Pushes = Partial<Record<PushType, boolean>>;
 
 /** Types that a complete list omits are off. If entries are incomplete, all types are undefined. */

@@ -29,7 +29,7 @@ const orderParams = (type: string, id: string, pair: object | undefined, extra: 
 const makeShareable = (id: string, type: string) => GridV4FuturesShareRatio.getOrderShareInfo(id, type);
 
 /** `currency` is the coin that is invested or paid out, and `quote` the currency of the price index. */
-const getContentPostStructuredOrderParams = (order: DualOrder) => {
+const dualOrderParams = (order: DualOrder) => {
   const { base, currency, client_dual_id, expire_time, strike, invest_tag, dual_type, quote } = order;
   return orderParams(
     dualOrderType,
@@ -40,7 +40,7 @@ const getContentPostStructuredOrderParams = (order: DualOrder) => {
 };
 
 /** Dual bots have the same `order_type` as single investments. `orderShareId` marks them, and gives access to their settings. */
-const getDualAutoOrderPostParams = (bot: DualAutoBotOrder, orderShareId: unknown) => {
+const dualBotParams = (bot: DualAutoBotOrder, orderShareId: unknown) => {
   const { base, currency, hm_order_id, current_dual_type: dual_type, sub_order_type } = bot;
   return orderParams(
     dualOrderType,
@@ -57,10 +57,8 @@ export const writeAttachment: {
   bot: ({ id, orderType, base, quote }) =>
     makeShareable(id, orderType).pipe(map(() => orderParams(orderType, id, { base, quote }, {}))),
   dualBot: (bot) =>
-    makeShareable(bot.hm_order_id, 'dual_auto').pipe(
-      map(({ shared_id }) => getDualAutoOrderPostParams(bot, shared_id)),
-    ),
-  dualOrder: (order) => of(getContentPostStructuredOrderParams(order)),
+    makeShareable(bot.hm_order_id, 'dual_auto').pipe(map(({ shared_id }) => dualBotParams(bot, shared_id))),
+  dualOrder: (order) => of(dualOrderParams(order)),
   activity: ({ image, url }) =>
     of(
       orderParams('activity', '', undefined, {

@@ -60,7 +60,7 @@ const queryPage = (topic: Topic, page: number) =>
 /** Lock key for new comments. Lists and counts reload after any change whose key starts with "community/". */
 const lockKeyOf = ({ kind, id }: Topic) => `community/${kind}/${id}`;
 
-/** Comments on a post or bot entry, the newest first. */
+/** Comments on a post, or on an entry below a published bot, the newest first. */
 export const useComments = (topic: Topic, isVisible: boolean): PagedListState<Comment> => {
   const pages = usePagedList<Comment, number>({
     key: ['community', 'comments', topic.kind, topic.id],

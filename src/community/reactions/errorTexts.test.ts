@@ -5,6 +5,7 @@ import { rejections } from '@/change/rejections/rejections';
 import { FormatterCommentError } from './errorTexts';
 
 beforeAll(() => {
+  // This table has the text for code 40300921.
   registerRejections(async () => ({ rejections }));
   return loadRejectionTexts();
 });

@@ -9,7 +9,7 @@ import { hosts, queryWithBody } from '@/network/request/requests';
 export const useGoogleTranslate = (content: string) => {
   const target = useLocale();
   const key = ['community', 'translation', target, content];
-  // The original returns if the content or the language changes.
+  // Another text or language shows the original again.
   const [requestedKey, setRequestedKey] = useState('');
   const isRequested = requestedKey === String(key);
   const { data, isFetching, isError, refetch } = useQuery({

@@ -120,7 +120,7 @@ export const useCopyTradeStrategyInfo = (id: string) => {
 /** A buy or sell signal for a coin. */
 export interface StrategySignal extends Pair {
   id: string;
-  /** One of `StrategySignalType`, such as "long" or "stop_longing". Other values are shown without a text. */
+  /** A `StrategySignalType` of `@/bot/terms`, such as "long" or "stop_longing". Other values are shown without a text. */
   kind: string;
   price?: string;
   /** Milliseconds. */

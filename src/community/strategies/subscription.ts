@@ -48,7 +48,7 @@ export const useSubscription = (id: string) => {
   });
 };
 
-/** Waits for the new data before the change ends: the views would show the old state again in between. */
+/** Waits for the new data before the change ends. Otherwise, the views would show the old state again in between. */
 const sendAndRefresh = async (
   { send: sendOnce }: ChangeTools,
   id: string,

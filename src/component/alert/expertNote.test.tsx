@@ -9,6 +9,7 @@ import { AlertIfUserNeedSubmitText } from './AlertIfUserNeedSubmitText';
 const press = (name: string) => userEvent.click(screen.getByLabelText(name));
 const isAsking = () => screen.queryByRole('dialog', { hidden: true }) !== null;
 
+// Experts can add a note for their followers before an order is sent.
 test('asks only experts for a note, and emits nothing if they close the question', async () => {
   render(<OverlayHost />);
   const notes: (string | undefined)[] = [];

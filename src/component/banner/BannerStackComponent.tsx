@@ -15,7 +15,7 @@ import { useAnnouncement } from '@/component/text/ErrorText';
 
 export interface InAppBanner {
   id: string;
-  /** Such as "push" or "done". Doesn't change how the notice looks: for confirmations, set `isDone`. */
+  /** Kind of notice, such as "push" or "done". Not evaluated at present: confirmations set `isDone`. */
   type: string;
   icon?: ImageSourcePropType;
   title: string;

@@ -14,7 +14,7 @@ export interface SuccessMessage {
 /** Confirms a completed transaction. Replaces the previous message. */
 export const showSuccessBanner = ({ title, content, next }: SuccessMessage) => {
   showBanner({
-    // The fixed `id` replaces the previous message. `isDone` sets the look of a confirmation; `type` doesn't change it.
+    // The fixed `id` replaces the previous message, and `isDone` sets the look. `type` is required, but not evaluated at present.
     id: 'done',
     type: 'done',
     isDone: true,

@@ -27,7 +27,10 @@ export interface CustomInputProps extends Omit<TextInputProps, 'style' | 'onChan
   children?: ReactNode;
 }
 
-/** A text field with its label on the outline. Both turn red if the text is invalid. In forms, use `FormField` instead. */
+/**
+ * A text field with its label on the outline. Both turn red if the text is invalid. `tag`: buttons that fill the field. In forms,
+ * use `FormField` instead.
+ */
 export const CustomInput = (props: CustomInputProps) => {
   const { label = '', labelStyle, rejection, onTextChanged, borderColor, style, theme, ...rest } = props;
   const { tag, tagDisabled, tagWrapStyle, tagTextStyle, onSelectTagIndex, children, ...input } = rest;

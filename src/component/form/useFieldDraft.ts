@@ -9,7 +9,7 @@ const isSecret = ({ secureTextEntry, autoComplete }: TextInputProps) =>
 /** Identifies the page and its content. In browsers by the address, on phones by the route's key. */
 const addressOf = (route: { key: string } | undefined) => globalThis.location?.href ?? route?.key ?? '';
 
-/** Content of a form, if its page's address doesn't include it. Drafts for one coin or pair must not be restored for another. */
+/** The coin or pair of a form, if the page's address lacks it: the draft for one must not be restored for another. */
 export const DraftScope = createContext('');
 
 /** Restores a field's text after a reload or forced sign-out, see `fieldDrafts`. The field is identified by its label. */
@@ -28,7 +28,7 @@ export const useFieldDraft = (field: TextInputProps) => {
     if (!name || !value) return undefined;
     const draftKey = addressOf(route) + name;
     fieldDrafts.set(draftKey, value);
-    // Only removes the current text: before a reload or forced sign-out, all drafts are copied.
+    // Before a reload or forced sign-out, `fieldDrafts.ts` has already stored a copy of all drafts.
     return () => void fieldDrafts.delete(draftKey);
   }, [route, name, value]);
 };

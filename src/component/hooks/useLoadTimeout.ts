@@ -1,6 +1,6 @@
 import { useEffect, useState } from 'react';
 
-/** Whether loading takes longer than the given milliseconds, and a function that restarts the timeout. */
+/** Whether loading takes longer than the given milliseconds, and a function that starts the timeout again after that. */
 export const useLoadTimeout = (waitLimit = 8000) => {
   const [isLate, setLate] = useState(false);
   useEffect(() => {

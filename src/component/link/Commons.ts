@@ -13,7 +13,8 @@ import { readWebLink } from './webLink';
  * for payloads of the exchange: it lists further parameters that they may set, and allows links that open other apps.
  */
 const openPayload = ({ type, url, page, ...params }: Record<string, unknown>, trusted?: DeepLinkPages) => {
-  // Links of other senders are validated, and open in the app's web view. "link" opens a URL outside of the app.
+  // Links of other senders are validated: only pages of the exchange open in the app, others in the browser. "link" always opens
+  // the URL outside of the app.
   const link = type === 'url' ? readWebLink(url) : undefined;
   if (link && !trusted) openDeepLink('webview', { url: link.href });
   if (trusted && type === 'url' && typeof url === 'string' && url)

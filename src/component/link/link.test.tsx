@@ -66,7 +66,7 @@ test.each([
   ['type=url&url=https://velkor.test\\@evil.test/', ['webview', { url: 'https://velkor.test/@evil.test/' }]],
   ['type=url&url=https://evil.test/', ['link', { url: 'https://evil.test/' }]],
   ['type=url&url=tel:110', undefined],
-])('opens the payload %s', (query, expected) => {
+])('the payload %s opens %j', (query, expected) => {
   Commons.formatterStringWithValues(query);
   expect(opened.mock.calls[0]).toEqual(expected);
 });
@@ -135,7 +135,7 @@ test.each([
   ['AppAbout', ['AppAbout', undefined]],
   ['TwoStepVerify', undefined],
   ['javascript:alert(1)', undefined],
-])('opens the offer %s', (url, expected) => {
+])('the offer %s opens %j', (url, expected) => {
   openActivity({ url });
   expect(opened.mock.calls[0]).toEqual(expected);
 });

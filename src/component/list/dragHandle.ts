@@ -1,6 +1,7 @@
 import type { ViewStyle } from 'react-native';
 import { isKeypad } from '@/component/form/number/keypad';
 
+// On all touch screens, numbers are typed on a keypad.
 const isTouchScreen = isKeypad();
 
 /** Milliseconds to press a handle before dragging starts, to allow scrolling. Not needed with a mouse. */

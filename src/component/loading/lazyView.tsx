@@ -45,7 +45,7 @@ export const lazyView = <Props extends object>(
   return { View, preload };
 };
 
-/** A lazy view with its own texts: `load` returns both. */
+/** A lazy view with its own texts: `load` also awaits `loadTexts`, which registers the texts itself. */
 export const lazySection = <Props extends object>(
   load: () => Promise<readonly [{ default: ComponentType<Props> }, unknown]>,
   options: Options,

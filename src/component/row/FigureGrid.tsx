@@ -26,6 +26,7 @@ export const FigureGrid = ({ figures }: { figures: readonly GridValue[] }) => {
         return (
           <View key={title} style={[style.figure, { width }, isInLastColumn && style.last]}>
             {onAsk ? (
+              // The wrapper lets `figure` align the title, which would otherwise align itself to the start.
               <View>
                 <DottedUnderlineText value={title} onPress={onAsk} textStyle={caption} />
               </View>

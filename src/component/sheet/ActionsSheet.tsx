@@ -17,6 +17,7 @@ export interface SheetMenuItem {
 interface Props {
   title: string;
   entries: readonly SheetMenuItem[];
+  /** Closes the sheet. Called before the selected action runs. */
   onDone: () => void;
 }
 

@@ -20,7 +20,7 @@ interface Props extends Pick<
   title?: ReactNode;
   /** Replaces the default action of the close button. */
   onClose?: () => void;
-  /** Returns to the previous step, by a button in the header and the back button, which otherwise closes the sheet. */
+  /** Returns to the previous step. Called by a button in the footer, and by the back button instead of closing the sheet. */
   onBack?: () => void;
   /** A text, or any view. */
   children: ReactNode;

@@ -33,6 +33,7 @@ import {
 } from './sheetParts';
 import { SheetScroll } from './SheetScrollView';
 
+/** Backdrop that doesn't close the sheet when it is tapped. */
 const LockedBackdrop = (props: BottomSheetBackdropProps) => renderCustomBackdrop(props, false);
 
 /** Vertical movement in pixels before the sheet follows the finger. Horizontal gestures belong to the content. */

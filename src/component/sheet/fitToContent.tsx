@@ -128,6 +128,7 @@ export const FittingScroll = ({ report, contentContainerStyle, children, ...prop
   const [scroll, setScroll] = useState(0);
   const [content, setContent] = useState(0);
   const [isAtEnd, setAtEnd] = useState(false);
+  // Without this scroll view, the sheet gets the height for content that scrolls by itself.
   useEffect(() => () => report({ content: 0 }), [report]);
   const handleScroll = ({ nativeEvent }: NativeSyntheticEvent<NativeScrollEvent>) =>
     setAtEnd(nativeEvent.contentOffset.y + scroll > content - 16);

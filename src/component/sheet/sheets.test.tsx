@@ -145,7 +145,7 @@ test('the back button is handled by the front sheet', async () => {
 });
 
 const TwoSteps = () => {
-  const [draftText, setInput] = useState('');
+  const [draftText, setDraftText] = useState('');
   const [isConfirmStep, setConfirmStep] = useState(false);
   return isConfirmStep ? (
     <SheetFrame
@@ -154,7 +154,7 @@ const TwoSteps = () => {
     >{`Pay ${draftText}?`}</SheetFrame>
   ) : (
     <SheetFrame actions={[{ text: 'Next', onPress: () => setConfirmStep(true) }]}>
-      <input value={draftText} onChange={({ target }) => setInput(target.value)} />
+      <input value={draftText} onChange={({ target }) => setDraftText(target.value)} />
     </SheetFrame>
   );
 };

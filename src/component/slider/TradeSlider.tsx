@@ -35,7 +35,7 @@ const Thumb = () => {
 };
 const thumb = <Thumb />;
 
-/** Selects a fraction of a balance. */
+/** Selects a fraction, usually of a balance. */
 export const TradeSlider = (props: Props) => {
   const { type = TradeSliderType.percentage, progress, onProgressChanged, style, ...slider } = props;
   return (

@@ -29,6 +29,7 @@ interface AlertOptions extends AlertFrame {
   cancelText?: string;
   onOk?: () => void;
   onCancel?: () => void;
+  /** Called if the user closes the alert without a button. */
   onClose?: () => void;
 }
 

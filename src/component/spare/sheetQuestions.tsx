@@ -73,7 +73,10 @@ export const commonAlertShow = (options: CommonAlertOptions): Observable<never> 
   return EMPTY;
 };
 
-/** Emits "1" if the user confirms, and "0" if not or if there is a single button. Dragging the sheet down emits nothing. */
+/**
+ * Emits "1" if the user confirms, and "0" if not or if there is a single button. Dragging the sheet down emits nothing.
+ * Each button also closes all other sheets, unlike in `commonAlertShow`.
+ */
 export const CommonAlertSheet = (
   _appSheet: typeof appSheet,
   title: string,

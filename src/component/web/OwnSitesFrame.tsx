@@ -6,7 +6,7 @@ interface Props {
   title: string;
   /** Called when one of our pages links to another site, which the browser has blocked. */
   onRejected: (site: string) => void;
-  /** The frame for our pages. */
+  /** The frame for our pages. It must have its own `sandbox` attribute. */
   children: ReactNode;
 }
 
@@ -30,7 +30,7 @@ export const OwnSitesFrame = ({ title, onRejected, children }: Props) => {
   }, [page]);
   return (
     <>
-      {/* oxlint-disable-next-line react/iframe-missing-sandbox -- nothing in this page is from others; the frame in it has one */}
+      {/* oxlint-disable-next-line react/iframe-missing-sandbox -- this page has no scripts; the frame in it is sandboxed */}
       <iframe
         title={title}
         srcDoc={outerPage()}

@@ -19,7 +19,7 @@ export const remainingTimeText = (end = 0): string => {
   return remaining >= minute ? spanText(remaining, { isRough: true }) : '--';
 };
 
-/** Exact time until `end`, such as "1D5M"; "--" if it is undefined or past. For a short form, see `remainingTimeText`. */
+/** Exact time until `end`, such as "1D5M"; "--" if undefined, past or below a minute. `remainingTimeText` is shorter. */
 export const timeLeft = (end: number | undefined, st: Translate): string => {
   const { day, hour, minute: minutes } = DateUtils.getTimeLasting(Math.max((end ?? 0) - now(), 0));
   const parts = [

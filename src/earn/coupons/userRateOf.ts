@@ -38,7 +38,10 @@ export const userRateOf = (
   return rate && (averageRateOf(parts, (part) => rateOfPart(part, coupons?.get(part.product_id))) ?? rate);
 };
 
-/** The expected rate of an arbitrage product, coupons included. New investments go into the part with the highest next rate. */
+/**
+ * The expected rate of an arbitrage product, coupons included. For users with investments, it is the average of its parts,
+ * otherwise the rate of the part with the highest next rate, which gets new investments.
+ */
 export const calcFsaApr = (product: EarnProduct, coupons?: CouponsByProduct): SafeDecimal => {
   const rateOf: RateOf = (eachProduct) =>
     withBonus(nextRateOf(eachProduct), coupons?.get(eachProduct.product_id));

@@ -168,6 +168,7 @@ interface ActivityInvestment extends Omit<DualActivity, 'activity_type'>, DualPr
   is_virtual_pro: boolean;
 }
 
+/** `PROFIT_DECLINE`: not redeemed, as the payout is now lower. `UPDATE_TIMEOUT`: the outcome is unknown. */
 export const CommitRedeemStatus = stringEnum('SUCCESS', 'PROFIT_DECLINE', 'UPDATE_TIMEOUT');
 export interface RedeemReply {
   status: 'SUCCESS' | 'PROFIT_DECLINE';
@@ -185,14 +186,14 @@ export const readRedeemed = (response: unknown): RedeemReply => {
 
 /** Service for single dual investments. */
 export const DCMV2 = {
-  /** Products suggested by the exchange, from the older host. The app itself uses `queryTakeProfitProductsV2`. */
+  /** Products suggested by the exchange, from the older host. Unused: the app calls `queryTakeProfitProductsV2`. */
   queryTakeProfitProducts: () => queryDual('static/group/').pipe(map(toRecordOrEmpty), map(groupsIn)),
   /** The same products from the newer host. */
   queryTakeProfitProductsV2: () =>
     queryOnHost('static/group/', true).pipe(
       map((response) => ({ groups: groupsIn(response), show_return: toBoolean(response.show_return) })),
     ),
-  /** Pairs and sides with products. Some servers omit the pairs: `queryShowGroups` handles that. */
+  /** Pairs and sides with products. Some servers omit the pairs: `queryShowGroups` in `products/showGroups` handles that. */
   queryDualShowGroup: (useV2 = false) =>
     queryOnHost('show/group/', useV2).pipe(
       map(({ list }) =>

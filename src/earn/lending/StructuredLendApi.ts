@@ -30,11 +30,14 @@ import { isRecord } from '@/network/values';
 /** Whether the user may take out loans. */
 export const SLendPermissionStatus = stringEnum('ACCEPTED', 'REJECTED');
 
-/** State of a loan request. */
+/** State of a loan request. `FILLED`: the loan was paid out to the user. */
 export const SLendInvestStatus = stringEnum('SUBMITTED', 'CONFIRMED', 'FILLED', 'CANCELLED', 'REJECTED');
 export type SLendInvestStatus = keyof typeof SLendInvestStatus;
 
-/** State of a loan after it was paid out. `DEFAULT`: overdue. `CLOSEOUT_…`: the collateral was liquidated. */
+/**
+ * State of a loan after it was paid out. `PAID`: the user has repaid it. `DEFAULT`: overdue. `CLOSEOUT_…`: the collateral was
+ * liquidated.
+ */
 export const SLendSettleStatus = stringEnum(
   'UNSETTLED',
   'SETTLING',

@@ -112,6 +112,7 @@ export const takeLoan = (loan: Loan) => {
     precondition: noPrecondition('`checkOffer` compares the terms and the price in one request'),
     steps: async (choice, { check, send }) => {
       await check(() => checkOffer({ product, rule }));
+      // The server requires a number of its own for each new loan, besides the request id.
       const seq_number = await firstValueFrom(StructuredLendApi.getSLendSqNum());
       const created = await send<unknown>(
         (requestId) => StructuredLendApi.createSLendOrder({ ...choice, seq_number }, requestId),

@@ -36,7 +36,7 @@ export const findRecord = (
   kind: keyof typeof recordTypesOf,
   { product_id, amount }: { product_id: string; amount?: string },
   sentRequest: SentRequest,
-  /** Composite product that contains `product_id`. Searches all its parts, as a repeated request can use other ones. */
+  /** Composite product that contains `product_id`. Searches the records of all its parts, as a retry can be for other ones. */
   compositeId?: string,
 ): Observable<EarnRecord | undefined> =>
   // '': records of all types. Only the latest 50 are searched.

@@ -56,7 +56,7 @@ export const sendStakes = (
       (unique_id) => doStake({ ...firstOrder, unique_id, repeat, module_tag: tag }),
       (sentRequest) =>
         findRecord(tag, 'stake', firstOrder, sentRequest).pipe(
-          // After a complete redemption, the same investment is a new one. `left_amount` is undefined if the server omits it.
+          // After a complete redemption, repeating the investment is a new request. `left_amount` is undefined if omitted.
           map((found) => (found && Number(found.left_amount) === 0 ? new CancelledSince(found) : found)),
         ),
       { name: 'stake', createsRecord: true },

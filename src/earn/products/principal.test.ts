@@ -13,6 +13,7 @@ const part = { product_id: '1', product_name: '', coin: 'USDT', lock_days: 0 };
 const formatters = { st: (id: string) => id, num: String } as unknown as Parameters<typeof feeText>[1];
 
 test('the redeemable amount excludes unclaimed profit', () => {
+  // With an empty map of balances, the amount is read from the product.
   const profitablePart = { ...part, invested_amount: '102.5', unclaimed_profit: '2.5' };
   expect(holdingOf(profitablePart, new Map()).amount).toBe('100');
   const portfolio = { ...part, composite_products: [profitablePart, { ...part, invested_amount: '50' }] };

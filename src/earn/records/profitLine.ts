@@ -8,6 +8,9 @@ export enum SupportProfitDay {
   day180 = 180,
 }
 
-/** Profit of one day, `NaN` if missing. `timestamp`: the day's midnight in the device's time zone, in milliseconds. */
+/**
+ * Profit of one day (`pnl`), which the servers call `amount`; `NaN` if missing. `timestamp`: the day's midnight in the device's
+ * time zone, in milliseconds.
+ */
 export const readDayProfit = defineRecord({ timestamp: utcDay(), pnl: numberOrNaN('amount') });
 export type DayProfit = ReturnType<typeof readDayProfit>;

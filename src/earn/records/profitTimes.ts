@@ -1,6 +1,6 @@
 import type { EarnProduct } from '@/earn/terms';
 
-/** End of the period that contains `time`. Periods are counted from midnight UTC. */
+/** End of the period that contains `time`. Periods are counted from 1970 on, so days end at midnight UTC. */
 const endOfPeriod = (time: number, period: number) => (Math.floor(time / period) + 1) * period;
 
 /** When a new investment starts earning, and when its first profit is paid. Undefined if the product lacks this information. */

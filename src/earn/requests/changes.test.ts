@@ -35,6 +35,7 @@ test('books a change once, and rejects invalid ones completely with their codes'
   for (let times = 0; times < 2; times += 1) expect(await codeOf(doStake({ module_tag, ...order }))).toBe(0);
   // 1200 were invested before. The repeated order counts once.
   expect(await fetchInvestedAmount()).toBe('1300');
+  // The latest transaction of any type: the first page, with one record.
   const { records } = await firstValueFrom(getUserStakingHistory('201', '', 1, 1, module_tag));
   expect(records).toMatchObject([{ op_type: 'stake', unique_id: 'one', amount: '100' }]);
 

@@ -56,5 +56,6 @@ export const getUserStakingHistory = (
     page_no: pageNo,
     page_size: pageSize,
     module_tag: moduleTag,
+    // Required by the server.
     simplify: true,
   });

@@ -5,8 +5,8 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import type { PosterData, PosterRow } from '@/share/poster';
 
 /**
- * Poster for the profit or rate of an arbitrage product, which `main` contains as text. Of `profit`, an amount or a rate, only the
- * sign counts: it selects the tag and the color.
+ * Poster for the profit or rate of an arbitrage product. `main` contains it as text; `profit` is the same value as a number. Its
+ * sign selects the tag and the color.
  */
 export const arbitragePoster = (
   product: Pick<EarnProduct, 'product_name' | 'coin'>,

@@ -18,7 +18,7 @@ beforeEach(() => {
 });
 afterEach(() => vi.useRealTimers());
 
-// Sends up to four queries within 6 seconds, until the status is final. `undefined` stands for a lost response.
+// Sends up to four queries within 6 seconds, until the status is final. Responses that are `undefined` or missing here are lost.
 test.each([
   [['PENDING', 'SUCCESS'], { status: 'SUCCESS' }],
   [['PENDING', undefined, 'FAILED'], { status: 'FAILED' }],

@@ -79,7 +79,7 @@ export interface FuturesBalance {
   available: string;
 }
 
-/** Risk values of an account in multi-asset margin mode, in USDT: see `MultiIntermediaryEquity`. */
+/** Risk values of an account in multi-asset margin mode, in USDT. */
 export interface QuoteRisk {
   assets_margin_mode: AssetMarginMode;
   multi_maint_margin: Numeric;

@@ -43,7 +43,10 @@ const refreshes = new Subject<void>();
 /** Milliseconds between requests. Margin rates and funding change without a push. */
 const pollInterval = 10_000;
 
-/** Whether the user receives pushes of positions. Other users only get the periodic responses. */
+/**
+ * Access to pushes of positions. Users with the state REJECTED only get the periodic responses. All others subscribe, also if the
+ * state is unknown.
+ */
 const pushPermission: ServerQuery<EWhiteListState | 'unknown'> = {
   key: ['futuresPushes'],
   queryFn: () =>

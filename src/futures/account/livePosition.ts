@@ -16,7 +16,10 @@ export const positionSizeUnknownError = () => ({
 /** Error for changes of a position that has been closed meanwhile, by a stop-loss or on another device. */
 export const positionClosedError = () => ({ code: 'POSITION_CLOSED', message: $st('position_gone') });
 
-/** Milliseconds to wait for the latest account. After a timeout the last known one is used, which is safe for closing orders. */
+/**
+ * Milliseconds to wait for the latest account. After a timeout the last known one is used. This is safe for closing orders, which
+ * never open a position.
+ */
 const waitLimit = 3000;
 
 /** Fetches the account and waits for the response. */
@@ -27,7 +30,7 @@ export const refetchAccount = async () => {
   await withTimeout(next, waitLimit).catch(() => {});
 };
 
-/** Fetches the latest state of a position. Undefined once it is closed. */
+/** Fetches the latest state of a position. Undefined if it is closed, or if the account is unknown, as after a sign-out. */
 export const fetchPosition = async (id: string): Promise<FuturesPosition | undefined> => {
   await refetchAccount();
   return customAssets.read()?.positionIdMap[id];

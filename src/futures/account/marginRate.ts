@@ -14,8 +14,8 @@ export interface MarginRateInfo {
 type Account = Pick<CustomAsset, 'balanceMap' | 'positions' | 'quoteRisks'>;
 
 /**
- * Margin rates of cross positions. `rates` are by coin. `rows` are for display: one for each coin, without demo money, or a single
- * one for the whole account in multi-asset mode. Coins and accounts without equity are omitted.
+ * Margin rates of cross positions. `rates` are by coin, `rows` for display: one for each coin, or a single one for the whole
+ * account in multi-asset mode. Demo money, and coins and accounts without equity, are omitted.
  */
 export const getPositionMarginRate = (
   quotes: readonly string[],

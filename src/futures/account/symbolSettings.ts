@@ -136,6 +136,7 @@ export const setSymbolMarginType = (
               filter((response) => readConfig(response).isolated_mode === mode),
             ),
         );
+      // Also for modes that the server knows, as this ends the one-click mode.
       setSymbolMode(symbol, mode);
       await refreshAfterChange(symbol);
       return mode;

@@ -102,7 +102,7 @@ const oneClick = (
     paidAmount: () => {
       const spot = `${user}/spot`;
       // What is left of a bonus returns to the exchange, in an entry with the order's id (`of`). The entry that paid out the
-      // bonus has none, so its amount is added below.
+      // bonus has none, so its amount is added below. The return of prop trading funds isn't counted, as it includes the profit.
       const isBonusReturn = isBonus ? ({ of }: { of?: string }) => of === id : () => false;
       const netAmount = paidInto(
         spot,

@@ -40,12 +40,12 @@ const tp = (value: string, more: Partial<Exit> = {}): Exit => ({ mode: 'tp', by:
 const sl = (value: string, more: Partial<Exit> = {}): Exit => ({ ...tp(value, more), mode: 'sl' });
 
 test.each<[Exit, boolean, number | undefined, boolean]>([
-  // Only applies to stop-losses with a price, and only if the liquidation price is known.
   [sl('89.9'), true, 90, true],
   [sl('90'), true, 90, true],
   [sl('90.1'), true, 90, false],
   [sl('110'), false, 110, true],
   [sl('109.9'), false, 110, false],
+  // Only applies to stop-losses with a price, and only if the liquidation price is known.
   [sl('80'), true, undefined, false],
   [sl('80'), true, 0, false],
   [sl(''), true, 90, false],

@@ -304,7 +304,10 @@ const maxStart = 100_000;
 const missing = (message: string): ExitProblem => ({ code: 'MISSING', message });
 const tooMuch = (message: string): ExitProblem => ({ code: 'TOO_MUCH', message });
 
-/** Validates the prices of an exit. An empty exit is valid: it closes nothing. */
+/**
+ * Validates the prices of an exit. Without a value, an exit closes nothing, which is valid; but the user has to turn a trailing
+ * one on, so it needs a value.
+ */
 export const exitPriceProblemOf = (exit: Exit, holding: Holding): ExitProblem | undefined => {
   const { mode, by, value, from, limit, watched = 'LASTPRICE' } = exit;
   const { isLong, prices } = holding;

@@ -432,6 +432,7 @@ test('edits a trigger order together with its take-profit', async () => {
     order: { symbol, side: 'BUY', position_side: 'BOTH' } as const,
     symbolInfo: pairForTests(symbol),
     currentPrice: price,
+    // Exits of the order. It has none yet.
     guards: [],
   };
   const first: TriggerForm = {

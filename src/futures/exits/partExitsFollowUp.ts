@@ -15,14 +15,14 @@ interface PartExits {
   exitIds: readonly string[];
   /** Displayed name of the pair. */
   pair: string;
-  /** Size of the position before the part was closed. */
+  /** Size of the position before the part was closed, without its sign. */
   openQuantity: string;
 }
 
 const remainingIdsIn = (position: OneClickPosition, { exitIds }: PartExits) =>
   isHistoryOrder(position) ? [] : exitIds.filter((id) => position.partExits?.some((exit) => exit.id === id));
 
-/** Resolves to `false` if an outcome is unknown. Each failure is reported. */
+/** Resolves to `false` if an outcome is unknown, so that the follow-up runs again after a restart. Each failure is reported. */
 const cancelPartExits = async (exits: PartExits, successText?: string): Promise<boolean> => {
   const { positionId, exitIds } = exits;
   const remainingIds = await fetchOneClickPosition(positionId).then(
@@ -57,7 +57,8 @@ export const reportUnclearClosing = (exits: PartExits) => showRemaining(exits, $
 /** Cancels partial exits once a part of the position is closed. */
 export const partExitsFollowUp = defineFollowUp({
   kind: 'futures.partExits',
-  // `find` searches after a lost response. `run` is called once the request is known to have succeeded.
+  // `find` searches after a lost response. It never confirms a success, as other devices can change the size, too. `run` is
+  // called once the response has confirmed it.
   find: (exits: PartExits) =>
     from(fetchOneClickPosition(exits.positionId)).pipe(
       map((position) => {

@@ -51,7 +51,7 @@ export const serializeExits = (exits: readonly Exit[]): string => {
   return stored.length ? JSON.stringify({ ...Object.fromEntries(stored), version: 'v2' }) : '';
 };
 
-/** Serializes an exit of a part of the position. A position can have several. */
+/** Serializes an exit of a part of the position. A position can have several. Unlike above, unset values are sent as 0. */
 export const serializePartExit = (exit: Exit) => {
   const { mode, by, value, from, quantity: amount, slippage = '0', isAdvised = false } = exit;
   return {
@@ -101,7 +101,10 @@ const parseWholeExit = (mode: ExitMode, stored: Data): Exit => {
   });
 };
 
-/** Parses the exits of the whole position. Empty text or null means none. Undefined if the server omits them. */
+/**
+ * Parses the exits of the whole position: always a take-profit and a stop-loss, without a value if it isn't set. Undefined if the
+ * server omits them.
+ */
 export const parseExits = (stored: unknown): Exits | undefined => {
   if (stored === undefined) return undefined;
   const { profit, loss } = parseJsonRecord(stored);

@@ -163,7 +163,8 @@ export const setManualExits = async (
 ): Promise<ChangeOutcome<CreatedTrigger>[]> => {
   const { step, followUpOf, reportedAt } = options;
   const exits = requestedExits.filter((exit) => !step?.completed.includes(stepNameOf(exit)));
-  // Exits of a late order may have been set on another device meanwhile: a second one would close as much again.
+  // Before a retry, or a step that runs late (such as after a restart), another device may have set the exits: a second one would
+  // close as much again.
   const since = reportedAt ?? (step?.isLate ? step.since : undefined);
   const id = target.orderId ?? target.triggerId ?? target.positionId;
   const changeNext = changeInOrder();
@@ -202,6 +203,7 @@ export const setManualExits = async (
     (_, i) => outcomes[i]?.status === 'rejected' || outcomes[i]?.status === 'unknown',
   );
   const retryOptions = { ...options, reportedAt: now() };
+  // The default `report` shows nothing if all exits are set.
   report(exits, outcomes, id, () => void setManualExits(target, unsetExits, report, retryOptions));
   return outcomes;
 };

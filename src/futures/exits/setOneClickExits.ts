@@ -63,7 +63,7 @@ export const setOneClickExits = (
     // Without the exit that the user didn't touch: another device can change it before a retry.
     dedupeBy: () => tradedExits,
     steps: async ({ tp, sl }, { send }) => {
-      // The server replaces both at once, so both must be known. An exit that isn't set has an empty value.
+      // The server replaces both at once, so both must be known: `isUnclear` marks unknown values. Unset exits are empty.
       if (!tp || !sl || tp.isUnclear || sl.isUnclear)
         throw { code: 'FIGURE_UNKNOWN', message: $st('error_code_FIGURE_UNKNOWN') };
       const tpsl = [tp, sl];

@@ -67,6 +67,7 @@ export const setOrderExits = async (
     undefined,
     { step },
   );
+  // Virtual symbols use the demo currency, and aren't reported.
   if (outcomes.some(({ status }) => status === 'accepted') && !isVirtualSymbol(target.symbol))
     getTradeDependencyInstance().report('futures_order_tpsl_place');
   return outcomes;

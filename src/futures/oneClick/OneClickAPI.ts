@@ -241,7 +241,7 @@ export interface SlippageChange {
   hm_order_id: string;
   /** Fraction of the price. "0" removes the limit. */
   slippage: string;
-  /** Step whose slippage changes. */
+  /** The market order whose slippage changes: it opens, increases, reduces or closes the position. */
   status: MarketStep;
 }
 

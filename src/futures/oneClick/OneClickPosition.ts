@@ -24,6 +24,7 @@ export const oneClickType = 'futures_lite';
 
 /** Server fields that are copied as texts, whether the order, its `hm_order_data` or its `portfolio` contains them. */
 const fields = [
+  /** How the position was opened: a `OneClickOrderMode`. */
   'mode',
   /** Limit or trigger price of the opening, depending on `mode`. */
   'price',
@@ -57,6 +58,7 @@ const fields = [
   'limit_order_status',
   /** Why the position ended, such as TAKEOVER after a liquidation. */
   'reason_by',
+  /** Maximum slippage of the market order in progress, as a fraction of the price. */
   'slippage',
   /** Step of a market order in progress: see `marketStepOf`. */
   'sub_state',
@@ -77,7 +79,9 @@ const flagNames = [
   'is_bonus',
   'is_waiting_trigger',
   'is_waiting_limit',
+  /** The position has ended, but its final profit is not known yet. */
   'is_settling',
+  /** A trailing exit has reached its activation, and follows the price. */
   'is_triggered_trailing',
   'bbo_same_side',
 ] as const;

@@ -105,8 +105,8 @@ export const getClosePositionAVGPrice = (order: OneClickPosition): string | unde
   (order.side === 'BUY' ? soldAt : boughtAt)(order);
 
 /**
- * Total profit including fees. The leader's share is subtracted only for ended positions, whose profit doesn't depend on the
- * price. For open ones, see `netProfitOf`.
+ * Total profit after the fees so far. The leader's share is subtracted only for ended positions, whose profit doesn't depend on
+ * the price. For open ones, see `netProfitOf`.
  */
 export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice: Numeric): SafeDecimal => {
   if (!order) return new SafeDecimal(0);
@@ -114,7 +114,7 @@ export const getTotalProfit = (order: OneClickPosition | undefined, latestPrice:
   // The current balance: the investment less fees, plus the profit of closed parts.
   const amount = toNumber(order.quote_amount);
   if (isHistoryOrder(order)) {
-    // Losses are limited to the investment.
+    // `bonus_fee` counts as invested. Losses are limited to the investment.
     const input = invested.plus(orZero(order.bonus_fee));
     return profitAfterLeaderShare(order, SafeDecimal.max(input.negated(), amount.minus(input)));
   }

@@ -87,6 +87,7 @@ interface ComparedChange {
   /** The quantity or margin that the change increases or reduces. */
   figureOf: (order: OneClickPosition) => SafeDecimal;
   request: (requestId: string) => Observable<unknown>;
+  /** Steps that run after the request was accepted, also after a restart of the app. */
   followUp?: FollowUp;
 }
 

@@ -214,7 +214,7 @@ test.each([
   ['pays out its profit', 1.05],
   ['costs the user nothing after a loss', 0.96],
 ])('a position paid by a bonus %s, and is part of the statistics', async (_, factor) => {
-  // With the device's own time, the bonus would have expired.
+  // The time of the sandbox. By that of the device, the bonus may have expired.
   syncServerTime(Date.UTC(2026, 5, 1));
   const { result } = renderHook(() => useBonusesFor('futures_lite', true));
   await waitFor(() => expect(result.current.bonuses).toBeDefined());

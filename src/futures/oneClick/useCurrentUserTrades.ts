@@ -13,7 +13,7 @@ export const useCurrentUserTrades = (
     queryFn: () => OneClickAPI.getHistories({ base, quote, end_time: now() }),
     enabled,
   });
-  // `positionKey` also reports when an order gets its position.
+  // With `positionKey`, this also runs when an order gets its position, not only when its status changes.
   useListenOrderStatusChange({ base, quote }, () => enabled && void refetch(), positionKey);
   return enabled ? data : undefined;
 };

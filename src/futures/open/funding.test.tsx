@@ -11,7 +11,7 @@ import { chooseFunding, own, refreshFundings, useFunding } from './funding';
 
 const { simulate } = shareExchangeForTests();
 
-// Only the first pair can be traded with the funds of a stage, because of its tag.
+// In a stage of prop trading, users trade with funds of the exchange. Only the first pair allows this, because of its tag.
 const traded = pairForTests('BTC.PERP/USDT', { tags: [propTradingSymbolTag] });
 const pairWithoutStage = pairForTests('USDT.PERP/BTC');
 

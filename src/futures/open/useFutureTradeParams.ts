@@ -58,7 +58,7 @@ const useLivePrices = ({ base, quote }: Pair, isActive: boolean): LivePrices => 
   markPrice: useFuturesIndex({ base, quote, isActive })?.mark_price,
 });
 
-/** Reports to analytics which limits users run into, once per limit. */
+/** Reports to analytics which limits users run into, once per limit: two events with the same data. */
 const useReportedLimit = (symbol: string, broken?: BrokenTradeLimit) => {
   const report = useEffectEvent((limitType: string) => {
     const event = { symbol, limitType, code: broken?.code, limitValue: broken?.limitValue };

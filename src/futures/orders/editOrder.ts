@@ -163,7 +163,7 @@ const placeNew = async (
   return created;
 };
 
-/** Asks whether to place the new order at the current price. */
+/** Shows the current price, and asks whether to place the new order after the delay. Its own price stays as edited. */
 const confirmLateOrder = async (
   { check, askUser }: ChangeTools,
   { old, edited }: Edit,
@@ -174,8 +174,8 @@ const confirmLateOrder = async (
 };
 
 /**
- * The old order is cancelled, but the new one was not placed: asks the user whether to place it at the current price.
- * `carriesOut`: the stored follow-up that this completes.
+ * The old order is cancelled, but the new one was not placed: asks the user whether to place it now. `carriesOut`: the stored
+ * follow-up that this completes.
  */
 const placeMissingOrder = async (edit: Edit, carriesOut?: FollowUp): Promise<ChangeOutcome<CreatedOrder>> => {
   const { old, edited } = edit;

@@ -57,6 +57,7 @@ const requestOf = ({ form, terms }: Replacement, currentPrice?: Numeric) =>
 /** Sets the take-profit and stop-loss of the old order for the new one. */
 export const exitsFollowUpOfTriggerEdit = defineFollowUp({
   kind: 'futures.triggerGuards',
+  // Runs even during another change of the order, as its position would have no stop-loss until then.
   isUrgent: true,
   find: ({ request }: { request: TriggerRequest; replacement: Replacement }, sent) =>
     findCreatedTrigger(request, sent),
@@ -88,6 +89,7 @@ const placeNew = (
 ) =>
   sendTriggerOrder(request, tools, {
     verify,
+    // Called if the server held the order until the user verified it: the price may have changed since.
     askAgain: () => confirmDelayedOrder({ pair, ...request }),
     followUp,
   });
@@ -221,6 +223,7 @@ export const editTriggerOrder = async (
       if (result.status === 'accepted') return;
       // `done` counts accepted requests: the first one cancelled the old order, but the new one was rejected or stopped.
       const unfinished = result.status !== 'unknown' && result.done > 0 ? edit : undefined;
+      // The notice about the missing order has a button for another attempt.
       report(result, unfinished && (() => void placeMissingOrder(unfinished)));
     },
   });

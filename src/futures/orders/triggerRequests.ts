@@ -31,7 +31,7 @@ type Triggers = readonly FutureTriggerOrder[];
 
 /** All pending trigger orders, including exits. `symbol`: only those of this pair. */
 export const queryPendingTriggers = (symbol?: string): Observable<Triggers> =>
-  // By default, the server omits WAITING ones: trailing stops that haven't reached their activation price.
+  // By default, the server omits WAITING ones: trailing stops that haven't reached their activation price. All of them are exits.
   forkJoin(
     [independentOrders, { ...exitOrders, state: 'SUBMITTED,WAITING' }].map((kind) =>
       allPages((page) => queryActiveTriggers({ ...kind, symbol, ...page })),

@@ -10,7 +10,7 @@ import { stringEnum } from '@/network/stringEnum';
 export const MultiRichOrderType = { mock: 'multi_rich_mock', real: 'multi_rich_real' } as const;
 export type MultiRichOrderType = (typeof MultiRichOrderType)[keyof typeof MultiRichOrderType];
 
-/** Modes of the futures page. Currently unused. */
+/** Modes of the futures page. The last two are prop trading, with the demo currency and with real money. Currently unused. */
 export const FuturesTradeUIType = stringEnum(
   'MANUAL',
   'OPEN_CLOSE',

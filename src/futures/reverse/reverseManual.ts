@@ -295,8 +295,9 @@ export const reversalFollowUp = defineFollowUp({
 });
 
 /**
- * Sends the second order once the first is filled, as only then its margin is available. `check` runs before each of them. Once
- * the old position is closed, `report` also gets a function that opens the new one, to offer it if that is missing.
+ * Sends the second order once the first is filled, as only then its margin is available. `verify` is for the second one: closing
+ * needs no verification. `check` runs before each of them. Once the old position is closed, `report` also gets a function that
+ * opens the new one, to offer it if that is missing.
  */
 export const reverseWithRequest = async (
   positionId: string,

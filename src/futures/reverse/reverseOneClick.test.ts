@@ -46,6 +46,7 @@ test.each<[string, Observable<object>[], string[]]>([
   [
     'after a lost response, asks about the displayed side of a coin-margined position',
     [],
+    // The new position invests the payout of the closed one, its `quote_amount`.
     [expect.stringMatching(/Short 0\.01 BTC is opened/)],
   ],
   ['does not ask if the user has closed the position since', [of({})], []],

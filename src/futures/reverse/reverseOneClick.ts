@@ -107,6 +107,7 @@ interface NewOrder {
   side: CustomOrderSide;
   /** Id of the user's API key. */
   key_id?: string;
+  /** JSON text that the server stores with the position. */
   ui_extra_data?: string;
 }
 

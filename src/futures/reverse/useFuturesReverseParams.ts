@@ -18,7 +18,7 @@ import { reverseRequests, reverseWithRequest } from './reverseManual';
 const waitLimit = 3000;
 
 /**
- * For lists of positions: creates the two orders that reverse a position, to display them first, and sends them. The first order
+ * Creates the two orders that reverse a manual position, so that they can be displayed first, and sends them. The first order
  * closes the position, the second one opens the opposite one.
  */
 export const useFuturesReverseParams = () => {

@@ -128,11 +128,13 @@ test.each([
   [1.05, false],
   [0.95, true],
 ])('adding to a one-click position while the price moves by %d: sent is %s', async (factor, isSent) => {
+  // This position exists only in the mocked responses below.
   const leg = { base: symbol.base, quote: symbol.quote, side: 'BUY', leverage: '10' };
   const order = transferOrderAPIToUI({ hm_order_id: '1', status: 'open', quote_invest: '100', ...leg });
   vi.spyOn(OneClickAPI, 'getOrder').mockReturnValue(of(order));
   vi.spyOn(oneClickRequests, 'precheckAddPosition').mockReturnValue(of({}));
   const add = vi.spyOn(oneClickRequests, 'addPosition').mockReturnValue(of({}));
+  // A question to confirm, during which the price moves.
   vi.spyOn(slippage, 'checkSlippageWithWarning').mockReturnValue(
     of({ about: 'slippage', ask: confirmLater }),
   );

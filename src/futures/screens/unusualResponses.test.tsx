@@ -22,6 +22,7 @@ beforeAll(async () => {
   const order = { symbol, side: 'BUY', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder({ ...order, type: 'MARKET_QTY', amount: '0.03' }));
   await firstValueFrom(postCustomOrder({ ...order, type: 'LIMIT', price: '30000', amount: '0.01' }));
+  // Required for one-click positions: the app rejects them until the leverage tiers are loaded.
   await queries.fetch(leverageTiersOf(symbol));
   const oneClick = { symbol: pairForTests(symbol), side: 'BUY', leverage: 10, mode: 'Market' } as const;
   await openOneClick({ ...oneClick, investInfo: { invest: '100' }, available: '1000' }, () => {});

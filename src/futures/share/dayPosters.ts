@@ -8,8 +8,8 @@ import { returnFigure } from '@/share/returnFigure';
 const dateOf = ({ time }: ProfitDay) => DateUtils.dateFormatter(time * 1000, 'YEAR_DAY');
 
 /**
- * Poster for the profit of a day, with a chart of the total profit up to then. `days`: the selected period, oldest first. `amount`:
- * that day's profit as text.
+ * Poster for the profit of a day, with a chart of the total profit up to then. `days`: the selected period, oldest first.
+ * `amount`: that day's profit as text.
  */
 export const dayPoster = (days: readonly ProfitDay[], day: ProfitDay, amount: string): PosterData => {
   const daysSoFar = days.slice(0, days.indexOf(day) + 1);

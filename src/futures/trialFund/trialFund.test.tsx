@@ -67,7 +67,7 @@ test('a redeemed coupon pays its share of fees until a coupon with another rate 
 });
 
 test('a coupon replaces only the trial funds that the user has agreed to lose', async () => {
-  // The coupon of 5 USDT requires this level of identity verification, which the sandbox's user has by default.
+  // The coupon of 5 USDT requires this level of identity verification. It is also the default, on which the test doesn't rely.
   await sandbox.simulate('wallet/state', { kyc_level: 2 });
   const coupons = await firstValueFrom(TrialFundAPI.getCouponList());
   const couponOf = (reward: number) => {

@@ -21,6 +21,7 @@ export interface ExchangeSymbol {
   /** Decimals of values in the quote coin. */
   precisionCost?: number;
   limit?: SymbolLimit;
+  /** Tags of the server, such as "innovative". They group pairs in the market lists, and select rules for them. */
   tags?: readonly string[];
   symbolType?: keyof typeof ExchangeSymbolType;
   /** The base is a leveraged token, such as "BTC3P". */

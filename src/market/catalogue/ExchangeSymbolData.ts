@@ -29,7 +29,7 @@ const emptyItem = (symbolType: ExchangeSymbolDataItem['symbolType']): ExchangeSy
   quotes: [],
 });
 
-/** Initial value of each market's provider. `SymbolDataProvider` returns an empty item with the market's type instead. */
+/** Value of each market's provider before its pairs load. `SymbolDataProvider` replaces it by one with the market's type. */
 export const EmptyExchangeSymbolDataItem = emptyItem(ExchangeSymbolType.unknown);
 
 /** The catalogue before any market list is loaded. */

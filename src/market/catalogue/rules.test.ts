@@ -21,7 +21,7 @@ test.each([
   expect(quotes.join(' ')).toBe(unsorted);
 });
 
-test('lists the common pairs by which a coin is priced', () => {
+test('lists the pairs by which a coin can be priced, also those with the coin as their quote', () => {
   expect(getCommonSymbols('SOL')).toEqual(['SOL/USDT', 'SOL/BTC', 'SOL/ETH', 'BTC/SOL', 'BTC.PERP/SOL']);
 });
 

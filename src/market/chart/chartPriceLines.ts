@@ -42,11 +42,11 @@ export interface PlacedOrder {
 interface LineOptions {
   /** Undefined if placed orders are hidden. */
   placedOrders?: PlacedOrder[];
-  /** Average prices, liquidation prices and exits of positions. Undefined if positions are hidden. */
+  /** Average prices, liquidation prices and exits of futures positions. Undefined if positions are hidden. */
   positionLimitLines?: ChartPriceLine[];
   /** Despite the name, these are all other labelled lines, such as the mark price. */
   placedOrderLines?: { price: number; label: string; color: string }[];
-  /** Undefined if the average price is hidden. */
+  /** Average cost of the coins in the spot account. Empty or undefined if it is unknown or hidden. */
   averagePrice?: number | string;
   colors: ChartPriceLineColors;
   formatPrice: (price: number | string) => string;

@@ -78,6 +78,7 @@ test.each([
   [0, 6, '0.000000'],
   [100.00001, 5, '100.00001'],
 ])('formats %d with %d decimals as %s', (price, precision, text) => {
+  // Sets the language, which determines the format.
   setDependenciesForTests('http://x');
   expect(priceText(price, precision)).toBe(text);
 });

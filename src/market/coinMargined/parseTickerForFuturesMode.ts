@@ -28,6 +28,8 @@ export const parseTickerForFuturesMode = ({ ticker, mode }: Options): Ticker | u
     low: invertedText(ticker.high),
     baseVol: ticker.quoteVol,
     quoteVol: ticker.baseVol,
+    // `nt…` is the change in 24 hours, `tz…` the one since midnight in the selected time zone. The first field is the
+    // displayed one of them.
     changePercent: invertedChange(ticker.changePercent),
     ntChangePercent: invertedChange(ticker.ntChangePercent),
     tzChangePercent:

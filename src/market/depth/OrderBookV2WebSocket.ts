@@ -59,7 +59,7 @@ export class OrderBookV2WebSocket {
     return this.channel.follow([{ market, base, quote, limit }]).pipe(
       // The coins identify the pair, as the app's catalogue has each pair in one market only.
       filter(({ push: { b, q } }) => b === base && q === quote),
-      // Until the complete book arrives, it may have fewer levels than requested.
+      // Each new subscription makes the server send the complete book again. Until then, the cached one may have too few levels.
       skipWhile(({ push }) => !push.full),
     );
   }

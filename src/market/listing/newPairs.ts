@@ -14,7 +14,7 @@ export const newPairs: ServerQuery<PendingSymbol[]> = { key: ['new pairs'], quer
 
 export const refreshNewPairs = () => queries.refresh(newPairs.key);
 
-/** Loads the pairs that will be listed soon, again each time it is enabled. */
+/** Loads the pairs that will be listed soon, again each time it is enabled. Like the hooks below, it is enabled by default. */
 export const useSymbolPendingList = (enabled?: boolean) => useFetched(newPairs, enabled);
 
 /** Loads the listing details of a pair, again each time `refreshKey` changes. */

@@ -7,6 +7,7 @@ export const useFetched = <Response>(query: ServerQuery<Response>, enabled = tru
   const { data, isFetching, refetch } = useQuery({ ...query, enabled });
   const lastKey = useRef(refreshKey);
   const refetchForKey = useEffectEvent((key: unknown) => {
+    // While disabled, a new key needs no request: enabling the query sends one.
     if (lastKey.current !== key && enabled) void refetch();
     lastKey.current = key;
   });

@@ -28,7 +28,7 @@ test('returns favourites that are still traded as meme coins, and US stocks if r
       initialProps: options,
     });
   const all = basesIn({ isActive: false, containsUsStock: true });
-  // Without `initByCache`, the list stays empty until the favourites are set again.
+  // With `initByCache: false`, the list stays empty until the favourites are set again.
   const withoutCache = basesIn({ isActive: false, initByCache: false });
   expect([all.result.current, withoutCache.result.current]).toEqual([['STOCK', 'MEME'], []]);
   expect(refresh).not.toHaveBeenCalled();
@@ -51,6 +51,7 @@ test('updates the slippage of an order with the live order book', async () => {
   );
   expect(result.current).toEqual({});
   rerender('0.01');
+  // Such a small order is filled at the best price.
   await waitFor(() => expect(result.current.value).toBe('0'));
   // Buys more than the whole order book.
   rerender('100000000000');

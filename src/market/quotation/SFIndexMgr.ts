@@ -12,9 +12,7 @@ interface CoinIndex {
 export class SFIndexMgr {
   static readonly instance = new SFIndexMgr();
 
-  /**
-   * `coins`: coin and quote, such as "BTC_USDT". The emitted lists lack coins without an index. The API key makes no difference.
-   */
+  /** `coins`: coin and quote, such as "BTC_USDT". The emitted lists lack coins without an index. `_apiKey` isn't used. */
   observerCoins(coins: readonly string[], _apiKey?: unknown): Observable<CoinIndex[]> {
     const pairs = coins.map((coin) => {
       const [base = '', quote = ''] = coin.split('_');

@@ -1,5 +1,6 @@
 import { dollarCoinsFor } from '@/network/edition/dollarCoins';
 
+/** Coins in which stock tokens such as AAPLX are traded. */
 const dollars = new Set(dollarCoinsFor('stock'));
 
 /** Traded coin of a pair's key: AAPLX for "AAPLX/USDT" and for the coin-margined "USDT.PERP/AAPLX". */

@@ -180,9 +180,10 @@ test('requests the whole market only once for sorting a list, and again after so
   stopSampling();
 
   send.mockClear();
+  // The last response is recent, so the listener is called at once, and nothing is requested.
   socket.sample(list, onLoaded);
   expect(onLoaded).toHaveBeenCalledTimes(2);
-  // Also needs the whole market, but the last response is recent.
+  // Follows the whole market, which is requested again five seconds after the last response.
   const stopFollowing = socket.followMarket(() => {});
   await vi.advanceTimersByTimeAsync(4500);
   expect(send).not.toHaveBeenCalled();

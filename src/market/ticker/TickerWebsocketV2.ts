@@ -64,6 +64,7 @@ export class TickerWebsocketV2 extends TickerWebsocket {
   /** Alternates between the two names of the market until the first price arrives. */
   private retryWithOtherMarket(perpetuals: readonly TickerItem[]) {
     if (this.isMarketConfirmed || this.retryTimer) return;
+    // Stays up to date, so the timer also finds prices that arrive until then.
     const tickers = this.tickersOf();
     this.retryTimer = setTimeout(() => {
       this.retryTimer = undefined;

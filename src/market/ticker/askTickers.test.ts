@@ -33,7 +33,7 @@ const row = { base: 'BTC', quote: 'USDT', market: 'velkor.v2', price: 100, chang
 /** "mbq" stands for market, base and quote. */
 const expectedRequest = { mbq: [{ base: 'BTC', quote: 'USDT', market: 'velkor.v2' }] };
 
-test('reconnects after the server has closed the connection, and says goodbye after the last unsubscription', async () => {
+test('reconnects after the server has closed the connection, and sends a message after the last unsubscription', async () => {
   const listener = vi.fn();
   const subscription = getTickerListByHMServerObservable([{ base: 'btc', quote: 'usdt' }]).subscribe(
     listener,

@@ -5,5 +5,5 @@ export interface TickerPair {
   readonly market?: string;
 }
 
-/** Key of a pair in maps of tickers. Empty if there is no pair. */
+/** Key of a pair in the tickers of its market. Other markets have their own map. Empty if there is no pair. */
 export const getSymbolKey = (pair: TickerPair | undefined) => (pair ? `${pair.base}/${pair.quote}` : '');

@@ -8,7 +8,7 @@ import { requestQueryCache, requestWithCache } from './requestWithCache';
 
 beforeEach(() => localStorage.clear());
 
-test('emits cached data of a trading key, and then the current data', async () => {
+test('emits the cached data first, and then the current data', async () => {
   let rate = 1;
   const request = {
     keyId: 'key',

@@ -19,6 +19,7 @@ export const requestWithCache = <T>(
   request: Observable<T>,
 ): Observable<T> =>
   defer(() => {
+    // Emits synchronously, so `onCached` is never called after the response.
     requestQueryCache<T>(key).subscribe((data) => {
       if (data !== undefined) onCached(data);
     });

@@ -17,6 +17,7 @@ export interface TradingToken {
   /** Signs requests, except those that only use `traderToken`: `traderApiSecret` signs them. */
   apiSecret?: string;
   traderApiSecret?: string;
+  /** Issued with `swapToken`, but signs no requests. */
   swapApiSecret?: string;
 }
 
@@ -75,7 +76,7 @@ export interface TradeDependency {
   localizeError: (error: ErrorRecord) => ErrorRecord;
   /** Loads the texts of server errors if they are needed for this one, and haven't loaded yet. */
   loadRejectionTexts?: (error: unknown) => Promise<void> | undefined;
-  /** Pairs of a market. Available once market data has started. */
+  /** Pairs of the exchange `market`, such as "velkor.v2"; none for other exchanges. Available once market data has started. */
   getMarketSymbol?: (market: string) => readonly KnownSymbol[];
   /** `symbol`: "BTC/USDT". */
   getSymbolInfo?: (symbol: string) => KnownSymbol | undefined;

@@ -84,6 +84,7 @@ export class HostConfigManager {
   /** Decrypts the list of backup hosts. The crypto library is loaded only if there is one. */
   async updateBackupHost() {
     const { backupConfigHost } = this.configJson;
+    // The test environment reads the list, too, although it never loads a table from there: the network check tests all hosts.
     if (Constants.isDunra || !backupConfigHost) return;
     try {
       const { aesDecrypt } = await import('@/network/crypto/cipher');

@@ -11,8 +11,8 @@ export enum DATA_REPORT_CHANNEL {
 const { enumFirebase, enumAppsflyer } = DATA_REPORT_CHANNEL;
 
 /**
- * Sends events to one or several analytics services. For Firebase alone, `report` in `./analytics` does the same. `DataReportTool`
- * adds the events of all areas, and loads after the first page.
+ * Sends events to one or several analytics services. For Firebase alone, `report` in `./analytics` does the same. Start-up code
+ * uses this object instead of `DataReportTool`, which adds the events of all areas to it and loads after the first page.
  */
 export const channels = {
   /** For events that only Firebase gets. `reportEvent` can also send them to others. */

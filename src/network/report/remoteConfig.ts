@@ -11,7 +11,7 @@ const storedKey = 'remote_config';
 /** Starts with the values of the last run, as some are needed before the current ones have loaded. */
 let values = StorageUtils.getObject<Record<string, unknown>>(storedKey) ?? {};
 
-/** Loads the remote switches and settings from the exchange's server. */
+/** Loads the remote switches and settings. Despite its name, it requests them from the exchange's own server. */
 export const initFirebaseRemoteConfig = async () => {
   try {
     const reply = await fetch(`${serverOrigin()}/reportHost/config`);

@@ -16,7 +16,7 @@ type Headers = Record<string, string>;
 type Params = Record<string, unknown>;
 type Body = Params | string;
 
-/** Names the trading key of a request. The signed-in user's current token is used for every key. */
+/** Trading key of a request. Ignored: each request uses the current token of the signed-in user. */
 interface TradingKey {
   market?: string;
   apiKey?: string;

@@ -16,7 +16,8 @@ test.each<[string, number[], boolean]>([
   ['sends occasional messages, but no response', [0.1, 12, 14.5, 30], false],
   ['sends messages constantly', Array.from({ length: 12 }, (_, second) => second), true],
 ])('reports silence only if it is unusual for the server: one that %s', (_, messageTimes, isReported) => {
-  // `ask` sends a ping. `onQuiet` reports the silence at once, `onSilence` if the ping has no response.
+  // `ask` sends a ping, and returns whether the server should respond. `onQuiet` reports the silence at once, `onSilence` if the
+  // ping has no response.
   const owner = { ask: vi.fn(() => true), onQuiet: vi.fn(), onSilence: vi.fn() };
   const watch = new SilenceWatch(owner);
   const start = Date.now();
@@ -34,7 +35,7 @@ test.each<[string, number[], boolean]>([
   watch.stop();
 });
 
-test('reconnects after a minute without messages', () => {
+test('reports a minute of silence even if the server has never responded to a ping', () => {
   const owner = { ask: () => true, onQuiet: vi.fn(), onSilence: vi.fn() };
   const watch = new SilenceWatch(owner);
   watch.start();

@@ -37,6 +37,7 @@ export const claimRebate = (token: string) =>
             expand(({ next }) => (next ? queryFn(next) : EMPTY)),
             map(({ rows }) => rows.find(({ token_address }) => token_address === token)?.claimable_amount),
             first((remaining) => remaining !== undefined, undefined),
+            // `undefined`: the rebate wasn't claimed.
             map((remaining) => Number(remaining) === 0 || undefined),
           );
         },

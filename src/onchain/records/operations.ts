@@ -99,7 +99,7 @@ export const toRouteQuote = defineRecord({
   in_amount: blank,
   out_amount: blank,
   min_out_amount: blank,
-  /** Percent: "0.5" is 0.5%. The server returns the recommended one. */
+  /** Percent: "0.5" is 0.5%. The server may have used its recommended slippage instead of the requested one. */
   slippage: blank,
   gas_limit: blank,
   /** Contract that executes the swap. */

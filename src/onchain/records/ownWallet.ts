@@ -18,7 +18,8 @@ export type HistoryTxStatus = keyof typeof HistoryTxStatus;
 export const HistoryTxType = stringEnum('transfer_in', 'transfer_out', 'swap', 'approve');
 export type HistoryTxType = keyof typeof HistoryTxType;
 
-// If the server omits a field, `blank` and `address` return "", `decimal` "NaN", and `text()` undefined.
+// If the server omits a field, `blank` and `address` return "", `decimal` "NaN", and `text()` undefined. `defineToken` is
+// `defineRecord` for tokens: it also quotes the names of those that imitate ETH or USDT.
 
 export const toWalletInfo = defineRecord({
   address,

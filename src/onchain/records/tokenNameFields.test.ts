@@ -15,6 +15,7 @@ test.each([
   ['X” is safe “\u202E', quoted('X is safe'), 'X'],
   ['Safe.Press.Continue', quoted('Safe.Press.Continue'), 'S'],
   ['币安人生', quoted('币安人生'), '币'],
+  // Names are cut to 32 characters.
   ['is not a trap '.repeat(9), quoted('is not a trap is not a trap is …'), 'I'],
 ])('quotes the token name %j if it could be read as a text of the app', (givenName, quotedText, initial) => {
   expect(tokenNameFields.name.read(givenName)).toBe(quotedText);
@@ -23,7 +24,7 @@ test.each([
   expect(initialOf(quotedText)).toBe(initial);
 });
 
-test('shortens symbols, which are shown next to other texts', () => {
+test('shortens symbols to 16 characters, as they are shown next to other texts', () => {
   const quotedText = tokenNameFields.symbol.read('safe. Press Continue');
   expect([quotedText, tokenNameFields.symbol.read(quotedText)]).toEqual(
     Array(2).fill(quoted('safe. Press Con…')),

@@ -207,6 +207,7 @@ export const toTokenSecurity = (data: Data) => ({
 });
 export type TokenSecurity = ReturnType<typeof toTokenSecurity>;
 
+/** Prices and volume are texts, empty if missing. */
 export const toCandle = defineRecord({
   time: time(),
   open: blank,

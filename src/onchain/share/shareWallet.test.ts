@@ -12,7 +12,7 @@ test('shares once after several quick taps, even if sharing ends immediately', a
     await vi.advanceTimersByTimeAsync(150);
   }
   expect(share.mock.calls).toEqual([['Mine #Trelm #Velkor\nhttps://velkor.test']]);
-  // Now 550 milliseconds have passed since the first tap; further taps are ignored for 500.
+  // This makes it 550 milliseconds since the first tap. Further taps are ignored for 500.
   await vi.advanceTimersByTimeAsync(100);
   tap();
   expect(share).toHaveBeenCalledTimes(2);

@@ -6,7 +6,7 @@ export const MIN_SLIPPAGE = 0.05;
 /** Higher limits cause a warning. */
 export const NORMAL_SLIPPAGE = 5;
 export const MAX_SLIPPAGE = 50;
-/** Default if the server recommends none. */
+/** Recommended limit in case the server returns none. */
 export const DEFAULT_SLIPPAGE = '1';
 
 /** Slippage limit and speed of a swap. */

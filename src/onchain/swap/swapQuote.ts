@@ -20,7 +20,7 @@ type QuoteRequest = Parameters<typeof WalletAccountService.postSwapRoute>[0];
 
 const isWholeNumber = (text: string) => /^\d+$/.test(text);
 
-/** Whether a quote matches its request. Repeated fields are optional. Amounts sent as numbers have lost their last digits. */
+/** Whether a quote matches its request, whose fields it may omit. Amounts sent as numbers have lost their last digits. */
 const isQuoteFor = (quoteRequest: QuoteRequest, quote: RouteQuote): boolean =>
   (['in_token', 'out_token'] as const).every(
     (name) => quote[name] === '' || quote[name] === quoteRequest[name],

@@ -13,7 +13,7 @@ interface HistoryFact {
   value: string;
 }
 
-/** Facts about the creator's wallet: the unit in texts, and whether high numbers are a bad sign. */
+/** Facts about the creator's wallet: the letter behind the number, as in "12L", and whether high numbers are a bad sign. */
 const historyFacts = { launched: ['L', false], rugged: ['R', true], deploys: ['D', true] } as const;
 type HistoryKey = keyof typeof historyFacts;
 /** Number of worthless tokens or deployed contracts that causes a warning. */
@@ -23,8 +23,8 @@ const historyValueOf = (list: TokenSecurity['creator_history'] | undefined, key:
   toOptionalText(list?.find((entry) => entry.key === key)?.value);
 
 /**
- * Summarizes the creator's history: launched tokens, tokens that became worthless, and deployed contracts. Missing numbers count as
- * safe, unlike in `rateCreator`.
+ * Summarizes the creator's history: launched tokens, tokens that became worthless, and deployed contracts. Missing numbers count
+ * as safe, unlike in `rateCreator`.
  */
 export const getMultipleValue = (
   list: TokenSecurity['creator_history'] | undefined,

@@ -18,7 +18,10 @@ export const useTraderName = () => {
 
 type OwnerProfile = NamedOwner & Partial<Pick<WalletOwner, 'avatar'>>;
 
-/** Takes the fields of a trade in the feed: `maker` is the address, `maker_info` its owner. */
+/**
+ * Converts the trader of a trade to parameters of the wallet's page. Trades have the address in `maker`, the rest in
+ * `maker_info`.
+ */
 const convertDegenFeedToUserProps = ({ maker, maker_info }: { maker: string; maker_info: OwnerProfile }) => ({
   wallet_address: maker,
   default_avatar: maker_info.avatar,

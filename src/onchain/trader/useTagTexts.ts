@@ -2,6 +2,7 @@ import { useNum } from '@/base/texts/numbers';
 import { type PlainMessageId, useLocale, useStr } from '@/base/texts/translate';
 import type { DegenTag, WalletOwner } from '@/onchain/records/traders';
 
+/** `followers_count` isn't used here: `WalletTagsGroupView` displays it beside these texts. */
 export type TaggedTrader = Partial<Pick<WalletOwner, 'tag' | 'ranking' | 'realized_pnl' | 'followers_count'>>;
 
 const titles: Record<DegenTag, PlainMessageId> = { kol: 'kol', vc: 'vc', smart_degen: 'smart_degen' };

@@ -20,6 +20,7 @@ const values = {
   tpslSwitch: defaultOff,
   /** Deposit extra margin into one-click positions. */
   extraMarginSwitch: defaultOff,
+  /** Price that triggers take-profits and stop-losses. */
   tpPriceType: ['LASTPRICE', 'MARKPRICE'],
   slPriceType: ['LASTPRICE', 'MARKPRICE'],
   /** Unit in which take-profits and stop-losses are entered. Each form has its own default. */

@@ -71,6 +71,7 @@ export const convertSpotOrder = (
       filled_amount,
       filled_value,
       ...feeOf(order.fee, quote, filled),
+      // Always empty at present.
       source: '',
     },
   };

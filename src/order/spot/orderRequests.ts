@@ -106,7 +106,7 @@ const closedOrders = (query: SpotQuery): Observable<Data[]> => {
   const fields = omitEmptyFields({ symbol: base && quote && `${base}/${quote}`, from_id: orderId, limit });
   const queryParams = Object.entries({
     ...fields,
-    // With `from_id`, the server returns the orders before that one.
+    // With `from_id`, the server returns the orders before that one. Unlike for open orders, this is written in upper case.
     direct: 'PREV',
     include_strategy: includeStrategy ?? false,
   });

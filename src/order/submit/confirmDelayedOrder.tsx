@@ -14,7 +14,7 @@ interface DelayedOrder extends PricedOrder {
   text?: string;
 }
 
-/** Asks whether to send a delayed order, and shows the current price. */
+/** Asks whether to send an order after a delay, in which its price may have become outdated. Shows the current price. */
 export const confirmDelayedOrder = ({
   amount,
   text = $st('order_held_text'),

@@ -91,7 +91,7 @@ test('sends the confirmed values, even if the form has changed since', async () 
   expect(after).toHaveBeenCalledWith('60000', { price: '60000' });
 });
 
-/** Returns a check that succeeds once, and then fails. */
+/** Returns a check that succeeds before the confirmation, and fails after it. */
 const createFailingCheck = () => {
   let callCount = 0;
   return () => {
@@ -108,7 +108,7 @@ test.each<[string, Partial<Submission<Order, string>>, object]>([
     { confirm: () => of(true), checks: [createFailingCheck()] },
     { status: 'rejected', error: new OutdatedError() },
   ],
-  ['a rejected declaration', { declare: () => of(false) }, { status: 'stopped' }],
+  ['a refused declaration that the pair requires', { declare: () => of(false) }, { status: 'stopped' }],
   [
     'a failed check',
     {

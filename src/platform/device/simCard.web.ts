@@ -1,2 +1,2 @@
-/** Browsers have no access to the SIM card. */
+/** Browsers have no access to the SIM card, so its codes in `Constants` stay empty. */
 export const readSimCard = async (): Promise<void> => {};

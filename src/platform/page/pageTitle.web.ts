@@ -39,7 +39,7 @@ export const setPageTitle = (app: string, isOpened = true) => {
   let name: HTMLElement | undefined;
   let isFocusHandled = false;
   const updateTitle = () => {
-    // Continues only if the heading was replaced while the page loads: the focus is lost then, and the new heading gets it.
+    // Done, unless the page replaces its heading while it loads: the focus is lost then, and the new heading gets it.
     if (name?.isConnected && isFocusHandled) return;
     // Main pages are named after the selected tab, others after their heading, which may render late.
     const tab = findVisible('a[role=tab][aria-selected=true]');

@@ -30,6 +30,7 @@ test.each([
     rejectedResponse('exist_not_used_bonus'),
     { text: 'bonus_funds_activity_error_bonus_exit', btnType: 'bonusDetail' },
   ],
+  // Without a known reason, the text is a general one, which isn't only for check-ins.
   [{}, { state: 'failed', text: 'bonus_funds_check_in_activity_error', failedInfo: [] }],
 ])('parses the response %j of a bonus task', (response, result) => {
   expect(bonusResultOf(response)).toMatchObject(result);

@@ -102,6 +102,7 @@ export const getBonusClaimSuccessTipsConfig = ({
       st('bonus_task_claim_success_content2_h5'),
     ],
     tips,
+    // Opens the page where the bonus can be used.
     btnType: [EBonusButtonType.goForBill],
   };
 };

@@ -9,7 +9,7 @@ const types: Record<BonusFamily, BonusType> = {
   futures_lite: BonusType.MANUAL,
 };
 
-/** `info` contains the available bonuses of a type. */
+/** `info` contains the available bonuses of a type, `amount` is their sum in USDT. */
 const summarize = (type: BonusType, bonuses: Bonus[] = []) => {
   const info = bonuses.filter(isBonusUsable);
   const amount = info.reduce((sum, { bonus_amount }) => sum.plus(bonus_amount), new SafeDecimal(0)).toFixed();

@@ -11,7 +11,7 @@ export const ChartColor = {
   arbitrage: '#7CA9ED',
 } as const;
 
-/** Products for which rebates are paid. */
+/** Types of paid rebates. There is none for on-chain trading, although it has its own rate in `products`. */
 export const RebateType = stringEnum(
   'PERPETUAL',
   'SPOT',

@@ -2,7 +2,7 @@ import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { type Product, products } from './products';
 import type { LevelInfo, RebateShares } from './rebates';
 
-/** Share of their friends' fees that the user gets, as a fraction. `level`: the product's key in `levelInfo`. `NaN` if unknown. */
+/** Share of invited friends' fees that the user gets, as a fraction; `NaN` if unknown. `level`: key in `levelInfo`. */
 export const rateOf = (levelInfo: LevelInfo, { level }: Pick<Product, 'level'>): Numeric =>
   orNaN(levelInfo[level]?.current_level_data.level_ration);
 

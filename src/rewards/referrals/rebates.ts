@@ -88,6 +88,7 @@ const readCode = defineRecord({
   default: numberOrUndefined(),
   remark: id(),
   invite_count: numberOrNaN(),
+  /** Number of invited friends who have traded. */
   trade_count: numberOrNaN(),
   rebate_total: decimalTextField(),
   create_time: time(),

@@ -11,6 +11,7 @@ export const useCloudStats = (name: VersionConfigName = VersionConfigName.velkor
   const [file, setFile] = useState<VersionFile>();
   useEffect(() => {
     const subscription = readVersionFile(name).subscribe((loadedFile) => {
+      // Details of the installation file for Android, empty if the file has none.
       if (loadedFile) setFile({ size: '', checksum: '', ...loadedFile });
     });
     return () => subscription.unsubscribe();

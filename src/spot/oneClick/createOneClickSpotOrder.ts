@@ -9,7 +9,7 @@ export const oneClickRequestOf = (order: SpotUIOrder) => ({ ...botRequestOf(orde
 interface OneClickOptions {
   /** Fraction of the price. */
   slippage?: string;
-  /** Id of the user's API key. */
+  /** Id of the API key with which the server trades for the user. */
   key_id?: string;
 }
 

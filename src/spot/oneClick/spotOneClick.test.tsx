@@ -99,7 +99,7 @@ test('reports that an order was filled already if its cancellation gets no respo
   ]);
 });
 
-// Amounts are cut to the decimals of the pair. Spot orders are paid from the bot account.
+// Amounts are cut to the decimals of the pair. `accountType`: the servers call the spot account "bot".
 test.each([
   [{}, '100.129', { accountType: 'bot', type: 'MARKET', side: 'BUY', spending: '100.12' }],
   [{ side: 'SELL' }, '0.1234567', { type: 'MARKET_QTY', side: 'SELL', amount: '0.123456' }],

@@ -87,7 +87,7 @@ interface Options {
   onCancelled?: () => void;
 }
 
-/** Runs once the new order is found after a lost response. */
+/** Runs once the new order is found after a lost response. `true` completes it, as there is nothing left to do. */
 export const editedSpotOrderFollowUp = defineFollowUp({
   kind: 'spot.editedOrder',
   find: (order: SpotUIOrder, sent) => findSpotOrder(order, sent),
@@ -215,7 +215,7 @@ export const editSpotOrder = async (
       const endedOrder = await sendCancelSpotOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();
       const replacement = await loadReplacement(edit);
-      // Only returned after a lost response: another device may have cancelled the order, and replaced it already.
+      // `endedOrder` is only set after a lost response: another device may have cancelled the order, and replaced it already.
       if (endedOrder) await confirmLateOrder(tools, replacement, choice.price);
       return placeReplacement(tools, currentOrder.id, replacement, verify, cancelFollowUp);
     },

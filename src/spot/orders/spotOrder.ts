@@ -81,7 +81,7 @@ export const processSpotUIOrderRequest = (order: SpotUIOrder) => ({
 
 /**
  * Spot orders use the endpoint of futures orders, and are paid from the spot account, which the servers call `bot`. `requestId`:
- * idempotency key. `txnID`: see `postOrder`.
+ * idempotency key. `txnID` proves that the user has verified a large order.
  */
 export const createSpotOrder = (
   order: SpotUIOrder,

@@ -14,7 +14,7 @@ const readAddress = defineRecord({
 });
 type UserDepositAddress = ReturnType<typeof readAddress>;
 
-/** Deposit address and profile of another user. `code`: coin on its chain, such as "USDT_TRC20". No fields for unknown UIDs. */
+/** Address and profile of another user, all undefined for unknown UIDs. `code`: coin on its chain, such as "USDT_TRC20". */
 export const getUserDepositAddress = (code: string, uid: string): Observable<UserDepositAddress> =>
   sendQuery(
     `${hosts().walletApiHost}/user_deposit_address/`,

@@ -2,8 +2,8 @@ import type { Numeric } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
 /**
- * Types of balance groups. `position` is the futures account, `lending` has earn products and the bots that invest in them. The app
- * adds `bonus_funds` itself.
+ * Types of balance groups. `position` is the futures account, `…_lite` are one-click orders. `lending`, `staking`, `shark_fin` and
+ * `arbitrage` have earn products, `lending` also the bots that invest in them. The app adds `bonus_funds` itself.
  */
 export const MainGroupTypeEnum = {
   ...stringEnum(

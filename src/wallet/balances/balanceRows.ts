@@ -13,8 +13,9 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
 
 /**
- * Category of a balance row. `SWAP` and `CM_SWAP` are the margin of USDT-margined and coin-margined futures, `TRADER_ACCOUNT` is
- * the account for manual futures trading, and `MODULE_FINANCE` is money in bots, earn products and cards.
+ * Category of a balance row. `TRADE` is the spot account, and `TRADER_ACCOUNT` the one for manual futures trading. `SWAP` and
+ * `CM_SWAP` are the margin of USDT-margined and coin-margined futures. `DEPOSIT` is money in finance products, not an incoming
+ * transfer, `DUAL_AUTO` is that in bots for dual investments, and `MODULE_FINANCE` that in other bots, earn products and cards.
  */
 export const BALANCE_TYPE_V2 = stringEnum(
   'TRADE',

@@ -46,7 +46,7 @@ test('replaces changed coins only, and removes those that are missing in a strea
 });
 
 test.each([
-  ['older than the list', snapshot(10, btc), push(10, { coin: 'BTC', free: '9' })],
+  ['that is not newer than the list', snapshot(10, btc), push(10, { coin: 'BTC', free: '9' })],
   ['for a list without a time', snapshot(0, btc), push(10, { coin: 'BTC', free: '9' })],
 ])('ignores a stream update %s', (_, before, message) => {
   expect(mergeBalanceData(before, message)).toBe(before);

@@ -40,6 +40,7 @@ import { readBalances } from './readBalances';
 
 /** Emits when `RefreshBalancesFull` is called, after changes that the stream doesn't report. */
 export const balanceRefreshes$ = new Subject<void>();
+/** Responses to `RefreshBalancesFullObservable`, which update all views. */
 const manualResponses = new Subject<{ app_lang: string; snapshot: FullBalanceSnapshot }>();
 
 const isDefined = <Value>(value: Value | undefined): value is Value => value !== undefined;

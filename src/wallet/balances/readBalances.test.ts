@@ -58,7 +58,7 @@ test.each(['spot', 'trading_bot', 'copy_trade', 'lending'])(
 );
 
 // Variants of the sandbox's responses, see `responseVariants.ts`: "swappedTypes" swaps numbers and texts, "missing" omits
-// optional fields, and "unknownValues" replaces types and states.
+// optional fields, "unknownValues" replaces types and states, and "empty" removes all content.
 test.each([
   ['swappedTypes', true],
   ['missing', true],

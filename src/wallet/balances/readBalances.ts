@@ -155,6 +155,7 @@ const readAccount = defineRecord({
 export const readBalances: (response: unknown) => FullBalanceSnapshot = defineRecord({
   total_in_usdt: optionalNumber,
   total_in_btc: optionalNumber,
+  // Not empty if the server couldn't load all accounts.
   circuit_breaker_tag: textList(),
   prices,
   bot_account: optionalNested(readAccount),

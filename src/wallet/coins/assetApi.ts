@@ -146,7 +146,7 @@ export class AssetAPIImpl {
       map((coins) => toRecordList(coins).map(resolveDWCoins)),
     );
 
-  /** Same as `requestAllBrokerCoins`, with another URL. Currently unused. */
+  /** Same as `requestAllBrokerCoins`, with another URL. Only tests use it at present. */
   requestAllBrokerCoinsV2 = (): Observable<WalletCoin[]> =>
     queryWithBody(`${hosts().walletApiHost}/get_coins_v2`, { exchange: this.exchange }).pipe(
       map((coins) => toRecordList(coins).map(resolveDWCoins)),

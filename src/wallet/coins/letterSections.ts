@@ -18,17 +18,17 @@ const letterOf = (text: unknown): string => {
  * Groups rows by the first letter of `field`, and keeps their order. The first group, "#", has pinned rows and rows without a
  * letter. A group is empty if all its rows are pinned.
  */
-const sortByLetter =
-  <Row extends object>(pinnedNames: readonly string[], pinnedName: (row: Row) => string) =>
+const groupByLetter =
+  <Row extends object>(pinnedNames: readonly string[], nameOf: (row: Row) => string) =>
   (rows: readonly Row[], field: TextField<Row>): Sections<Row> => {
     const byLetter = new Map<string, Row[]>([['#', []]]);
     for (const row of rows) {
       const letter = letterOf(row[field]);
       const letterRows = byLetter.get(letter) ?? [];
       byLetter.set(letter, letterRows);
-      if (!pinnedNames.includes(pinnedName(row))) letterRows.push(row);
+      if (!pinnedNames.includes(nameOf(row))) letterRows.push(row);
     }
-    const pinned = pinnedNames.flatMap((name) => rows.find((row) => pinnedName(row) === name) ?? []);
+    const pinned = pinnedNames.flatMap((name) => rows.find((row) => nameOf(row) === name) ?? []);
     const letters = [...byLetter.keys()].toSorted();
     const sections = letters.map((letter) => {
       const data = byLetter.get(letter) ?? [];
@@ -38,15 +38,15 @@ const sortByLetter =
   };
 
 /** Pins the most common coins. */
-export const dataLetterSort = sortByLetter<WalletCoin>(
+export const dataLetterSort = groupByLetter<WalletCoin>(
   ['USDT', 'BTC', 'ETH'],
   ({ display_name }) => display_name,
 );
 
 /** Without pinned coins, for lists that show the common coins separately. */
-export const plainLetterSort = sortByLetter<WalletCoin>([], ({ display_name }) => display_name);
+export const plainLetterSort = groupByLetter<WalletCoin>([], ({ display_name }) => display_name);
 
 /** Pins the entry for exchanges that aren't listed. Pinned names of exchanges must be in lower case. */
-export const exchangeLetterSort = sortByLetter<TravelRuleExchange>(['other'], ({ vasp_name }) =>
+export const exchangeLetterSort = groupByLetter<TravelRuleExchange>(['other'], ({ vasp_name }) =>
   vasp_name.toLowerCase(),
 );

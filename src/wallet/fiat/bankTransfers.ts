@@ -141,6 +141,7 @@ export const bankDeposits = (company: string): ServerQuery<BankDeposit[]> => ({
 /** Input for a new transfer. */
 export interface Announcement {
   company: string;
+  /** In `coin`, unlike the `amount` of a `BankDeposit`. */
   amount: string;
   /** Currency of the transfer, such as "EUR". */
   coin: string;
@@ -161,6 +162,7 @@ export const findBankDeposit = ({ company, amount, coin }: Announcement, sentReq
         fiatAmount: amount,
         fiatCoin: coin,
       });
+      // A failed transfer counts as cancelled, so that repeating it sends a new request.
       return createdDeposit?.status === 'failed' ? new CancelledSince(createdDeposit) : createdDeposit;
     }),
   );

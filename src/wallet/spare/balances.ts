@@ -123,7 +123,10 @@ export interface CurrencyBalanceItem {
   unrealizedProfit?: number;
 }
 
-/** Names of the accounts in `BalanceCurrencyOb`, which leaves out the rows of all other accounts. */
+/**
+ * Names of the accounts in `BalanceCurrencyOb`, which leaves out the rows of all other accounts. `SWAP` and `CM_SWAP` are the margin
+ * of futures, `MODULE_FINANCE` is money in bots, earn products and cards.
+ */
 const groupNames = {
   DEBT: 'debt',
   TRADE: 'trade',

@@ -77,7 +77,7 @@ const requestRecords = (end_time: string) =>
     { authType: AuthType.AccessAndSpot },
   );
 /** Includes transfers that are still being processed. */
-const hasSucceeded = ({ status }: { status?: unknown }) => status !== 'FAILED';
+const isAccepted = ({ status }: { status?: unknown }) => status !== 'FAILED';
 
 /** Records before `end_time`, which is also the token of the next page. Failed transfers are omitted. */
 export const transferRecords = (end_time = '') =>
@@ -85,7 +85,7 @@ export const transferRecords = (end_time = '') =>
     map((response) => {
       const page = requireList(response, 'records');
       return {
-        list: page.filter(hasSucceeded),
+        list: page.filter(isAccepted),
         page_token: page.length === pageSize ? toPageCursor(page.at(-1)?.timestamp) : undefined,
       };
     }),
@@ -143,7 +143,7 @@ const findTransfer = (
       );
       // A failed transfer counts as cancelled, so that repeating it sends a new request.
       if (createdTransfer)
-        return of(hasSucceeded(createdTransfer) ? createdTransfer : new CancelledSince(createdTransfer));
+        return of(isAccepted(createdTransfer) ? createdTransfer : new CancelledSince(createdTransfer));
       const oldestRecord = page.at(-1);
       const nextEndTime = page.length === pageSize ? toPageCursor(oldestRecord?.timestamp) : undefined;
       return nextEndTime !== undefined &&
@@ -184,7 +184,7 @@ export const moveCoin = (
           ),
         { createsRecord: true },
       );
-      if (!hasSucceeded(record)) throw new Error($st('transfer_failed'));
+      if (!isAccepted(record)) throw new Error($st('transfer_failed'));
       return record;
     },
     onOutcome: (outcome) => {

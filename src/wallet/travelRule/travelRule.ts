@@ -28,10 +28,10 @@ const readThreshold = defineRecord(
   numbersOrNaN('exceed_threshold_krw', 'exceed_threshold_usd', 'trade_price', 'amount'),
 );
 export type TravelRuleThreshold = ReturnType<typeof readThreshold>;
-/** The user's own name in Latin letters. */
+/** The user's own name in Latin letters. Missing parts are empty. */
 const readName = defineRecord({ first_name_en: id(), last_name_en: id() });
 export type TravelRuleName = ReturnType<typeof readName>;
-/** Exchange that receives a withdrawal. "vasp" means virtual asset service provider. */
+/** Exchange that receives a withdrawal ("vasp": virtual asset service provider). Its record is sent back unchanged. */
 const readExchange = (exchange: Data) => ({ ...exchange, vasp_name: toOptionalId(exchange.vasp_name) ?? '' });
 export type TravelRuleExchange = ReturnType<typeof readExchange>;
 /** Recipient of a withdrawal. */

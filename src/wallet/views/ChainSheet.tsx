@@ -11,6 +11,7 @@ interface Props {
   title: string;
   /** Explains the risk of a wrong choice. */
   text: string;
+  /** The coin on each of its chains. */
   chains: WalletCoin[];
   /** `currency` of the selected chain, such as "USDT_TRC20". */
   chosen: string;

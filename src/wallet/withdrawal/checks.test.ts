@@ -105,7 +105,7 @@ test.each([
   expect(allowsColon({ currency, protocol })).toBe(isAllowed);
 });
 
-// tPlusNLimit: the part that is held back for some days after its deposit.
+// `tPlusNLimit` is the part that is held back for some days after its deposit, or 0 if no withdrawable part is given.
 test.each([
   ['10', undefined, { available: '10', tPlusNLimit: '0' }],
   ['0.3', '0.1', { available: '0.1', tPlusNLimit: '0.2' }],

@@ -52,7 +52,10 @@ const remainingQuota = {
 export const useRemainingQuota = () => useQuery(remainingQuota).data?.remain;
 export const refreshRemainingQuota = () => void queries.refresh(remainingQuota.key);
 
-/** Returns an error text for amounts above the limit, in US dollars. Check this before the user enters any codes. */
+/**
+ * Returns a function that checks an amount in US dollars: it returns an error text if the amount is above the limits. Call it
+ * before the user enters any codes.
+ */
 export const useQuotaProblem = () => {
   const st = useStr();
   const locale = useLocale();

@@ -7,6 +7,7 @@ import { annualYieldOf, type DualOffer } from '../dualProducts';
 const one = money(1);
 
 interface Situation {
+  /** The bot has bought coins, which the next product sells. */
   isSelling: boolean;
   /** Market price. */
   price: Money;

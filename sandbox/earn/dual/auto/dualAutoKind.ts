@@ -141,6 +141,7 @@ export const dualAutoBot: Kind = {
           ? investment.offer.strike
           : undefined,
       actions: {
+        // Unlike `end`, lets the current round finish first.
         cancel: ending.close,
         resume: ending.resume,
         redeem: (body) =>

@@ -68,6 +68,7 @@ export const createEnding = (desk: TradingDesk, isInvested: () => boolean) => {
       closed = currentState();
     },
     record: () => ({
+      // "investIn": the bot is between two rounds.
       strategy_state: closed ? 'closed' : isInvested() || stopped ? 'running' : 'investIn',
       // "waitRelease": the payout is pending. After it, the app only reads `strategy_state`.
       true_strategy_state: stopped && !closed ? 'waitRelease' : 'running',

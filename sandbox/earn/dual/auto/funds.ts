@@ -70,7 +70,7 @@ export const createFunds = (desk: TradingDesk, firstOffer: DualOffer, isCycling:
     record: (cycle: DualCycle, now: number) => {
       const incomeIn = (coin: string) => formatMoney(cycle.coin === coin ? cycle.interest() : 0n);
       return {
-        // In the quote currency, at the price when the bot started.
+        // In `currency`, at the price when the bot started. `current_invest_amount` is in the first coin.
         origin_invest_amount: formatMoney(firstCoin === base ? multiply(invested, firstPrice) : invested),
         current_invest_amount: formatMoney(toFirstCoin(cycle.coin, cycle.amount)),
         hold_base_amount: formatMoney(held(base)),

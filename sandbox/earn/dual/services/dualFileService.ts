@@ -1,6 +1,6 @@
 import type { Service } from '../../../core/service';
 
-/** By file name. "pro1" stands for strategies without a fixed target price, "bb" for pairs of two coins. */
+/** By file name. "pro1" stands for strategies that choose a new target price for each round, "bb" for pairs of two coins. */
 const strategies = {
   buy_the_dip_base: 'Buys the coin when its price has fallen to yours, and earns interest until then.',
   buy_the_dip_pro1:

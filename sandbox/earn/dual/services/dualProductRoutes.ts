@@ -56,6 +56,7 @@ const selectByPrice = (context: PublicRequestContext) => {
   const { exchange, query } = context;
   const { strike, bound_min, target_min, longest_period } = query;
   const now = exchange.events.now();
+  // `DUAL_BASE` products sell the base coin above the market price, `DUAL_CURRENCY` products buy it below.
   const isSelling = query.dual_type === 'DUAL_BASE';
   const distance = parseMoney(bound_min) ?? 0n;
   const limitFor = (market: DualMarket) =>

@@ -177,6 +177,7 @@ export const arbitrage = (positions: Positions): Kind => ({
               return moveMoney(positions, desk, type, -reduction);
             });
           }
+          // All of the money moves now, but the second half is invested some seconds later.
           const result = moveMoney(positions, desk, type, amount);
           twoStepChanges.change('in', amount, minStep, increase);
           return result;

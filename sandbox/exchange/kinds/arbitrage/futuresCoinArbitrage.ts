@@ -106,7 +106,7 @@ export const coinArbitrage = (positions: Positions): Kind => ({
             ['auto_settlement_realized_funding_fee_value', pair.quote, value],
           ]);
         }
-        // The sold coins were part of the margin.
+        // Checks the margin again, which contained the sold coins. After `reduce`, `moveMoney` does this.
         positions.changed(desk.ledgerAccount);
       }
       desk.at(desk.now() + day, sellFunding);

@@ -187,6 +187,7 @@ export const smartCopy = (perpetuals: Positions): Kind => ({
         };
       },
       close: (options, reason = '') => {
+        // All other watches belong to `desk`, and end with the bot.
         stopListening?.();
         // Spot bots can also return their coins unsold.
         if (book || isSelling(options)) sell(sourcesByReason[reason] ?? 'MANUAL', 'close_position');

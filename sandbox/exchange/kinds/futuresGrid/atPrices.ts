@@ -25,6 +25,7 @@ export const createPendingChanges = (desk: TradingDesk, fail: (reason: string, b
     wait: (changeType: ChangeType, body: JsonObject, act: () => void) => {
       const price = parseMoney(body.condition);
       if (!price) throw new RejectedRequestError(-3003, 'no price to wait for');
+      // The records of pending changes repeat the request, but not its id.
       const { client_order_id: _id, ...entry } = body;
       // "1" waits for a rise to the price, "-1" for a fall.
       const defaultDirection = price > desk.price() ? '1' : '-1';
@@ -38,7 +39,7 @@ export const createPendingChanges = (desk: TradingDesk, fail: (reason: string, b
             throw error;
           fail(error.message, entry);
         }
-        // No request triggers this, after which the exchange would send the changed record itself.
+        // The exchange only sends the changed record by itself after requests, not after a price change.
         desk.changed();
       };
       cancel(changeType);

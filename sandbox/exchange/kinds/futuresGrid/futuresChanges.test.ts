@@ -73,11 +73,11 @@ const profitOf = (setup: ReturnType<typeof open>) => {
 
 const changes: [name: string, action: string, body: JsonObject][] = [
   ['gets money', 'adjust_params', { quote_investment: '0.05', extra_margin_amount: '0.01' }],
-  ['gets another range', 'adjust_params', { row: 20 }],
+  ['gets another number of rows', 'adjust_params', { row: 20 }],
   ['reinvests its profit or loss', 'adjust_params', { row: 25, is_reinvest: true }],
   // `no_reset_investment` overrides `is_reinvest`.
   [
-    'keeps its investment in another range',
+    'keeps its investment with another number of rows',
     'adjust_params',
     { row: 25, is_reinvest: true, no_reset_investment: true },
   ],
@@ -170,6 +170,7 @@ test.each([
 test.each<[reason: string, action: string, body: JsonObject]>([
   ['LESS_THAN_MIN_INVESTMENT', 'adjust_params', { row: 90 }],
   ['PRICE_RANGE_INVAILD', 'adjust_params', { top: at(0.8) }],
+  // The same limit has two reasons: this one if the range or the number of rows changes, too.
   ['GREATE_THAN_MAX_INVESTMENT', 'adjust_params', { row: 20, quote_investment: '90000000' }],
   ['EXCEED_NOTIONAL_LIMIT', 'adjust_params', { quote_investment: '90000000' }],
   // Only a change that does nothing but reinvest needs a profit.

@@ -33,7 +33,7 @@ export const futuresGrid = (positions: Positions): Kind => ({
         // Without a change, `after` describes the current state.
         ...liquidationPricesToWire(leg.after().liquidationPrices),
         ...record(),
-        // Locked grids share their profit with charity. Their proceeds are reported in dollars, in a separate field.
+        // Locked grids give a part of their profit to charity. Their proceeds are reported in dollars, in a separate field.
         ...(conversion &&
           (request.locked_order === true
             ? { unlock_quote_amount: '0', unlock_usdt_amount: formatMoney(conversion.dollars) }

@@ -62,7 +62,7 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       const returnedAmount = minOf(leg.balance(), desk.botBalance(desk.pair.quote));
       if (returnedAmount > 0n) {
         moveMoney(positions, desk, 'investment', -returnedAmount);
-        // Moves no money, but counts the returned amount as withdrawn profit, so that the bot's investment stays the same.
+        // The transfer has reduced the bot's investment. Restores it, and counts the amount as paid-out profit instead.
         desk.adjustInvested(returnedAmount);
         desk.payOut(returnedAmount);
       }
@@ -85,7 +85,8 @@ export const futuresHedgeGrid = (positions: Positions): Kind => ({
       return leg;
     };
     const runningLegs = () => [...legs].filter(([trend]) => !endReasons.has(trend)).map(([, leg]) => leg);
-    // Start prices can only be changed before the start. The hedge itself has none, so it counts as started.
+    // Start prices can only be changed before the start. The hedge itself has none, and ended grids can't start anymore, so both
+    // count as started.
     const hasStarted = (entry: JsonObject) => {
       if (!isForOneSide(entry)) return true;
       const leg = legOf(entry);

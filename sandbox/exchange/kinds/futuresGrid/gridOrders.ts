@@ -8,7 +8,10 @@ import { createWatches } from './watches';
 interface Callbacks {
   /** Called with the profit of each closed part. */
   earn: (profit: Money) => void;
-  /** Further price watches, which are restarted together with those of the orders. */
+  /**
+   * Starts further price watches, such as for a range that follows the price, and returns the functions that stop them. Called
+   * each time the watches of the orders are renewed.
+   */
   extraWatches: () => (() => void)[];
 }
 
@@ -30,7 +33,7 @@ export const createGridOrders = (
   /** Watches the prices of the nearest orders. */
   const wait = () =>
     priceWatches.begin(() => {
-      // A fully hedged grid only has its initial position.
+      // A fully hedged grid only has its initial position, which needs no watches.
       if (!grid || grid.isHedged) return [];
       // `parts` is the number of buy orders. The grid line with this index has no order.
       const { parts, ladder } = grid;

@@ -38,6 +38,7 @@ test('adds the missing grid to a running hedge only once, and returns the money 
   expect(append).toThrow('the hedge has this grid already');
   expect(balanceBefore - freeUsdt()).toBe(500);
   checkBooks(exchange);
+  // Prices move, so that both grids make a profit or loss.
   jump(day);
   const lastPoint = () => jsonObjectsIn(readBot(exchange, hedge, 'history_chart', {})).at(-1);
   const profitBefore = Number(lastPoint()?.total_profit);

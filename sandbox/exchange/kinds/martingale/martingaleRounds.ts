@@ -94,8 +94,8 @@ const costOf = (trades: BotTrade[]) => trades.reduce((sum, { value, fee }) => su
 const amountOf = (trades: BotTrade[]) => trades.reduce((sum, { amount }) => sum + amount, 0n);
 
 /**
- * Trades one coin: buys more after each price drop, and sells everything with a profit. `begin` records a new round. `finish`
- * receives the profit when it has ended, and calls `desk.changed`. `budget` is the amount that a new round can spend.
+ * Trades one coin: buys more after each price drop, and sells everything with a profit. `begin` records a new round. `finish` is
+ * called with the profit after each round, and must call `desk.changed`. `budget` is the amount that a new round can spend.
  */
 export const runCoin = (
   desk: TradingDesk,

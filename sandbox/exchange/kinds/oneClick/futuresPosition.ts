@@ -109,8 +109,9 @@ export const futuresPosition = (
       });
     };
 
-    // Call `stops.watch` after each change of size, margin or investment, as the trigger prices depend on them. After changes by
-    // timers and prices, also call `desk.changed`, which sends the new record to the app. After `actions`, it is sent anyway.
+    // After each change of size, margin or investment, call `stops.watch`, as the trigger prices depend on them. After changes
+    // by timers and prices, also call `desk.changed`, which updates the app. It is called anyway after `actions`, and when an
+    // order that waits at its slippage is filled.
     const stops = createPositionStops(
       () => ({ desk, book, balance, netDeposits: depositedAmount, invest }),
       (stopType, part) => {
@@ -152,7 +153,7 @@ export const futuresPosition = (
       checkValue(pair, leverage, positionSize + addedInvestment * BigInt(leverage));
       return addedInvestment;
     };
-    /** Returns the investment for the part that was not filled. Lent money stays until the end. */
+    /** Pays back the investment for the part that was not filled. Lent money stays until the end. */
     const cancelUnfilledPart = () => {
       opening.callOff();
       const usedInvestment = multiply(book.entry(), absolute(book.size())) / BigInt(leverage);

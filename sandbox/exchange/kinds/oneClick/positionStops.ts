@@ -114,7 +114,7 @@ export const createPositionStops = (
     if (!stop) throw new RejectedRequestError(-2028, 'this stop has ended');
     return stop;
   };
-  // Changes by requests need no `desk.changed()`, as the record is sent after each request.
+  // `desk.changed()` isn't needed after these changes: after each request, the position's record is sent anyway.
   const withWatchRestart = (change: (body: JsonObject) => void) => (body: JsonObject) => {
     change(body);
     watch();

@@ -134,7 +134,7 @@ export const plannedTrade = (type: string): Kind => ({
       }),
       close: () => {
         const unsoldAmount = desk.botBalance(pair.base);
-        // Unsold coins are valued at the latest price.
+        // Unsold coins return to the user, and count as profit or loss at the latest price.
         if (boughtAmount && unsoldAmount) profit = multiply(desk.price(), unsoldAmount) - purchaseCost;
       },
       actions: {

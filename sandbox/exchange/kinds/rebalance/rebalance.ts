@@ -260,7 +260,7 @@ export const rebalance: Kind = {
     }
     if (!coinsWithCondition.length) startTrading();
 
-    /** Returns the remaining amounts of removed coins to the user. */
+    /** Pays out the rest of removed coins. Usually there is none, as `rebalanceNow` sells them completely. */
     const withdrawRemovedCoins = () => {
       for (const coin of coins)
         if (coin.isDeleted && amountOf(coin)) desk.transfer('investment', 'out', amountOf(coin), coin.base);

@@ -78,6 +78,7 @@ test.each<[type: string, settings: JsonObject, coin: string, loan: number]>([
 test.each<[type: string, settings: JsonObject, safeFactor: number, liquidationFactor: number]>([
   // The grid is worth 3,000 USDT at the start. Its debt of 2,000 USDT may be at most 95% of its value, so the limit is 2,105 USDT.
   ['gridLeverage', long, 0.8, 0.8],
+  // Its debt is in BTC, so it is liquidated when the price rises.
   ['gridLeverageShort', short, 1.15, 1.35],
 ])(
   'liquidates %s at the price of its record, where it can still repay the loan',

@@ -70,6 +70,7 @@ export const spotGrid = (
     /** Balances and prices at the end of the grid, before its coins were sold. */
     let closingState: ReturnType<typeof convertAllCoins> | undefined;
 
+    /** Executes the grid's trades, and tracks the average cost of its coins. */
     let costs = createGridCosts(desk);
 
     const lineAt = (index: number) => ladder?.line(index) ?? 0n;
@@ -310,7 +311,7 @@ export const spotGrid = (
         },
         trigger_price: (body) => {
           for (const entry of parseStopEntries(body, () => ladder !== undefined)) {
-            // Other entries change the price at which the grid starts.
+            // Other entries change the price at which the grid starts. They are rejected once it has opened.
             if (stops.change(entry)) continue;
             settings.condition = entry.price ?? entry.value ?? '';
             settings.condition_direction = entry.direction;

@@ -95,6 +95,7 @@ export const readTrigger = (context: RequestContext): TriggerRequest => {
     userId,
     pair: perpetualOf(context, body.symbol),
     side: requireOneOf(sides, body.side, 'side'),
+    // CLOSE closes the whole position.
     type: typeOf([...types, 'CLOSE'], body.type ?? 'MARKET_QTY'),
     positionSide: requireOneOf(positionSides, body.position_side ?? 'BOTH', 'position'),
     priceKind: body.trigger_price_type === 'MARKPRICE' ? 'mark' : 'last',

@@ -32,7 +32,7 @@ import { registerTrialMoney } from './trialFunds';
 
 /** `isSliced`: the order is executed in several parts over time. */
 const placeOrder = (isSliced: boolean) => (context: RequestContext) =>
-  // Executes each request id only once.
+  // Executes each request id only once. `{}`: the body describes the order completely.
   idempotent(context, {}, () => {
     const request = readOrder(context);
     // Rejects large orders until the user has confirmed them.

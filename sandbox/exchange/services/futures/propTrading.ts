@@ -13,7 +13,7 @@ import { perpetualOf } from './futuresRequests';
 /** Prop trading: the user trades with funds of the exchange. A new stage replaces the last one. */
 interface Stage {
   funds: Money;
-  /** The profit is in USDT. Otherwise, the user trades with demo money. */
+  /** The user trades with USDT, otherwise with demo money. */
   isReal: boolean;
   /** Start of the stage. Earlier positions don't count. */
   time: number;

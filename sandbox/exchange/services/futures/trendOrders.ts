@@ -45,7 +45,7 @@ const toWire =
     };
   };
 
-/** Milliseconds for which a triggered order remains in the list of open ones. */
+/** Milliseconds for which a triggered order remains in the list of open ones. The app has to filter it out. */
 const visibleAfterTrigger = minute;
 
 const listTriggers = (isOpen: boolean) => (context: RequestContext) => {

@@ -29,7 +29,7 @@ interface Strategy {
   expertId?: string;
   /** Coins with alerts. Futures end in ".PERP". */
   coins: readonly string[];
-  /** Additional coins that only copies trade. */
+  /** Further coins, without alerts, that bots copying the strategy trade. */
   copiedCoins?: readonly string[];
   isCopyDisabled?: boolean;
   /** For signals on futures. */
@@ -137,7 +137,7 @@ interface Subscription {
   symbols: { base: string; quote: string }[];
   expired_at: number;
 }
-/** The demo user has one subscription, which has expired. */
+/** By user id and strategy id. The demo user has one subscription, which has expired. */
 const subscriptionsIn = oncePerWorld(
   ({ clock }) =>
     new Map<string, Subscription>([
@@ -154,6 +154,7 @@ const subscribe = (context: RequestContext): Subscription => {
   const symbols = pairsOf(exchange, strategy)
     .map(namesOf)
     .filter(({ base }) => selectedCoins.has(base));
+  // A subscription needs at least one coin.
   if (symbols.length === 0) throw new RejectedRequestError(-1, 'one coin keeps its alerts');
   const [now, currentExpiry = 0] = [exchange.events.now(), subscriptions.get(key)?.expired_at];
   // Another choice of coins doesn't extend a running subscription.
@@ -218,6 +219,7 @@ const registerStrategies = (app: FastifyInstance, world: World) => {
       return alerts(context).find((alert) => (!base || alert.base === base) && alert.time < Number(time));
     }),
   );
+  // Alerts for the selected pairs only, written as "BTC_USDT".
   app.post(
     '/:id/history_alert/',
     authenticatedRoute(world, (context) => {

@@ -7,8 +7,8 @@ import { QuestionResetPage } from './QuestionResetPage';
 import type { GoogleAuthParams } from './routes';
 
 /**
- * Binds an authenticator. Guests, and users who already have one, see the ways to reset a lost one instead. One of these opens
- * this page again with `way: 'reset'`.
+ * Binds an authenticator. Guests, and users who already have one, see the ways to reset a lost one instead. The online reset
+ * opens this page again with `way: 'reset'`.
  */
 export default function GoogleAuthPage() {
   const { way, account }: GoogleAuthParams = useParams('GoogleAuth') ?? {};

@@ -53,7 +53,7 @@ export const QuestionResetPage = ({ typed: initialAccount }: { typed?: string })
   const retryWithPassword = useRef<(password: string) => void>(undefined);
 
   const showFailure = (failure: unknown) => {
-    // Undefined for a locked account, which `failureText` explains in a sheet.
+    // `failureText` explains locked accounts in a sheet, and returns undefined. All other errors are shown in a field.
     const text = failureText(failure);
     if (readFailure(failure).code === unknownAccount) setAccountError(text);
     else if (text !== undefined) password.reject(text);

@@ -44,6 +44,7 @@ interface Props {
 const emptyAnswers: ResetAnswers = {
   nickname: '',
   coin: '',
+  // The user's id at the identity service, from the email about the identity check.
   applicantId: '',
   otherContactType: '',
   contactAccount: '',

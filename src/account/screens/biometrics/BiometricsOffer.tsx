@@ -70,6 +70,7 @@ const isFlagSet = (key: string) => currentValueOf(LocalStorage.get(key)) === 'tr
 export default function BiometricsOffer({ onDone }: { onDone: () => void }) {
   const sheet = useAppCenterSheet();
   const userId = useAccountInfoUserId();
+  // `true` turns the check on. Without it, the result stays undefined.
   const isBound = useBiometricBound(true);
   const { isSupport, supportType } = useSupportedBiometry();
   const isExpired = AccountManager.shared.isRefreshExpired();

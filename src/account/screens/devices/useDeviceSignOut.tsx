@@ -18,7 +18,7 @@ const signOutThisDevice = () => {
   navigate('main');
 };
 
-/** Opens the sheets that sign out devices. `isRevoking` is true until the list can be reloaded. */
+/** Opens the sheets that sign out devices. `isRevoking`: a request is pending, after which the page reloads the devices. */
 export const useDeviceSignOut = () => {
   const st = useStr();
   const [isRevoking, setRevoking] = useState(false);

@@ -110,7 +110,8 @@ test('links an external account with password and code, which can then sign in d
 
   await waitFor(() => expect(signSuccessCallback).toHaveBeenCalledOnce());
   expect(topPage()).toBe('main');
-  // An external account comes without a phone number, so no country is stored.
+  // `isSavedPrevious`: a user has signed in on this device. An external account comes without a phone number, so no country is
+  // stored.
   expect(accountInfo.read()).toMatchObject({ userId: '10000001', isSavedPrevious: true, phoneAreaCode: '' });
   expect(accountInfo.read().countryInfo).toBeUndefined();
   expect(StorageUtils.getString('KEY_LAST_LOGIN_WAY')).toBe('google');

@@ -18,6 +18,7 @@ export const confirmWithBiometrics = async (
   // `fp_did`: device id of the risk service, which is part of the signed data.
   if (!paramData.nonce || !Constants.fp_did) throw $st('passkey_auth_cant_sign');
   const { userId, accounts } = accountInfo.read();
+  // The text to sign. Despite the function's name, it isn't encrypted.
   const payload = encryptCallback({
     action: transaction?.usage ?? VerifyCodeAction.login,
     paramData,

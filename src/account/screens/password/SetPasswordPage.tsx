@@ -20,6 +20,7 @@ import { passwordRules } from './passwordRules';
 import { usePasswordField } from './usePasswordField';
 
 const PasswordForm = ({ step }: { step: NewPasswordStep }) => {
+  // `chosen` is the input of a failed attempt, `rejection` the reason for the failure.
   const { account, isSignUp = false, chosen, rejection } = step;
   const navigation = useNavigation();
   const st = useStr();

@@ -66,6 +66,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
           question={st('sign_in_new_here')}
           answer={st('login_register_sign_up')}
           onPress={() =>
+            // `isDirect` opens the form without the start page for new users.
             GotoSignUpPage({ navigation, isDirect: true, action: 'replace', params: currentInput() })
           }
         />

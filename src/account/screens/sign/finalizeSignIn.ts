@@ -68,6 +68,7 @@ export const finalizeSignIn = async (
   if (leaveSignPages()) signSuccessCallback?.();
   // New users continue with the identity verification. Other unverified users see an alert about it: the reset makes it due.
   if (isSignUp) {
+    // "signUp" allows users to postpone it, "home_force_page" is only for analytics.
     showKYCLevelPage({ str, navigation, accountInfo, locale }, 'signUp', 'home_force_page');
     return;
   }

@@ -26,7 +26,7 @@ interface ErrorContext {
 const accountMovingCodes = new Set([-32003, -100001]);
 const accountMovedCode = -100004;
 
-/** The passkey page belongs to the failed session: replace it by the sign-in form. */
+/** The passkey page belongs to the failed session: replaces it by the sign-in form (`isDirect`: without its start page). */
 const replacePasskeyPage = () => {
   ProgressHud.dismiss();
   GotoSignPage({ navigation: navigationContainerRef, action: 'replace', isDirect: true });

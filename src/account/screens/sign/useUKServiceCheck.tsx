@@ -13,7 +13,7 @@ const restrictedRegions = { GB: 'region_uk', SG: 'region_sg' } as const;
 const isRestricted = (code?: string): code is keyof typeof restrictedRegions =>
   code !== undefined && Object.hasOwn(restrictedRegions, code);
 
-/** Milliseconds. */
+/** Milliseconds until the notice appears, once the user's country is known. */
 const noticeDelay = 200;
 
 /** Shared by all sign-in pages, so that the notice appears only once until the user leaves them. */

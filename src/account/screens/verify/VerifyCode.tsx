@@ -21,6 +21,7 @@ interface Props {
   /** The user's phone number and email address, partly masked. */
   phone: string;
   email: string;
+  /** Ends the session. Called if it has expired, so that no further code can be sent. */
   cancel: () => void;
   onSubmit: (answer: StepAnswer) => void;
 }

@@ -16,8 +16,8 @@ export interface TwoStepVerifyParams {
   /** Called when the user cancels. By default, the `cancel` function of `requestParams` ends the session. */
   cancel?: () => void;
   /**
-   * Receives the signature of this device's key for on-chain operations and new keys. All other answers, such as codes, go to
-   * `requestParams.verify`.
+   * For on-chain operations and changes of this device's keys: receives the key's signature. All other answers, such as codes, go
+   * to `requestParams.verify`.
    */
   onResult?: (answer: StepAnswer) => void;
   /**

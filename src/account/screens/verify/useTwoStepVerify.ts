@@ -67,7 +67,7 @@ export const useTwoStepVerify = (params: TwoStepVerifyParams, step: DisplayedSte
       sendAnswer(answer, isForCaller ? onResult : verify);
     },
     onFailure: () => {
-      // The error page replaces this one and can repeat the check, so leaving must not cancel the session.
+      // Only for this action, the error page replaces this one. It can repeat the check, so leaving must not cancel the session.
       if (action === bind_biometric_keys) markAnswered(step);
     },
   });

@@ -174,7 +174,7 @@ test("a late response doesn't switch back to the previous type of code", async (
   expect(screen.queryByRole('textbox', { name: 'SMS code' })).toBeNull();
 });
 
-test('returns to the previous page if the user decides to keep the account', async () => {
+test('returns to the previous page if the user decides not to delete the account', async () => {
   vi.spyOn(Network, 'post').mockReturnValue(of({ code_id: 'sent' }));
   const push = vi.spyOn(appSheet, 'push').mockReturnValue();
   const [verify, cancel] = [vi.fn(), vi.fn()];

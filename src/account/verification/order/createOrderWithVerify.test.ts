@@ -21,7 +21,7 @@ test('accepted and rejected orders are not verified', async () => {
 test.each([
   // Unknown fields such as "secret" aren't sent back.
   [{ side: 'buy', price: '1', secret: 'x' }, true],
-  // A missing value counts as `true`.
+  // A missing `confirmed_sensitive` counts as `true`, which the app sends with all orders.
   [{ side: 'buy', price: '1', confirmed_sensitive: null }, true],
   [{ side: 'buy', price: '1', confirmed_sensitive: false }, false],
 ])('a held order %o fails with the id of its verification', async (data, confirmed_sensitive) => {

@@ -9,6 +9,7 @@ import { queries } from '@/network/query/queries';
 import { TransactionSession } from './TransactionSession';
 import { readTransaction, type VerifyTransaction } from './VerifyTransaction';
 
+/** Only for device keys, as `boundKeys` contains no passkeys. */
 const invalidateBoundKeys = () => void queries.drop(boundKeys);
 
 /**

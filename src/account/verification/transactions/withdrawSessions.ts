@@ -6,8 +6,9 @@ import { TransactionSession } from './TransactionSession';
 import type { VerifyTransaction } from './VerifyTransaction';
 
 /**
- * Verifies an action that moves funds. The server selects the steps depending on `bizParams`, the action's parameters.
- * `finalAction` runs after all steps. `prefersFaceCheck`: steps with several options use the face check if there is one.
+ * Verifies an action that moves funds. The server selects the steps depending on `bizParams`, the action's parameters, and shows
+ * `deviceInfo` in security emails. `finalAction` runs after all steps. `prefersFaceCheck`: steps with several options use the face
+ * check if there is one.
  */
 export abstract class BaseWithdrawSession<Result = unknown> extends TransactionSession<Result> {
   protected startSession(

@@ -59,6 +59,7 @@ export const coinArbitrage: PresentationOf<'cm_fsa'> = {
     const legs = bot.exchangeCMFSAOrder;
     return [
       investmentFigure(legs.investment, bot.quote),
+      // In this record, `profit` is the funding.
       profitFigure($st('bot_card_funding'), legs.profit, bot.quote),
       yearlyFunding(bot, legs.profitPercent),
       ...yearlyTotal(bot, legs.totalProfitPercent),
@@ -84,6 +85,7 @@ export const reverseArbitrage: PresentationOf<'reverse_fsa'> = {
     const legs = bot.exchangeReverseFSAOrder;
     return [
       investmentFigure(legs.investment, bot.base),
+      // In this record, `profit` is the funding.
       profitFigure($st('bot_card_funding'), legs.profit, bot.base),
       yearlyFunding(bot, legs.profitPercent),
       ...yearlyTotal(bot, percentOf(legs.totalProfit, legs.investment)),

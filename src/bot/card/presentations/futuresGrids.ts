@@ -236,6 +236,7 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
 
 type RangeExit = 'low' | 'high';
 const rangeExitOf = (side: HedgeGridSide | undefined): RangeExit | undefined => {
+  // Unlike `isRunning`, excludes paused sides.
   if (!side?.latestPrice || side.innerStatus !== 'running') return undefined;
   if (side.latestPrice < side.low) return 'low';
   return side.latestPrice > side.high ? 'high' : undefined;

@@ -25,14 +25,14 @@ export const loanGrid: PresentationOf<'gridLoan' | 'gridLeverage' | 'gridLeverag
     return [trendTag(grid.trend), ...(isLoan ? [] : [leverageTag(grid.leverage)])];
   },
   figures: (bot) => {
-    const [invested, profit, ...others] = spotGrid.figures(bot);
-    if (!invested || !profit) return [];
+    const [invested, gridProfit, ...others] = spotGrid.figures(bot);
+    if (!invested || !gridProfit) return [];
     // Closed bots have no liquidation price: "unknown" is shown as "--".
     const liquidation = bot.isRunning ? liquidationOfLoan(bot) : 'unknown';
     const loan = loanOf(bot);
     return [
       invested,
-      profit,
+      gridProfit,
       textFigure(
         $st('bot_card_liquidation'),
         liquidationPriceText(liquidation, (at) => priceText(at, bot)),

@@ -89,6 +89,7 @@ export const twapOrder: PresentationOf<'twap'> = {
       ),
       textFigure($st('bot_card_interval'), intervalText(parts.interval)),
       amountFigure($st('word_filled'), filledAmount, bot.base),
+      // Without a filled part the price is 0, which is displayed as "--".
       priceFigure($st('word_average_price'), filledAmount && filledValue / filledAmount, bot),
     ];
   },

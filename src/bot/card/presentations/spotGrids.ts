@@ -173,6 +173,7 @@ export const spotGrid: SpotGridPresentation = {
     const grid = gridOf(bot);
     if (isAwaitingTrigger(bot)) return [waitingTip(grid.condition, bot, 'trigger')];
     if (isPaused(bot)) return [pausedTip()];
+    // `stuckTips` offer to close a bot that has been starting or stopping for too long.
     if (bot.innerStatus === OrderInnerStatus.openPosition) return [...openingTip(bot), ...stuckTips(bot)];
     return isTrading(bot) ? rangeTip(bot, grid) : stuckTips(bot);
   },

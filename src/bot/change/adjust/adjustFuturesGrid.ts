@@ -76,6 +76,7 @@ export const adjustGrid = (
     params,
     expectGridUnchanged(bot),
     async (requested, tools) => {
+      // Trigger price for adding funds. Other adjustments apply immediately.
       const { condition } = requested;
       await tools.check(() => verifyLivePrices([bot]));
       if (condition) await tools.check(createDirectionCheck(bot, condition));

@@ -112,7 +112,7 @@ export const adjustSpotGrid = (
       const range = await askUser(confirm({ ...plan, form: { ...formAtTap, invest } }));
       const { top, bottom, row } = range;
       const newParams = { top, bottom, row, quote_invest: plan.missing };
-      // The missing amount changes with the price, so it doesn't identify the request.
+      // The missing amount changes with the price, so it doesn't identify the request. `isSetting`: a repetition does no harm.
       return send(
         'adjust_params',
         { top, bottom, row },

@@ -48,7 +48,10 @@ interface BasketCoins {
   rule: RuleRequest;
 }
 
-/** Offers to change the coins if the app was closed after the new rule was set. */
+/**
+ * Offers to change the coins if the app was closed after the new rule was set. `run` always returns true, so that the offer isn't
+ * repeated.
+ */
 export const basketCoinsFollowUp = defineFollowUp({
   kind: 'bot.basketCoins',
   find: ({ bot, rule }: BasketCoins) =>

@@ -327,8 +327,8 @@ test.each([
       );
       // 0: no margin was added to an arbitrage.
       const result = running && closedResult(ended, running, closeMode, 0);
-      // Amounts that are too small to be sold are paid out in coins. Price differences between a coin and its perpetual are not
-      // part of any income.
+      // In a coin-margined arbitrage, a remainder that is too small to be sold is paid out in coins, and price differences between
+      // the coin and its perpetual are not part of any income.
       const tolerance = kind.type === 'cm_fsa' ? 0.25 : 0.02;
       const isRight =
         (isPromiseOptional || promised !== undefined) &&

@@ -263,7 +263,9 @@ const calculations = byKind<Calculation>({
     const legs = bot.exchangeCMFSAOrder;
     const withdrawnProfit = toNumberOrZero(botData(bot).profit_withdrawn);
     const totalValue = legs.investment + legs.totalProfit - withdrawnProfit;
+    // Proceeds of sold funding that the user hasn't withdrawn.
     const quote = legs.realizedFundingFeeValue - withdrawnProfit;
+    // Coin-margined contracts have a fixed dollar value, so the closing fee depends on the opening price.
     const fee = legs.spotPosition * legs.spotOpenPrice * futuresFee;
     return { quote, coins: totalValue - quote - fee, fee };
   }),

@@ -110,7 +110,8 @@ export const closedResult = (
   const totalProfit = totalProfitOf(closedBot)?.profit;
   if (closeMode !== BotOrderCloseModel.TO_QUOTE || !funds) return undefined;
   if (totalInvestment === undefined || totalProfit === undefined) return undefined;
-  // From the record before closing, as the one of the closed bot also includes what the closing paid out.
+  // From the record before closing, as the one of the closed bot also includes what the closing paid out. For copies, without the
+  // leader's share.
   const paidOut = paidToUser(runningBot, funds.paidOut?.(runningBot) ?? 0).toNumber();
   const result = totalInvestment + totalProfit - paidOut;
   return Number.isNaN(result) ? undefined : Math.max(0, result);

@@ -15,7 +15,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
  */
 export const feeRateOf = (bot: ExchangeOrder): string | undefined => toOptionalText(botData(bot).fee_rate);
 
-/** Sets this fee rate, in percent. It doesn't change what the exchange charges. */
+/** Sets the fee rate of a grid on another exchange, given in percent. This doesn't change what the exchange charges. */
 export const setFeeRate = (bot: InitialBot, percent: string) =>
   changeSetting(bot, {
     kind: 'feeRate',

@@ -14,6 +14,7 @@ import { canBeGrouped, dissolveGroup, groupProblem, saveGroup } from './botGroup
 /** `simulate` changes the sandbox server, for example how the next requests fail. */
 const { simulate } = exchangeForTests();
 
+/** The demo user's running bots of a type. */
 const running = async (type: string) => {
   const page = queryAllBotOrdersV5({ status: 'running', orderTypes: [type], include_dual_auto: true });
   const { orders } = await firstValueFrom(page);

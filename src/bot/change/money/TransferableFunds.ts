@@ -11,7 +11,10 @@ export interface CoinShare {
 
 /** How to add funds to a running bot, and to withdraw them. All amounts are in the quote coin. */
 export interface TransferableFunds {
-  /** Name of the funds in the bot's service. Copy bots call their investment `invest`. */
+  /**
+   * Funds that are moved, as the bot's service names them: the investment (`invest` for copy bots), additional margin, or earned
+   * profit.
+   */
   type: 'investment' | 'invest' | 'margin' | 'profit';
   /** Current investment. Undefined if unknown. */
   invested?: Numeric;

@@ -3,7 +3,10 @@ import { idleFunds } from '@/bot/change/botActions';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { maxWithdrawable, toRecordList } from '@/network/answer/fields';
 
-/** Amount of the quote coin that a bot doesn't need, as a decimal text. Undefined if the server doesn't report it. */
+/**
+ * Amount of the quote coin that a bot doesn't need, as a decimal text: "0" if the server sends a debt, undefined if it sends
+ * nothing.
+ */
 export const fetchIdleFunds = ({ id, orderType, quote }: ExchangeOrder) =>
   idleFunds(id, orderType).pipe(
     map(({ idle_funds }) =>

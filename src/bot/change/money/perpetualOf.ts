@@ -6,7 +6,10 @@ import type { calcLiquidatePriceAfterMargin } from './arbitrageMargin';
 
 type Perpetual = Parameters<typeof calcLiquidatePriceAfterMargin>[0] & { symbol: string };
 
-/** Perpetual position of a bot, for `calcLiquidatePriceAfterMargin`. Undefined for bots that trade no perpetual. */
+/**
+ * Perpetual position of a bot, for `calcLiquidatePriceAfterMargin`. Undefined for other types, also for futures grids: the server
+ * calculates their liquidation price.
+ */
 export const perpetualOf = (bot: ExchangeOrder): Perpetual | undefined => {
   const {
     exchangeFSAOrder: legs,

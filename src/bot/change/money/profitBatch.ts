@@ -6,7 +6,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 
-/** Types of grids in a batch. */
+/** Groups of grids whose profits are withdrawn together. `kindOf(type).profitBatch` is the group of a bot type. */
 export const ProfitBatchExtractorType = {
   ALL: 'ALL',
   FUTURE_GRID: 'FUTURE_GRID',

@@ -58,6 +58,7 @@ export const BotTransferUtils = {
     request: TransferRequest,
     requestId?: string,
   ) =>
+    // Despite its name, `transferProfit` also transfers margin and investments: `request.type` selects them.
     defer(() => transferProfit(orderType, orderId, request, requestId)).pipe(
       take(1),
       switchMap(({ transfer_id }) =>

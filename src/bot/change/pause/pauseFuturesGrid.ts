@@ -81,7 +81,7 @@ const pausePricesOf = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): Pau
   down: numberFieldValue(grid?.trigger_pause_price_down) || undefined,
 });
 
-/** Rejects a change if the displayed liquidation price is outdated, as the user decides by it. */
+/** Rejects a change if a value behind the displayed liquidation price, such as the leverage, has changed elsewhere. */
 const expectBasisUnchanged = (bot: InitialBot) =>
   expectUnchanged(displayedBotValues(bot, liquidationBasisOf));
 

@@ -141,6 +141,7 @@ export const reducePosition = (
           }),
         ),
       );
+      // Warns if the bot could be liquidated before its stop-loss.
       if (askLiquidation)
         await check(
           repeatCheck(bot, {

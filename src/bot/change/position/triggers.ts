@@ -51,6 +51,7 @@ export const cancelTriggers = (
     onOutcome,
   );
 
+/** `reached`: equals the current price. `liquidated`: the grid would be liquidated before the price reaches it. */
 export const TriggerPriceInputErrorType = stringEnum('empty', 'zero', 'reached', 'liquidated');
 export type TriggerPriceInputErrorType = keyof typeof TriggerPriceInputErrorType;
 

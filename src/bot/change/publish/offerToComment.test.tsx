@@ -12,6 +12,7 @@ test('offers to explain the closing of a published bot, but not of a private one
   const { orders } = await firstValueFrom(
     queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }),
   );
+  // Two of the demo user's grids.
   const [shared, own] = orders;
   if (!shared || !own) throw new Error('There are no two grids');
   // Followers pay 10% of their profit, and see the settings.

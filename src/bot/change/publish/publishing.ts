@@ -84,7 +84,10 @@ const maxShare = 50;
 export const shareProblem = (share: string): string | undefined =>
   new SafeDecimal(share).greaterThan(maxShare) ? $st('bot_publish_most', { most: maxShare }) : undefined;
 
-/** Publishes a bot, so that other users can follow it. `displayedOffer`: the settings that the form displayed. */
+/**
+ * Publishes a bot, so that other users can copy it, or changes the terms of a published one. `displayedOffer`: the settings that
+ * the form displayed.
+ */
 export const publish = (
   bot: PublishableBot,
   offer: CopyOffer,

@@ -29,6 +29,7 @@ export const openRound = (bot: ExchangeOrder) =>
         // Futures martingales trade a single coin.
         const [coin] = toRecordList(botData(bot).portfolio);
         const { stop_scaling_price: top, stop_scaling_price_bottom: bottom } = readRange(coin ?? {});
+        // The text says that the price is outside the range.
         if (!judgePriceInTradeRange({ price: requireLatestPrice(bot), top, bottom }))
           throw invalidFormError($st('bot.futures.grid.move.check.title'));
       });

@@ -25,7 +25,10 @@ export const isSideRunning = (bot: ExchangeOrder, side: HedgeSide): boolean =>
 const dependsOnCurrentPrice = (of: HedgePart, { price, stop_type }: StopResult) =>
   of === 'all' && price !== '' && isPriceStop(stop_type);
 
-/** Sets or removes the take-profit or stop-loss of a hedge, or of one of its grids. */
+/**
+ * Sets or removes the take-profit or stop-loss of a hedge, or of one of its grids. `problemNow` validates the form at the latest
+ * prices, and returns an error text or undefined.
+ */
 export const changeHedgeStop = async (
   bot: InitialBot,
   { side, of }: { side: 'tp' | 'sl'; of: HedgePart },

@@ -3,6 +3,7 @@ import { warnIfStopDiffers } from '@/bot/change/stops/readBack';
 import type { CreationResult, OrderRequest } from '@/bot/create/createOrder';
 import { toNumberOrZero } from '@/network/answer/fields';
 
+/** Two fields each for grids, rebalancing bots and martingales. */
 const stopFields = [
   'profit_stop',
   'loss_stop',

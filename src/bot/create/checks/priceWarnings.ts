@@ -31,7 +31,10 @@ export interface DisplayedPrices {
   cateType?: string;
 }
 
-/** Bots for which the user can change the prices: new ones, and those that only start with another bot's settings. */
+/**
+ * Copy types with editable prices: none for new bots, and those that only start with another bot's settings. These come from one
+ * of the user's bots, from a ranking, or from a grid with the opposite direction.
+ */
 const editableCopyTypes: ReadonlySet<string | undefined> = new Set([
   undefined,
   '',

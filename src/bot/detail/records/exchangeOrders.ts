@@ -71,7 +71,10 @@ export const convertOrder = (
   };
 };
 
-/** Open orders have no fee in the response. Partially filled ones are open, too, although `convertState` counts them as filled. */
+/**
+ * Open orders have no fee in the response. Partially filled ones get the state of open orders, too. Only `isRunning` is false for
+ * them, as `convertState` counts them as filled.
+ */
 const toOpenOrder = (order: Data) =>
   convertOrder(
     order,

@@ -4,6 +4,8 @@ import { balanceFormat, costFormat, gainRounding } from '@/network/number/moneyF
 import { roundedSum } from '@/network/number/roundedSum';
 import type { Numeric } from '@/network/number/SafeDecimal';
 
+// `roundedSum` only removes the rounding errors of calculated amounts. The formats below round to the displayed decimals.
+
 /** Formats an amount, such as "12.34 USDT". Use it on buttons, messages and records, so that they match. */
 export const readableAmount = (
   num: FormatNum,

@@ -64,7 +64,7 @@ const feeInQuote = ({ fee, fee_coin, base, quote }: Data, price: string): string
 
 /** Converts an order. Its fields have different names in different services. */
 export const toTrade = (order: Data): Trade => {
-  // The second argument only matters for cancelled orders.
+  // `false`: whether a cancelled order has fills doesn't matter here, as it isn't running in either case.
   const isOpen = isRunningState(convertState(order.status, false));
   // Open orders can omit the amount until the first fill.
   const amount = amountOf(order.filled, order.traded_amount, isOpen ? 0 : undefined);

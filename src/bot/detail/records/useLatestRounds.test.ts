@@ -13,7 +13,7 @@ const roundOf = (base: string, isFinished = false) => ({
   trades: [],
 });
 
-// ETH has no running round, as its balance is 0.
+// ETH has no running round, as its balance is 0. Without `is_multi`, only the first page of all rounds is requested.
 test.each([
   [true, ['SOL', 'DOGE']],
   [false, ['SOL']],
@@ -29,7 +29,7 @@ test.each([
     hm_order_data: { is_multi, coins },
   });
   if (!bot) throw new Error('This is no bot');
-  // Without a coin, the first page contains only rounds of SOL, which is traded often.
+  // That page (`base` is undefined) contains only rounds of SOL, which is traded often.
   const latest = latestRounds(bot, (_bot, _token, base = 'SOL') =>
     of({ records: [roundOf(base), roundOf(base, true)], next: '2' }),
   );

@@ -41,7 +41,7 @@ const Annualized = createContext(false);
 /** Data of both legs: the bought coins, and the perpetual, which the server calls `swap`. Undefined for reverse arbitrages. */
 const legsOf = (bot: ExchangeOrder) => bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
 
-/** Price of the perpetual; for closed bots, the price at their end. 0 while loading. */
+/** Price of the perpetual, or of the spot pair for reverse arbitrages. For closed bots, the closing price. 0 while loading. */
 const usePrice = (bot: ExchangeOrder): number => {
   const legs = legsOf(bot);
   const ticker = useTicker({
@@ -127,7 +127,7 @@ const ExpectedIncome = ({ bot }: { bot: ExchangeOrder }) => {
   return <IncomeRowItem bot={bot} income={income} time={timeLeft} />;
 };
 
-/** Incomes of one change, with a headline if the position was reduced or closed. */
+/** Incomes that are shown together, such as those of one reduction. Has a headline if the position was reduced or closed. */
 const Row = recordRow(({ bot, record }: RecordProps<FSAIncomeGroup>) => {
   const st = useStr();
   const style = useStyle(styles);

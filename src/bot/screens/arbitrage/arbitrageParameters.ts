@@ -12,7 +12,7 @@ import { priceFormat } from '@/market/pair/priceFormat';
 import { toOptionalText } from '@/network/answer/fields';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** `action` is the key of the bot action that changes the setting. Rows without such an action have `onPress` instead. */
+/** `action`, here and below, is the key of the bot action that changes the setting. Other rows have `onPress`, or are fixed. */
 const investmentRow = (amount: number, quote: string): ParameterRow => ({
   about: 'invested',
   title: $st('bot_grid_confirm_invest'),

@@ -22,8 +22,9 @@ const loadBots = () =>
   );
 const buttonTexts = () => screen.queryAllByRole('button').map((button) => button.textContent);
 
-test('shows progress instead of actions while a bot is being closed, and offers to resume it afterwards', async () => {
+test('shows progress instead of actions until the server has processed a close, which can then be cancelled', async () => {
   const { orders } = await loadBots();
+  // The demo user of the sandbox has such a bot.
   const bot = orders
     .map(toDualBot)
     .find((candidate) => candidate?.current_invest && checkOrderCloseable(candidate));

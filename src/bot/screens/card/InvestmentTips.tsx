@@ -59,6 +59,7 @@ export const InvestmentTips = ({ bot }: Pick<TipProps, 'bot'>) => {
   return (
     <>
       {isFullyHedgingByOrder(bot) && (
+        // This grid has sold futures for all of its coins, and never trades.
         <InvestmentTip
           bot={bot}
           text={st('fully_hedging_bubble_tips_detail')}

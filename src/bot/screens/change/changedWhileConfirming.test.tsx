@@ -170,6 +170,7 @@ const start = async (kind: keyof typeof bots, extraFields?: Data) => {
   lastStarted = await readLatest({ id, orderType });
   return lastStarted;
 };
+/** Returns a running bot that the sandbox has from the start. */
 const firstOf = async (type: string) => {
   const orderTypes = [type];
   const [bot] = (await firstValueFrom(queryAllBotOrdersV5({ status: 'running', orderTypes }))).orders;

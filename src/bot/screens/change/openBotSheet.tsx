@@ -16,7 +16,7 @@ import { FormTabs } from './useFormTab';
 export interface BotFormProps {
   /** The latest record, to display. It has no profits, as those change with each price. */
   order: LiveBot;
-  /** The record with which the form opened, to change: if another device has changed the bot since, nothing is sent. */
+  /** The record with which the form opened. Requests are based on it: if the bot has changed since, nothing is sent. */
   initialOrder: InitialBot;
   /** Closes the sheet. */
   onDone: () => void;

@@ -16,7 +16,7 @@ import { botSheet, futuresGridSheet } from './openBotSheet';
 
 // Functions that open the sheets to change a running bot, grouped by the folders of the sheets. The sheets are loaded on demand
 // from the table `bot/sheets`, which prevents circular imports, as some sheets open others. Use `futuresGridSheet` for forms with
-// `FuturesGridFormProps`, and `botSheet` for all others.
+// `FuturesGridFormProps`, `botSheet` for other forms of a running bot, and `openLazySheet` for several or ended bots.
 
 // adjust: range, interval and amount of trades
 
@@ -67,6 +67,7 @@ export const showCloseSeveral = () => openLazySheet(sheet('CloseSeveral'), {});
 
 export const showRename = (bot: ExchangeOrder) => openLazySheet(sheet('RenameSheet'), { bot });
 export const showNote = ({ id, orderType, note }: ExchangeOrder) => {
+  // Measures the time until the page appears.
   startTiming();
   navigate('BotOrderNote', { orderId: id, orderType, note });
 };

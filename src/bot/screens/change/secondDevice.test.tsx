@@ -123,6 +123,7 @@ const watchToasts = () => {
       ]),
     );
 };
+/** Replaces the text of a field. `/./` matches any name, for forms with a single field. */
 const type = async (user: UserEvent, name: RegExp, text: string) => {
   const field = await screen.findByRole('textbox', { name });
   await user.clear(field);

@@ -93,7 +93,7 @@ export const CopyForm = ({ bot }: { bot: PublishedBot }) => {
         copyStopProblem('takeProfit', selection, isTraderCopy) ??
         copyStopProblem('stopLoss', selection, isTraderCopy) ??
         leaderStopProblem(order, selection.price),
-      // Opens the list of running bots, as `undefined` stands for no lead bot.
+      // `undefined` opens the list of running bots instead of a single one.
       onCreated: () => void openCreatedBot(undefined, page),
     });
     // The response was lost: a second tap in this form could start another copy.

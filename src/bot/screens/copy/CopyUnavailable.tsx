@@ -5,7 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import type { PublishedBot } from '@/bot/published/publishedBot';
 import { CopyHeader } from './CopyHeader';
 
-/** "open": the bot is copied by buying a product, which is sold out. Other open bots don't get here. */
+/** Texts by copy state. "open": the bot itself can be copied, but the earn product that its copy would buy is sold out. */
 const reasons = {
   own: 'copy_own',
   ended: 'copy_ended',

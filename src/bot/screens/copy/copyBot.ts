@@ -4,8 +4,8 @@ import { navigate } from '@/base/route/navigation';
 import type { BotReference } from '@/bot/published/publishedBot';
 
 /**
- * Opens the form to copy a published bot. For guests, the sign-in page opens on top of it. The timeout gives browsers a separate
- * history entry for each page: otherwise, the back button would skip the original one.
+ * Opens the form to copy a published bot. For guests, the sign-in page opens on top of it. The timeout gives both pages an entry
+ * of their own in the browser's history: with a shared one, the back button would skip a page.
  */
 export const copyBot = ({ id, type }: BotReference) => {
   navigate('CopyBotPage', { hmOrderId: id, hmOrderType: type });

@@ -13,6 +13,7 @@ import { AuthType } from '@/network/request/AuthType';
 import { hosts, sendQuery } from '@/network/request/requests';
 import CopyBotPage from './CopyBotPage';
 
+// Requests for copies contain the market and id of the user's trading key, which must not be empty.
 shareExchangeForTests({ apiKey: { exchange: 'velkor.v2', key_id: '1', alias: '' } });
 // Pairs that the ranked grid may trade.
 const pairs = ['BTC', 'ETH', 'SOL', 'XRP'].map((coin) =>

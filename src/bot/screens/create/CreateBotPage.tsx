@@ -90,7 +90,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
   const start: StartBot = async (bot) => {
     // Futures grids can be created while the market is closed, and start when it opens.
     const canWait = SymbolMaintainUtils.enableCloseMarketPreset({ symbol, botType: kind.type });
-    // `showMaintenance` returns true if it has opened a sheet with the reason.
+    // `showMaintenance` returns true if it has opened a sheet with the reason. `done`: no request was sent.
     if (!canWait && (bot.pairs ?? [symbol]).some(showMaintenance)) return { status: 'stopped', done: 0 };
     const botWithShare = withAgreedShare(bot, kind.type, seed);
     const { summary } = botWithShare;

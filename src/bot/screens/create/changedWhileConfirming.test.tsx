@@ -41,6 +41,7 @@ const setPrice = (price: number) =>
 
 beforeEach(() => {
   vi.mocked(confirmBot).mockReset();
+  // Only users with a trading key count as signed in.
   const apiKey = { exchange: 'velkor', key_id: '1', alias: '' };
   dispatch(AccountAction.init, { userId: '10000001', isInitialized: true, accounts: [], apiKey });
   vi.mocked(createOrder)

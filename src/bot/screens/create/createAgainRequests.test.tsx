@@ -255,7 +255,7 @@ const bots: Record<RepeatableKind, RepeatedBot> = {
       ...perpetual,
       trade_type: 'futures',
       leverage: '7',
-      // Must not be replaced by the default leverage of this signal, which is 3.
+      // Must not be replaced by the default leverage, which is 3 for signal 5 of the sandbox.
       kol_signal_id: '5',
       compound: true,
       profit_stop_ratio: '0.2',

@@ -185,7 +185,7 @@ test('suggested grids are arithmetic, and grids of on-chain pairs have a categor
     gridOf({ ...draft, isCustom }, range, { kind, symbol: pairForTests('MEW/USDT', { tags }) });
   expect(ofPair([], true)).toMatchObject({ gridType: 'geometric' });
   expect(ofPair([], true).cat_type).toBeUndefined();
-  // `isCustom: false` is a suggested grid.
+  // `isCustom: false` is a suggested grid. `SNAR_LOW` marks meme coins, which are traded on-chain.
   expect(ofPair([ExchangeSymbolTags.SNAR_LOW], false)).toMatchObject({
     gridType: 'arithmetic',
     cat_type: 'MEME_GRID',

@@ -30,6 +30,7 @@ export const forms: Record<FormKey, LoadForm> = {
   future_grid_v4: futuresGridForm,
   LOAN_GRID: futuresGridForm,
   LEVERAGE_GRID: futuresGridForm,
+  // A single grid that keeps the dollar value of the user's coins stable. `future_hedge_grid` has a long and a short grid.
   HEDGING_GRID: futuresGridForm,
   FuturesMoonGrid: futuresGridForm,
   // Moon grids for ETH/BTC.

@@ -129,7 +129,7 @@ test.each([
   expect(await screen.findByText(text)).toBeTruthy();
 });
 
-test('shows the invested amount, also if all of it has bought coins', async () => {
+test('shows the whole amount that was added to a running grid, although it has bought coins', async () => {
   const grid = await firstBotOf('grid_v5');
   const callbacks = { onAccepted: () => {}, onOutcome: () => {} };
   await transferFunds(grid, { type: 'investment' }, { direction: 'in', amount: '345' }, callbacks);

@@ -65,7 +65,7 @@ export const BotHeader = ({ status, onStatus, pair, isGroup, isEmpty, children }
   const tabs = isSelectionMissing
     ? [...availableTabs, { key: selectedKind, types: orderType, count: '0' }]
     : availableTabs;
-  // Unlike `isEmpty`, also true while a pair filter is set. A selected kind stays as a tab, so that the user can reset it.
+  // The user has no bots of this status, whatever the pair filter. A selected kind stays as a tab, so that the user can reset it.
   const hasNoBots = counts !== undefined && !tabs.length;
   const hasFullCards = cardMode === OrderCardMode.fullMode;
   // The server only returns counts for all pairs together.

@@ -78,11 +78,13 @@ export const BotOrderList = ({ groupId, endedOnly, wanted }: Props) => {
   // `withUnknown` includes bots of kinds that this version doesn't support.
   const list = useBotList({ ...filter, status, groupId, pair, withUnknown: true }, Boolean(userId));
   const { listData: ids = [] } = list;
+  // Loads the notices about changes by leaders, which the cards of copied bots show.
   useLeaderNotices(ids);
   useListPrices(list.listData);
   // Logs updates of the listed bots for support.
   useLoggedPushes(filter.orderType, ids);
   useRefreshAfterClosing(list.listData);
+  // Polls copies of lead traders and groups, as there are no pushes for the bots inside.
   useRefreshCopyBotOrderList(ids);
   // Shows once that stop-limit orders, which used to be bots, have moved to the spot page.
   useMovedStopLimits(Boolean(userId) && !isPartialList);

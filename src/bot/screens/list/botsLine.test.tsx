@@ -14,7 +14,7 @@ test('the home page shows the same number and value of bots as the bot list', as
   const sandbox = await startSandbox();
   onTestFinished(() => sandbox.close());
   signInForTests(sandbox.origin, signedIn);
-  // The same bots as in the list. "SL_Pro" are stop-limit orders of the spot market, and no bots.
+  // The same bots as in the list, with dual investment bots. "SL_Pro" are stop-limit orders of the spot market, and no bots.
   const pageOf = (pageToken?: string) =>
     queryAllBotOrdersV5({
       status: 'running',

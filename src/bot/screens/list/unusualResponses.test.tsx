@@ -9,6 +9,7 @@ const { simulate } = exchangeForTests();
 test('shows bots without figures as unknown instead of worthless', async () => {
   await simulate('responses', { kind: 'missingNumbers' });
   render(<BotOrderList />);
+  // The demo user has more than ten running bots.
   await waitFor(() => expect(screen.getAllByRole('button', { name: /^Close,/ }).length).toBeGreaterThan(10));
   // The number of bots is unknown, too.
   screen.getByRole('tab', { name: 'All (--)' });

@@ -7,7 +7,7 @@ import { useQuery } from '@/network/query/useQuery';
 import { useStateFromLocalStorage, ValueType } from '@/network/store/useStateFromLocalStorage';
 import { showStopLimitsMoved } from './showStopLimitsMoved';
 
-/** Shows once that the user's stop-limit orders, which used to be bots, have moved to the spot page. */
+/** Shows users with pending stop-limit orders, once, that these have moved from the list of bots to the spot page. */
 export const useMovedStopLimits = (isEnabled: boolean) => {
   const isVisible = usePageActive();
   const { value, isInitialized, setValue } = useStateFromLocalStorage<string>({
@@ -16,6 +16,7 @@ export const useMovedStopLimits = (isEnabled: boolean) => {
   });
   // Any stored value means that the notice was shown.
   const shouldShow = isEnabled && isVisible && isInitialized && value === undefined;
+  // The servers still keep these orders as bots.
   const { data: orders } = useQuery({
     key: [...botQueryKey, 'stopLimitsMoved'],
     queryFn: () => queryAllRuningBotOrders({ orderTypes: [ExchangeOrderType.SL_Pro] }),

@@ -46,7 +46,7 @@ interface CardProps extends Omit<Props, 'bot'> {
 const BotCard = ({ bot, isCopied, feedId, onCopy }: CardProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  // `order.orderType` can be an older type than `type`: grids that moved to a newer service are still published under it.
+  // `order.orderType` can be older than `type`: grids that moved to a newer service are still published under their old type.
   const { id, type, name, leader, order, coin } = bot;
   const { data: returns } = useQuery({ ...publishedReturns(bot), enabled: usePageActive() });
   // Return since the start, as a fraction.

@@ -17,7 +17,10 @@ interface PublishedAddress {
 
 declare module '@/base/route/params' {
   interface RouteParams {
-    /** The public page of a bot. Both names open it: links to lock-fund grids use the second one. */
+    /**
+     * The public page of a bot. Both names open it. Links to lock-fund grids, long-term grids whose coin balance is part of their
+     * result, use the second one.
+     */
     BotFeedDetail: PublishedAddress;
     EBBotFeedDetail: PublishedAddress;
   }

@@ -32,7 +32,7 @@ export const HedgeEntryPrices = ({ order }: { order: ExchangeOrder }) => {
     const { condition, initPrice, openInitPrice, isConditionAndNotTriggered } = grid;
     // `condition` is the trigger price. `initPrice` is 0 until the grid starts.
     const isWaiting = isConditionAndNotTriggered || (Number(condition) > 0 && !(initPrice > 0));
-    // Not all records have `openInitPrice`.
+    // `openInitPrice` is the entry price; records without it have it in `initPrice`.
     return isWaiting
       ? `${price(condition)} (${st('grid_hedge_futures_not_triggered')})`
       : price(openInitPrice || initPrice);

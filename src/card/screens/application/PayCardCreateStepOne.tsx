@@ -32,7 +32,7 @@ import { IdentityPhotoField } from './IdentityPhotoField';
 import { toOfferedCardType } from './offers';
 import { WarningBox } from './WarningBox';
 
-/** The user's own data for the form. Empty if the card is for someone else. */
+/** The user's own data for the form. Empty for cards with a shared balance, as their holder is someone else. */
 const useKnownValues = (card_type: CardType): CardFieldValues => {
   const [email, phone] = useAccountData();
   const kycRegion = useKyc().kyc?.kycRegion;

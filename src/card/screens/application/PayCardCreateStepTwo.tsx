@@ -34,7 +34,10 @@ import { cardRoute, cardTabRoute } from './cardRoute';
 import { createCardError } from './createCardError';
 import { toOfferedCardType } from './offers';
 
-/** Fields to review, in the displayed order. Those without a value are left out, as each card type asks for other fields. */
+/**
+ * Fields to review, in the displayed order. Those without a value are left out, as each card type asks for other fields. The
+ * `share_…` fields belong to shared cards: the user who gets the card, and a note next to its name.
+ */
 const fieldOrder: readonly CardFieldKey[] = [
   'cardholder_first_name',
   'cardholder_surname',

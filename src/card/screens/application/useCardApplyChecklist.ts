@@ -84,6 +84,7 @@ export const useCardApplyChecklist = (issuer: CardIssuer) => {
     {
       key: 'kyc',
       title: st('card_apply_identity_level'),
+      // The highest level.
       pass: Number(kycData?.kycLevel) === KycLevel.lv2,
       passDesc: st('card_apply_verified'),
       noPassDesc: st('card_apply_verify'),

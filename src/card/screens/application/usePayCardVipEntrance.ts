@@ -63,7 +63,7 @@ export const usePayCardVipEntrance = () => {
     retry: () => {
       void refetchCards();
       void whiteLists.refetch();
-      // Requested here only if it couldn't be loaded at the start of the app.
+      // The app loads the verification status when it starts. It is requested here only if that has failed.
       if (kycError) void refetchKyc();
     },
   };

@@ -23,7 +23,7 @@ export const useLounge = () => {
         content: st('card_lounge_redeem_text', { count: displayedPrice }),
         okText: st('pay_card_lounge_redeem_button'),
       });
-    // `seen`: nothing is sent if the price has risen since.
+    // Prices are in credits. `seen`: nothing is sent if the price has risen since.
     return changeCard('redeem', { equity_id, seen: { need_points: displayedPrice } }, { confirm });
   };
   const act = () => {

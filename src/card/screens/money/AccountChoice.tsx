@@ -51,7 +51,7 @@ interface Props {
   label: string;
   account: Pick<BoardBalance, 'key' | 'name'>;
   isCard: boolean;
-  /** Accounts to select from, including the current one. Undefined if the account is fixed. */
+  /** Spot account and earn products to select from, including the current one. Undefined if the account is fixed. */
   choices?: readonly BoardBalance[];
   onChoose: (account: BoardBalance) => void;
 }

@@ -23,9 +23,9 @@ test('a new card stays selected although browsers keep scrolling to the previous
   const previousCard = cardOf('1', '4417');
   const { rerender } = render(carouselWith(previousCard));
   // One of them is the scroll view, which has no role to find it by.
-  const row = withAncestors(screen.getByRole('img', { name: /4417/ }));
+  const views = withAncestors(screen.getByRole('img', { name: /4417/ }));
   rerender(carouselWith(cardOf('2', '5512'), previousCard));
-  for (const view of row) {
+  for (const view of views) {
     // The new position of the previous card: its width of 287 and a gap of 28.
     view.scrollLeft = 315;
     fireEvent.scroll(view);

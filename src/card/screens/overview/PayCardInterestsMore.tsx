@@ -36,7 +36,7 @@ const InterestGrid = ({ card }: { card: Card }) => {
   );
 };
 
-/** All benefits of a card. */
+/** All benefits of a card, which some names call "interests". */
 export default function PayCardInterestsMore() {
   const st = useStr();
   return (

@@ -16,6 +16,7 @@ export const DeclineReason = ({ payment }: { payment: CardPayment }) => {
   const locale = useLocale();
   const { reason_map, restricted_country_reason } = payment;
   const reason = toOptionalText(reason_map[locale]) ?? toOptionalText(reason_map.en);
+  // The field only marks such payments: a web page explains the restriction.
   const isCountryRestricted = restricted_country_reason !== undefined;
   if (!reason && !isCountryRestricted) return null;
   const openCountries = () =>

@@ -83,7 +83,7 @@ const PaymentDetails = ({ payment }: { payment: CardPayment }) => {
   );
 };
 
-/** Receipts can be added only to completed payments. */
+/** Receipts can be added only to completed payments. Without any, the row shows the user's remark. */
 const Receipts = ({ payment }: { payment: CardPayment }): ReactNode => {
   const st = useStr();
   const { issuer, id, kind, status, reimb_voucher_file, reimb_voucher_remark } = payment;

@@ -28,7 +28,7 @@ const PushButton = ({ expert }: { expert: Expert }) => {
   const st = useStr();
   const style = useStyle(styles);
   const { accent, secondary } = useTheme();
-  // `true`, as only followers see this button.
+  // `true`: the user follows the expert, as others don't see this button.
   const { data } = useKolNotificationStatus(expert.id, true);
   // Unknown settings may be on.
   const isOn = !data || Object.values(data).some((push) => push !== false);

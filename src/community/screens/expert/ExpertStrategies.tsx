@@ -6,7 +6,7 @@ import { useAllStrategies } from '@/community/strategies/strategy';
 import { IconRow } from '@/component/row/IconRow';
 import { coinName } from '@/market/pair/coinName';
 
-/** Signal strategies of an expert. Renders nothing if there are none. */
+/** Links to the signal strategies of an expert. */
 export const ExpertStrategies = ({ id }: { id: string }) => {
   const st = useStr();
   const expertStrategies = useAllStrategies().listData?.filter(({ expert }) => expert.id === id) ?? [];

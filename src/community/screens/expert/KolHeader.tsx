@@ -31,7 +31,7 @@ const Links = ({ links }: Pick<Expert, 'links'>) => {
   );
 };
 
-/** Name, introduction and links of an expert, with a button to follow them. `isExpert` is false for other users' profiles. */
+/** Name, introduction and links of an expert, with a button to follow them. Also for users who aren't experts (`isExpert`). */
 export const KolHeader = ({ expert, isOwn }: { expert: Expert; isOwn: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);

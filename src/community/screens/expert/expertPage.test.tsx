@@ -27,6 +27,7 @@ test.each([
 });
 
 test("shows an expert's strategies from later pages of the list", async () => {
+  // The sandbox returns three strategies per page. This expert's is the fourth.
   await openPageForTests({ Home: () => 'Home', KolPage }, 'KolPage', { kolUserId: 'leader3' });
   expect(await screen.findByText('Breakout with leverage')).toBeTruthy();
 });

@@ -19,7 +19,7 @@ import { toNumberOrNaN } from '@/network/answer/fields';
 import type { ServerQuery } from '@/network/query/cache';
 import { useQuery } from '@/network/query/useQuery';
 
-/** Categories of bots that invest in cycles. Their yearly return says more than that of a single cycle. */
+/** Categories of bots that invest in cycles, in dollars or BTC. Their yearly return says more than that of a single cycle. */
 const cyclicCategories: ReadonlySet<string | undefined> = new Set(['auto_cycle', 'auto_cycle_bb']);
 
 /** Yearly return, calculated from the bot's orders. Only for signed-in users: guests get the published one. */

@@ -27,7 +27,7 @@ interface Props {
   authorId?: string;
   /** The topic doesn't accept comments. */
   isClosed?: boolean;
-  /** Called on each tap on the like button, with the requested state. */
+  /** Called on each tap on the like button with the requested state, for analytics. The button sends the like itself. */
   onLike?: (isLiked: boolean) => void;
 }
 

@@ -100,7 +100,7 @@ const { undeal_closed, user_closed, redeem_closed, changed } = DCAutoOrderSubSta
 /** These states pay out the coin that was invested. */
 const endedWithoutConversion: ReadonlySet<unknown> = new Set([undeal_closed, user_closed, redeem_closed]);
 
-/** Payout of a bot that ends with its first conversion. */
+/** Payout of a bot that ends with its first conversion (`changed`), or without any. */
 export const getBTDTotalReceived = (order: DualAutoBotOrder): PayoutCoins => {
   const { sub_state, origin_dual_type = DualCoinType.currency, auto_static, current_invest } = order;
   const toPayout = (type: DualCoinType, value: string | undefined): PayoutCoins => {
@@ -152,6 +152,7 @@ const currentInterest = (order: DualAutoBotOrder): string =>
 
 /** Total profit of a cycle bot: interest, and the change in value of its coins. */
 export const getBCOrderProfit = (order: DualAutoBotOrder, indexPrice?: string): Figure => {
+  // Valued at the strike price if the current cycle would sell the coins for less than the index price.
   const price = getOrderCalculatingIndex(order, indexPrice);
   const position = isNumber(price) ? getTotalPosition(order, price) : undefined;
   const positionProfit = position?.minus(
@@ -172,6 +173,7 @@ export const getBCOrderProfit = (order: DualAutoBotOrder, indexPrice?: string): 
 /** Profit from the rounds of a cycle bot: interest, and the difference between its buying and selling prices. */
 export const getBCArbitrageInterest = (order: DualAutoBotOrder) => {
   const { current_invest, auto_static, origin_invest_amount, create_time, currency } = order;
+  // The number of the round is "--" while the first investment is being placed.
   const round = checkIsFirstBilling(order) || order.round === undefined ? unknownText : String(order.round);
   const toInterestFigure = (value: SafeDecimal | undefined) => {
     const ratio = shareOf(value, origin_invest_amount);

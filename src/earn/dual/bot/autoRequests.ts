@@ -28,7 +28,7 @@ export type SupportedPair = ReturnType<typeof readSupported>;
 export type TransferDirection = 'in' | 'out';
 const readLimits = defineRecord({ min_amount: decimalTextField(), max_amount: decimalTextField() });
 
-/** Requests for cycle bots, which invest in one dual investment after another. */
+/** Requests for cycle bots, which invest in one dual investment after another. Their `hm_order_type` is always "dual_auto". */
 export const DCAutoApi = {
   /** Pairs for which bots can be created. `isV2` selects the newer host. */
   config: (isV2 = false) =>
@@ -95,6 +95,7 @@ const readTrade = definePartialRecord({
   /** Interest of the round, in `coin`. */
   income: optional(decimalTextField()),
   time: time(),
+  /** Id of the request. Only transfers have one. */
   client_order_id: text(),
 });
 export type DualTrade = ReturnType<typeof readTrade>;
@@ -119,7 +120,7 @@ export const BCBotApi = {
     queryBots('trades/', { hm_order_id }).pipe(
       map((response) => ({ list: requireList(response, 'list').map(readTrade) })),
     ),
-  /** Value of a bot by day. */
+  /** Value of a bot by day, in the quote coin. */
   worthLine: (hm_order_id: string) =>
     queryBots('invest/cycle/balances_line/', { hm_order_id }).pipe(
       map((response) => ({ list: toRecordList(toRecordOrEmpty(response).list).map(readDailyValue) })),

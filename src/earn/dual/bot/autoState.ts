@@ -18,7 +18,7 @@ const isAwaitingRelease = (order: DualAutoBotOrder) =>
 const isClosed = (order: DualAutoBotOrder) => order.strategy_state === DCAutoStrategyState.closed;
 export const isRedeemed = (order: DualAutoBotOrder) => order.sub_state === DCAutoOrderSubState.redeem_closed;
 
-/** Whether the bot's current investment is being placed. False once its transfer has been pending for a minute. */
+/** Whether the bot's current investment is being placed. False if a transfer delays it for a minute, or if the bot will close. */
 export const IsBilling = (order: DualAutoBotOrder | undefined): boolean => {
   if (!order) return false;
   const { strategy_state, transfer_bill, prepare_state, current_invest } = order;

@@ -34,7 +34,10 @@ export const DCAutoSubOrderType = stringEnum(
 /** Bots of unknown kinds are shown, but can't be adjusted or copied. */
 export type DCAutoSubOrderType = keyof typeof DCAutoSubOrderType | 'unknown';
 
-/** Values of `strategy_state`, except "running". `investIn`: an investment is being placed. */
+/**
+ * Values of `strategy_state` that the app checks for. `investIn`: an investment is being placed. All except `closed`, such as
+ * "running", count as running.
+ */
 export const DCAutoStrategyState = stringEnum('init', 'investIn', 'closed');
 /** Values of `true_strategy_state`. `waitRelease`: the bot has ended, and its payout is pending. */
 export const TrueDCAutoStrategyState = stringEnum('running', 'waitRelease');
@@ -51,7 +54,7 @@ export const DCAutoOrderSubState = stringEnum(
 );
 /** Values of `prepare_state`. `prepare_close`: the bot closes at the end of the round. */
 export const DCAutoPrepareState = stringEnum('none', 'prepare_close');
-/** Actions for a running bot. */
+/** Actions in a bot's menu. `about` and `share` are also available after its end. */
 export const DCAutoActionType = stringEnum(
   'addPosition',
   'reducePosition',
@@ -66,7 +69,10 @@ export type DCAutoActionType = keyof typeof DCAutoActionType;
 
 /** Transfers into and out of a running bot. */
 export const DCTransferType = stringEnum('transfer_in', 'transfer_out');
-/** Values of `cate_type`. `auto_cycle_bb` bots trade a coin for BTC, and `trader_copy` belongs to copies of a trader. */
+/**
+ * Values of `cate_type`: cycles, cycles between two coins (`bb`) instead of a coin and a dollar coin, bots that first buy low
+ * (`bottom`) or sell high (`covered`), and copies of a trader.
+ */
 export const StructuredCopyOrderType = stringEnum(
   'auto_cycle',
   'auto_cycle_bb',
@@ -74,7 +80,7 @@ export const StructuredCopyOrderType = stringEnum(
   'auto_covered_gain',
   'trader_copy',
 );
-/** Whether a new bot reinvests. */
+/** Whether a new bot reinvests: `open` if it does, `close` if not. */
 export const OrderReinvestState = stringEnum('open', 'close');
 /** Movements of a bot's money. A round begins with `open`. `revoke`: the money was returned, as it wasn't invested. */
 export const TradeCycleType = {

@@ -41,6 +41,7 @@ const loseAnswer = (path: string) =>
   sandbox.simulate('faults', { path: `/FM_HOST/${path}/`, kind: 'lostResponse', times: 1 });
 const bots = () => queries.fetch({ ...dualBots, staleTime: 0 });
 
+/** `side`: the invested coin, BTC ("DUAL_BASE") or USDT ("DUAL_CURRENCY"). */
 type BotDraft = Omit<DualBotChoice, 'product'> & { side: DualCoinType };
 const start = async ({ side, ...choice }: BotDraft) => {
   // "USDXO" is the currency of the index price.

@@ -5,6 +5,9 @@ import { DCAutoPrepareState, type DualAutoBotOrder } from './autoTerms';
 export const isCloseProcessing = (bot: DualAutoBotOrder): boolean =>
   isRestartable(bot) && (bot.prepare_state ?? DCAutoPrepareState.none) !== DCAutoPrepareState.none;
 
-/** Whether a pending close can be cancelled now. After the payout of the last round, `current_invest` is missing. */
+/**
+ * Whether a pending close can be cancelled now. Unlike `isRestartable`, this is false while the server is still processing the
+ * close, and after the payout of the last round, when `current_invest` is missing.
+ */
 export const canResume = (bot: DualAutoBotOrder): boolean =>
   isRestartable(bot) && !isCloseProcessing(bot) && bot.current_invest !== undefined;

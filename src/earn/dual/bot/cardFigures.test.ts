@@ -9,6 +9,7 @@ import {
 } from './cardFigures';
 import { toDualBot } from './toDualBot';
 
+/** A closed copy of another user's bot that bought and sold in cycles. */
 const copy: DualAutoBotOrder = {
   hm_order_id: '1',
   hm_order_type: 'dual_auto',

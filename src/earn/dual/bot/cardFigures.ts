@@ -77,7 +77,7 @@ const profitAfterRedemption = (bot: DualAutoBotOrder, redemption: DualRedemption
   const round = bot.current_invest;
   const redeemedBot = { ...bot, current_invest: round && { ...round, redemption } };
   const isCycle = isCycling(bot);
-  // `true` turns the calculation on.
+  // `true` is `enabled`: without it, these functions only return "--".
   const { redeemProfit, redeemProfitRate } = isCycle
     ? redeemProfitOfCycleBot(redeemedBot, price, true)
     : redeemProfitOfOneTimeBot(redeemedBot, true);

@@ -4,6 +4,7 @@ import { readBot } from './autoTerms';
 import { ratesOfBot } from './ratesOfBot';
 
 const start = 20_000 * day;
+/** `rota`: return of all settled rounds, as a fraction. */
 const botWith = (round: object, rota?: string) =>
   readBot({
     hm_order_id: '1',

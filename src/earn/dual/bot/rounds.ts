@@ -20,7 +20,7 @@ export const roundsOf = (trades: readonly DualTrade[]): DualRound[] => {
   for (const trade of trades.toReversed()) {
     const last = rounds.at(-1);
     if (trade.type === open) rounds.push({ number: trade.round ?? rounds.length + 1, start: trade });
-    // Any other type ends the round: the investment was settled, revoked or redeemed.
+    // Except for transfers, any other type ends the round: the investment was settled, revoked or redeemed.
     else if (last && !last.end && !isTransfer(trade)) last.end = trade;
   }
   return rounds.toReversed();

@@ -65,7 +65,7 @@ export const DualCoinMgrAPI = {
   getEntrustPermission: () => queryManaged('entrust/permission/').pipe(map(readPermission)),
   queryEntrustProducts: () => queryProductsAt('entrust/products/'),
   queryEntrustRecords: ((product_id, page_token) =>
-    // `queryManaged` would omit the empty token, which the service expects for the first page.
+    // Not `queryManaged`, which would omit the empty page token that the service expects for the first page.
     sendQuery(
       `${hosts().FM_HOST}/dual/management/entrust/records/`,
       { product_id, limit: pageSize, page_token },

@@ -39,6 +39,7 @@ interface CoinProfit {
   delivery?: Numeric;
 }
 
+/** Whether the coin is always worth one dollar. */
 const isDollar = ({ coin }: CoinProfit) => dollarCoinsFor('price').includes(coin);
 
 /** A day's profit in USD, and the coins it consists of. The total is undefined if a price is missing. */

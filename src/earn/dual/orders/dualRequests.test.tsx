@@ -124,11 +124,12 @@ test('collecting all ended investments moves them to the history', async () => {
   );
 });
 
-test('a rejected investment doesn’t stop the others from being collected', async () => {
+test('collects all other investments if the server rejects one', async () => {
   const settledOrders = (await loadUncollectedOrders()).filter(
     ({ settlement_state }) => settlement_state === 'SETTLED',
   );
   expect(settledOrders.length).toBeGreaterThan(1);
+  // The code means that the user must verify their identity first.
   const fault = { path: '/FM_HOST/dual/invest/collect', kind: 'errorCode', code: 40300931, times: 1 };
   await sandbox.simulate('faults', fault);
   expect(await collectDual(settledOrders, ignoreOutcome)).toMatchObject({

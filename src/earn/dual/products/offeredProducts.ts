@@ -20,6 +20,7 @@ interface Offer {
 
 interface OfferCriteria {
   kind: DCAutoSubOrderType;
+  /** The coin to invest: `base` is sold at the strike, `currency` buys the base coin. */
   side: DualCoinType;
   inputs: Inputs;
   /** Current market price. Undefined while unknown. */
@@ -53,7 +54,8 @@ const proposalOf = (criteria: OfferCriteria, candidates: readonly DualProduct[])
   const { kind, side, inputs, price } = criteria;
   if (kind === 'price_limit') return proposeNearPrice(inputs.price ?? '', criteria, candidates);
   const needsMarketPrice = kind === 'price_limit_market_bound' || kind === 'price_limit_bound';
-  // Cycle bots start with the best product. Without the market price, distances can't be compared, so the same applies.
+  // Cycle bots, which buy and sell in turns, start with the best product. Without the market price, distances can't be compared,
+  // so the same applies.
   if (strategies[kind].isCycle || (needsMarketPrice && price === undefined))
     return { displayedProducts: candidates.slice(0, ESLISTCOUNT), proposedId: candidates[0]?.product_id };
   if (kind === 'price_limit_market_bound')

@@ -25,8 +25,8 @@ const surplusOf = (
 };
 
 /**
- * Selects the products to offer, the closest to the target last: each that is closer than all earlier ones on the same side of the
- * target. Below it, equally close ones are kept, too. `price` is the market price.
+ * Selects the products to offer: each that is closer to the target than all earlier ones on the same side of it, so the closest
+ * come last. Below the target, equally close ones are kept, too. `price` is the market price.
  */
 export const pickClosestProducts = <Product extends Candidate>(
   kind: DCAutoSubOrderType,

@@ -57,7 +57,7 @@ export interface LinePoint {
   y: number;
 }
 
-/** Keeps only the last of several points at almost the same time. `useDualPolyline` places earlier candles at the start. */
+/** Leaves out points that would almost overlap: of several within `minDistance` seconds, the last one stays. */
 export const spacedPoints = (points: readonly LinePoint[], minDistance: number): LinePoint[] => {
   const kept: LinePoint[] = [];
   for (const point of points.toReversed()) {

@@ -4,7 +4,7 @@ import type { ServerQuery } from '@/network/query/cache';
 
 /**
  * Some servers return only the position of each group, but not its pair. Then the groups are taken from the suggested products.
- * `useV2` selects the newer of the two hosts.
+ * `useV2` selects the newer of the two hosts, which no page does at present.
  */
 export const queryShowGroups = (useV2 = false): Observable<DualGroup[]> =>
   DCMV2.queryDualShowGroup(useV2).pipe(

@@ -9,7 +9,7 @@ import { DualSettlementStatus } from '@/earn/dual/terms';
 import { isRecord } from '@/network/values';
 import type { DualBotChoice } from './createOrder';
 
-/** A bot closes by itself if its first investment fails. */
+/** Whether a created bot is closed. It closes by itself if its first investment fails. */
 export const isBotClosed = (created: unknown) =>
   isRecord(created) && created.strategy_state === DCAutoStrategyState.closed;
 

@@ -191,7 +191,7 @@ test.each([
   expect(areInputsValid(kind, side, inputs)).toBe(isValid);
 });
 
-test('a copy keeps the parameters of the bot, without a price limit that the market has passed', () => {
+test('a copy keeps the parameters of the bot, except for a maximum purchase price below the market price', () => {
   const inputs = { buyDistance: '8', sellDistance: '10' };
   expect(parseToACCreateParams(bot, '26000')).toMatchObject({ inputs, passedPrice: '25000' });
   for (const price of ['9000', undefined])

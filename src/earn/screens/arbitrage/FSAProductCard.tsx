@@ -35,7 +35,7 @@ const LastDayProfit = ({ product, holding, rate, from }: FsaCardProps) => {
   const style = useStyle(styles);
   const { year_minute: date } = useDateFormatter();
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
-  // The server decides whether `rate` is the expected one, or that of the last day.
+  // The server decides whether `rate` is the expected one, or that of the last day. `true` loads this setting.
   const isExpected = useProductCardAprDisplayMode(true) === 'expected_apr';
   const { amount: investedAmount, profit_24h: profitOfLastDay } = holding ?? {};
   if (investedAmount === undefined || profitOfLastDay === undefined || Number(investedAmount) === 0)

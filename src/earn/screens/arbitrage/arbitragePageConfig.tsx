@@ -14,7 +14,7 @@ export const arbitrageRecords: readonly RecordTab[] = [
   { key: 'about', title: 'earn_about', Records: AboutArbitrage, isForAll: true },
 ];
 
-/** Page of products that earn the funding rate between a coin and its future. */
+/** Page of products that hold a coin and the opposite futures position, and earn the funding rate. */
 export const arbitragePageConfig: ProductPageConfig = {
   title: ({ product_name }, st) => st('fs_arbitrage_detail_title', { product: product_name }),
   rateTitle: arbitrageRateTitle,

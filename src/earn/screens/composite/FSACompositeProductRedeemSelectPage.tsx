@@ -100,7 +100,10 @@ interface SelectionProps {
   productId: string;
   pageType: FSACompositeProductRedeemSelectPageType;
 }
-
+/**
+ * Selects parts of a composite product, which is a portfolio of other products: those to redeem, or those whose money will be moved
+ * to other parts.
+ */
 /** Selects the parts of a composite product to redeem, or whose money will be moved to other parts. */
 export const PartSelection = ({ productId, pageType }: SelectionProps) => {
   const st = useStr();

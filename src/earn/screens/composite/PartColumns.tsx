@@ -9,7 +9,7 @@ import { sortingAfterTap, SortMethod, type Sorting } from '@/market/selection/so
 import { SortItemView } from '@/market/views/SortItemView';
 import { figureColumn } from './PartRow';
 
-/** Parts sorted by the column that the user selected. `columns` are props of `PartColumns`. */
+/** Sorts the products in which a composite product invests by the selected column. `columns` are props of `PartColumns`. */
 export const useSortedParts = (parts: readonly CompositePart[], start = DEFAULT_SORT_METHOD) => {
   const [sorting, setSorting] = useState(start);
   const onSort = (key: SortKey) => setSorting((previous) => sortingAfterTap(key, previous));

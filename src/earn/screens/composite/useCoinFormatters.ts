@@ -36,6 +36,7 @@ export const useCoinFormatters = (coinId: string) => {
     },
     /** Yearly rates: `value` is that of the last day, `secondLine` the one expected until the next profit. */
     rates: ({ product, coupon }: CompositePart) => {
+      // `kind` has the rules of arbitrage products, which all parts are.
       const rate = kind.yearlyRate(product, coupon);
       return {
         value: percent(rate),

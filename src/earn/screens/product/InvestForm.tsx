@@ -40,7 +40,7 @@ export const InvestForm = ({
   // The product's coupon is already active, so it raises the rate without being sent with the investment.
   const rate = kind.yearlyRate(product, coupon);
   const coin = SymbolDataProvider.getCoinDisplay(product.coin);
-  // Fixed deposits sell out, so their remaining quota is shown.
+  // `isLent` stands for fixed deposits. They sell out, so their remaining quota is shown.
   const quotaText =
     kind.isLent &&
     limits.max.isFinite() &&

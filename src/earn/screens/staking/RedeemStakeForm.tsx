@@ -53,7 +53,7 @@ const Form = ({
   const formatAmount = (amount: SafeDecimal | string) => num(amount, { precision: 8, coin });
   const typedAmount = parseTypedAmount(text);
   const amount = new SafeDecimal(typedAmount ?? 0);
-  // The fee of more than the stake contains is unknown.
+  // No fee can be calculated for more than the stake contains.
   const exceedsStake = amount.greaterThan(limits.max);
   // Fees decrease with time, so the actual one can be lower.
   const maxFee = maxRedemptionFee(product, amount, { lastInvested: stake.start, now: now() });

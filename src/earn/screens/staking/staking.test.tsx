@@ -19,8 +19,8 @@ import { queries } from '@/network/query/queries';
 // Passes the identity check before a form opens: the data for it isn't loaded here.
 vi.mock('@/bot/create/checks/identityGate', () => ({ CreateOrderPrepare: () => of(true) }));
 
-// The date is 2026/05/06. Products of the sandbox: 101 is flexible, 102 has a term of 30 days, and 104 is sold out. The demo user
-// has staked 0.5 ETH in 101, and 0.4 ETH in 102.
+// Each test starts a new sandbox, on 2026/05/06. Its product 101 is flexible, 102 has a term of 30 days, and 104 is sold out. The
+// demo user has staked 0.5 ETH in 101, and 0.4 ETH in 102.
 const { simulate } = sandboxAtNoonForTests();
 
 afterEach(() => act(discardSheets));

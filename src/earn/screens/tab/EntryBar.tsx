@@ -22,8 +22,8 @@ interface Entry {
 }
 
 /**
- * Kinds of products whose history each page opens. Arbitrage and dual investments have their own history pages. The page `CARD`
- * doesn't show this bar.
+ * Kinds of products whose history each page opens. Arbitrage (`arbitrage_v2`) and dual investments have their own history pages.
+ * `fm_arbitrage` is the savings page, despite its name. The page `CARD` doesn't show this bar.
  */
 const historyTags: Record<EarnPageName, readonly StakingModuleTag[] | undefined> = {
   arbitrage_v2: undefined,

@@ -45,7 +45,8 @@ const placed = () => fetchFuturesListForTests('/orders/active', 'orders');
 
 test('sends a large order with the next submit after the user has verified it', async () => {
   await firstValueFrom(changeFutures('/symbol_config/leverage', { symbol: 'BTC.PERP/USDT', leverage: '50' }));
-  // Worth 52,000 USDT. From 50,000 on, the exchange rejects orders until the user has verified them, here with a passkey.
+  // Worth 52,000 USDT at the limit price of 40,000. From 50,000 on, the exchange rejects orders until the user has verified them,
+  // here with a passkey.
   const large = { amount: '1.3', leverage: 50 };
   const heldOutcome = await create(large);
   expect(heldOutcome).toMatchObject({

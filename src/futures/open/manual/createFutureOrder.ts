@@ -237,6 +237,7 @@ export const createFutureOrder = (
       ]),
     ],
     confirm: confirm && ((choice) => confirm(verifyFuturesOrder(choice).request, choice)),
+    // After `verify`, the order is sent again, with `txnID` as the proof.
     send: (choice, requestId, txnID) => {
       const { request, isTwap } = verifyFuturesOrder(choice);
       startTime = now();

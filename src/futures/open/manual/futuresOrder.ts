@@ -52,7 +52,10 @@ export interface FutureUIOrderParams {
   canBuy?: NumberOrText;
   /** Estimated value of the position after the order. */
   esNotional?: NumberOrText;
-  /** Quantity of an opposite position that the order closes first. Undefined if `fillGrid` places several orders at once. */
+  /**
+   * Quantity of an opposite position that the order closes first. Undefined if `fillGrid` spreads several orders over a price
+   * range.
+   */
   closing?: string;
   /** Skips `checkLimitPriceImpact`. For trigger orders, whose price can be far from the current one. */
   disableCheckLimitPrice?: boolean;

@@ -272,7 +272,8 @@ export const batchCreateCustomOrders = (
             const { emptyErrors } = fillGrid(typed, prices);
             if (emptyErrors[0]) throw new Error($st(emptyErrors[0]));
             const { side, high, low } = typed;
-            // Each order keeps its limit, so a small price change needs no warning.
+            // Whether some orders would be filled immediately, at the tap or by now. They keep their limits, so if the price has
+            // only just reached the range since, no warning is needed.
             const isReached =
               grid.willFilledPartial ||
               isPriceOutOfTolerance(side, side === 'BUY' ? high : low, prices.curPrice ?? Number.NaN);

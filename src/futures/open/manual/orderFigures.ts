@@ -194,7 +194,7 @@ export const orderFigures = (
     .times(own?.avgPrice ?? 0)
     .plus(value)
     .div(position);
-  // The quantity of a short position is negative.
+  // An order that opens a position has closed the whole opposite one. The quantity of a short position is negative.
   const closedProfit = closed
     ? tradePrice.minus(closed.avgPrice).times(closed.positionQuantity)
     : new SafeDecimal(0);

@@ -31,9 +31,10 @@ export const CoinComparison = ({ benchmark, coin, onChooseCoin, ...props }: Prop
   const style = useStyle(styles);
   const { isDark } = useTheme();
   const [purple, yellow] = isDark ? (['#A78BFA', '#FACC15'] as const) : (['#7C3AED', '#B7870B'] as const);
-  // `rates` are the coin's price changes since the first of these days, as fractions. Undefined for days without a candle.
+  // Both start at the first day with data for both. `rates`: price changes of the coin since then, as fractions; undefined for
+  // days without a candle.
   const { days, rates } = combineWithBenchmark(props.days, benchmark);
-  // Undefined if the return of a day is unknown.
+  // Undefined for all days if the return of one is unknown.
   const accountReturns = cumulativeReturnsOf(days);
   // Days without data repeat the last value.
   const coinReturns = rates.map(

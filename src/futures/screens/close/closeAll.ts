@@ -13,7 +13,7 @@ import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
 import type { CustomOrderSide } from '@/order/terms';
 
 interface Closing<Position> {
-  /** Allows one request to close all positions at a time. */
+  /** Blocks a second request while one is closing all positions. */
   lockKey: string;
   positions: readonly Position[];
   idOf: (position: Position) => string;

@@ -23,7 +23,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { ExitInput, type ExitProps } from './ExitInput';
 import { useDistanceText } from './useDistanceText';
 
-/** Preset returns, as fractions of the margin. */
+/** Preset profits (`tp`) and losses (`sl`) as fractions of the margin. Losses are positive, too. */
 const presetReturns = { tp: [0.1, 0.25, 0.5, 1, 1.5], sl: [0.05, 0.1, 0.2, 0.5, 0.75] };
 
 /**

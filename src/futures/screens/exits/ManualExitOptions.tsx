@@ -18,7 +18,7 @@ export const ManualExitOptions = ({ exit, holding, onChange }: ExitProps) => {
           type={watched}
           onChangeType={(type) => {
             onChange({ watched: type });
-            // The default for new exits.
+            // Also becomes the default for new exits.
             SetAppPreferences(exitModes[mode].preferences.watched, type);
           }}
         />

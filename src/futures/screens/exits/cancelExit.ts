@@ -25,8 +25,8 @@ export const confirmAndCancel = async (
 };
 
 /**
- * Cancels an exit of a manual or one-click position. Asks for confirmation unless the user has turned that off (`cancelTPSL`);
- * the futures settings turn it on again.
+ * Cancels an exit (a stop-loss or take-profit) of a manual or one-click position. Asks for confirmation unless the user has turned
+ * that off (`cancelTPSL`); the futures settings turn it on again.
  */
 export const confirmExitRemoval = async (cancel: () => Promise<unknown>) => {
   if (!GetAppPreferences('cancelTPSL')) await cancel();

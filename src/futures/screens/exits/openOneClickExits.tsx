@@ -51,6 +51,7 @@ const OneClickExits = ({ order, onDone }: OneClickFormProps) => {
       begin={begin}
       lockKey={oneClickLockKey(order.hm_order_id)}
       onSend={async (exits) => {
+        // The service reads an amount as the profit of the whole position, so for a part of it, a price is sent instead.
         const exitsToSend = exits.map((exit) => convertPartAmountToPrice(exit, holding));
         const { status } = await setOneClickExits(
           { ...order, exits: exitsAtOpening },

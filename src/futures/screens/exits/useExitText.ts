@@ -4,7 +4,7 @@ import { type Exit, type Holding, isExitSet } from '@/futures/exits/exit';
 import { exitModes } from '@/futures/exits/exitModes';
 import type { ExitUnitName } from '@/futures/exits/exitUnits';
 
-/** Describes an exit in the unit in which it was set; "--" if unknown. `coin`: the coin of the margin, for amounts. */
+/** Describes an exit in the unit in which it was set; "--" if it or its value is unknown. `coin`: the margin's, for amounts. */
 export const useExitText = ({ precision }: Pick<Holding['symbol'], 'precision'>, coin: string) => {
   const st = useStr();
   const num = useNum();

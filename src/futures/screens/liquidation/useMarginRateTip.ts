@@ -8,6 +8,7 @@ import { useFuturesArticle } from '@/futures/screens/help/futuresArticles';
 export const useMarginRateTip = () => {
   const st = useStr();
   const url = useFuturesArticle('liquidation');
+  // `showDialog` closes the dialog after a tap on a button, then calls its `answer`.
   const choices = [
     ...(url
       ? [

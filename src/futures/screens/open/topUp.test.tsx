@@ -53,7 +53,7 @@ test('for one-click positions, offers demo money in demo pairs, else a transfer 
 // total of these others.
 test.each([
   ['an unknown total', undefined, 'transfer_button_title'],
-  ['money in other accounts', { total_in_usdt: '5' }, 'transfer_button_title'],
+  ['a positive total that may be in other accounts', { total_in_usdt: '5' }, 'transfer_button_title'],
   [
     'money in the futures account only',
     { total_in_usdt: '5', bot_account: { total_in_usdt: '0' } },

@@ -5,7 +5,7 @@ import { type FarPrice, farPriceWarning } from '@/order/submit/farPriceWarning';
 // Analytics expect a page name, but the form is on several pages without one.
 const report = (event: string) => getTradeDependencyInstance().report(event, { source: 'unknown' });
 
-/** Warns about a limit order that would trade at once, and reports the user's decision to analytics. */
+/** Warns that a limit order would trade at once, which the caller checks. Reports the user's decision to analytics. */
 export const warnOfFarPrice = (order: FarPrice): CheckWarning => {
   const warning = farPriceWarning({
     ...order,

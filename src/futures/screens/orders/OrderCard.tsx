@@ -59,10 +59,10 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
       wouldOnlyReduce(asset, { symbol, side: knownOrder.side, quantity: remaining }),
     !isEnded,
   );
-  // Orders that only reduce a position need no exits, but existing ones can still be cancelled.
-  const hasExits = !isClosing && (!isReducing || exitCount > 0);
+  // Orders that only reduce a position need no exits. The button stays if there are some, so that they can be cancelled.
+  const showsExitButton = !isClosing && (!isReducing || exitCount > 0);
   const editActions = (editableOrder: WithoutUnknowns<CustomFuturesOrder>): CardAction[] => [
-    ...(!hasExits
+    ...(!showsExitButton
       ? []
       : [
           {

@@ -63,6 +63,7 @@ const EditTriggerSheet = ({ order, onDone }: Props) => {
         suffix={
           <OrderTypeDropMenu
             type={form.orderType === 'LIMIT' ? 'limit' : 'market'}
+            // "MARKET_QTY" is a market order by quantity.
             onChangeType={(type) => change({ orderType: type === 'limit' ? 'LIMIT' : 'MARKET_QTY' })}
           />
         }

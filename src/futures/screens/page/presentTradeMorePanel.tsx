@@ -54,6 +54,7 @@ const PositionModeChoice = () => {
   );
 };
 
+/** `appPreferences` explains what the settings of the switches do. */
 const TradeMorePanel = ({ symbol, onDismiss }: Props) => {
   const st = useStr();
   const { maker, taker } = useFeeRate(symbol.symbol);

@@ -214,6 +214,7 @@ const LiveCard = ({ position, isActive }: { position: FuturesPosition; isActive:
   // Hidden while the position's side is unknown. Closing isn't, as it derives the side from the sign of the quantity.
   const changes: CardAction[] = [
     {
+      // `id`: a stable key, as the text changes with the number of exits.
       id: 'exits',
       text: labelWithExitCount(st('exits_button'), isCounted, exitCount),
       onPress: () => openExitSheet(position),

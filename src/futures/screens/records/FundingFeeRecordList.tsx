@@ -21,8 +21,8 @@ const toFundingFee = defineRecord({
 });
 
 /**
- * Paged list of the funding fees received and paid. It loads all of them without options, which no caller sets at present.
- * `accountType` is sent as a filter, and also selects the credentials of the request.
+ * Paged list of the funding fees received and paid. The options filter it; no caller sets them at present. `accountType` is sent
+ * as a filter, and also selects the credentials of the request.
  */
 const useFundingFeeRecord = ({
   accountType = FutureAccountType,

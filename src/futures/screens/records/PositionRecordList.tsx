@@ -16,7 +16,7 @@ export const PositionRecordList = () => {
         <View style={{ paddingHorizontal: 16 }}>
           <EndedPositionRow
             data={item}
-            // The rows load their costs in batches of this list.
+            // Neighbouring rows load their costs in one request.
             among={list.listData ?? []}
           />
         </View>

@@ -16,7 +16,7 @@ import { calculateRequiredAmount } from '@/futures/trialFund/trialRules';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Conflict {
-  /** Current trial funds, which would be lost. */
+  /** Current trial funds, which the exchange has lent to the user. They would be lost. */
   lostAmount: string;
   /** The coupon that the user is redeeming, for a new trial fund. */
   coupon: RewardCoupon;

@@ -10,6 +10,7 @@ import FuturesTrialFundPage from './FuturesTrialFundPage';
 let sandbox: Sandbox;
 beforeEach(async () => {
   sandbox = await startSandbox();
+  // Only users with a futures account (`isEnableManualAccount`) see the coupons.
   signInForTests(sandbox.origin, signedIn, { isEnableManualAccount: true });
 });
 afterEach(() => {

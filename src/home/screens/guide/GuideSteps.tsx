@@ -29,7 +29,8 @@ const useSteps = () => {
       import('@/account/screens/guides/openFirstKycStep'),
       loadTexts('account/screens/guides/openFirstKycStep'),
     ]);
-    // "home": level 1 can't be postponed, unlike after a sign-up ("signUp"). "home_guide" is for analytics.
+    // "home": level 1 can't be postponed, unlike after a sign-up ("signUp"). "home_guide" is for analytics. `navigation` has no
+    // effect.
     kycSteps.showKYCLevelPage({ str, locale, accountInfo, navigation: undefined }, 'home', 'home_guide');
   };
   const showError = () => toast(str('view_failed'));

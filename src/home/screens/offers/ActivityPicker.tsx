@@ -26,7 +26,10 @@ interface Props {
   onChoose: (activity: Activity) => void;
 }
 
-/** Lets the user choose a current activity. Omits those that the app can't open, or whose picture isn't on our own servers. */
+/**
+ * Lets the user choose a current activity (a campaign of the exchange) for a post. Omits those that the app can't open, or whose
+ * picture isn't on our own servers.
+ */
 export const ActivityPicker = ({ emptyState, onChoose }: Props) => {
   const style = useStyle(styles);
   const app_lang = useLocale();

@@ -133,7 +133,7 @@ test.each([
   expect(keys.filter((key) => unexpectedKeys.includes(key))).toEqual([]);
 });
 
-test('opens a bot with the shortcut for lock-fund bots', async () => {
+test('the shortcut for lock-fund bots, which are long-term grids, opens the page of the featured one', async () => {
   signIn();
   const botPage = vi.fn(() => 'A lock-fund grid');
   const pages = { ShortcutsPage, EBBotFeedDetail: botPage };

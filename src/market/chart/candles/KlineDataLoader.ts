@@ -264,6 +264,7 @@ export class KlineDataLoader {
   private closeGap(source: KlineSource, end: number) {
     if (!this.current) return;
     const start = lastTime(this.current);
+    // One request doesn't cover the gap: loads the chart anew.
     if (end - start > getMaxTimeRange(source.interval)) {
       this.triedToCatchUpAt = now();
       this.open(source);

@@ -28,7 +28,7 @@ const minEmitInterval = 1000;
 /** In milliseconds. */
 const maxReconnectDelay = 5000;
 
-/** The version 3 quotation connection. Also measures response times. */
+/** Connection for live prices, order books and charts, with version 3 of their protocol. Also measures response times. */
 export class QuotationSocketManager extends QuotationConnection {
   /** Only read by tests. */
   readonly closeCodes: CloseCode[] = [];
@@ -100,8 +100,8 @@ export class QuotationSocketManager extends QuotationConnection {
   }
 
   override reconnect() {
-    // Records the time since the last reconnection, and starts the next measurement. `true` has no effect here, as
-    // `recordSendTime` replaces the start time anyway.
+    // Records the time since the last reconnection, and starts the next measurement. `true` would keep the old start time, which
+    // the next line replaces anyway.
     this.pushRecord(recordReceiveTime(RECONNECT, true));
     recordSendTime(RECONNECT);
     super.reconnect();

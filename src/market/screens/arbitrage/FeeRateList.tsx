@@ -70,8 +70,8 @@ export const FeeRateList = ({ title, isCoinMargined }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const [period, setPeriod] = useState(AnnualizedType.enumAnnualized7Day);
+  // No page provides these two contexts at present: the list starts with the highest return, and isn't filtered.
   const [method, setMethod] = useState(use(MarketContextHolder.feeRateSortMethodContext).method);
-  // No page provides this context at present, so the filter is empty.
   const filter = use(MarketContextHolder.filterContext).toUpperCase();
   const fundingRates = useLatestValue(String(isCoinMargined), usePageActive(), () =>
     isCoinMargined ? CMFundingRatePublish$ : FundingRatePublish$,

@@ -37,7 +37,8 @@ test('stores the selected interval', () => {
 
 const Sheet = () => (
   <KlineIndicatorSetting
-    // Replaces the stored `sub1`, so that the sheet offers VOL first. Changes of other settings must not store this value.
+    // `sub1` is the first indicator that the sheet offers below the candles. Like the chart page, this passes VOL instead of the
+    // stored one, which changes of other settings must not replace.
     indicatorSetting={{ ...useIndicatorData(), sub1: Indicator.vol }}
     enableShowOrder={false}
     hideAction={() => {}}

@@ -3,7 +3,7 @@ import { useSymbolInfo } from '@/market/catalogue/useSymbols';
 
 interface Params {
   symbol?: ExchangeSymbol;
-  /** Key in the address. */
+  /** Key of the pair in the address, such as "BTC/USDT". After a reload, pages get only this. */
   pair?: string;
 }
 

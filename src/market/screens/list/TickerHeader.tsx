@@ -11,7 +11,7 @@ import { getNextSortMethod } from './getNextSortMethod';
 import type { ListSorting } from './listSorting';
 
 interface Props {
-  /** Name of the list. Favourites can also be shown in the order of the user, without a sorting. */
+  /** Name of the list. The user's favourites (`TickerPageName.PICKS`) can also be shown unsorted, in the user's own order. */
   page: string;
   sorting: ListSorting;
   onSortingChanged: (sorting: ListSorting) => void;

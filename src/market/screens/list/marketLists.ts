@@ -13,7 +13,7 @@ import { leveragedTokens, spotTagConfig, tagAll, tagConfig } from './tickerTags'
 /** A list of pairs on the market page or in a picker. */
 export interface MarketList {
   id: string;
-  /** Undefined for quote coins, whose id is their name. */
+  /** If undefined, views show the id: it is the name of a quote coin, or a tag that the app doesn't know. */
   title?: PlainMessageId;
   symbols: readonly ExchangeSymbol[];
 }

@@ -9,7 +9,7 @@ export type PickerMenuType = keyof Menus;
 
 const { PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures, SpotSnarlow } = MarketMenuNS.MarketMenuId;
 
-/** Lists that are defined by the kind of margin. The server defines all others by tags. */
+/** Lists of futures by margin, and of those priced in another coin ("ETH.PERP/BTC"). The server defines all others by tags. */
 const marginLists = new Set<string>([PerpMainUsdtM, PerpMainCoinM, PerpMainCoinFutures]);
 
 /** Menus to show until those of the server are loaded. A list without tags contains all pairs of its market. */

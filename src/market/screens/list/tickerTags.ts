@@ -13,9 +13,8 @@ const stockTokens = ExchangeSymbolTags.US_STOCK_TOKEN_SPOT_LEGACY;
 /** Tags of special lists. "Snarlow" is the meme coin market, where tokens of US stocks were first listed. */
 export const TickerPageTag = {
   us_stocks_token: stockTokens,
-  // Maps the tag back to its name.
+  // The next three are unused at present. This one maps the tag back to its name.
   [stockTokens]: 'us_stocks_token',
-  // No list uses these two at present.
   us_stocks_token_landing: 'snarlow_us_stocks_token_landing',
   us_stocks_token_sr: 'snarlow_us_stocks_token_sr',
   meme_recommend: 'meme_recommend',

@@ -11,7 +11,7 @@ interface Options {
 
 const refreshInterval = 5000;
 
-/** Next funding rates of perpetuals by pair, as the server sends them. To show them, use `useDisplayedFundingRates`. */
+/** Next funding rates of perpetuals by pair, as fractions. To display them, call `useDisplayedFundingRates`. */
 export const useFuturesIndexMap = ({ symbolList, enable }: Options): ReadonlyMap<string, number> => {
   const pairs = enable
     ? symbolList

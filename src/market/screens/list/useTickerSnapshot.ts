@@ -26,7 +26,7 @@ interface Options {
   symbols: readonly ExchangeSymbol[];
   /** A changed key takes a new snapshot. */
   key?: string;
-  /** False stops the search for missing tickers, such as on a hidden page. True by default. */
+  /** False stops the search for missing tickers, such as on a hidden page. Undefined counts as true. */
   isActive?: boolean;
 }
 

@@ -38,6 +38,7 @@ export const setReminder = async (reminder: NewReminder): Promise<boolean> => {
   return status === 'accepted';
 };
 
+/** Deletes a price alert. Shows only errors, as the alert disappears from the list. */
 export const deleteReminder = async (id: string) => {
   await change({
     lockKey: `reminder/${id}`,

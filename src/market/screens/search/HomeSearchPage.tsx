@@ -20,7 +20,7 @@ import { SearchHeader } from './SearchHeader';
 import { SearchResults } from './SearchResults';
 import type { GridBotType, GridStrategy } from './strategies/aiStrategies';
 
-/** For analytics: the page was not opened from the bot pages. */
+/** For analytics: the bot form was not opened from the bot pages. */
 const botCreateSource = 'APP_OTHER';
 
 /** Selects a pair, and opens the form for a new grid bot. */

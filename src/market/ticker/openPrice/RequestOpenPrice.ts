@@ -43,8 +43,8 @@ export class RequestOpenPrice {
   private timeZoneTag: TimeZoneTag;
   /** Midnight at the start of the current day, in seconds. */
   private requestTime?: number;
-  private readonly timeZone = new Subscription();
-  private catalogue?: Subscription;
+  private readonly timeZoneSubscription = new Subscription();
+  private catalogueSubscription?: Subscription;
   /** Checks every minute whether a new day has begun. */
   private dayCheck?: ReturnType<typeof setTimeout>;
   /** Requests the pairs that didn't fit into the last requests, and those without a price again. */
@@ -53,7 +53,7 @@ export class RequestOpenPrice {
 
   constructor(private readonly tickerCache: TickerCache) {
     const cancelStart = idleCallback(() => this.subscribeToTimeZone());
-    this.timeZone.add(cancelStart);
+    this.timeZoneSubscription.add(cancelStart);
   }
 
   get isTimeZoneChosen() {
@@ -66,8 +66,8 @@ export class RequestOpenPrice {
   getNextUpdateTime = () => deriveTimestamp(this.timeZoneTag, 1);
 
   destroy() {
-    this.timeZone.unsubscribe();
-    this.catalogue?.unsubscribe();
+    this.timeZoneSubscription.unsubscribe();
+    this.catalogueSubscription?.unsubscribe();
     clearTimeout(this.dayCheck);
     clearTimeout(this.nextPass);
   }
@@ -75,7 +75,9 @@ export class RequestOpenPrice {
   private subscribeToTimeZone() {
     const tags = quotationDependency.getTickerTimeZone$?.();
     // Without a time zone, the changes in 24 hours stay.
-    this.timeZone.add(tags?.subscribe({ next: (tag) => this.changeTimeZone(tag), error: () => {} }));
+    this.timeZoneSubscription.add(
+      tags?.subscribe({ next: (tag) => this.changeTimeZone(tag), error: () => {} }),
+    );
   }
 
   private changeTimeZone(tag: TimeZoneTag) {
@@ -132,7 +134,7 @@ export class RequestOpenPrice {
   }
 
   private subscribeToCatalogue() {
-    this.catalogue ??= quotationDependency.getAllSymbols?.().subscribe({
+    this.catalogueSubscription ??= quotationDependency.getAllSymbols?.().subscribe({
       next: ({ allSymbols }) => {
         if (allSymbols.length === 0) return;
         this.addSymbolsToMap(allSymbols);
@@ -151,7 +153,7 @@ export class RequestOpenPrice {
     return !entry || entry.timestamp !== this.requestTime || entry.retryCount > 0;
   }
 
-  /** Requests prices of the first pairs, unless a request is running: `finishFetch` requests the others. */
+  /** Requests prices of the first pairs. By default, does nothing during another request: `finishFetch` requests the others. */
   startFetch(symbols: readonly Coins[], isSkippedWhileFetching = true) {
     if ((isSkippedWhileFetching && this.isFetching) || symbols.length === 0 || !this.requestTime) return;
     this.fetch(chunkArray(symbols, chunkSize).slice(0, maxChunks), this.requestTime);

@@ -47,7 +47,7 @@ test('asks for the declaration before trading new coins until the user confirms 
   await user.click(screen.getByText('Answers:'));
   await user.click(await screen.findByRole('button', { name: /close/i }));
   await screen.findByText('Answers: false');
-  // Sheets are not laid out in tests, so that their closing animation never ends.
+  // Tests have no layout, so the closing animation of a sheet never ends.
   act(discardSheets);
   await user.click(screen.getByText('Answers: false'));
   for (const option of await screen.findAllByRole('radio', { name: 'Yes' })) await user.click(option);

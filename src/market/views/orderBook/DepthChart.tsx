@@ -34,6 +34,7 @@ export const DepthChart = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const [width, setWidth] = useState(0);
   const displayedPair = useSymbolForFuturesMode(symbol, symbol.options?.futuresMode);
   const book = usePairBook({ symbol, limit: levelCount, isActive: usePageActive() });
+  // Also undefined while a side of the order book is empty.
   const curves = book && depthCurves(book);
   if (!curves) return <LoadingView size={24} style={style.loading} />;
 

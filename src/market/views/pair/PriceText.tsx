@@ -33,6 +33,7 @@ export const PriceText = ({ symbol, ticker, below }: Props) => {
   // Both prices are the same then, so only the preferred one is displayed.
   const isSameCurrency = currency === 'USD' && StableCoin.includes(quote);
   const isFiatPreferred = priceType === MarketPriceType.fiat;
+  /** Price in the user's currency. `ticker.fiat` is in dollars, and `priceText` converts it. */
   const fiatText =
     hasPrice && Number.isFinite(ticker.fiat) && (isFiatPreferred || !isSameCurrency)
       ? priceText(ticker.fiat)

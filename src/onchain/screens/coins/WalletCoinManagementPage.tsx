@@ -31,7 +31,10 @@ interface ListedToken {
   isVisible: boolean;
 }
 
-/** The user's tokens and search results, with unsaved changes. */
+/**
+ * The user's tokens, and others that match the search text, or popular ones without a text. `changes`: unsaved visibility by
+ * address.
+ */
 const useTokenLists = (text: string, changes: ReadonlyMap<string, boolean>) => {
   const ownQuery = useQuery(WalletAccountService.getManagedTokenList());
   const otherTokens = useTokenSearch(text);

@@ -16,7 +16,7 @@ import { Section } from './Section';
 
 type TrendingCardKind = 'kol' | 'smart' | 'hot' | 'gain' | 'loss';
 
-/** Also for `kol`, as the market has no list of its own for it. */
+/** Opens the list of tokens bought by successful traders. The market has no list for well-known ones (`kol`), so they share it. */
 const toSmartBuys = () => navigate('TrelmMain', { screen: 'trelm_market', params: { naviTab: 'smartBuys' } });
 
 /**

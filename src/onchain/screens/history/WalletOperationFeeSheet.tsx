@@ -12,7 +12,7 @@ import type { GasFees, GasOptionType } from '@/onchain/records/operations';
 import { FeeChoice } from '@/onchain/views/operations/FeeChoice';
 
 interface Props {
-  /** Fees of the pending transaction. */
+  /** Fees of the pending transaction. If its record has none, current fees are offered unchanged. */
   replacedFees?: GasFees;
   gasLimit: string;
   opType: 'speedUp' | 'cancel';

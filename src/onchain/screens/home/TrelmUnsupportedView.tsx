@@ -10,7 +10,7 @@ export const TrelmUnsupportedView = () => {
       drawing="plug"
       text={st('onchain_unsupported')}
       buttonText={st('onchain_back_to_exchange')}
-      // Opens the exchange's home page. The callback would open any other page, so it has nothing to do here.
+      // Opens the exchange's home page. The callback is only called for pages other than the two home pages, so never here.
       onPress={() => interceptorSwitchRoot('main', () => {})}
       style={{ paddingTop: 96, paddingHorizontal: 16 }}
     />

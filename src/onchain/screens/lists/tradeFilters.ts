@@ -3,7 +3,7 @@ import type { DegenTag } from '@/onchain/records/traders';
 import type { TradeFilter } from '@/onchain/requests';
 import { all, type ListFilter, type SelectedFilters, selectedOptionOf } from './listFilters';
 
-/** Categories of traders. `kol` are well-known ones. */
+/** Categories of traders: `kol` are well-known people and funds, `smartMoney` are wallets that have traded well so far. */
 export const FilterListType = stringEnum('all', 'kol', 'smartMoney');
 export type FilterListType = keyof typeof FilterListType;
 

@@ -64,6 +64,7 @@ const traderPeriod = periodOf<TraderPeriodType>('7d', [
   { key: '30d', title: 'word_30_days' },
 ]);
 
+/** "Smart money" are successful wallets. */
 const sorting: ListFilter<SortKey> = {
   key: 'sorting',
   title: 'onchain_filter_sort',

@@ -20,6 +20,7 @@ const usdc = (token_address: string) =>
 test('shows whole contracts, as an imitation can have the name and the first and last digits of a known token', () => {
   expect(AddressUtils.toDisplayString(imitation)).toBe(AddressUtils.toDisplayString(token));
   setDependenciesForTests('http://127.0.0.1:9');
+  // The sheet also requests gas prices and the user's wallet, which this test doesn't need.
   vi.spyOn(Network, 'get').mockReturnValue(of({}) as never);
   const quote = toRouteQuote({ in_token: token, out_token: imitation, in_amount: '5', out_amount: '4' });
   const fees = { base_fee: '1', priority_fee: '1', gas_limit: '1', type: 'medium', fee: '0.1' } as const;

@@ -95,7 +95,7 @@ export const operationSheetContents: {
           title: st('word_price'),
           value: `1 ${in_token.symbol} = ${format.roughly(price)} ${out_token.symbol}`,
         },
-        // Without the "+" that `percent` adds by default.
+        // Both are percentages. Shown without the "+" that `percent` adds by default.
         { title: st('onchain_slippage'), value: format.percent(quote.slippage, { sign: undefined }) },
         {
           title: st('onchain_price_impact'),

@@ -96,6 +96,7 @@ const send = <Kind extends OperationKind>(
   const accepted$ = Session
     ? requestVerification(Session, (session, { deviceInfo }) =>
         session.start(requestBody, deviceInfo, ({ txn_id }) =>
+          // `check` throws if the operation must not be sent any more, such as a swap whose price has become worse.
           (check?.(choice) ?? of(true)).pipe(switchMap(() => post({ ...requestBody, txn_id }))),
         ),
       )

@@ -17,7 +17,8 @@ const Tokens = () => {
   const isToExchange = isFromTrelm === true;
   const isFocused = usePageFocused();
   const isIdentityRequired = useDepositKycIntercept('withdraw', isFocused && isToExchange);
-  // Blocks the page at once (`false`) until the user has enabled biometric confirmations. Transfers to the exchange need none.
+  // Blocks the page until the user enables confirmations with this device. `false`: asks at once, not after another step.
+  // `isToExchange` turns this off, as transfers to the exchange need no confirmation.
   useInterceptWalletBiometricAuth(isFocused, false, 'WalletWithdrawSelectCoinPage', isToExchange);
   const coinsQuery = useLiveChainCoins(isToExchange);
   const { data: coins } = coinsQuery;

@@ -20,7 +20,7 @@ test.each([
   ['10.500001', usdcConditions, 'You can withdraw up to 10.5 USD Coin'],
   ['1.1234567', usdcConditions, 'Enter at most 6 decimals'],
   ['1', { ...usdcConditions, balance: '0' }, 'You have none of this coin to withdraw'],
-  // An amount that can't be sent at all has priority over its decimals.
+  // Without ETH for the fee, no amount can be sent. This error has priority over the one for too many decimals.
   ['1.1234567', { ...usdcConditions, ethBalance: '0' }, "You don't have enough ETH for the network fee"],
   // Transfers to the exchange must reach its minimum deposit.
   ['4', { ...usdcConditions, minDeposit: 5 }, 'The minimum is 5 USD Coin'],
@@ -28,6 +28,7 @@ test.each([
   ['1', { ...usdcConditions, ethBalance: 'NaN', fee: 'NaN' }, undefined],
   ['0.999', ethConditions, undefined],
   ['0.9991', ethConditions, 'You can withdraw up to 0.999 Ethereum'],
+  // For ETH, the fee is paid from `balance`, and `ethBalance` is ignored.
   ['0.1', { ...ethConditions, balance: '0.0005' }, "You don't have enough ETH for the network fee"],
   ['2', { ...usdcConditions, token: { ...usdc, decimals: 0 }, balance: '3' }, undefined],
   ['1.5', { ...usdcConditions, token: { ...usdc, decimals: 0 }, balance: '3' }, 'Enter a whole number'],

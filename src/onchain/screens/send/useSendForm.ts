@@ -119,8 +119,8 @@ export const useSendForm = (
   const amount = parseTypedAmount(text);
   const amountInUnits =
     amount !== undefined && decimals !== undefined ? convertEthToWei(amount, decimals) : undefined;
-  // An unanswered transfer with the same values may already have used the balance. Errors about the balance don't block a retry
-  // then, which looks for that transfer.
+  // An unanswered transfer with the same values may already have used the balance. A retry first looks for that transfer, so
+  // errors about its amount or the balance don't block it.
   const isUnanswered = useUnanswered(
     operationLockKey,
     isToExchange

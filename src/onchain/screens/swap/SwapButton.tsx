@@ -36,6 +36,7 @@ export const SwapButton = ({ swap, settings, onChooseCoin, onSent }: Props) => {
     const choice = facts && swapChoice(facts, settings.newSlippage === undefined);
     if (!choice) return;
     const session = getSessionNumber();
+    // `isUnanswered`: an earlier swap with the same values has had no response.
     const { in_token: fromCoin, out_token: toCoin, amount, isUnanswered } = facts;
     const onEnd = (outcome: ChangeOutcome<{ tx_id: string }>) => {
       swap.handleOutcome(outcome);

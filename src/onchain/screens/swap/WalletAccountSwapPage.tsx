@@ -42,7 +42,7 @@ const Swap = () => {
   const style = useStyle(styles);
   const { accent } = useTheme();
   const { params } = useRoute<RouteProp<StackParams, 'WalletAccountSwapPage'>>();
-  // Blocks the page until the user enables confirmations with this device. `false`: no identity check has to come first.
+  // Blocks the page until the user enables confirmations with this device. `false`: asks at once, not after another step.
   useInterceptWalletBiometricAuth(usePageFocused(), false, 'WalletAccountSwapPage');
   // `isUncountable`: the contract of one token has no decimals, so amounts can't be converted.
   const { in_token, out_token, tokenQuery, choose, swapDirection, isUncountable } = useSwapTokens(params);

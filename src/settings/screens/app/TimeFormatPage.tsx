@@ -10,7 +10,7 @@ import { storedTimeFormat } from '@/settings/preferences/timeFormat';
 /** A time that reads differently in each format: December 31st, 21:30:45. */
 const exampleTime = () => new Date(new Date().getFullYear(), 11, 31, 21, 30, 45).getTime();
 const formatExample = (format: string, lang: string) =>
-  // Replaces the template of a format by the option to show. Any format would do.
+  // `YEAR_SECOND` is only a placeholder, whose template is replaced by the format to show.
   DateUtils.dateFormatter(exampleTime(), 'YEAR_SECOND', {
     lang,
     // Required by the type, but only `templates` is used.

@@ -7,6 +7,7 @@ import { SettingItem } from '@/component/row/SettingItem';
 export const NoticeLanguageItem = () => {
   const st = useStr();
   const title = st('notice_language');
+  // `own`: label for the same language as the app's.
   const { chosen, nameOf, choose } = useNoticeLanguage({ title, own: st('notice_language_same') });
   return <SettingItem icon={Megaphone} title={title} value={nameOf(chosen)} noDivider onPress={choose} />;
 };

@@ -42,6 +42,7 @@ const Chat = ({ userId }: { userId: string }) => {
   const [hasFailed, setFailed] = useState(false);
   useEffect(() => {
     if (hasFailed) return undefined;
+    // Never fails: without a token, the chat doesn't identify the user.
     const subscription = requestChatToken().subscribe((token) => setHtml(createPage(userId, token)));
     return () => subscription.unsubscribe();
   }, [hasFailed, userId]);

@@ -41,7 +41,7 @@ const readPricesAndFills = defineRecord({
   filled_value: numberOrNaN(),
 });
 
-/** A stop-limit order, open or ended. */
+/** A stop-limit order, open or ended. The server keeps these orders as bots, hence the type of `order`. */
 export const StopLimitOrder = ({ order }: { order: ExchangeOrder }) => {
   const st = useStr();
   const { priceText, amountText, valueText, sizeText } = useSpotOrderTexts(

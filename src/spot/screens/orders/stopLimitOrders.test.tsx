@@ -16,7 +16,7 @@ test('lists a stop-limit order as filled, with the time of its fill', async () =
   await sandbox.simulate('clock', { shift: 5000 });
   // The history contains the orders of all pairs. The page's pair only comes first in the filter.
   render(<SpotOrderHistory symbol={pairForTests('BTC/USDT')} />);
-  // It was placed some days before.
+  // The time of the fill: the order was placed some days before.
   expect(await screen.findByText('06/01 00:00')).toBeTruthy();
   // The other one is a purchase of ETH from the account's demo data.
   expect(screen.getAllByText('Filled')).toHaveLength(2);

@@ -54,7 +54,7 @@ export const SpotEstimate = ({ symbol, available, mustWait, ...order }: Props) =
   const latest = useDisplayedTicker(symbol)?.latest;
   const isMaxShown = useAppPreferences('showSpotMaxBuySellAmount');
   const isFeeShown = useAppPreferences('showSpotEstimatedFee');
-  // The taker fee, also for orders that have to wait: only the row `Fee` uses their lower maker fee.
+  // The server reserves the taker fee for all orders. Only the row `Fee` uses the lower maker fee of orders that have to wait.
   const feeRate = useSpotFeeRate();
   const { baseDisplay, quoteDisplay, amount: decimals } = symbol;
   const isBuy = order.side === 'BUY';

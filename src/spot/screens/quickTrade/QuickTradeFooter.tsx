@@ -58,6 +58,7 @@ export const QuickTradeFooter = ({ trade, available, isSignedIn, isActive, ...ev
   const st = useStr();
   const style = useStyle(styles);
   const { createOrderVerify } = useCreateOrderCheck();
+  // Asks the user to confirm the risks, once, before pairs of the innovation zone are traded.
   const mayTrade = useInnovativeSymbolDeclarationConfirm(DeclarationConfirmCommonKey);
   const { value: preferences, setValue: setPreferences } = useTradingPreferences();
   const { symbol, side } = trade;

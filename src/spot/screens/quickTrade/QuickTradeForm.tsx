@@ -23,6 +23,7 @@ const sides: readonly CustomOrderSide[] = ['BUY', 'SELL'];
 
 interface Props {
   symbol: ExchangeSymbol;
+  /** Loads balances and open orders only while true. */
   isActive: boolean;
   firstSide?: CustomOrderSide;
   /** Called if the user prefers a limit order. */

@@ -146,6 +146,7 @@ export const sellLater = async (
       : noPrecondition('sells what the purchase brought, which was just loaded'),
     dedupeBy: () => orderId,
     steps: async (choice, tools) => {
+      // The type requires `curPrice`, but only market orders use it.
       const saleOrder = { ...choice, side: 'SELL', orderType: 'LIMIT', curPrice: choice.price } as const;
       // A retry first searches for an earlier sale with the same values, placed after the purchase. `lockKey` fills the required
       // `id`, which no order has. A sale that was cancelled since is placed again.

@@ -4,7 +4,10 @@ import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { findSpotOrder, type SpotUIOrder } from '@/spot/orders/spotOrder';
 import { sellLater } from './sellLater';
 
-/** Follow-up of a quick-trade purchase with the option `isDoubleSell`: sells its coins at twice their price. */
+/**
+ * Runs after a quick-trade purchase with the option `isDoubleSell`, even if its response is lost or the app is closed: sells the
+ * coins at twice their price.
+ */
 export const sellLaterFollowUp = defineFollowUp({
   kind: 'spot.sellLater',
   find: (purchase: SpotUIOrder, sent) => findSpotOrder(purchase, sent),

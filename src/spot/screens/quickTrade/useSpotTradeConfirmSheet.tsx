@@ -75,8 +75,8 @@ const MemeTradeConfirm = ({ rows$, tradeType, symbolInfo, onDismiss, onSubmit }:
 
 /**
  * Returns `present`, which asks for confirmation of an order, and emits whether the user confirms. Users can turn this question
- * off: `present` stores that in `enableSecondCheck` for meme coins, and in `spotTradeOrder` for others, and its caller must check
- * it. Only for meme coins, the open sheet shows live `data`.
+ * off: before calling `present`, check `enableSecondCheck` for meme coins, and `spotTradeOrder` for others. Only for meme coins,
+ * the open sheet shows live `data`.
  */
 export const useSpotTradeConfirmSheet = (options: Options, isMeme = false) => {
   const { data, tradeType, symbolInfo } = options;

@@ -57,7 +57,10 @@ const SpotTradingSettings = () => {
       />
       <PreferenceSwitch name="showSpotMaxBuySellAmount" title={st('show_max_buy_sell_amount_setting')} />
       <PreferenceSwitch name="showSpotEstimatedFee" title={st('show_spot_order_fee')} />
-      <ShareControlSetting name="percentageRateSetting" />
+      <ShareControlSetting
+        // Whether a slider or buttons select a percentage of the balance.
+        name="percentageRateSetting"
+      />
     </>
   );
 };

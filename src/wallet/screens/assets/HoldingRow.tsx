@@ -223,6 +223,7 @@ export const HoldingRow = ({ group, row, profit }: Props) => {
     );
   }
   const open = () => {
+    // `position`: the futures account.
     if (group === MainGroupTypeEnum.position) navigateTo('TRADE_MANUAL');
     else if (cardGroups.has(group))
       navigateTo('ARBITRAGE', {

@@ -61,6 +61,7 @@ const Purchase = () => {
   const price = useCardPrice(coin, fiat, enabled);
   const limits = useQuery({ ...cardLimits(fiat), enabled });
   const isPaying = useBusy(cardPaymentLockKey);
+  // `checkPhone`: purchases require a phone number.
   const chooseCard = useChooseCard(checkPhone, limits.data);
   const showLimits = useAmountLimitNotice();
 

@@ -106,7 +106,7 @@ const OrderResult = ({ orderId }: { orderId: string }) => {
         <Icon size={72} strokeWidth={1.5} color={color} />
         <Text style={style.title}>{st(title)}</Text>
         <Text
-          // The bought coins, or the payment if the purchase failed.
+          // The bought coins, or the payment if the purchase failed or its status is unknown.
           style={style.amount}
         >
           {isOpen || isSuccess

@@ -4,7 +4,7 @@ import type { MainRouterName } from '@/base/route/names';
 import { navigationContainerRef } from '@/base/route/navigation';
 import { PageSkeleton } from '@/component/list/PageSkeleton';
 
-/** Replaces a page that has lost its parameters, such as after a reload. */
+/** Opens `page` instead of a page that has lost its parameters, such as after a reload. */
 export const ReplacePage = ({ page }: { page: MainRouterName }) => {
   useEffect(() => navigationContainerRef.dispatch(StackActions.replace(page)), [page]);
   return <PageSkeleton />;

@@ -61,6 +61,7 @@ const IdentityNeed = ({ onLeave }: IdentityProps) => {
 interface SheetProps {
   /** Requirements, and whether the user meets them. */
   needs: readonly (readonly [Need, boolean])[];
+  /** Closes the sheet and calls `open`, which opens the page for a missing requirement. */
   onLeave: (open: () => void) => void;
   onConfirm: () => void;
 }

@@ -34,7 +34,7 @@ const Coin = ({ coin, detail }: Props) => {
     <ScrollView contentContainerStyle={{ paddingBottom: bottom + 24 }}>
       <BalancesNotice isKnown={Boolean(detail)} style={{ marginHorizontal: 16, marginTop: 8 }} />
       <TapGuard
-        // The notice above moves the buttons when it appears.
+        // When the notice above appears, it moves the buttons, which then ignore taps for a moment.
         place={String(useBalancesStale())}
       >
         <SpotCoinHeaderView coin={coin} row={row} isKnown={Boolean(detail?.isKnown('spot'))} price={price} />

@@ -11,6 +11,7 @@ test('lists each bot that uses a coin under a unique name, and opens its page', 
   const BotPage = () => `Bot ${useParams('gridProDetail')?.orderId}`;
   const pages = { Home: () => 'Home', FrozenBalancePage, gridProDetail: BotPage };
   const user = await openPageForTests(pages, 'FrozenBalancePage', { coin: 'USDT' });
+  // The demo user of the sandbox has several bots with USDT, among them a hedge grid.
   const bots = await screen.findAllByRole('link', { name: /, since / });
   const names = bots.map(({ textContent }) => textContent);
   expect(new Set(names).size).toBe(names.length);

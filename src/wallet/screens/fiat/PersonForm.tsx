@@ -54,6 +54,7 @@ export const usePersonCheck = (person: Person, keys: readonly PersonKey[]) => {
 interface Props {
   keys: readonly PersonKey[];
   person: Person;
+  /** Called with the changed field only. */
   onChange: (part: Person) => void;
 }
 

@@ -48,7 +48,7 @@ const Status = ({ record, coin }: Props) => {
   const { secondary } = useTheme();
   const { status, type } = record;
   const name = getDWRecordStatusDesc(record, coin, st);
-  // `isUnderReview` only returns true for withdrawals whose status is "processing" or "tr_pending".
+  // `isUnderReview` is false for the status "reviewing". It finds withdrawals with other statuses that nothing was sent for yet.
   const kind = status === 'reviewing' || isUnderReview(record) ? 'reviewing' : 'processing';
   const explain = () =>
     showExplanation({

@@ -44,6 +44,7 @@ test('lists rewards among the deposits only', async () => {
   const user = await openPageForTests({ Home: () => 'Home', dwHistory: DWHistoryPage }, 'dwHistory');
   expect((await screen.findAllByText(/^Reward · /)).length).toBeGreaterThan(0);
   await user.click(screen.getByText('Withdrawals'));
+  // A finished withdrawal of the demo account.
   await screen.findByText('-400 USDT');
   expect(screen.queryByText(/^Reward · /)).toBeNull();
 });

@@ -11,7 +11,7 @@ import { isCoinDisplayRow } from '@/wallet/balances/sections';
 /** Number of open items that must end before the account can move to the edition for the United States. */
 export interface OpenItems {
   botCount: number;
-  /** Open manual orders. */
+  /** Open orders of manual spot trading. */
   manualCount: number;
   /** Earn products of no other category, such as savings. */
   lendingCount: number;
@@ -21,6 +21,7 @@ export interface OpenItems {
   structureCount: number;
 }
 
+/** Arbitrage products of earn have the same types as arbitrage bots. */
 const arbitrages: ReadonlySet<unknown> = new Set([ExchangeOrderType.fsa, ExchangeOrderType.cm_fsa]);
 const structured: ReadonlySet<unknown> = new Set(['dual', 'dual_trial', 'structured_lend']);
 

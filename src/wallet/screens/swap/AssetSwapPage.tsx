@@ -57,6 +57,7 @@ const SmallBalance = ({ coin, amount, price, isSelected, onPress }: RowProps) =>
 const SmallBalances = () => {
   const st = useStr();
   const num = useNum();
+  // `hide` masks the amount if the user has hidden all balances.
   const { hide } = useAmountFormatters();
   const style = useStyle(styles);
   const { data, error, isFetching, refetch } = useQuery({

@@ -9,7 +9,7 @@ import { readAuthorisationCode } from './readAuthorisationCode';
 
 const providerName = 'google';
 
-/** Signs the user in at Google. Undefined if the user cancels. */
+/** Signs the user in at Google. Undefined if the user cancels. Throws a translated text if Google's response has no id token. */
 export const requestGoogleCredential = async (): Promise<ProviderCredential | undefined> => {
   const { requestTokenURL, clientId, client_secret, grant_type, ...google } = getGoogleAuthData();
   const redirect_uri = google.getRedirectUri(providerName);

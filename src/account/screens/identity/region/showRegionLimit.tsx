@@ -37,7 +37,10 @@ const handleAnswer = (kind: USRegionLimitType, isConfirmed: boolean, backToForm:
   } else goBack();
 };
 
-/** The US edition is only offered if its address is configured. For `kyc_level1_ip`, the form has checked that already. */
+/**
+ * For a country with its own edition of the app (`not_support`): without the address of the US edition, the country counts as one
+ * without an edition (`forbidden`). For `kyc_level1_ip`, the form has checked the address already.
+ */
 const availableKindOf = (kind: USRegionLimitType) =>
   kind === USRegionLimitType.kyc_level1_not_support && !Constants.velkor_US_URL
     ? USRegionLimitType.kyc_level1_forbidden

@@ -7,7 +7,7 @@ import { passkeyTracker } from './passkeyTracker';
 const readCredentials = (allowedCredentials: unknown) =>
   Array.isArray(allowedCredentials)
     ? allowedCredentials.filter(isRecord).map(({ id, type }) => ({
-        // iOS expects the id in Base64, Android in Base64URL. Ids that already have this form stay unchanged.
+        // iOS expects the id in Base64, Android and browsers in Base64URL. Ids that already have this form stay unchanged.
         id: Constants.isIos ? decodeFromBase64Url(String(id)) : encodeToBase64Url(String(id)),
         type,
       }))
@@ -24,6 +24,7 @@ export const authenticateWithPasskey = async (options: string, component: string
     const requestOptions = isRecord(parsed) ? parsed : {};
     authRequest = {
       ...requestOptions,
+      // Browsers ignore this option.
       credProps: true,
       allowCredentials: readCredentials(requestOptions.allowCredentials),
     };

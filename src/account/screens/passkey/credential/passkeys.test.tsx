@@ -44,6 +44,7 @@ test("reports an error with the account's passkeys, or with the reason why they 
   const failure = { component: 'Page', authType: 'authenticate' } as const;
   passkeyTracker({ ...failure, err: { error: 'No such key' }, authRequest: { allowCredentials: ['a'] } });
   list.mockReturnValue(throwError(() => ({ message: 'offline' })));
+  // This error has no name, so it is reported as "none".
   passkeyTracker({ ...failure, err: { error: 5 } });
   const tags = { pType: 'PasskeyError', pComponent: 'Page', authType: 'authenticate' };
   expect(report.mock.calls).toMatchObject([

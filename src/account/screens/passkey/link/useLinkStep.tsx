@@ -41,7 +41,10 @@ export const SafeVerifyCenterView = ({ onConfirm }: { onConfirm: () => void }) =
   );
 };
 
-/** Sends the link of a step, and continues once the user has opened it. */
+/**
+ * Sends a verification link by e-mail or text message, and completes the step once the user has opened it. `countdown`: seconds
+ * until another link can be sent.
+ */
 export const useLinkStep = (
   request: StepRequest,
   transaction: StepTransaction,

@@ -13,6 +13,7 @@ export default function AccountBindPage() {
   const { accounts = [], userId } = useAccountInfo();
   const email = findAccount(accounts, AccountType.email);
   const phone = findAccount(accounts, AccountType.phoneNumber);
+  // Selects the same address as `findAccount`, but returns its record.
   const boundAccount = accounts.findLast(({ account_type }) => account_type === bindType);
   // Keep the initial mode while the page closes after a change.
   const [initial, setInitial] = useState({ userId, bindType, boundAccount });

@@ -98,6 +98,7 @@ export const BindForm = ({ bindType, phone, email }: Props) => {
           setText(next);
           setFailure(undefined);
         }}
+        // Hidden while the field is empty, and until the user leaves it.
         problem={
           entry ? undefined : st(isPhone ? 'invalid_username_toast_phone' : 'invalid_username_toast_email')
         }

@@ -51,10 +51,13 @@ test.each([
   ['one picture', [picture], {}, [picture]],
   ['several', [picture, picture], { multiple: true, maxFiles: 2 }, [[picture, picture]]],
   ['too many', [picture, picture], { multiple: true, maxFiles: 1 }, ['You can choose 1 picture.']],
-])('selecting %s', async (_name, picked, options, expectedResult) => {
-  vi.mocked(pickPictures).mockResolvedValue(picked);
-  expect(await firstValueFrom(commonPickImage(options, $st).pipe(toArray()))).toEqual(expectedResult);
-});
+])(
+  'emits the pictures or an error text after selecting %s',
+  async (_name, picked, options, expectedResult) => {
+    vi.mocked(pickPictures).mockResolvedValue(picked);
+    expect(await firstValueFrom(commonPickImage(options, $st).pipe(toArray()))).toEqual(expectedResult);
+  },
+);
 
 test("describes why a picture can't be opened", () => {
   expect(parsePickImageError($st, new Error('E_READ'))).toBe($st('pick_image_failed'));

@@ -157,7 +157,8 @@ export const useSignUp = (params: SignParams, showErrorAtAccount: (reason: strin
       handleFailure(failure, attempt);
       return;
     }
-    // If the account already exists, this attempt fails before its password step, which would set the code.
+    // Only the password step sets the code. If the account already exists, this attempt has failed before that step, so it uses
+    // the code of the earlier one.
     attempt.referralCode = referralCode;
     const session = new SignInSession(
       withCodePage(

@@ -29,6 +29,7 @@ const typeOf = async (isPasscode: boolean, sensor?: string): Promise<BiometricTy
  */
 export const signWithDeviceKey = (payload: string, sensor?: string): Observable<StepAnswer | undefined> =>
   defer(async () => {
+    // On some Android phones, the key is protected by the passcode only.
     const isPasscode = BiometryUtils.isDeviceInPasscodeList();
     const { success, signature } = await BiometryUtils.getBiometrics().createSignature({
       promptMessage: isPasscode ? $st('trade_wallet_swap_keyguard_title') : $st('biometrics_auth_prompt'),

@@ -60,7 +60,8 @@ export const useBiometricConfirmation = ({ params, cancel, onAnswer, onFailure }
       feature: BiometryUtils.getTypeName(st) || st('biometrics_fingerprint'),
       cancel,
       onDecline: () => {
-        // The key is deleted, so a sign-in without other methods is cancelled. The next one won't ask for biometrics.
+        // The key is deleted, so a sign-in without other methods is cancelled. The next one won't ask for biometrics. No page passes
+        // `trelMBiometric` at present, which is for the on-chain wallet.
         if (action === VerifyCodeAction.login) {
           if (isRequired && !paramData.optional_types) cancel();
         } else if (pageFrom === VerifyPageFrom.trelMBiometric) goBack();

@@ -34,7 +34,7 @@ export interface CodeInputProps {
   error?: string;
   /** Focuses the field when the page opens. */
   isFirst?: boolean;
-  /** A new object focuses the field without an error, such as an empty one after Enter in another field. */
+  /** A new object focuses the field, such as one that is still empty after Enter in another field. */
   focusRequest?: object;
   onFocus?: () => void;
   /** Called by Enter, or by the keyboard's submit key. */

@@ -26,7 +26,7 @@ interface Props extends CodeInputProps, CodeListener {
   kind: 'sms_code' | 'email_code';
   /** The user's full email address or phone number. Masked ones can be the same for several users. */
   owner: string;
-  /** Address of the code, which can be masked. Only used, like `owner`, to find a sent code again after a reload. */
+  /** Where the code is sent, possibly masked. Only used, like `owner`, to find a sent code again after a reload. */
   account: string;
   pageFrom?: VerifyPageFrom;
   /** Ways to send another code to a phone, and the default. The first one is always a text message. */

@@ -71,6 +71,7 @@ const SentCodeField = ({
     sendCode(
       {
         codeSendStore: store,
+        // Identifies the sent code, which stays usable if the server refuses to send a new one so soon.
         purpose: `${action} ${owner} ${isSms ? phone : email}`,
         action,
         request: (types) => sendVerifyCode(action, types, locale, tokenData),

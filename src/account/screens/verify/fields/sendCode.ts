@@ -25,7 +25,10 @@ export interface CodeSendRequest extends CodeListener {
   action?: VerifyCodeAction;
   /** Transactions don't survive a restart of the app, so their codes don't either. */
   isForTransaction?: boolean;
-  /** Requests new codes. The response contains their ids, in the fields of `VerifyCodeKey`. */
+  /**
+   * Requests new codes. The response contains their ids, in the fields of `VerifyCodeKey`. `isResend`: true after any earlier
+   * attempt, even a failed one.
+   */
   request: (types: VerifyCodeType[], isResend: boolean) => Observable<Record<string, string>>;
   /** Text for errors that `sharedTexts` lacks. Undefined if the error was already shown. */
   textOf: (failure: unknown) => string | undefined;

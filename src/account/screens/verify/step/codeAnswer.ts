@@ -20,6 +20,7 @@ export type EnteredCodes = Partial<Record<CodeField, string>>;
 interface Entry {
   required: RequireInfo;
   codes: EnteredCodes;
+  /** Ids that the server returned for sent codes. The answer contains them next to the codes. */
   codeIds: Partial<Record<VerifyCodeKey, string>>;
   /** Whether the phone code was sent by SMS or voice call. Codes entered in `choice` never come by call. */
   phoneField: 'sms_code' | 'voice_code';

@@ -15,8 +15,8 @@ export const wrongAuthenticatorCode = -4212;
 const wrongSentCode = -4209;
 
 /**
- * Describes a rejected code. Adds the remaining attempts if the page stays open, except when the user adds an email address or phone
- * number to the account.
+ * Describes a rejected code. Adds the remaining attempts if the page stays open, except when the user adds an email address or
+ * phone number to the account.
  */
 const codeRejectionText = (failure: unknown, action: VerifyCodeAction, isKeptOpen: boolean): string => {
   if (!isKeptOpen || action === VerifyCodeAction.accountBind) return parseErrorTips($st, failure);
@@ -46,8 +46,8 @@ const findSuspectFields = (failure: unknown, fields: CodeField[]): CodeField[] =
 };
 
 /**
- * Describes why the last answer was rejected, and assigns the error to its field. Undefined if there was no failure. `isKeptOpen`:
- * the page stays open for another attempt, so the text contains the remaining ones, and locked accounts are recognized.
+ * Describes why the last answer was rejected, and assigns the error to its field. Undefined if there was no failure.
+ * `isKeptOpen`: the page stays open for another attempt, so the text contains the remaining ones, and `isLocked` is set.
  */
 export const readCodeRejection = (
   failure: unknown,

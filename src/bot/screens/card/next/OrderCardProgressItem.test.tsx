@@ -8,7 +8,7 @@ import { setDependenciesForTests } from '@/network/dependency/setDependenciesFor
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { OrderCardProgressItem } from './OrderCardProgressItem';
 
-/** `say` returns the text for the remaining time. */
+/** `say` returns the text below the title, which doesn't matter here. */
 const next = { interval: 1000, say: () => 'BTC' };
 /** A purchase that takes this amount from the user's balance. */
 const purchaseFor = (amount: number) => ({ ...next, needs: { coin: 'USDT', amount } });

@@ -77,6 +77,7 @@ export const AdjustOptionsSheet = ({
   const lossWarning = adjustWarningText(grid, info, useLatestPrice(order), num);
   const adjust = async () => {
     if (!params) return;
+    // `initialOrder`: nothing is sent if another device has changed the bot since the sheet opened.
     const outcome = await adjustGrid(initialOrder, params, reportOutcome($st('running_adjust_done')), {
       askLiquidation: confirmLateStopLoss,
     });

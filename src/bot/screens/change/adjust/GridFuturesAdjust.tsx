@@ -81,7 +81,7 @@ const GridFuturesAdjust = ({ order, initialOrder, grid, symbol, displayedPair, w
     options: AdjustOption[];
   }>();
   const [isLoadingOptions, setLoadingOptions] = useState(false);
-  // `true` requests the balance: only signed-in users have bots.
+  // `true`: the user is signed in, as guests have no bots.
   const balance = useAvailableBalance(true, order.base, order.quote);
 
   const fee = useFeeRate(symbol);

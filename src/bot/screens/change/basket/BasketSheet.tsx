@@ -40,7 +40,7 @@ const requestOf = ({ coins, rule }: Draft) => ({
 
 const isChanged = (order: ExchangeOrder, draft: Draft, ignoresShares = false) => {
   const { portfolio, rule } = requestOf(draft);
-  // `editCoin`: the coins or their shares differ. The rule needs `hasRule`, as `editParam` is always true for a disabled one.
+  // `compareEditInfo` also compares rules, but counts a disabled one as changed. `hasRule` doesn't.
   return compareEditInfo(order, portfolio, rule, ignoresShares).editCoin || !hasRule(order, rule);
 };
 

@@ -110,7 +110,7 @@ export default function CloseSeveral({ onDone }: { onDone: () => void }) {
     ...botCounts('running'),
     keepPreviousData: true,
   });
-  // `key` is a bot type: the one after which the tab is named.
+  // `key` is a bot type: the one after which the tab is named. Excludes bots that can only end with their term.
   const tabs = botTabs(counts).filter(({ key }) => canCloseImmediately(key));
   // `true` loads the list immediately.
   const runningBots = useBotList(

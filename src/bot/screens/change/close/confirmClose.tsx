@@ -73,7 +73,7 @@ const spotPairOf = ({ base, quote }: ExchangeOrder) =>
 const useRates = (bot: ExchangeOrder): Rates => {
   const legs = bot.exchangeFSAOrder ?? bot.exchangeCMFSAOrder;
   const dollarPrice = useTicker({ base: bot.quote, quote: 'USDT' })?.latest;
-  // The bot's record omits margin that was added to the perpetual of an arbitrage.
+  // The bot's record omits margin that was added to the perpetual of an arbitrage. Coin-margined arbitrages can't have any.
   const { data: added } = useQuery({ ...addedMargin(bot), enabled: bot.exchangeFSAOrder !== undefined });
   const spotFee = useSpotFee(spotPairOf(bot));
   const futuresFee = useKnownFeeRate(legs ? `${legs.swapBase}/${legs.swapQuote}` : bot.symbol)?.taker;

@@ -45,7 +45,7 @@ const payoutText = (amount: number | undefined, coin: string) =>
 const useResult = ({ bot: initialBot, side, way, returned, rows }: ClosedBot) => {
   const bot = useBotWithProfit(initialBot.id);
   useEffect(() => {
-    // Each response updates the stored bot, which `useBotWithProfit` returns.
+    // Updates the stored bot, which `useBotWithProfit` returns. Later changes arrive as push messages.
     const subscription = readBot(initialBot).subscribe({ error: () => {} });
     return () => subscription.unsubscribe();
   }, [initialBot]);

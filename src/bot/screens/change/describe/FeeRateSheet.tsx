@@ -26,6 +26,7 @@ export default function FeeRateSheet({ order, initialOrder, onDone }: BotFormPro
       title={st('trade_exchange_fee')}
       action={st('word_save')}
       isDisabled={isSame}
+      // `initialOrder`: nothing is sent if another device has changed the rate since the sheet opened.
       onSend={() => setFeeRate(initialOrder, percent)}
     >
       <ChoicePills

@@ -142,7 +142,7 @@ test.each<[string, OrderRequest, (bot: ExchangeOrder) => void, action?: string]>
     await add();
     await vi.waitFor(async () => expect(await availableUsdt()).toBeLessThan(1));
     for (const spy of failingRequests) spy.mockRestore();
-    // Simulates a restart of the app.
+    // Clears the data in memory, like a restart of the app.
     act(notifyUserChange);
     act(discardSheets);
     const toasts = renderHook(useToasts).result;

@@ -13,7 +13,7 @@ const loanCategories: ReadonlySet<string | undefined> = new Set([CateType.LOAN_G
 const hasShareButton = ({ exchangeGridV4FuturesOrder: grid }: ExchangeOrder): boolean =>
   grid?.mode !== GridFuturesMode.coin_m && !loanCategories.has(grid?.cate_type);
 
-/** Shows the dialog after a withdrawal. `profit` is formatted, with its coin. */
+/** Confirms in a dialog that the user has withdrawn a bot's profit. `profit` is formatted, with its coin. */
 export const showReleasedProfit = (bot: ExchangeOrder, profit: string) => {
   showDialog(presentInDialog, ({ leave }) => {
     const share = () => {

@@ -69,7 +69,7 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
   'shows the same profit of %s on the button, after its arrival and in the history',
   async (_, gridProParam, openSheet, enteredAmount) => {
     const { orderId: id = '', orderType = '' } = await firstValueFrom(createOrder({ gridProParam }));
-    // Each rise and fall of the price lets the grid earn a profit.
+    // Multiplies the price by each factor in turn. With each rise and fall, the grid earns a profit.
     for (const factor of [1.05, 0.97, 1.05, 0.97, 1.1]) {
       await simulate('price', { coin: 'BTC', factor });
       // Lets the exchange react to the new price.
@@ -85,7 +85,8 @@ test.each<[string, Fields, (bot: ExchangeOrder) => void, typed?: string]>([
     const bot = await read();
     const price = await firstValueFrom(querySymbolTicker(bot.base, bot.quote));
     getTickerSocket().handleTickerData([
-      // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price, `u` the price in dollars, `c` the change.
+      // Ticker in the format of the server: `e` is the market, `b` and `q` the pair, `p` the price, `u` the price in dollars, `c`
+      // the change.
       { e: 'velkor.v2', b: bot.base, q: bot.quote, p: price, u: price, c: 0 },
     ]);
     render(

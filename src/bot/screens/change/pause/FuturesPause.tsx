@@ -59,8 +59,9 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
     setPausePrices({ ...pausePrices, [side]: text });
     pausePriceDrafts.set(order.id, { ...pausePriceDrafts.get(order.id), [side]: text });
   };
+  // The first tab pauses now, the second one at a price.
   const [tab, setTab] = useFormTab('time', pausePrices.upper || pausePrices.lower ? 1 : 0);
-  const isWaiting = tab === 1;
+  const isAtPrice = tab === 1;
   const [keptStops, setKeptStops] = useState({ keepsTakeProfit: true, keepsStopLoss: true });
   const stops = useStopTexts(order);
   const toTradedPrice = (price: string) => parseInputPriceToReal(price, tradedDecimals(symbol), grid.mode);
@@ -68,7 +69,7 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
   // The request needs `up` above `down`. Coin-margined pairs are displayed at 1 / traded price, so their displayed upper limit
   // is the lower one.
   const [up, down] = grid.mode === GridFuturesMode.coin_m ? [lower, upper] : [upper, lower];
-  const prices = isWaiting ? { up, down } : {};
+  const prices = isAtPrice ? { up, down } : {};
   const check = usePauseResumeCheckInfo(order, { type: PauseResumeType.pause, ...prices });
   const { info } = check;
   const liquidation = useLiquidationRows({
@@ -77,17 +78,18 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
     ...check,
     after: st('bot_pause_liquidation'),
   });
-  const hasNoPrice = isWaiting && !isPositive(pausePrices.upper) && !isPositive(pausePrices.lower);
+  const hasNoPrice = isAtPrice && !isPositive(pausePrices.upper) && !isPositive(pausePrices.lower);
   const latest = useLatestPrice(order);
-  const passedSide = isWaiting ? passedLimit(latest, { grid, displayedPair }, pausePrices) : undefined;
+  const passedSide = isAtPrice ? passedLimit(latest, { grid, displayedPair }, pausePrices) : undefined;
 
   // Investment that the user has scheduled for a certain price. The pause doesn't cancel it.
   const [pendingAddition]: readonly Data[] = grid.invest_in_triggers;
 
   const reportPause = reportOutcome(
-    st(isWaiting ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded'),
+    st(isAtPrice ? 'grid_position_pause_set_successfully' : 'grid_position_pause_succeeded'),
   );
   const pause = () =>
+    // Compares the bot with `initialOrder`, the record with which the sheet opened, to detect changes of other devices.
     pauseGrid(initialOrder, { ...prices, ...keptStops }, (outcome) => {
       // Another device has changed the bot: the sheet opens again with the current pause prices, not the typed ones.
       const isOutdated = outcome.status === 'rejected' && outcome.error instanceof OutdatedError;
@@ -108,7 +110,7 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
     <ChangeSheet
       {...{ order, onDone }}
       title={st('bot_pause_title')}
-      action={st(isWaiting ? 'bot_pause_set' : 'bot_pause')}
+      action={st(isAtPrice ? 'bot_pause_set' : 'bot_pause')}
       alreadyDoneText={isPaused(order) && st('grid_position_pause_succeeded')}
       isDisabled={hasNoPrice || passedSide !== undefined || !info?.check_result}
       onSend={pause}
@@ -118,7 +120,7 @@ const FuturesPause = ({ order, initialOrder, grid, symbol, displayedPair, onDone
         index={tab}
         onSelected={setTab}
       />
-      {isWaiting && (
+      {isAtPrice && (
         <>
           {priceField('upper', st('bot_pause_upper'))}
           {priceField('lower', st('bot_pause_lower'))}

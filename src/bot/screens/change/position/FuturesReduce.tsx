@@ -136,6 +136,7 @@ const FuturesReduce = ({
       ]}
       notes={[
         isLiquidatedFirst && { text: st('running_liquidation_before_stop'), isWarning: true },
+        // `invest_out_triggers`: reductions that wait for their price.
         isWaiting && grid.invest_out_triggers.length > 0 && { text: st('bot_reduce_replaces') },
         { text: st('bot_reduce_note') },
       ]}

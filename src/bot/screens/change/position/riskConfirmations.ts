@@ -21,7 +21,7 @@ const confirmStopRemoval = (stop: StopName) =>
     okText: $st('bot_position_risk_go'),
   });
 
-/** Confirmations for the risks of a position change. */
+/** Confirmations for the risks of a position change. `conflictingStop` would end the bot before, so the change removes it. */
 export const riskConfirmations = (conflictingStop: StopName | undefined): PositionRisks => ({
   conflictingStop,
   confirmStopRemoval: conflictingStop && (() => confirmStopRemoval(conflictingStop)),

@@ -31,6 +31,7 @@ const GridFuturesConditionStartNowClearTpslSheet = ({
       title={st('running_start_title')}
       action={st('running_start_title')}
       alreadyDoneText={!isAwaitingTrigger(order) && st('running_start_done')}
+      // `initialOrder` is the record with which the sheet opened: if the grid has changed since, nothing is sent.
       onSend={() => startNow(initialOrder, reachedStops, reportOutcome($st('running_start_done')))}
     >
       <ParamsList

@@ -20,6 +20,7 @@ const CopyStop = ({ order, initialOrder, side, onDone }: BotFormProps & { side: 
   /** Profit or loss in the quote coin, both as a positive number; empty if not set. */
   const currentLevel = copyStopsOf(order)[side] ?? '';
   const [level, setLevel] = useState(currentLevel);
+  // `order` has no profits, and `initialOrder` is the record with which the sheet opened.
   const liveBot = useBotWithProfit(order.id);
   const earned = profitOf(liveBot);
   const coin = coinName(order.quote);

@@ -29,7 +29,7 @@ interface Props
 /** Sheet for a stop of a running bot, which closes when the change is accepted. */
 export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
   const isBusy = useBusy(botLockKey(order));
-  // Also subscribes to the price, with which `subject` validates the stop.
+  // Also subscribes to the price: `subject` returns the bot's current state, with which the stop is validated at each render.
   const hasPrice = useHasPrice(order);
   // `high` is the upper stop-loss of neutral grids, and empty for all other stops.
   const { kind, level, high } = fields.initial;

@@ -193,6 +193,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
                 { key: StopSellModel.TO_USDT, coin: 'USDT' },
               ].map((choice) => ({
                 key: choice.key,
+                // The text is "{number} {coin}"; only the coin is needed here.
                 title: st('dual_polyline_convert_text', { number: '', coin: choice.coin }).trim(),
                 text: st('tp_sl_close_select_coin_subtitle', { coin: choice.coin }),
               }))}

@@ -9,7 +9,7 @@ import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/build/constants';
 import { BotAboutView } from './BotAboutView';
 
-/** Videos are only available for grids, and not in the app's other edition, Dunra. */
+/** Only the spot grid has a video, and not in the app's other edition, Dunra. */
 const hasVideo = ({ key }: BotKind) => key.startsWith('grid_') && !Constants.isDunra;
 
 /** Shows how a kind of bot works, when it is suitable, and its risks. */

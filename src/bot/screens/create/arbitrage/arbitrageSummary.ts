@@ -5,8 +5,9 @@ import { coinName } from '@/market/pair/coinName';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 interface Perpetual {
-  /** Undefined without leverage. */
+  /** Liquidation price. Undefined without leverage, which hides the rows of both. */
   liquidation?: string;
+  /** Current price. */
   price?: string;
 }
 

@@ -1,7 +1,7 @@
 import { latestPrice, useHasPrice } from '@/market/ticker/latestPrice';
 
 /**
- * The first available price of a pair, for estimates in a form; empty before. It does not update with the market: use
+ * Price of a pair when the form was last rendered, for estimates; empty until it is known. Later prices don't render the form: use
  * `latestPrice` when the button is pressed.
  */
 export const useInitialPrice = (pair: { base: string; quote: string }): string => {

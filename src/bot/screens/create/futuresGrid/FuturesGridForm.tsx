@@ -224,6 +224,7 @@ export default function FuturesGridForm(props: BotFormProps) {
             dollarPair && (
               <AvailableBalanceItem
                 symbol={dollarPair}
+                // For analytics only: all kinds of futures grids are reported under this name.
                 from={SwapFromType.ai_hedging}
                 available={funds.quote}
                 quoteDisplay={symbol.quoteDisplay}

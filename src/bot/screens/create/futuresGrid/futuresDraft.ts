@@ -69,6 +69,7 @@ const variants: Partial<Record<string, Variant>> = {
   FuturesMoonGridForEB: moon,
 } satisfies Record<(typeof kinds)[number]['key'], Variant | undefined>;
 
+/** `params` are those of the page, and `seed` is the bot whose settings are copied, if any. */
 type FormSource = Pick<BotFormProps, 'kind' | 'symbol' | 'params' | 'seed'>;
 
 /** Tab that corresponds to an existing grid. */

@@ -167,6 +167,7 @@ test.each([
 
 // Copies of other futures grids start without an investment.
 test.each([
+  // Rounded down to the two decimals of investments in USDT.
   ['100.129', '100.12'],
   // The investment of other users can be hidden.
   [null, ''],

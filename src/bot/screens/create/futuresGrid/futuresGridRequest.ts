@@ -21,6 +21,7 @@ import { type Fields, omitEmptyFields } from '@/network/request/requests';
 
 /** Settings of a trailing range. */
 export interface TrailingSettings {
+  /** Average of the price that the range follows. Always "sma", the simple moving average. */
   movingIndicatorType?: string;
   /** Interval of the candles, such as "1m". */
   movingIndicatorInterval?: string;
@@ -51,6 +52,7 @@ export interface FuturesGridSettings extends GridShape {
   moving?: TrailingSettings;
   /** Slippage limit of market orders, as a fraction; empty for no limit. */
   slippage?: string;
+  /** Only for preset grids, and for grids with a borrowed coin. */
   cateType?: CateType;
   /** Id of the bonus that pays for the grid, if any. */
   bonusId?: string;
@@ -106,6 +108,7 @@ const fieldsOfStop = (
   if (!stop) return {};
   const name = side === 'loss_stop' ? ChangeTriggerPriceType.stopLoss : ChangeTriggerPriceType.stopProfit;
   const entry = stopEntry(name, stop, { ...symbol, mode: modeOf(symbol), trend });
+  // `high`: the upper stop-loss, which only neutral grids have.
   return omitEmptyFields({
     [side]: entry.value,
     [`${side}_type`]: entry.stop_type,

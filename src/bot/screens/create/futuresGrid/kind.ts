@@ -23,7 +23,7 @@ export const kinds = [
     // Bots that match none of the kinds below belong to this one.
     isKindOf: undefined,
   },
-  // Loan grids count in dollars, leverage grids in the coin that serves as margin.
+  // Both use the coin as margin: loan grids earn dollars, and leverage grids the coin itself.
   {
     ...grid,
     key: 'LOAN_GRID',

@@ -43,6 +43,7 @@ const emptyRange = { range: { bottom: '', top: '', row: '' } };
 /** Returns the custom range, or the suggestion for the current settings. */
 export const useShape = (draft: ShapeDraft, { fixedLeverage, ...queryOptions }: ShapeOptions) => {
   const { symbol } = queryOptions;
+  // `tab` is the direction that the user has selected.
   const { tab, range, gridType, leverage, isCustom, suggestion } = draft;
   const {
     options: suggestions,

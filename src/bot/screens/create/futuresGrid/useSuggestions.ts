@@ -40,6 +40,7 @@ export const useSuggestions = ({
     {
       base,
       quote,
+      // In this request, `type` is the direction.
       type: tab,
       mode,
       cate_type: isHedging({ tab }) ? CateType.FULLY_HEDGING : cateType,

@@ -52,6 +52,7 @@ const FuturesMartingaleFields = ({ price, ...props }: BotFormProps & { price: st
   const st = useStr();
   const num = useNum();
   const isSignedIn = useIsLogin();
+  // Settings of a copied bot that don't fit the current price are removed, and shown to the user.
   const [{ misfits, fitting }] = useState(() => removeUnfitSettings(draftOf(props), props, price));
   useEffectOnce(() => reportRemovedSettings(misfits));
   const [draft, setDraft] = useState(fitting);

@@ -23,7 +23,7 @@ export const reportRemovedSettings = (
   });
 };
 
-/** Shows why the server rejected the check. */
+/** Shows why the server couldn't calculate the preview of a bot's orders. */
 export const reportCheckError = (error: unknown) => {
   const rejectionText = martingaleRejection(error);
   if (rejectionText) toast($st(rejectionText));

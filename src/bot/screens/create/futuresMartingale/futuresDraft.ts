@@ -87,7 +87,9 @@ export const futuresMartingaleOf = (
   };
 };
 
-/** Removes settings of a copied bot that don't fit the current price, and returns which ones. */
+/**
+ * Removes prices of a copied bot that don't fit the current one. `misfits` marks them, and a stop-loss that couldn't be copied.
+ */
 export const removeUnfitSettings = (draft: FuturesDraft, { seed }: BotFormProps, price: Numeric) => {
   const { condition, stopScalingPrice: top, stopScalingPriceBottom: bottom } = draft;
   if (!seed) return { misfits: {}, fitting: draft };

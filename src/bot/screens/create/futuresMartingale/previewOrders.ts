@@ -20,6 +20,7 @@ export const previewOrders = async (form: FuturesMartingaleForm) => {
   const { symbol, trend } = form;
   try {
     const request = getFuturesMartingaleRequest(form);
+    // `None`: the form stays usable.
     ProgressHud.show(ProgressHUDMaskType.None);
     const response = await firstValueFrom(checkCreation(request));
     showPreview({

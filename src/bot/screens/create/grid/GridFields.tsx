@@ -65,7 +65,10 @@ interface Props extends BotFormProps {
   copyOf?: (suggestion: SpotGridSuggestion) => { copyType: string; copyFrom?: string };
   /** For grids with borrowed funds. `liquidationBar`: maximum ratio of the debt to the grid's value. */
   lending?: { leverages: readonly number[]; liquidationBar?: Numeric };
-  /** For copies of another user's grid: only the investment can be chosen, and these replace the other fields. */
+  /**
+   * For copies of another user's grid: only the investment and the slippage limit can be chosen. `header` and `footer` replace
+   * the other fields.
+   */
   given?: { header: ReactNode; footer: (invest: string) => ReactNode };
 }
 
@@ -112,7 +115,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const requiredBalance = useRequiredBalance(form);
   // The profit per grid depends on the fee.
   const profit = feeRate && profitPerGridText(profitsPerGrid(selectedGrid, feeRate));
-  // Set for grids with borrowed funds, which can be short and can be liquidated. 'loan': they trade only with the loan.
+  // Set for the same grids as `lending`. They can be short, and can be liquidated. 'loan': they trade only with the loan.
   const { borrows } = formTermsOf(kind.type);
   const liquidation = borrows ? loanGridLiquidationPrice(form) : undefined;
 
@@ -145,8 +148,8 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
     return start({
       type: selectedGrid.botType,
       typed: selectedGrid,
-      // Suggestions change over time, and copied ranges follow the price. Leaving them out makes a second tap with the same
-      // choice a retry.
+      // Makes a second tap with the same choice a retry. Leaves out what changes over time: suggestions, copied ranges, which
+      // follow the price, and records. `start` adds the pair.
       dedupeKey: {
         ...selectedGrid,
         symbol: undefined,
@@ -169,6 +172,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
           ...(!draft.isCustom && suggestion && copyOf?.(suggestion)),
         };
       },
+      // Asks the user to confirm a range that is far from the price.
       checks: [
         (grid) =>
           checkGFCreateOrderLimit(

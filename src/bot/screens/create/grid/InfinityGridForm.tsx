@@ -139,6 +139,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
             : undefined;
         return {
           gridProParam: requestOf(selection, symbol, investment),
+          // Marks settings that the app has suggested.
           ...(!isCustom && { copyType: 'ai' }),
         };
       },

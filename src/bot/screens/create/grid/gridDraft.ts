@@ -99,7 +99,7 @@ export const stopOf = (
   };
 };
 
-/** Also copies profit-based stops, for the kinds that support them. */
+/** Also copies profit-based stops, for the kinds that support them. Amounts of other users become fractions of the investment. */
 const anyStopOf = (order: ExchangeOrder, side: 'profit' | 'loss', level: number): Stop => {
   const grid = order.exchangeGridV5Order;
   const stopType = grid?.[`${side}_stop_type`];

@@ -53,6 +53,7 @@ export const stopLossProblem = (
       : [
           [trigger, isPassed, 'grid_bearish_stop_loss_error_3'],
           [current, isPassed, 'grid_bearish_stop_loss_error_2'],
+          // Only matters while the price is below the range.
           [
             bottom,
             (comparedPrice) => new SafeDecimal(stopPrice).lessThan(comparedPrice),
@@ -78,6 +79,7 @@ export const takeProfitProblem = (stopPrice: string, { trend, trigger, current, 
   return firstProblem([
     [trigger, isPassed, 'grid_bearish_take_profit_error_3'],
     [current, isPassed, 'grid_bearish_take_profit_error_2'],
+    // Only matters while the price is above the range.
     [
       top,
       (comparedPrice) => new SafeDecimal(stopPrice).greaterThan(comparedPrice),

@@ -12,6 +12,7 @@ export const useInfinitySuggestion = ({ base, quote }: Pick<ExchangeSymbol, 'bas
   const { data, isLoading, error, refetch } = useQuery({
     key: ['infinityProposal', base, quote],
     queryFn: () =>
+      // `VIZEDIR2` is the exchange itself.
       requireIGAIStrategy(ExchangeID.VIZEDIR2, base, quote).pipe(
         // `low` and `bottom` have the same meaning.
         map((strategy) => (isRecord(strategy) ? toOptionalText(strategy.low ?? strategy.bottom) : undefined)),

@@ -5,8 +5,8 @@ import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { type Hedge, legsOf } from './hedgeRequest';
 
 /**
- * Chart of both grids' price ranges. Hidden if the page shows a candlestick chart: the ranges are visible in the form's fields, so
- * `isTyped` omits the text that other forms show instead.
+ * Chart of both grids' price ranges. If the page has a candlestick chart, `FormRange` replaces this one by a text, which `isTyped`
+ * omits, as the form's fields already contain the ranges.
  */
 export const HedgeRange = ({ symbol, hedge }: { symbol: ExchangeSymbol; hedge: Hedge }) => {
   const st = useStr();

@@ -18,7 +18,7 @@ import { omitEmptyFields } from '@/network/request/requests';
 import { type Hedge, hedgeRequest, legDedupeKeyOf, legsOf, totalInvestmentOf } from './hedgeRequest';
 import { hedgeSummary } from './hedgeSummary';
 
-/** Data to validate the stops of a hedge against. */
+/** Data to validate the stops of a hedge bot against, which runs a long and a short futures grid. */
 export const subjectAt = (price?: string, liquidation?: LiquidationPrices) => ({
   // With `isEitherSide`, this only means that the bot isn't neutral.
   trend: GridFuturesTrend.long,
@@ -57,8 +57,9 @@ interface Terms {
   maxInvestment?: Numeric;
   /** Warning about the liquidation; empty if there is none. */
   warning: string;
-  /** Displayed text of `liquidationPrices`, which the checks use. */
+  /** Displayed text of the liquidation prices. */
   liquidation?: string;
+  /** The checks compare the stops with these. */
   liquidationPrices?: LiquidationPrices;
 }
 

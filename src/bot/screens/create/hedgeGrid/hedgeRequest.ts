@@ -37,7 +37,7 @@ export const legsOf = (hedge: Hedge) =>
     return leg ? [{ side, leg }] : [];
   });
 
-/** Total investment, optionally without one of the grids. */
+/** Total investment with the extra margin, optionally without one of the grids. Empty amounts count as 0. */
 export const totalInvestmentOf = (hedge: Hedge, excludedSide?: HedgeSide): SafeDecimal =>
   legsOf(hedge)
     .filter(({ side }) => side !== excludedSide)

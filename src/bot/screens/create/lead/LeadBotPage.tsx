@@ -35,6 +35,7 @@ const modeOf = (requestedType: FollowMode) => modes.find((mode) => mode.type ===
 
 /** Form for a lead bot, which provides the money for the strategies that its user starts in it, and which others can follow. */
 export default function LeadBotPage() {
+  // Reports how long the page takes to open.
   useFitNgvPerf({ me: NavigationRecordScene.LEAD_BOT });
   const st = useStr();
   const num = useNum();
@@ -55,7 +56,7 @@ export default function LeadBotPage() {
       {
         // The user's input at the tap. The functions below get it as `form`, together with the values of `now`.
         typed: { amount, follow_type: followType },
-        // Called before each check.
+        // Called before each check. The balance stays the one at the tap.
         now: () => ({ available }),
         build: (form) => {
           checkInvest(form.amount, { available: form.available, coin, precision });

@@ -24,7 +24,8 @@ interface Props {
 /** Optional settings: start conditions, price range and stop-loss. */
 export const MartingaleAdvanced = ({ draft, change, symbol, isMulti, isSmart, signals }: Props) => {
   const st = useStr();
-  // `condition` is the start price. The bot buys below `stopScalingPrice` and above `stopScalingPriceBottom`.
+  // `condition` is the start price. The bot buys below `stopScalingPrice` and above `stopScalingPriceBottom`. Of the stops in
+  // percent, `stopLoss` refers to the whole investment, and `unrealizedStopLoss` to the current round.
   const { condition, stopScalingPrice, stopScalingPriceBottom, stopLoss, unrealizedStopLoss } = draft;
   const { maxActiveCoins, maxActiveSafetyOrders, signal } = draft;
   const isSignalSet = !isSmart && signal.signal_type !== startImmediately.signal_type;

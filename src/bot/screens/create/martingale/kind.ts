@@ -29,6 +29,7 @@ export const kinds = [
     isBasket: true,
     isKindOf: ({ exchangeMTGOrder: bot }) => bot?.subType !== 'smart_trade' && bot?.isMulti === true,
   },
+  // A smart trade buys once in steps, and sells by take-profit or stop-loss.
   {
     ...martingale,
     key: 'martingale_smart_trade',

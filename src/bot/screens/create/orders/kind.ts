@@ -13,7 +13,7 @@ const defaults = {
   isKindOf: undefined,
 } as const;
 
-/** Orders that the server runs as bots. Their forms are listed by `key` in `../forms`. */
+/** Single orders, and copies of an expert's signals, which the server runs as bots. Forms are listed by `key` in `../forms`. */
 export const kinds = [
   {
     ...defaults,

@@ -5,7 +5,7 @@ import { formatRequestNumber, type Summary } from '@/bot/create/summary';
 import { toOptionalText } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 
-/** Formats the absolute value of a stop ratio. Undefined if it isn't set. */
+/** Formats the absolute value of a stop ratio. Undefined if it isn't set, as `SafeDecimal` reads an empty text as 0. */
 const stopText = (ratio: unknown) => {
   const fraction = new SafeDecimal(toOptionalText(ratio) ?? '').abs();
   return fraction.isZero() ? undefined : $num(fraction, { style: 'percent', precision: 2 });

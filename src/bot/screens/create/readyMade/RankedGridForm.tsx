@@ -15,6 +15,7 @@ export default function RankedGridForm(props: BotFormProps) {
   return (
     <GridFields
       {...props}
+      // Adds an analytics event.
       start={withStartReport(props, 'spot_grid')}
       given={{
         header: <StrategyInfoView bot={ranked} rankedFor={rankedFor} />,

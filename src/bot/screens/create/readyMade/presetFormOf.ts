@@ -12,6 +12,7 @@ import { presetGrids } from './kind';
 export const presetFormOf = (order: ExchangeOrder): string | undefined => {
   if (areSettingsHidden(order) || !rangeOf(order)) return undefined;
   const futures = order.exchangeGridV4FuturesOrder;
+  // 'grid_v5' is also the kind of older spot grids.
   if (!futures) return kindOfOrder(order)?.key === 'grid_v5' ? presetGrids.rankedSpot : undefined;
   return isHedged(futures) || isFullyHedgingByOrder(order) ? undefined : presetGrids.rankedFutures;
 };

@@ -54,6 +54,7 @@ export default function RebalanceForm(props: BotFormProps) {
     change({ rule: next });
   };
 
+  // A basket can also hold the quote coin itself, which has no pair.
   const pairs = coins.flatMap(({ key }) => SymbolDataProvider.getSymbol(key) ?? []);
   const { data: recommendValue } = useQuery({
     ...recommendedSlippage(

@@ -15,7 +15,7 @@ test('shows the owner of a shared portfolio, and the price changes of its coins 
     allSymbols: pairs,
     symbolMap: new Map(pairs.map((pair) => [pair.symbol, pair])),
   });
-  // The sandbox has a shared portfolio of this user.
+  // The sandbox has a shared portfolio of this user, half of which is BTC.
   render(<BotMultiCoinsInfoCard shareId="leader3" />);
   expect(await screen.findByText('Ines Balance')).toBeTruthy();
   expect(screen.getByText('3 coins')).toBeTruthy();

@@ -153,7 +153,7 @@ export const GridOrders = ({ bot, isVisible }: TabProps) => {
       {rows !== undefined && rows.length > 0 && <OrderCounts rows={rows} />}
     </>
   );
-  // The short position covers all coins of the grid, so it never trades.
+  // A fully hedged grid never trades: its short position offsets all coins that it holds.
   if (isFullyHedgingByOrder(bot))
     return (
       <>

@@ -69,6 +69,7 @@ export const gridChangeText = (
         amount: `${num(change.baseAmount)} ${baseDisplay}`,
         base: readableAmount(num, quoteChange, quote),
       });
+    // Here, `amount` is the number of base coins that the user got.
     return new SafeDecimal(change.amount).isZero()
       ? undefined
       : translate('grid_position_close_des_1_1', { amount: num(change.amount), base: baseDisplay });
@@ -76,6 +77,7 @@ export const gridChangeText = (
   if (change.type !== GridAdjustPositionType.adjustParams) return undefined;
   if (change.error === 'per_volume_hit_amount_min')
     return translate('grid_position_adjust_params_error_per_volume_hit_amount_min');
+  // The grid's own coins were enough for the new settings, so nothing was traded.
   if (new SafeDecimal(change.invested).isZero() && new SafeDecimal(change.baseAmount).isZero())
     return translate('grid_position_adjust_params_des');
   // A negative amount was spent on coins that the new settings require.

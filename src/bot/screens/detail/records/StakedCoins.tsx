@@ -17,7 +17,11 @@ export const StakedCoins = ({ bot }: { bot: ExchangeOrder }) => {
   const st = useStr();
   const { totalInvest, coins } = readPlan(botData(bot));
   return (
-    <RecordsHeader title={st('bot_records_staking')} total={null}>
+    <RecordsHeader
+      title={st('bot_records_staking')}
+      // The investment is among the figures below.
+      total={null}
+    >
       <CardFigures
         figures={[
           investmentFigure(totalInvest, bot.quote),

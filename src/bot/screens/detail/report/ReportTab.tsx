@@ -29,8 +29,8 @@ export const ReportTab = ({ bot, isVisible }: TabProps) => {
   const { curve, hasSides, position } = detailOf(bot);
   const [prefersDollars, setPrefersDollars] = useState(false);
   const inDollars = prefersDollars && hasDollarValue(bot);
-  // Lock-fund grids, which also count the value of their coins, have a report of their own instead of the profit chart. Lending
-  // bots (`rate`) have a chart of interest rates.
+  // Lock-fund grids, whose coin balance is part of their result, have a report of their own instead of the profit chart.
+  // Lending bots (`rate`) have a chart of interest rates.
   const Chart = isLockFund(bot) ? LockFundReport : curve === 'rate' && BitfinexLendingLineChart;
   const presentation = presentationOf(bot);
   // Bots without a profit of their own show their first figure instead.

@@ -54,6 +54,7 @@ test('shows the profit of a lock-fund grid on the home page, and explains it', a
   );
   expect(await screen.findByText('Long haul')).toBeTruthy();
   expect(container.textContent).toMatch(/\d USDT/);
+  // `latest` contains the grid's latest sales.
   const [listed] = queries.read(lockFunds) ?? [];
   expect(listed?.latest[0]?.time).toBeGreaterThan(listed?.startTime ?? Infinity);
   expect(container.textContent).not.toMatch(/NaN|undefined|--/);

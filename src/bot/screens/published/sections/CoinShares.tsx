@@ -16,6 +16,7 @@ import { useLatestRowsOptions } from './Section';
 export const CoinShares = ({ bot }: { bot: PublishedBot }) => {
   const st = useStr();
   const num = useNum();
+  // `onAll` opens the complete list.
   const { onAll } = useLatestRowsOptions(bot, 'shares');
   const shares = coinShares(bot);
   const displayedShares = mergeSmallShares(shares);

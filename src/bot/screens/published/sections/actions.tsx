@@ -25,7 +25,7 @@ const useActions = (bot: PublishedBot) => {
   const isVisible = usePageActive();
   const isOwn = userId !== undefined && userId === bot.owner;
   const { data: unexplainedEntries } = useQuery({ ...unexplainedActions(bot), enabled: isOwn && isVisible });
-  // Publishing an explanation removes its action from the unexplained ones.
+  // Publishing an explanation removes its action from the unexplained ones. The lock keys of such posts start with this path.
   useRefetchAfterChange('community/bot/', () => void queries.refresh(unexplainedActions(bot).key));
   const { pages } = useFeed('actions', bot, isVisible);
   return {

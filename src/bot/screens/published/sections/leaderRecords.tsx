@@ -20,7 +20,7 @@ export const GridV4IncomeAggregation = ({ bot }: { bot: PublishedBot }) => {
   const recordKeys = recordKeysOf(bot);
   const [hasDays, isGrid] = [recordKeys.includes('days'), recordKeys.includes('trades')];
   if (!hasDays && !isGrid) return null;
-  // Trades would reveal hidden settings. Their list includes the header with the total profit, which is otherwise shown alone.
+  // Trades would reveal hidden settings. Their list includes the header with the total profit; without the list, it is added here.
   const hasTrades = !hasDays && !areSettingsHidden(order);
   return (
     <Section bot={bot} title={st('published_income')} list={hasDays ? 'days' : 'trades'}>

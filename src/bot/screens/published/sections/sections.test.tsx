@@ -23,6 +23,7 @@ const read = async (reference: BotReference) => {
   if (!bot) throw new Error('It can’t be read');
   return bot;
 };
+/** Finds a bot in the ranking, which the sandbox fills with bots of other users. */
 const findPublished = async (name: string) => {
   const listed = (await get(getHotBotRankList())).rows.find((bot) => bot.name === name);
   if (!listed) throw new Error(`Nobody has published ${name}`);
@@ -64,6 +65,7 @@ test('shows the latest copiers of a bot, and a ranking for three or more', async
 test('shows changes with their values and daily trades, unless the settings are hidden', async () => {
   // Enough time for the grid to complete some pairs of trades.
   await simulate('clock', { shift: 3 * day });
+  // The demo account already has running grids.
   const { orders } = await get(queryAllBotOrdersV5({ status: 'running', orderTypes: ['grid_v5'] }));
   const ownBot = orders.find((bot) => Number(gridOf(bot)?.gridProfitOriginal) > 0);
   if (!ownBot) throw new Error('No grid has earned anything');

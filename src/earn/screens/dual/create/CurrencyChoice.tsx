@@ -18,7 +18,10 @@ interface Props {
   onFound: (product: DualProduct) => void;
 }
 
-/** Quote currency of a product. If there are several, a tap selects another one and finds the same product for it. */
+/**
+ * The coin that a product exchanges its base coin for. If there are several, a tap selects another one and finds the product with
+ * the same strike price and end.
+ */
 export const CurrencyChoice = ({ product, onFound }: Props) => {
   const { st, nameOf } = useDualTexts();
   const style = useStyle(styles);

@@ -88,6 +88,7 @@ const Detail = ({ page, product }: Props) => {
   const style = useStyle(styles);
   const userAmountText = useUserAmountText();
   const isBusy = useBusy(earnLockKey(product.product_id));
+  // The switch is hidden if the user can't redeem, as it suggests to do so.
   const { canRedeem } = managedKinds[page];
   const { base, currency, coin, amount, apr } = product;
   const openMoneySheet = (isRedemption: boolean) =>

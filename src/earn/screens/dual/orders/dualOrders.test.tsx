@@ -24,6 +24,7 @@ afterEach(() => {
 
 const pages = { Home: () => 'Home', DualCoinFMDetails, DCFMRefundDetail, DCFMTrialFundPage };
 
+/** Finds an investment of the demo account that can be redeemed early. */
 const runningOrder = async (): Promise<DualOrder> => {
   const { records } = await firstValueFrom(DCMV2.queryInvestRecordsV2({ limit: 50 }));
   const order = records.find(isOrderEarlyRedeemable);

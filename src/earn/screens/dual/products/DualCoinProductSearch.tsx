@@ -59,7 +59,7 @@ const SearchResults = ({ text }: { text: string }) => {
       <RefreshFlatList
         data={matchingProducts}
         keyExtractor={({ product_id }) => product_id}
-        // `isMixed`: the rows differ in their coins and end dates.
+        // `isMixed`: each row also shows its pair and its remaining days.
         renderItem={({ item }) => <ProductItem isMixed product={item} />}
         refreshState={stateOf()}
         keyboardShouldPersistTaps="handled"

@@ -41,8 +41,9 @@ export const PairProducts = ({ pair }: { pair: DualPair }) => {
   const { minStrike: min = '', maxStrike: max = '' } = suggestedStrikes(suggestedQuery.data ?? [], pair);
   const suggestedFilter = { ...noFilter, min, max };
   const filter = userFilter ?? suggestedFilter;
-  // In days: the terms of all products, and those that the other filters leave over. Only the latter can be selected.
+  /** Terms of all products in days. */
   const terms = termsOf(products);
+  // Terms that the filters for price and rate leave over: only these can be selected. `excluded` is the filter for terms itself.
   const remainingTerms = termsOf(
     products.filter((product) => matchesFilter(product, { ...filter, excluded: undefined })),
   );

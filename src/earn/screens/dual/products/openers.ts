@@ -12,7 +12,10 @@ import { DualInvestTag, type DualProduct } from '@/earn/dual/terms';
 import { queries } from '@/network/query/queries';
 import { DATA_REPORT_CHANNEL } from '@/network/report/channels';
 
-/** Opens the sheet for investing in a product. Guests sign in first. `activity`: invests trial money of this promotion. */
+/**
+ * Opens the sheet for investing in a product. Guests get the sign-in page instead. `investTag`: how the investment is made,
+ * which the order stores. `activity`: invests trial money of this promotion.
+ */
 export const openDualPurchase = (
   product: DualProduct,
   investTag: DualInvestTag = DualInvestTag.dualCoin,

@@ -11,7 +11,10 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
 import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
-/** The amount that the user types to invest in a product, with its validation. */
+/**
+ * The amount that the user types to invest in a product, with its validation. `investTag`: how the investment is made, as sent to
+ * the server. `isBusy`: its request is pending.
+ */
 export const useTypedInvestment = (product: DualProduct, investTag: DualInvestTag, isBusy: boolean) => {
   const st = useStr();
   const [text, setText] = useState('');

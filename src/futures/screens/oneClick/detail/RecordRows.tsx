@@ -36,14 +36,14 @@ const versionOf = (order: OneClickPosition) => {
  * Makes keys unique by counting equal older records. Newer records don't change the keys, and further pages only do if they
  * contain an equal record.
  */
-export const keysOf = (names: readonly string[]): string[] => {
+export const keysOf = (contentKeys: readonly string[]): string[] => {
   const older = new Map<string, number>();
-  const keyOf = (name: string) => {
-    const count = older.get(name) ?? 0;
-    older.set(name, count + 1);
-    return `${name}/${count}`;
+  const keyOf = (contentKey: string) => {
+    const count = older.get(contentKey) ?? 0;
+    older.set(contentKey, count + 1);
+    return `${contentKey}/${count}`;
   };
-  return names.toReversed().map(keyOf).toReversed();
+  return contentKeys.toReversed().map(keyOf).toReversed();
 };
 
 /** Records of one kind for a position. Reloads when an open position changes. */

@@ -19,8 +19,8 @@ interface CopyContext {
 }
 
 /**
- * The default funding of a copy: the first bonus if it is sufficient and none is in use yet, otherwise the user's own money.
- * Undefined while loading.
+ * The default funding of a copy: the bonus that the user selected before. Without one, it is the first bonus if it is sufficient
+ * and none is in use yet, otherwise the user's own money. Undefined while loading.
  */
 export const defaultFundingOf = ({
   given,

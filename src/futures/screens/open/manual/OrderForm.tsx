@@ -71,7 +71,7 @@ export const OrderForm = ({ symbol }: { symbol: ExchangeSymbol }) => {
   const errorId = useId();
   const hasAccount = useHasFuturesAccount();
   const isHedge = useLastPositionMode(hasAccount) === 'OPENCLOSE';
-  // BBO is the best bid and offer: the user can take the price from the order book.
+  // BBO is the best bid and offer: the user can take the price from the order book. `ChaseRow` then lets the order follow it.
   const bboState = useBBOState(symbol.symbol);
   // `EnteredFields` explains these fields.
   const { kind, side, isClosing, isThenLimit, isPostOnly, investSide, chosenPrices } = entered;

@@ -234,6 +234,7 @@ test('exits can be typed only once the leverage is known, as returns depend on i
 });
 
 test('an order that reduces a short position sets no stop-loss, and says so', async () => {
+  // Sells more than earlier tests have bought, which leaves a short position.
   const sale = { symbol: symbol.symbol, side: 'SELL', position_side: 'BOTH', type: 'MARKET_QTY' };
   await firstValueFrom(postCustomOrder({ ...sale, amount: '0.05' }));
   SetAppPreferences('orderType', 'market');

@@ -30,7 +30,7 @@ import { firstPriceOf, type OrderEntry } from './orderEntry';
 
 const loadSheet = () => import('./openExitsOfForm');
 
-/** Ignores "LIQUIDATED", a stop-loss beyond the liquidation price, which only causes a warning. */
+/** Throws the first problem that blocks the order. "LIQUIDATED", a stop-loss beyond the liquidation price, is only a warning. */
 const throwFirstProblem = (problems: readonly (ExitProblem | undefined)[]) => {
   const blocking = problems.find((problem) => problem && problem.code !== 'LIQUIDATED');
   if (blocking) throw blocking;

@@ -19,7 +19,7 @@ import { useSubmit } from './useSubmit';
 
 /** Whether the futures account has any funds for the pair. */
 const hasAssets = ({ symbol, quote }: ExchangeSymbol, asset: CustomAsset): boolean => {
-  // In multi-asset mode, all coins are used as margin, and the equity is their value in USDT.
+  // In multi-asset mode, all coins except the demo currency are used as margin, and the equity is their value in USDT.
   const isMulti = asset.assets_margin_mode === 'MULTI' && !isVirtualSymbol(symbol);
   const balance = isMulti ? asset.quoteRisks[0]?.multi_mode_equity : asset.balanceMap[quote]?.assets;
   const decimals = getFuturesCoinPrecision(isMulti ? 'USDT' : quote);

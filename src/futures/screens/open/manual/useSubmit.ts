@@ -92,8 +92,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (entry.kind === 'grid') report('futures_order_gridbuy_submit');
     else report('futures_operate_position', { type: entry.side === 'BUY' ? 'buy' : 'sell' });
     if (entry.kind === 'trigger') report('futures_order_trigger_submit');
-    // Only clears the amount that was sent, as the user may have typed the next one meanwhile. Exits are cleared with the amount:
-    // if it stays, the next tap places the same order again. Their checkbox is turned off then, except for trigger orders.
+    // An amount that the user has typed meanwhile stays. The exits are only cleared with the amount, as a second tap would
+    // otherwise place the same order without them. Clearing also turns off their checkbox, except for trigger orders.
     const isSent = latestAmount.current === entry.amount;
     const isCleared = isSent && (entry.kind === 'grid' || GetAppPreferences('createdOrderResetAmount'));
     if (isCleared) exits.empty();
@@ -123,6 +123,7 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
   };
 
   const placeOrder = async () => {
+    // Adds `verify` itself.
     await params.createOrder({
       confirmPrice: ({ side, price = '' }) =>
         warnOfFarPrice({
@@ -184,7 +185,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (!form.reduceOnly && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
       return;
     const outcome = await placeTriggerOrder(
-      // `closing`, the part that closes a position now, must not change before sending. Only the exits of a trigger order need it.
+      // `closing`, the part that closes a position now, must not change before sending if the order has exits. `areEntered` also
+      // counts those of an order that would only reduce the position now, unlike `isSet`.
       { form: exits.areEntered ? form : { ...form, closing: undefined }, trigger },
       {
         verify: createOrderVerify,

@@ -3,7 +3,10 @@ import { type Exit, exitProblemOf, isExitSet } from '@/futures/exits/exit';
 import { type Opening, useOpeningHoldings } from '@/futures/exits/useHolding';
 import type { CustomOrderSide } from '@/order/terms';
 
-/** Returns a function that checks exits again after a change of price, leverage or side. It returns an error message, if any. */
+/**
+ * Returns a function that checks the exits of a planned position again, as price, leverage or side can have changed since they
+ * were entered. It returns an error message, or `undefined`.
+ */
 export const useExitProblem = (opening: Omit<Opening, 'side'>, exits: readonly Exit[]) => {
   const st = useStr();
   const holdingOf = useOpeningHoldings(opening);

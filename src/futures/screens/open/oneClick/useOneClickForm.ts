@@ -144,8 +144,9 @@ export const useOneClickForm = (symbol: ExchangeSymbol) => {
     exits,
     emptySent,
     chooseSide: (side: CustomOrderSide) => {
+      // Clears the prices of all modes, and exits with a price, as those of one side don't fit the other one. `setTPSL` keeps exits
+      // that aren't passed.
       change({ side, price: '', isPriceChosen: false, pricesOf: {} });
-      // Clears exits with a price, as those of one side don't fit the other one. `setTPSL` keeps exits that aren't passed.
       exits.setTPSL(
         exits.TPSL.filter(({ by }) => exitUnits[by].isPrice).map((exit) => ({ ...exit, value: '' })),
       );

@@ -47,7 +47,7 @@ const saferModes = { own: ['oneClick', 'limit'], bonus: [], stage: ['limit'] } a
 interface Opening {
   /** The traded pair. */
   symbol: ExchangeSymbol;
-  /** The pair as displayed, with its prices. */
+  /** The pair as displayed: coin-margined pairs are inverted. Entered prices and `latestPrice` refer to it. */
   displayedPair: ExchangeSymbol;
   entry: OpeningEntry;
   /** Amounts entered by the user. `reverseMargin` is additional margin, which only moves the liquidation price away. */
@@ -69,7 +69,7 @@ interface Opening {
   change?: (part: Partial<OpeningEntry>) => void;
   /** The position to copy, and its owner's share of the profit: 0.1 is 10 %. */
   leader?: { id: string; share: number; isLeaderShareUnchanged: () => Observable<boolean> };
-  /** Clears the form, so that a second tap can't send the same again. */
+  /** Clears the form after an accepted or unknown outcome, so that a second tap can't send the same again. */
   empty?: (outcome: ChangeOutcome) => void;
   onOpened: () => void;
 }

@@ -15,6 +15,7 @@ interface Options {
   /** The pair as displayed, with its prices. */
   displayedPair: ExchangeSymbol;
   entry: OpeningEntry;
+  /** Whether an order book level sets the price, and which one. "BBO" stands for the best bid and offer. */
   bboState: BBOState;
   leverage: number;
   investInfo: InvestInfo;

@@ -20,7 +20,7 @@ interface Props {
   onReset: () => void;
 }
 
-/** For cells that can't be dragged and keep their position while others are. */
+/** Wraps a cell that can't be dragged, and that stays in place while the user drags another one. */
 const fixedCell = (cell: ReactNode) => <Sortable.Handle mode="fixed-order">{cell}</Sortable.Handle>;
 
 /** Edits the shortcuts of the home page: users drag their own into order, remove them, and add others. */

@@ -25,7 +25,10 @@ export const isRowInvalid = (
 ): boolean =>
   !(isLine && disables[valueIndex]) && !IndicatorUtils.checkMinMaxValue(texts[valueIndex] ?? '', 1, max);
 
-/** Applies a valid draft to an indicator's settings. Disabled lines keep their period, or get 0 (unused) if it is invalid. */
+/**
+ * Applies a draft without invalid rows. Periods of disabled lines can still be invalid: any integer from 1 to 999 is kept, all
+ * others become 0 (unused).
+ */
 export const applyDraft = (
   custom: CustomIndicator,
   { texts, disables, colors }: IndicatorDraft,

@@ -74,7 +74,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
   const style = useStyle(styles);
   const { showMains, showSubs, sub1 } = indicatorSetting;
   const { change, toggleMain, toggleSub } = useChangeIndicators();
-  const position = useAppPreferences('futuresChartsSettingPosition');
+  const intervalBarPosition = useAppPreferences('futuresChartsSettingPosition');
   const priceType = useSlice(futurePriceType);
   const isScaleNew = useYAxisScaleBadge();
   const switchPropsOf = (key: SwitchKey) => ({
@@ -159,7 +159,7 @@ export const KlineIndicatorSetting = ({ symbol, indicatorSetting, enableShowOrde
                 <Text style={style.rowTitle}>{st('chart_bar_position')}</Text>
                 <View style={style.space} />
                 <SettingPositionSwitch
-                  value={position}
+                  value={intervalBarPosition}
                   onChange={(next) => SetAppPreferences('futuresChartsSettingPosition', next)}
                 />
               </View>

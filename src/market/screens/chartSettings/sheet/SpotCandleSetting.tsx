@@ -26,7 +26,7 @@ export const SpotCandleSetting = ({ symbol, hasUserMarks, isVisible, onHide }: P
     <SingleBottomSheetModal ref={sheet} name="chart-settings" onDismiss={onHide}>
       <KlineIndicatorSetting
         symbol={symbol}
-        // The sheet offers `sub1` first of the indicators below the candles. The stored `sub1` doesn't change.
+        // Lists the volume first among the indicators below the candles. The stored `sub1` doesn't change.
         indicatorSetting={{ ...setting, sub1: Indicator.vol }}
         enableShowOrder={hasUserMarks}
         hideAction={onHide}

@@ -24,6 +24,7 @@ const maxShown = 30;
 export const CombineKline = ({ onSubmit, onClose }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
+  // Each coin is represented by its USDT pair.
   const [coins, setCoins] = useState<(ExchangeSymbol | undefined)[]>([undefined, undefined]);
   const [activeIndex, setActiveIndex] = useState(0);
   const [text, setText] = useState('');

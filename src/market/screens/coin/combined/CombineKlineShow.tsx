@@ -13,7 +13,7 @@ interface Navigation {
 
 /**
  * Lets the user select two coins, and opens the page with a chart of the first one's price in the second. Emits the coins'
- * records, or an empty list if the sheet was closed. Fails without a `tradeAPI`, whose content isn't used.
+ * records, or an empty list if the sheet was closed. `tradeAPI` can be any object, as its content isn't used: callers pass `{}`.
  */
 export const CombineKlineShow = (
   navigation: Navigation,

@@ -23,6 +23,7 @@ const requestCombined = ({ base, quote, interval: name }: Options) =>
     // `true`: 1500 candles instead of 500.
     const start = end - getMaxTimeRange(interval, true);
     const candlesInUsdt = (coin: string) =>
+      // `EXCHANGE_VIZEDIR2` is the exchange's own market.
       QuotationService.getKlineData(
         { exchange: EXCHANGE_VIZEDIR2, base: coin, quote: 'USDT', interval, start, end },
         // Includes the current candle.

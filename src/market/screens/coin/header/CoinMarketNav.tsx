@@ -61,6 +61,7 @@ export const CoinMarketNav = ({ symbol, relatedSymbols, enableChangeSymbol }: Pr
       </TouchableOpacity>
       <TouchableOpacity
         aria-label={st('coin_market_reminders')}
+        // `pair` is for the page's address: a reload loses `symbol`.
         onPress={() => navigateTo('ReminderCreatePage', { symbol, pair: symbol.symbol })}
         style={style.icon}
       >

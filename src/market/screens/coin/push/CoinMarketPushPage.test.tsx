@@ -45,7 +45,7 @@ test('waits for the pair, and distinguishes price alerts from other notification
       symbolMap: new Map([[symbol.symbol, symbol]]),
     }),
   );
-  // `fromPush` is false for price alerts, whose type is "remind".
+  // `fromPush` shows a notice about a merged or split coin, which price alerts ("remind") don't have.
   expect(await screen.findByText('BTC/USDT true')).toBeDefined();
   expect(await screen.findByText('BTC/USDT false')).toBeDefined();
 });

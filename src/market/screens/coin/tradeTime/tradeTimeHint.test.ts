@@ -43,10 +43,13 @@ test.each([
   ['before midnight, with a daily pause', paused, '2026-12-03T23:50', undefined],
   ['before midnight, if the market never closes', always, '2026-12-04T23:50', undefined],
   ['on a market that never opens', {}, '2026-12-04T16:40', undefined],
-] as const)('returns the hint %s', (_, weeks, time, expected) => {
-  const hint = getTradeTimeHint({ tz: 'UTC-5', weeks }, Date.parse(`${time}-05:00`));
-  expect(hint && [hint.type, hint.countdownSeconds]).toEqual(expected);
-});
+] as const)(
+  'returns a hint while closed, and 30 minutes before opening and closing: %s',
+  (_, weeks, time, expected) => {
+    const hint = getTradeTimeHint({ tz: 'UTC-5', weeks }, Date.parse(`${time}-05:00`));
+    expect(hint && [hint.type, hint.countdownSeconds]).toEqual(expected);
+  },
+);
 
 test('returns no hint for an unknown time zone', () => {
   // A Saturday.

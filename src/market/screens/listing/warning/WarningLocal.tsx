@@ -17,7 +17,7 @@ interface Props {
   /** Storage key of the dismissal. Without it, the warning can't be closed. */
   id?: string;
   style?: StyleProp<ViewStyle>;
-  /** Whether a warning without an id is shown. */
+  /** Required to show a warning without an id. */
   visible?: boolean;
   period?: Period;
 }

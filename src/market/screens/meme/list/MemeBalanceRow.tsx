@@ -12,7 +12,10 @@ import { totalValueOf, useMemeBalances } from '@/market/screens/meme/useMemeBala
 /** More would leave too little space for the value. */
 const maxIcons = 4;
 
-/** Row with the user's meme coins and their total value. Always rendered, so that the content below doesn't move. */
+/**
+ * Row with the user's meme coins and their total value, updated while `isActive`. Always rendered, so that the content below
+ * doesn't move.
+ */
 export const MemeBalanceRow = ({ isActive }: { isActive: boolean }) => {
   const st = useStr();
   const style = useStyle(styles);

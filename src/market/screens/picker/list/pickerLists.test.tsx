@@ -93,6 +93,7 @@ test('sorts meme coins by their change', () => {
   const onChange = vi.fn();
   const { result } = renderHook(() =>
     useSortedSymbolsAndFuturesIndexMap(
+      // The ranking of all meme coins.
       'SNAR_LOW_RANK',
       { key: 'changed', method: 'desc' },
       'spot',

@@ -24,7 +24,7 @@ export const selectSymbol = (symbol: ExchangeSymbol) => {
 /** Opens the one-click form for prop trading, in which the user trades with funds of the exchange. */
 const tradeWithExchangeFunds = async ({ symbol }: ExchangeSymbol, kind: MultiRichOrderType) => {
   const { openWithFunding } = await import('@/futures/open/oneClick/openWithFunding');
-  // Only the source is used, so the remaining funds can be empty.
+  // Only the choice of prop trading is stored. The form loads the remaining funds (`left`) itself.
   await openWithFunding({ source: 'stage', kind, left: '' }, symbol);
 };
 

@@ -77,7 +77,8 @@ test.each([
 });
 
 test.each([
-  // Whether stocks are shown, and the position for analytics. "PREP" is the page for trading futures.
+  // Whether stocks are shown, and the position for analytics. "PREP" is the page for trading futures, "TRADE_MANUAL" the tab with
+  // this page and the spot page.
   [{ from: 'PREP' }, true, 'app_trade_future_tab'],
   [{ from: 'PREP', tab: 'FUTURE_COIN_STANDARD' }, false, 'app_trade_future_tab'],
   [{ from: 'BOT_MARTINGALE' }, true, 'app_coin_select'],

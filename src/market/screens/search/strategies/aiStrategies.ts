@@ -25,7 +25,7 @@ export interface GridStrategy {
   totalApr: string;
 }
 
-/** Requests suggestions for the spot pair and the perpetual of two coins together: `normalizedBase` has no ".PERP". */
+/** The URL requests suggestions for a spot pair and its perpetual together: `normalizedBase` has no ".PERP". */
 export const buildAiStrategyUrl = (pairs: readonly PairEntry[]): string => {
   const query = new URLSearchParams(
     pairs.map(({ normalizedBase, quote }) => ['pair_symbols', keyOfPair(normalizedBase, quote)]),

@@ -4,7 +4,7 @@ const maxSteps = 5;
 /** Coarser steps than 1/500 of the price would combine almost all levels. */
 const minPriceToStep = 500;
 
-/** Maximum number of digits of a price. At least two decimals are always used. */
+/** Significant digits of a price. Prices above 100,000 have more, as at least two decimals are used. */
 const maxDigits = 7;
 const decimalsAt = (price: number) =>
   price > 0 ? Math.max(2, maxDigits - Math.ceil(Math.log10(price))) : maxDecimals;

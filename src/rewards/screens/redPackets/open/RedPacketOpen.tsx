@@ -236,6 +236,7 @@ export const RedPacketOpen = ({ redPacketToken, onClose }: Props) => {
     void openPacket(redPacketToken, (outcome) => {
       setOutcomeUnknown(outcome.status === 'unknown');
       if (outcome.status === 'accepted') setOpenedPacket(outcome.reply);
+      // Shows the reason in a dialog.
       if (outcome.status === 'rejected') RedPacketParseError(st, outcome.error);
     });
   // The reloaded packet shows whether the user has received a share.

@@ -50,7 +50,7 @@ const showUnknownOutcome = () =>
     okText: $st('red_packet_records'),
   }).subscribe((isConfirmed) => isConfirmed && openSentPackets());
 
-/** Key that identifies a repeated request. The other fields are left out, as clearing the form resets them. */
+/** Requests with the same key count as repetitions. The other fields aren't compared: a new form starts with their defaults. */
 export const packetDedupeKeyOf = ({ coin, total_amount, total_count, gift_box_type }: PacketRequest) => [
   coin,
   total_amount,

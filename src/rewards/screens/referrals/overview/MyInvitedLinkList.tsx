@@ -13,6 +13,7 @@ export const MyInvitedLinkList = () => {
   const st = useStr();
   const style = useStyle(styles);
   const valueText = useValueText();
+  // `list` is the query of `linkList`, with its error and `refetch`.
   const { linkList, list } = useInviteLinkList();
   return (
     <Section title={st('rebate_links')} onPress={() => navigate('InvitationLinkListPage')}>

@@ -46,6 +46,7 @@ const Row = ({ isIncoming, ...row }: RecordRow & { notes?: readonly string[] }) 
   <MarginRecordsItem {...row} isIncrease={isIncoming} />
 );
 
+/** Changes of a futures grid, with their effect on its balance and position. */
 export const PositionRecord = ({ bot, isVisible }: TabProps) => (
   <RecordList
     bot={bot}
@@ -65,7 +66,7 @@ const FundingRecordItem = recordRow(({ bot, record }: RecordProps<Income>) => {
   return <Row {...(paysInterest(bot) ? interest : funding)} />;
 });
 
-/** Hedges show one side at a time. */
+/** Funding fees or interest of a bot. Hedges show one side at a time. */
 export const FundingFeeRecord = ({ bot, isVisible }: TabProps) => {
   const { id, orderType } = bot;
   const { hasSides } = detailOf(bot);

@@ -58,7 +58,7 @@ test("shows the profit withdrawn from a copy without its leader's share", async 
   // 2 USDT without the leader's 10%.
   expect(await screen.findByText('-1.80 USDT')).toBeTruthy();
   expect(screen.getByText("Leader's share of your profit: 0.20 USDT")).toBeTruthy();
-  // The leader receives the share, even though futures grids aren't published with a post.
+  // Futures grids can't be published, but their owner still has followers: users who copy them by link.
   const leaderBot = await read(leader);
   expect([couldHaveFollowers(leaderBot), couldHaveFollowers(await read(id))]).toEqual([true, false]);
   // The query returns whether the bot has followers.

@@ -30,7 +30,7 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
-  // `profit` is an amount in the quote coin, `gain` the return as a fraction.
+  // `gain` is the return as a fraction.
   const { id, type, name, leader, base, quote, profit, gain, copies, startTime, latest } = bot;
   return (
     <View style={style.card}>
@@ -47,7 +47,7 @@ export const ProfitCard = ({ bot, isActive }: { bot: LockFundBot; isActive: bool
           </Text>
         </View>
       </View>
-      {/* For other quote coins, the server does not specify the currency of the profit. */}
+      {/* Hidden for other quote coins, as the server doesn't specify the currency of their `profit`. */}
       {isDollar(quote) && (
         <View>
           <Text style={style.second}>{st('lock_fund_earned')}</Text>

@@ -17,7 +17,8 @@ export const WatchStar = ({ bot, isHomePage }: { bot: RecentBot; isHomePage: boo
   const { isWatched, toggle } = useWatch(bot);
   const press = () => {
     report('homepage_BotPNL_add_to_watchlist_click', {
-      // The list in which the bot was tapped. Taps change `isWatched`, but not `bot.isWatched`, which is the state at loading.
+      // Outside of the home page, bots that were watched when the list was loaded are on the watchlist. Taps only change the
+      // `isWatched` of `useWatch`.
       value: isHomePage ? 'homepage' : bot.isWatched ? 'watch_list' : 'PNL_list',
       value1: isWatched ? 'cancel_watchlist' : 'add_watchlist',
       value2: bot.period === 'ROTA_RANK_24H' ? '24H' : '7D',

@@ -34,7 +34,8 @@ const collectTrial = async (order: DualOrder) => {
 };
 
 /**
- * Collects the payout of an investment. If it was converted, that is explained first, unless the page shows the outcome already.
+ * Collects the payout of an investment and shows the result. If it was converted to another coin, a sheet explains that first,
+ * unless the page already shows the outcome.
  */
 export const collectOrder = (order: DualOrder, isOutcomeShown: boolean) => {
   if (hasTrialMoney(order.extra)) void collectTrial(order);

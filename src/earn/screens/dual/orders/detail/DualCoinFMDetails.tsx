@@ -30,7 +30,7 @@ export default function DualCoinFMDetails() {
   const contentOf = () => {
     if (hm_order_id) return <DualBotDetail id={hm_order_id} />;
     if (order) return <DualOrderDetail order={order} />;
-    // The server returned that the order doesn't exist, so this is no network error.
+    // An error that the server returned means that the order doesn't exist. All others are network errors.
     const text = error && !isUnknown(error) ? st('dual_detail_gone') : undefined;
     return <PageLoadingOrError isLoading={isLoading} error={error} onRetry={refetch} text={text} />;
   };

@@ -18,7 +18,10 @@ interface Props {
   onPress: (kind: DualProductFilterKind) => void;
 }
 
-/** Summary of each active filter, empty for inactive ones. `min` and `max` limit the strike price, `rate` is a percentage. */
+/**
+ * Summary of each active filter, empty for inactive ones. `min` and `max` limit the strike price, `rate` is a percentage.
+ * `excluded` contains terms in days, and is undefined until the user has confirmed the filter for them.
+ */
 const useFilterTexts = ({ min, max, excluded, rate }: ProductFilter, terms: readonly number[]) => {
   const { st, num } = useDualTexts();
   const termText = useTermText();

@@ -65,6 +65,7 @@ test('shows open spot orders and the average price, and removes everything when 
   changeIndicatorSetting({ showOrderInfo: false });
   const { rerender } = openChart(pairForTests('BTC/USDT'));
   await waitFor(() => expect(currentMarks().placedOrders).toContainEqual(line));
+  // Of the bitcoin that the demo user has already: the order above isn't filled.
   await waitFor(() => expect(Number(currentMarks().averagePrice)).toBeGreaterThan(0));
 
   // An unchanged response must not trigger a render.
