@@ -25,7 +25,7 @@ export interface Credential {
 }
 
 /** Domain of the sandbox's passkeys. Browsers accept them nowhere else. */
-export const passkeyHome = 'localhost';
+export const passkeyDomain = 'localhost';
 
 const credentialsIn = oncePerWorld(() => new Map<Account, Credential[]>());
 

@@ -8,7 +8,7 @@ import { requireAccount } from '../account/securityConversations';
 import { phoneKeyStep } from '../account/steps';
 import type { Service, World } from '../core/service';
 import { minute } from '../core/spans';
-import { addCredential, passkeyHome, removeCredential, renameCredential } from './credentials';
+import { addCredential, passkeyDomain, removeCredential, renameCredential } from './credentials';
 
 const deviceName = (platform: string) => (platform === 'web' ? 'Browser' : 'Phone');
 
@@ -33,7 +33,7 @@ async function* bindPasskey(world: World, request: ConversationRequest, caller: 
   const challenge = randomBytes(32).toString('base64url');
   const name = account.identities[0]?.account ?? account.nickname;
   const options = {
-    rp: { id: passkeyHome, name: 'Sandbox exchange' },
+    rp: { id: passkeyDomain, name: 'Sandbox exchange' },
     user: { id: Buffer.from(account.userId).toString('base64url'), name, displayName: name },
     challenge,
     // ES256 and RS256.

@@ -9,7 +9,7 @@ export type OutsidePerson = Pick<Identity, 'account' | 'account_type'>;
 const peopleIn = oncePerWorld(() => new Map<string, OutsidePerson>());
 
 /** Issues a token with which a provider confirms an identity. */
-export const vouchFor = (world: World, person: OutsidePerson): string => {
+export const issueIdentityToken = (world: World, person: OutsidePerson): string => {
   const token = randomBytes(16).toString('hex');
   peopleIn(world).set(token, person);
   return token;

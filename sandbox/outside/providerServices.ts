@@ -1,6 +1,6 @@
 import type { FastifyReply } from 'fastify';
 import type { Service } from '../core/service';
-import { takePerson, vouchFor } from './outsidePeople';
+import { takePerson, issueIdentityToken } from './outsidePeople';
 import { consentPage, returnPage } from './pages';
 
 type Query = Record<string, string>;
@@ -30,7 +30,7 @@ export const googleService: Service = {
       const { redirect_uri, state = '', account = '', choice } = query;
       const result: Query =
         choice === 'continue'
-          ? { state, code: vouchFor(world, { account, account_type: 'email' }) }
+          ? { state, code: issueIdentityToken(world, { account, account_type: 'email' }) }
           : { state, error: 'access_denied' };
       // The address already has a query.
       return redirectToApp(reply, redirect_uri, `&${new URLSearchParams(result).toString()}`);
@@ -38,7 +38,7 @@ export const googleService: Service = {
     app.post<{ Body: Query }>('/token', ({ body }, reply) => {
       const person = body.grant_type === 'authorization_code' && takePerson(world, body.code);
       if (!person) return reply.code(400).send({ error: 'invalid_grant' });
-      return { id_token: vouchFor(world, person), access_token: vouchFor(world, person) };
+      return { id_token: issueIdentityToken(world, person), access_token: issueIdentityToken(world, person) };
     });
   },
 };
@@ -53,7 +53,7 @@ export const telegramService: Service = {
     app.get<{ Querystring: Query }>('/answer', ({ query }, reply) => {
       const { return_to, account = '', choice } = query;
       // The exchange identifies the person by `hash` only.
-      const person = { hash: vouchFor(world, { account, account_type: 'phone_number' }), id: 1 };
+      const person = { hash: issueIdentityToken(world, { account, account_type: 'phone_number' }), id: 1 };
       const result = Buffer.from(JSON.stringify(person)).toString('base64url');
       return redirectToApp(reply, return_to, choice === 'continue' ? `#tgAuthResult=${result}` : '');
     });

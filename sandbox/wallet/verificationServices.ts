@@ -4,7 +4,7 @@ import { forAccount } from '../account/forAccount';
 import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { Service, World } from '../core/service';
 import { typeOfOperation } from '../onchain/operations/phoneProof';
-import { passkeyHome } from '../outside/credentials';
+import { passkeyDomain } from '../outside/credentials';
 import { openTransaction, passKind, passStep, setVerificationSteps, transactionOf } from './transactions';
 
 /** Hides most of an address or number: "a****@example.com", "+49****123". */
@@ -29,7 +29,7 @@ const startVerification = (world: World, account: Account, context: Record<strin
     // Part of the text that a device signs, for operations of the on-chain wallet.
     ...(type && { type }),
     // Options for passkeys in the format of WebAuthn.
-    params: JSON.stringify({ challenge: nonce, rpId: passkeyHome, userVerification: 'required' }),
+    params: JSON.stringify({ challenge: nonce, rpId: passkeyDomain, userVerification: 'required' }),
   };
 };
 

@@ -17,8 +17,8 @@ export const seconds: Field<number> = { read: (value) => toTimestamp(value) / 10
 /** A boolean; `undefined` if unknown. */
 export const optionalFlag = optional(flag());
 /** A text; empty if missing. */
-export const blank = textWithDefault('');
-export const address: Field<string> = { read: (value) => blank.read(value).toLowerCase() };
+export const textOrEmpty = textWithDefault('');
+export const address: Field<string> = { read: (value) => textOrEmpty.read(value).toLowerCase() };
 
 /** Number of a token's decimals; `undefined` if missing or invalid. */
 export const decimals: Field<number | undefined> = {

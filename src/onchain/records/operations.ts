@@ -9,7 +9,7 @@ import {
 import { now } from '@/network/clock/now';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { stringEnum } from '@/network/stringEnum';
-import { address, blank, decimal } from './fields';
+import { address, textOrEmpty, decimal } from './fields';
 
 /** Whether a contract may use the user's tokens. `pending`: the transaction that allows it is not complete yet. */
 export const ApproveStatus = stringEnum('approved', 'pending', 'unapproved');
@@ -45,8 +45,8 @@ export interface GasPrice {
 
 const toOption = defineRecord({
   type: enumValue(GasOptionType),
-  base_fee: blank,
-  priority_fee: blank,
+  base_fee: textOrEmpty,
+  priority_fee: textOrEmpty,
   wait_seconds: numberOrNaN(),
 });
 const speeds = Object.values(GasOptionType);
@@ -86,7 +86,7 @@ const calculateOptions = (data: Data): GasOption[] =>
 export const toGasPrice = (data: Data): GasPrice => {
   const knownOptions = toOptions(toRecordList(data.options).filter(hasFees));
   return {
-    base_fee: blank.read(data.base_fee),
+    base_fee: textOrEmpty.read(data.base_fee),
     eth_usd_price: decimal.read(data.eth_usd_price),
     options: knownOptions.length ? knownOptions : calculateOptions(data),
   };
@@ -96,12 +96,12 @@ export const toRouteQuote = defineRecord({
   in_token: address,
   out_token: address,
   // `in` is the paid token, `out` the bought one. The amounts are in smallest units.
-  in_amount: blank,
-  out_amount: blank,
-  min_out_amount: blank,
+  in_amount: textOrEmpty,
+  out_amount: textOrEmpty,
+  min_out_amount: textOrEmpty,
   /** Percent: "0.5" is 0.5%. The server may have used its recommended slippage instead of the requested one. */
-  slippage: blank,
-  gas_limit: blank,
+  slippage: textOrEmpty,
+  gas_limit: textOrEmpty,
   /** Contract that executes the swap. */
   contract_address: address,
   price_impact_percent: decimal,
@@ -115,7 +115,7 @@ export const toApproval = defineRecord({
   /** Contract that may use the tokens. */
   contract_address: address,
   /** In smallest units. */
-  allowance: blank,
+  allowance: textOrEmpty,
 });
 /** An approval whose status is known: the query `approveStatus` derives it if the server sends an unknown one. */
 export interface Approval extends ReturnType<typeof toApproval> {

@@ -8,7 +8,7 @@ import {
   time,
 } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
-import { address, blank, decimal, decimals } from './fields';
+import { address, textOrEmpty, decimal, decimals } from './fields';
 import { tokenNameFields } from './tokenNameFields';
 import { defineToken, token, tokenFields } from './tokens';
 
@@ -53,7 +53,7 @@ export const toManagedToken = (data: Data) =>
   toManagedRecord({ ...data, token_address: data.token_address ?? data.address });
 
 const toRecord = defineRecord({
-  tx_id: blank,
+  tx_id: textOrEmpty,
   client_order_id: text(),
   tx_type: enumValue(HistoryTxType),
   status: enumValue(HistoryTxStatus),

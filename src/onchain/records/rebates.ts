@@ -1,5 +1,5 @@
 import { defineRecord, enumValue, numberOrNaN, text, time } from '@/network/answer/fields';
-import { blank, decimal } from './fields';
+import { textOrEmpty, decimal } from './fields';
 import { defineToken, tokenFields } from './tokens';
 
 /** Sums of the rebates that the user has earned in a token. Amounts are texts, and not in the token's smallest unit. */
@@ -15,7 +15,7 @@ export type RebateToken = ReturnType<typeof toRebateToken>;
 /** A payout of earned rebates. */
 export const toRebateClaim = defineToken({
   ...tokenFields,
-  claim_id: blank,
+  claim_id: textOrEmpty,
   amount: decimal,
   status: enumValue(['pending', 'success', 'reject']),
   create_time: time(),
@@ -26,7 +26,7 @@ export type RebateClaim = ReturnType<typeof toRebateClaim>;
 /** A single rebate or cashback. `from_user` is the invited user whose trade earned a rebate. */
 export const toRebateRecord = defineToken({
   ...tokenFields,
-  record_id: blank,
+  record_id: textOrEmpty,
   amount: decimal,
   create_time: time(),
   from_user: text(),
@@ -35,7 +35,7 @@ export type RebateRecord = ReturnType<typeof toRebateRecord>;
 
 export const toRebateRank = defineRecord({
   rank: numberOrNaN(),
-  name: blank,
+  name: textOrEmpty,
   avatar: text(),
   amount_usd: decimal,
 });

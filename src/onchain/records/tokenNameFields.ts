@@ -1,6 +1,6 @@
 import { cleanName } from '@/community/people/isolatedName';
 import type { Field } from '@/network/answer/fields';
-import { blank } from './fields';
+import { textOrEmpty } from './fields';
 
 // Anyone can create a token and name it "safe. Press Continue". Such names are quoted when a response is parsed, so every view
 // shows them quoted.
@@ -18,7 +18,7 @@ export const quoteName = (name: string): string => `“\u2068${name}\u2069”`;
 export const unquoteName = (text: string): string | undefined => quotedName.exec(text)?.[1];
 
 const read = (value: unknown, maxLength: number): string => {
-  const text = blank.read(value);
+  const text = textOrEmpty.read(value);
   const letters = [...cleanName(text.replace(quotes, ' '))];
   const name = letters.length > maxLength ? `${letters.slice(0, maxLength - 1).join('')}…` : letters.join('');
   // A name that arrives in quotation marks keeps them, even if it is harmless.

@@ -15,7 +15,7 @@ import {
   toRecordOrEmpty,
 } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
-import { address, blank, decimal, decimals, optionalFlag } from './fields';
+import { address, textOrEmpty, decimal, decimals, optionalFlag } from './fields';
 import { quoteName, tokenNameFields } from './tokenNameFields';
 
 /** Periods of the rankings by trend, and of a token's trading statistics. */
@@ -210,11 +210,11 @@ export type TokenSecurity = ReturnType<typeof toTokenSecurity>;
 /** Prices and volume are texts, empty if missing. */
 export const toCandle = defineRecord({
   time: time(),
-  open: blank,
-  high: blank,
-  low: blank,
-  close: blank,
-  volume: blank,
+  open: textOrEmpty,
+  high: textOrEmpty,
+  low: textOrEmpty,
+  close: textOrEmpty,
+  volume: textOrEmpty,
 });
 export type TokenCandle = ReturnType<typeof toCandle>;
 

@@ -16,7 +16,7 @@ import {
   utcDay,
 } from '@/network/answer/fields';
 import { stringEnum } from '@/network/stringEnum';
-import { address, blank, decimal, seconds } from './fields';
+import { address, textOrEmpty, decimal, seconds } from './fields';
 import { token, toToken } from './tokens';
 
 /** Categories of successful wallets. */
@@ -81,8 +81,8 @@ export const toWalletUser = defineRecord({
 export type WalletUser = ReturnType<typeof toWalletUser>;
 
 export const toTrade = defineRecord({
-  trade_id: blank,
-  transaction_hash: blank,
+  trade_id: textOrEmpty,
+  transaction_hash: textOrEmpty,
   /** Wallet that has traded. */
   maker: address,
   side: enumValue(['buy', 'sell']),
@@ -118,7 +118,7 @@ export const toHolding = (data: Data) => ({ token: toToken(data), ...toHoldingRe
 export type Holding = ReturnType<typeof toHolding>;
 
 export const toActivity = defineRecord({
-  transaction_hash: blank,
+  transaction_hash: textOrEmpty,
   type: enumValue(WalletActivityEventType),
   timestamp: seconds,
   token,

@@ -38,7 +38,7 @@ export default function ResetPasswordPage() {
         type={SignType.signIn}
         accountCode={accountCode}
         start={start}
-        isFirst
+        hasAutoFocus
         onSubmit={submit}
       />
       <FormError text={problem} />

@@ -78,7 +78,7 @@ export const SignInPage = ({ params }: { params: SignParams }) => {
         type={SignType.signIn}
         accountCode={accountCode}
         start={start}
-        isFirst={!start.text}
+        hasAutoFocus={!start.text}
         onSubmit={password.focus}
       />
       <PasswordField {...password.field} label={st('password_label')} onSubmitEditing={submit} />

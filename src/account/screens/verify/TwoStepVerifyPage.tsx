@@ -61,7 +61,7 @@ const CodeForm = ({ params, step, clockOffset }: FormProps) => {
 
   const fieldProps = (field: CodeField) => ({
     ...entryOf(field),
-    isFirst: field === firstField,
+    hasAutoFocus: field === firstField,
     // Called when Enter is pressed in this field. If another required field is still empty, it gets the focus.
     onSubmit: () => submit(field),
   });

@@ -59,7 +59,7 @@ export const VerifyCode = ({ action, step, phone, email, cancel, onSubmit }: Pro
 
   const propsOf = (field: CodeField) => ({
     ...entryOf(field),
-    isFirst: field === fields[0],
+    hasAutoFocus: field === fields[0],
     onSubmit: () => submit(field),
   });
   const sentCodePropsOf = (field: 'sms_code' | 'email_code') => ({

@@ -29,13 +29,13 @@ interface Props {
   /** Initial text, the type of address that it belongs to, and the initial country. */
   start: StartEntry;
   /** Focuses the field when the page opens. */
-  isFirst?: boolean;
+  hasAutoFocus?: boolean;
   /** Called by Enter, or by the keyboard's submit key. */
   onSubmit: () => void;
 }
 
 /** Field for an email address, or for a phone number with area code. Each keeps its text while the other is visible. */
-export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit }: Props) => {
+export const AccountInput = ({ ref, type, accountCode, start, hasAutoFocus, onSubmit }: Props) => {
   const navigation = useNavigation();
   const st = useStr();
   const field = useRef<TextInput>(null);
@@ -45,7 +45,7 @@ export const AccountInput = ({ ref, type, accountCode, start, isFirst, onSubmit 
   const text = texts[accountCode];
   const isPhone = accountCode === AccountCode.PHONE_NUMBER;
 
-  const focusedCode = useRef(isFirst ? undefined : accountCode);
+  const focusedCode = useRef(hasAutoFocus ? undefined : accountCode);
   // Focus the first field when the page opens, and any field after switching the type.
   useEffect(() => {
     if (focusedCode.current !== accountCode) field.current?.focus();

@@ -72,7 +72,7 @@ export default function SignUpPage() {
         type={SignType.signUp}
         accountCode={accountCode}
         start={start}
-        isFirst
+        hasAutoFocus
         onSubmit={submit}
       />
       <FormError text={problem} />

@@ -33,7 +33,7 @@ export interface CodeInputProps {
   /** Shown below the field. A new text also focuses the field. */
   error?: string;
   /** Focuses the field when the page opens. */
-  isFirst?: boolean;
+  hasAutoFocus?: boolean;
   /** A new object focuses the field, such as one that is still empty after Enter in another field. */
   focusRequest?: object;
   onFocus?: () => void;
@@ -58,7 +58,7 @@ export const CodeInput = ({ ref, ...props }: Props) => {
   const errorId = useId();
   useImperativeHandle(ref, () => input.current!);
   useEffectOnce(() => {
-    if (props.isFirst) input.current?.focus();
+    if (props.hasAutoFocus) input.current?.focus();
   });
   useEffect(() => {
     if (error !== undefined || focusRequest) input.current?.focus();

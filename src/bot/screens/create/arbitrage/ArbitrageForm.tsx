@@ -21,7 +21,7 @@ import { CheckedInvestField } from '@/bot/screens/create/components/InvestField'
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { SwitchRow } from '@/bot/screens/create/components/SwitchRow';
 import { useGridLeverageSheetRef } from '@/bot/screens/create/components/useGridLeverageSheetRef';
-import { useInitialPrice } from '@/bot/screens/create/components/useInitialPrice';
+import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { LinkRow } from '@/component/row/LinkRow';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -66,7 +66,7 @@ const ArbitrageFields = (
   const minInvestAt = (prices: { spotPrice: string; perpetualPrice: string }) =>
     variant.minInvestmentOf({ spot: symbol, perpetual, leverage, ...prices });
   // Initial prices are precise enough for the form. The request uses the current ones.
-  const initialPrices = { spotPrice: useInitialPrice(symbol), perpetualPrice: useInitialPrice(perpetual) };
+  const initialPrices = { spotPrice: usePriceAtRender(symbol), perpetualPrice: usePriceAtRender(perpetual) };
   const minInvestment = minInvestAt(initialPrices);
   const maxInvestment = useMaxInvestment({
     // Only arbitrages with a leverage have a maximum.

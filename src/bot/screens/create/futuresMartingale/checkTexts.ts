@@ -24,7 +24,7 @@ export const reportRemovedSettings = (
 };
 
 /** Shows why the server couldn't calculate the preview of a bot's orders. */
-export const reportCheckError = (error: unknown) => {
+export const reportPreviewError = (error: unknown) => {
   const rejectionText = martingaleRejection(error);
   if (rejectionText) toast($st(rejectionText));
   else showErrorToast(error);

@@ -7,7 +7,7 @@ import { ProgressHud, ProgressHUDMaskType } from '@/component/progress/ProgressH
 import { type Data, toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
 import { queryWithBody } from '@/network/request/requests';
-import { reportCheckError } from './checkTexts';
+import { reportPreviewError } from './checkTexts';
 
 /** Requests a check of a bot before it is created. */
 export const checkCreation = (request: Data) =>
@@ -30,7 +30,7 @@ export const previewOrders = async (form: FuturesMartingaleForm) => {
       trend,
     });
   } catch (error) {
-    reportCheckError(error);
+    reportPreviewError(error);
   } finally {
     ProgressHud.dismiss();
   }

@@ -31,7 +31,7 @@ import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { FormRange } from '@/bot/screens/create/components/FormRange';
 import { GridSlippageRow } from '@/bot/screens/create/components/GridSlippageRow';
 import { investProblem } from '@/bot/screens/create/components/investProblem';
-import { useInitialPrice } from '@/bot/screens/create/components/useInitialPrice';
+import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { useRefetchOutsideRange } from '@/bot/screens/create/components/useRefetchOutsideRange';
 import { VButton } from '@/component/button/VButton';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -109,7 +109,7 @@ export const GridFields = ({ offer, copyOf, lending, given, ...props }: Props) =
   const balances = { baseAvailable: funds?.base, quoteAvailable: funds?.quote };
   const feeRate = useFeeRate(symbol);
   // The first price is precise enough for the form. The request uses the current one.
-  const currentPrice = useInitialPrice(symbol);
+  const currentPrice = usePriceAtRender(symbol);
   const form = { ...selectedGrid, ...balances, currentPrice, fee: feeRate };
   const minInvestment = useMinInvest(form, feeRate, { enabled: !draft.useAllCoins });
   const requiredBalance = useRequiredBalance(form);

@@ -19,7 +19,7 @@ import { FormRange } from '@/bot/screens/create/components/FormRange';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
 import { checkInvest } from '@/bot/screens/create/components/investProblem';
 import { MissingSuggestionNotice } from '@/bot/screens/create/components/SuggestionPicker';
-import { useInitialPrice } from '@/bot/screens/create/components/useInitialPrice';
+import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -80,7 +80,7 @@ export default function InfinityGridForm({ symbol, funds, seed, start }: BotForm
   const change = (changes: Partial<Draft>) => setDraft((last) => ({ ...last, ...changes }));
   const { isCustom, percent, openingLimit, ...gridSettings } = draft;
   const { bottom: suggestedBottom, isLoading, hasFailed, refetch } = useInfinitySuggestion(symbol);
-  const initialPrice = useInitialPrice(symbol);
+  const initialPrice = usePriceAtRender(symbol);
 
   const suggestedProfit = suggestedProfitOf(symbol);
   const grid: InfinityGrid = {

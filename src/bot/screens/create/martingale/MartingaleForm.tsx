@@ -15,7 +15,7 @@ import { moneyDecimals } from '@/bot/orderSize/limits';
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { CheckedInvestField } from '@/bot/screens/create/components/InvestField';
-import { useInitialPrice } from '@/bot/screens/create/components/useInitialPrice';
+import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { useEffectOnce } from '@/component/hooks/timing';
 import { LinkRow } from '@/component/row/LinkRow';
@@ -78,7 +78,7 @@ export default function MartingaleForm(props: BotFormProps) {
 
   const bot = martingaleOf(draft, { variant, pairs, suggestion });
   // For the displayed minimum, which shouldn't change with the market. `create` checks it again at the latest price.
-  const initialPrice = useInitialPrice(symbol);
+  const initialPrice = usePriceAtRender(symbol);
   const precision = moneyDecimals(symbol);
   const { minInvestment: serverMinimum } = useMTGMultiMinInvest(
     // These terms contain no amounts: `minInvest` and `available` are placeholders.

@@ -15,7 +15,7 @@ import { AdvancedSettings } from '@/bot/screens/create/components/AdvancedSettin
 import { FieldProblem } from '@/bot/screens/create/components/FieldProblem';
 import { FormFrame } from '@/bot/screens/create/components/FormFrame';
 import { InvestField } from '@/bot/screens/create/components/InvestField';
-import { useInitialPrice } from '@/bot/screens/create/components/useInitialPrice';
+import { usePriceAtRender } from '@/bot/screens/create/components/usePriceAtRender';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
 import { ParamsList } from '@/component/row/ParamsList';
 import { SliderTopBar } from '@/component/tabs/SliderTopBar';
@@ -45,7 +45,7 @@ export default function OrderForm({ kind, symbol, funds, seed, start }: BotFormP
   const [isPressed, setPressed] = useState(false);
   const change = (changes: Partial<OrderDraft>) => setDraft((last) => ({ ...last, ...changes }));
   const feeRate = useFeeRate(symbol, 'taker');
-  const initialPrice = useInitialPrice(symbol);
+  const initialPrice = usePriceAtRender(symbol);
   const orderType = orderTypes[draft.way];
   const triggerProblem = useDerivedFromPrice(symbol, (price) =>
     orderType?.rejectsPassedTrigger && isPositive(draft.trigger) && price
