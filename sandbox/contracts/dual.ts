@@ -2,7 +2,8 @@ import type { Proof, Rows } from './row';
 
 // Accepted tokens (`[]`: any), request and response by path: see row.ts. The notation of fields.ts, in short: `a?` can be
 // missing, `~a` is assumed, `a:x|y` is one of these values, `a:x|x` always x, and `a:Price|` can be empty. "…" allows further
-// fields, and "/" separates alternative forms. Units such as `Coin` and `Ratio` are explained in figures.ts.
+// fields, and "/" separates alternative forms. Types such as `blank` and `never` are explained at `validators` in fields.ts: a
+// `flag` is true or false, a `toggle` can also be 0 or 1. Units such as `Coin` and `Ratio` are explained in figures.ts.
 
 // The token identifies the API key. Its market and id are optional.
 const apiKeyFields = 'market? cloudKeyId?';

@@ -5,7 +5,8 @@ import { assumedRow, type Rows } from './row';
 // `assumedRow` is checked, although no real server has confirmed its path and tokens yet.
 // The notation of fields.ts, in short: `a?` can be missing, `~a` isn't confirmed by a real server yet, `a:x|y` is one of these
 // values, `a:x|x` always x, `a:Price|` can be empty, `/` separates alternative forms, and `…` allows further fields. Units such
-// as Price are in figures.ts: `±` allows negative values, `#` requires a number instead of a text.
+// as Price are in figures.ts: `±` allows negative values, `#` requires a number instead of a text. Other types, such as
+// `blank` and `never`, are explained at `validators` in fields.ts: a `flag` is true or false, a `toggle` can also be 0 or 1.
 // Sockets have the query (`tk` is the access token), messages of the app, and messages of the server.
 
 /** Limit price that follows a level of the order book: for buy orders up to up_price, for sell orders down to down_price. */

@@ -79,11 +79,12 @@ const ordersOf =
       .all()
       .filter((order) => order.userId === userId && (order.status === 'open') === isOpen)
       .map(toWire);
-    const bots = exchange.holdings.of(userId).filter(({ id }) => !strategy_id || id === strategy_id);
+    // Includes investments such as loans, but these have no open orders.
+    const holdings = exchange.holdings.of(userId).filter(({ id }) => !strategy_id || id === strategy_id);
     const orders = [
       ...(strategy_id ? [] : manualOrders),
       ...(strategy_id || include_strategy === 'true'
-        ? bots.flatMap((holding) => ordersOfBot(holding, isOpen))
+        ? holdings.flatMap((holding) => ordersOfBot(holding, isOpen))
         : []),
     ]
       .filter((order) => !symbol || order.symbol === symbol)

@@ -74,15 +74,13 @@ export const createUserTokens = (hmAccount: HMAccount) => {
   // `tokenStorate` is the token storage.
   const getRefreshToken = () => hmAccount.tokenStorate.getToken('refresh')?.token;
 
-  /**
-   * Removes the account from this device. `areTokensKept`: the tokens belong to another user. Pending requests are kept in
-   * memory, so that the same user doesn't send them twice after signing in again.
-   */
+  /** Removes the account from this device. `areTokensKept`: the tokens belong to another user. */
   const forgetAccount = ({ areTokensKept = false } = {}) => {
     // Only for the developer page.
     RuntimeStateManager.shared.put('sign_out', State.DONE);
     // Clear the tokens first, as listeners of the sign-out may request one.
     if (!areTokensKept) void hmAccount.tokenManager.clear();
+    // `accountInfo` then keeps changes without a response, so that the same user doesn't send them twice after signing in again.
     dispatch(AccountAction.signOut);
     // Restores the default permissions.
     changePermissionInfo();
@@ -173,11 +171,15 @@ export const createUserTokens = (hmAccount: HMAccount) => {
   const renewTokens = () => {
     getAccessToken({ isRenewed: true }).subscribe({ error: () => {} });
   };
-  // The service has rejected a valid access token: the renewal shows whether the sign-in was ended on another device.
+  // The account service has rejected an access token before its expiry. The renewal only shows whether the sign-in was ended on
+  // another device: the rejected request isn't repeated.
   hmAccount.onRejected = renewTokens;
 
   let lastRenewal = 0;
-  /** Renews a token that a service has rejected before its expiry. Limited, as a faulty service may reject every token. */
+  /**
+   * Called by `Network`, which repeats a rejected request with the returned token. Renewals are limited, as a faulty service may
+   * reject every token.
+   */
   const renewRejectedToken = (): Observable<string> =>
     defer(() => {
       const isRenewed = Date.now() - lastRenewal > minRenewalInterval;

@@ -69,6 +69,7 @@ export const MainRouter = () => {
       documentTitle={{ enabled: false }}
       theme={{ ...base, fonts, colors: { ...base.colors, background: theme.bg } }}
     >
+      {/* Enables deep links, and shows offers such as a new version. Other tasks belong in the `afterStart` of their area. */}
       <HooksHolderView />
       {/* Only sheets, dialogs and toasts are outside of this element. */}
       <View role="main" style={{ flex: 1 }}>

@@ -8,8 +8,8 @@ import { currentValueOf } from '@/network/store/currentValueOf';
 /** Skeleton of the trade tab, with space for the tabs above the page. */
 export const TradeTabSkeleton = () => {
   const { top } = useSafeAreaInsets();
-  // The page's name, or undefined until the user selects a tab: most users then start with spot. So do those who left the
-  // conversion last.
+  // Name of the page that the user selected last. If it was the conversion, the tab opens with spot. If the user hasn't selected
+  // one yet, the page depends on the account, which is still loading: the skeleton then shows spot.
   const selectedTab = currentValueOf(LocalStorage.get(LocalStorageKey.KEY_APP_DEFAULT_TRADE_MANUAL_TAB));
   return (
     <View style={{ flex: 1, paddingTop: top + 48 }}>

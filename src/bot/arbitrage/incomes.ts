@@ -95,6 +95,7 @@ const createIncome = (income_type: string, timestamp: number, coin: string, amou
 export const getFundingFeeRateExpect = (expected: ExpectedFunding, seconds: number): FSAIncome =>
   createIncome('funding_fee_expect', nextFundingTime(seconds), expected.coin, expectedAmount(expected));
 
+/** Without `funding_fee_blank`, which marks a time at which no funding was paid. */
 const fundingKinds: ReadonlySet<string> = new Set(['funding_fee', 'funding_fee_expect']);
 export const isFunding = ({ income_type }: FSAIncome): boolean => fundingKinds.has(income_type);
 
@@ -134,6 +135,7 @@ const isTradingFee = ({ income_type }: FSAIncome) =>
 
 /** Groups the incomes of a reduction or closing, and the trading fees of one change. Each other income is a group of its own. */
 export const groupIncomes = (incomes: readonly FSAIncome[]): FSAIncomeGroup[] => {
+  /** Type of the main entry, such as `reduce_position`, by the `external_id` of the change. */
   const settlementTypes = new Map<string, string>();
   for (const { external_id, income_type } of incomes)
     if (external_id && settlements[income_type]) settlementTypes.set(external_id, income_type);

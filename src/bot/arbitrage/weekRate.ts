@@ -6,10 +6,11 @@ import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
  * one nearer to the rate since the start is chosen. Undefined if neither is clearly nearer.
  */
 export const weekRateOf = (bot: ExchangeOrder): number | undefined => {
-  const { exchangeFSAOrder: legs, exchangeCMFSAOrder: coinLegs } = bot;
+  const { exchangeFSAOrder: arbitrage, exchangeCMFSAOrder: coinMarginedArbitrage } = bot;
   // The app itself calculates the rate of coin-margined arbitrages, always in percent.
-  if (!legs) return coinLegs?.annualizedReturn_7days;
-  const { annualizedReturn_7days: received, gridProfit, investment } = legs;
+  if (!arbitrage) return coinMarginedArbitrage?.annualizedReturn_7days;
+  // `gridProfit` is the funding received since the start.
+  const { annualizedReturn_7days: received, gridProfit, investment } = arbitrage;
   const { isRunning, timestamp: createTime, closeTimestamp: closeTime } = bot;
   const rateSinceStart = yearlyRate({
     isRunning,

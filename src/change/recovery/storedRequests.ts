@@ -23,9 +23,12 @@ export interface PlannedRequest extends ChangeIntent {
 export interface PendingRequest extends PlannedRequest, Pick<SentRequest, 'id' | 'since'> {
   /** When the last attempt was sent. `since` is the earliest time that its record on the server can have. */
   time: number;
-  /** A later change with the same lock key, and so of the same object, was accepted. */
+  /** A later change was accepted, of any kind. If this request has succeeded, too, a retry asks the user before repeating it. */
   isPast?: boolean;
-  /** A later change of the same kind was accepted. */
+  /**
+   * The later change was of the same kind, so it may have replaced the setting of this request. If records don't show the
+   * setting, a retry is sent as a new request.
+   */
   isReplaced?: boolean;
 }
 

@@ -54,6 +54,7 @@ export const sendStakes = (
   if (orders.length === 1 && compositeId === undefined)
     return send<unknown>(
       (unique_id) => doStake({ ...firstOrder, unique_id, repeat, module_tag: tag }),
+      // If the response is lost, this searches the user's records for the investment.
       (sentRequest) =>
         findRecord(tag, 'stake', firstOrder, sentRequest).pipe(
           // After a complete redemption, repeating the investment is a new request. `left_amount` is undefined if omitted.

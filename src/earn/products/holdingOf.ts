@@ -9,7 +9,8 @@ export const principalOf = ({ invested_amount, unclaimed_profit = '0' }: EarnPar
   SafeDecimal.max(0, new SafeDecimal(orNaN(invested_amount)).minus(unclaimed_profit));
 
 /**
- * Invested amount of a product or part; NaN if unknown. A composite product without its own amount has the sum of its parts.
+ * Invested amount of a product or part. Parts of a composite product, recognisable by `parent_composite_group_id`, must have an
+ * amount: it is NaN if missing. Other products without an amount have the sum of their parts, which is 0 if there are none.
  */
 const investedAmountOf = (product: EarnPart & EarnProduct): SafeDecimal => {
   const { invested_amount, parent_composite_group_id: parentGroup, composite_products: parts = [] } = product;

@@ -8,14 +8,15 @@ import { useQuery } from '@/network/query/useQuery';
 import type { Fields } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
 
-// Unused code that must stay: the servers support lotteries, but no page offers them.
+// Unused code that must stay: the servers support lotteries, but no page offers them. A lottery is a call or put option with a
+// strike price and an expiry. Users need a permission for the external exchange to buy one.
 
 export const LotteryInvestStatus = stringEnum('SUBMITTED', 'CONFIRMED', 'FILLED', 'CANCELLED', 'REJECTED');
 export const LotterySettleStatus = stringEnum('UNSETTLED', 'SETTLING', 'SETTLED', 'PAID');
-/** `ALL` is a type of its own: it doesn't include calls and puts. */
+/** `orderProducts` compares types exactly, so it returns no calls or puts for `ALL`. */
 export const LotteryType = { CALL: 'C', PUT: 'P', ALL: 'ALL' } as const;
 export type LotteryType = (typeof LotteryType)[keyof typeof LotteryType];
-/** Result of `getPermission`: whether the user may trade on the external exchange. */
+/** Result of `getPermission`. */
 export const LotteryDeribitPermissionStatus = stringEnum('ACCEPTED', 'REJECTED');
 /** Whether the amount of a purchase is in the quote or the base currency. */
 export const LotteryDeribitInvestType = stringEnum('QUOTE', 'BASE');
@@ -30,7 +31,6 @@ export interface LotteryProduct extends Fields {
 
 const { ask: queryLottery, send: sendLotteryChange } = earnService('lottery');
 
-/** Service for bets on the price at a given day. */
 export const LotteryApi = {
   getCoins: () => queryLottery('coins/'),
   getProducts: (query: Fields) => queryLottery('products/', query),

@@ -32,8 +32,9 @@ export interface DisplayedPrices {
 }
 
 /**
- * Copy types with editable prices: none for new bots, and those that only start with another bot's settings. These come from one
- * of the user's bots, from a ranking, or from a grid with the opposite direction.
+ * Copy types of forms in which the user can edit the prices. Bots that aren't copied have no copy type (undefined or empty). The
+ * other types only start with the settings of another bot: one of the user's, one from a ranking, or a grid with the opposite
+ * direction.
  */
 const editableCopyTypes: ReadonlySet<string | undefined> = new Set([
   undefined,

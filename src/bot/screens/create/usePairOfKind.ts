@@ -19,10 +19,12 @@ const defaultPairs = {
   anyFutures: { base: 'BTC.PERP', quote: 'USDT' },
   coinMargined: { base: 'USDT.PERP', quote: 'BTC' },
 } as const;
+type Market = keyof typeof defaultPairs;
 
-const isOfMarket = (market: string, { symbol, symbolType }: ExchangeSymbol) => {
+const isOfMarket = (market: Market, { symbol, symbolType }: ExchangeSymbol) => {
   const isFutures = symbolType === ExchangeSymbolType.future_perpetual;
-  if (market === 'spot' || market === 'anyFutures') return isFutures === (market !== 'spot');
+  if (market === 'spot') return !isFutures;
+  if (market === 'anyFutures') return isFutures;
   return isFutures && isCMOrCoinByCoinSymbol(symbol) === (market === 'coinMargined');
 };
 

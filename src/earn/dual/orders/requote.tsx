@@ -29,6 +29,7 @@ export const quoteOf = (
   price: Pick<DualPrice, 'base_profit' | 'profit_cos_ratio'>,
   amount: string,
 ): Quote => {
+  // Despite its name, `filterProduct` adds the calculated rates.
   const quoted = filterProduct({ ...product, ...price });
   const { below, above } = calculateDCFMReturn(amount, quoted);
   return {

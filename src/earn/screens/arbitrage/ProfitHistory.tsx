@@ -11,7 +11,8 @@ export const ProfitHistory = ({ tag, product, userProduct }: ProductProps) => {
   return (
     <>
       {
-        // With an investment, the server adds the next profit to the records of the current day.
+        // With an investment, the server adds the next profit to the records of the current day. `holding` is undefined while
+        // loading; without an investment, its amount is "0".
         Number(userProduct.holding?.amount) === 0 && <NextProfit product={product} />
       }
       <PagedRows

@@ -68,11 +68,11 @@ interface ManualExitsProps {
   /** Existing exits; `undefined` stands for one that isn't set. Without a list, they are unknown, and none can be added. */
   known?: readonly (Exit | undefined)[];
   /** Fetches the current quantity that the exits can close. */
-  held: () => Promise<SafeDecimal>;
+  fetchQuantity: () => Promise<SafeDecimal>;
   onDone: () => void;
 }
 
-const ManualExits = ({ target, holding, onRetry, known, held, onDone }: ManualExitsProps) => {
+const ManualExits = ({ target, holding, onRetry, known, fetchQuantity, onDone }: ManualExitsProps) => {
   const st = useStr();
   const warningOffset = useFuturesTPSLConfig(target.symbol)?.warningOffsetLimit;
   const watchedPrices = {
@@ -99,7 +99,7 @@ const ManualExits = ({ target, holding, onRetry, known, held, onDone }: ManualEx
       exits.filter(isExitSet).map((exit) => toPriceExit(exit, holding)),
       {
         displayedIds: known.flatMap((exit) => exit?.id ?? []),
-        held,
+        held: fetchQuantity,
         confirm: exits.some((exit) => isCloseToLiquidation(exit, holding, warningOffset))
           ? async ({ askUser }) => {
               await askUser(
@@ -146,10 +146,10 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
       holding={usePositionHolding(position)}
       onRetry={refreshAccountDetail}
       known={isKnown ? [...tpOrders, ...slOrders].map(toExit) : undefined}
-      held={async () => {
-        const held = await fetchPosition(positionId);
-        if (!held) throw positionClosedError();
-        return new SafeDecimal(held.positionQuantity).abs();
+      fetchQuantity={async () => {
+        const latest = await fetchPosition(positionId);
+        if (!latest) throw positionClosedError();
+        return new SafeDecimal(latest.positionQuantity).abs();
       }}
       onDone={onDone}
     />
@@ -187,7 +187,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
       holding={hasLimit && !Number(price) ? undefined : holding}
       onRetry={refreshCustomOrders}
       known={isKnown ? [tpOrder && toExit(tpOrder), slOrder && toExit(slOrder)] : undefined}
-      held={async () => {
+      fetchQuantity={async () => {
         const [latest] = await Promise.all([fetchOpenOrder(order), refetchAccount()]);
         return openedQuantity(latest, customAssets.read());
       }}

@@ -23,7 +23,8 @@ export default function CombinedMarketPage() {
   const [first = '', second = ''] = pair.split('/');
   const { base, quote } = symbol ?? { base: first, quote: second };
   const { allSymbols, symbolMap } = useSymbolAll();
-  // The address can contain any text. A coin is known if it has a pair with USDT.
+  // The address can contain any text. The price is calculated from the USDT pairs of both coins, so coins without one are treated
+  // as unknown. This includes USDT itself, which users can't select either.
   const isUnknown = [base, quote].some(
     (coin) => !coin || (allSymbols.length > 0 && !symbolMap.has(`${coin}/USDT`)),
   );
