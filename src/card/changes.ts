@@ -217,6 +217,10 @@ const findDelivery = (card_id: string, matches: (delivery: Delivery) => boolean)
       map((deliveries) => deliveries.find((delivery) => delivery.card_id === card_id && matches(delivery))),
     );
 
+/** Whether a card was ordered to this address. Fields that the service omits match any address. */
+const isSentTo = (address: DeliveryAddress, { logistics_status, ...delivery }: Delivery) =>
+  logistics_status !== 'INIT' && addressKeys.every((key) => !delivery[key] || delivery[key] === address[key]);
+
 const addressOf = (delivery: DeliveryAddress) =>
   Object.fromEntries(addressKeys.map((key) => [key, delivery[key]]));
 
@@ -445,9 +449,9 @@ export const cardChanges: { [Name in CardChangeName]: CardChange<CardChoices[Nam
         : noPrecondition('confirms that the card has arrived'),
     isFinal: true,
     read: toDelivery,
-    find: ({ card, action }) =>
-      findDelivery(card.card_id, ({ logistics_status }) =>
-        action === 'RECEIVE' ? logistics_status === 'RECEIVED' : logistics_status !== 'INIT',
+    find: ({ card, action, seen }) =>
+      findDelivery(card.card_id, (current) =>
+        action === 'RECEIVE' ? current.logistics_status === 'RECEIVED' : isSentTo(seen, current),
       ),
     successText: 'card_done_delivery',
   },

@@ -23,6 +23,7 @@ import { redeem } from '@/earn/money/redeem';
 import { reinvestFollowUp } from '@/earn/money/reinvest';
 import { principalOf } from '@/earn/products/holdingOf';
 import { earnProduct } from '@/earn/products/productQueries';
+import { doStakeBatch } from '@/earn/requests/changes';
 import { StakingModuleTag } from '@/earn/terms';
 import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForTests';
 import { customAssets } from '@/futures/account/futuresAccount';
@@ -300,6 +301,9 @@ test('notifies the user after a restart if the money of a lost redemption has no
   };
   // Parts 312, 313 and 314: the second one was redeemed, but its money is not yet invested in the third.
   await vi.waitFor(async () => expect(await held()).toEqual([300, 0, 0]));
+  // Another device invests less in the same part.
+  const other = { product_id: '314', coin: 'USDT', amount: '20', unique_id: 'another device', repeat: false };
+  await firstValueFrom(doStakeBatch({ module_tag: tag, unique_id: 'another batch', orders: [other] }));
   restart();
   await vi.waitFor(() => expect(showNotice).toHaveBeenCalledOnce());
 });
@@ -698,7 +702,7 @@ const finishedSteps: Record<string, () => Promise<boolean>> = {
     return runLate(partExitsFollowUp, exits, true);
   },
   'the redeemed money was invested': () => {
-    const order = { product_id: '314', coin: 'USDT', amount: '150' };
+    const order = { product_id: '313', coin: 'USDT', amount: '150' };
     // As `since` is 0, earlier investments of the demo account count as the reinvestment.
     const reinvestment = { compositeId: '311', redeemed: order, next: [order], since: 0 };
     return runLate(reinvestFollowUp, reinvestment, true);

@@ -32,8 +32,17 @@ export const reinvestFollowUp = defineFollowUp({
     // The first page, with 50 records.
     const history = getUserStakingHistory(compositeId, StakingOpType.STAKE, 1, 50, tag);
     const { records } = await firstValueFrom(history);
+    // Compares the amounts, as another device can invest in the same portfolio.
+    const isInvested = (order: Order) =>
+      records.some(
+        ({ time, product_id, amount }) =>
+          toTimestamp(time) >= since &&
+          // Records can lack the product id.
+          (product_id || order.product_id) === order.product_id &&
+          new SafeDecimal(amount).equals(order.amount),
+      );
     // The money has been invested since then. `true`: this step is complete.
-    if (records.some(({ time }) => toTimestamp(time) >= since)) return true;
+    if (next.every(isInvested)) return true;
     // The app doesn't send the investments itself: the notice opens the form with the same amounts.
     const amount = SafeDecimal.sum(0, ...next.map((order) => order.amount)).toFixed();
     const plan = Object.fromEntries(next.map((order) => [order.product_id, order.amount]));

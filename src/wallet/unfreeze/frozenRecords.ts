@@ -1,5 +1,5 @@
 import { map } from 'rxjs';
-import type { Translate } from '@/base/texts/translate';
+import { $st, type Translate } from '@/base/texts/translate';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -123,6 +123,13 @@ export const questionnaireOf = (id: string) => ({
     GetForzenQuestionnaireApi(id).pipe(map((response) => requireList(response, 'questions').map(toQuestion))),
 });
 
+/** The response was lost, and the record shows only that the questions were answered: possibly on another device. */
+export class AlreadyAnsweredError extends Error {
+  constructor() {
+    super($st('unfreeze_being_read'));
+  }
+}
+
 /** Submits the answers to request a release. */
 export const requestRelease = (id: string, answers: Answers, notify: (outcome: ChangeOutcome) => void) =>
   change({
@@ -130,14 +137,18 @@ export const requestRelease = (id: string, answers: Answers, notify: (outcome: C
     kind: 'wallet.release',
     choice: { id, answers },
     precondition: noPrecondition('sends answers, and the server rejects a second set'),
-    steps: (choice, { send }) =>
-      send(
+    steps: async (choice, { send }) => {
+      const response = await send<unknown>(
         (requestId) => PostUnforzenQuestionnaireApi(choice.id, choice.answers, requestId),
         () =>
           GetForzenDetailApi(choice.id).pipe(
-            map((record) => (toBoolean(toRecordOrEmpty(record).is_submitted) ? record : undefined)),
+            map((record) =>
+              toBoolean(toRecordOrEmpty(record).is_submitted) ? new AlreadyAnsweredError() : undefined,
+            ),
           ),
-      ),
+      );
+      if (response instanceof AlreadyAnsweredError) throw response;
+    },
     onOutcome: (outcome) => {
       void queries.refresh(['wallet', 'frozen']);
       notify(outcome);

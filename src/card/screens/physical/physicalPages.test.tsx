@@ -8,8 +8,13 @@ import { changeCard } from '@/card/changeCard';
 import * as secrets from '@/card/proof/secrets';
 import { payCardApi } from '@/card/requests';
 import { toDelivery } from '@/card/terms';
+import { OutdatedError } from '@/change/checks';
+import * as searches from '@/change/recovery/search';
 import { queryClient } from '@/network/query/cache';
 import { queries } from '@/network/query/queries';
+import { AuthType } from '@/network/request/AuthType';
+import { Network } from '@/network/request/Network';
+import { hosts } from '@/network/request/requests';
 import * as platform from '@/platform/build/isSandboxed';
 import PayCardPin from './PayCardPin';
 import PhysicalCardSteps from './PhysicalCardSteps';
@@ -35,6 +40,35 @@ test('sends a card to the address that the user has entered and confirmed', asyn
   await findEnabledButton('My card has arrived');
   const [delivery] = await firstValueFrom(payCardApi.getPhysicalCardList(card_id).queryFn());
   expect(delivery).toMatchObject({ logistics_status: 'WAIT_RECEIVE', city: 'Cork', region: 'IE' });
+});
+
+test('a lost order does not count as done if another device has ordered the card to another address', async () => {
+  const { card_id, sandbox } = await cardForTests();
+  const card = { card_id, issuer: 'VISA' } as const;
+  const load = async () => (await firstValueFrom(payCardApi.getPhysicalCardList(card_id).queryFn()))[0];
+  const { card_id: _, logistics_status: __, ...seen } = (await load()) ?? toDelivery({});
+  const order = () => changeCard('changeDelivery', { card, action: 'SUBMIT', seen }, { onOutcome: () => {} });
+  // The request doesn't arrive, and the search for its result times out.
+  await sandbox.simulate('faults', {
+    path: '/straitsXHost/card/physical/change_state',
+    kind: 'drop',
+    times: 1,
+  });
+  vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
+  expect(await order()).toMatchObject({ status: 'unknown' });
+  const send = (path: string, data: object) =>
+    firstValueFrom(
+      Network.post({
+        url: `${hosts().straitsXHost}/card/physical/${path}`,
+        data: { card_id, ...data },
+        authType: AuthType.Access,
+        once: true,
+      }),
+    );
+  await send('logistic_upsert', { ...seen, city: 'Galway' });
+  await send('change_state', { action: 'SUBMIT' });
+  expect(await order()).toMatchObject({ status: 'rejected', error: new OutdatedError() });
+  expect(await load()).toMatchObject({ logistics_status: 'WAIT_RECEIVE', city: 'Galway' });
 });
 
 test('opens the PIN page after the arrival, and offers only a change of the PIN afterwards', async () => {

@@ -2,6 +2,7 @@ import { firstValueFrom, map, of, throwError } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { ErrorManager } from '@/base/error/ErrorManager';
 import { loadRejectionTexts, registerRejections } from '@/base/error/rejectionTexts';
+import { $st } from '@/base/texts/translate';
 import { OutdatedError } from '@/change/checks';
 import * as searches from '@/change/recovery/search';
 import { rejections } from '@/change/rejections/rejections';
@@ -231,6 +232,21 @@ test('shows the user’s own payout if a copied bot pays less than confirmed', a
   expect(JSON.stringify(sheet)).toMatch(/900.*123|123.*900/);
   expect(JSON.stringify(sheet)).not.toContain('1,000');
   expect(await latest(bot)).not.toMatchObject({ sub_state: 'redeem_closed' });
+});
+
+test('does not report a lost redemption as done if another device has redeemed the bot for less', async () => {
+  const bot = await running();
+  const { redeem } = DCAutoApi;
+  // This request never arrives. Another device accepts any payout.
+  vi.spyOn(DCAutoApi, 'redeem').mockImplementationOnce((request) =>
+    redeem({ ...request, redeem_amount: '0' }, 'another device').pipe(
+      map(() => {
+        throw new TypeError('The response is lost');
+      }),
+    ),
+  );
+  expect(await redeemDualBot(bot, '1000')).toMatchObject({ error: { message: $st('dual_redeem_too_late') } });
+  expect(await latest(bot)).toMatchObject({ sub_state: 'redeem_closed' });
 });
 
 test.each([

@@ -343,7 +343,10 @@ export const redeemDualBot = (
         {
           send: (request, requestId) =>
             DCAutoApi.redeem({ hm_order_id, hm_order_type, ...request }, requestId),
-          isRedeemed: () => DCAutoApi.order(hm_order_id).pipe(map(isRedeemed)),
+          loadRedeemed: () =>
+            DCAutoApi.order(hm_order_id).pipe(
+              map((latest) => (isRedeemed(latest) ? (latest.current_invest ?? round) : undefined)),
+            ),
           // The request names the bot only: it would end whichever round is running, which may pay in the other coin.
           check: expectRoundUnchanged(bot).check,
           userPayout,

@@ -1,6 +1,6 @@
 import { renderHook, waitFor } from '@testing-library/react';
-import { firstValueFrom, type Observable } from 'rxjs';
-import { afterEach, beforeEach, expect, test } from 'vitest';
+import { firstValueFrom, map, type Observable } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { dispatch } from '@/base/store/store';
 import { createAppLangInfo } from '@/base/texts/createAppLangInfo';
@@ -160,6 +160,26 @@ test('early redemption reports the payout as pending while the order can’t be 
     status: 'accepted',
     reply: { isPayoutReceived: false },
   });
+});
+
+test.each([
+  ['is accepted if the payout is as confirmed', '0', 'accepted'],
+  ['is rejected if another device got less', '1000000', 'rejected'],
+])('an early redemption whose response was lost %s', async (_, confirmedPayout, status) => {
+  const order = (await loadUncollectedOrders()).find(
+    ({ settlement_state }) => settlement_state === 'UNSETTLED',
+  );
+  if (!order) throw new Error('Nothing runs');
+  const { redeem } = DCMV2;
+  // This request never arrives. Another device accepts any payout.
+  vi.spyOn(DCMV2, 'redeem').mockImplementationOnce((request) =>
+    redeem({ ...request, redeem_amount: '0' }, 'another device').pipe(
+      map(() => {
+        throw new TypeError('The response is lost');
+      }),
+    ),
+  );
+  expect(await redeemEarly(order, confirmedPayout)).toMatchObject({ status });
 });
 
 test('trial money can be invested once, and is collected after the end', async () => {

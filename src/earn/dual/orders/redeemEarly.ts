@@ -33,9 +33,9 @@ export const redeemEarly = (
         choice.shown,
         {
           send: (request, requestId) => DCMV2.redeem({ client_dual_id, ...request }, requestId),
-          isRedeemed: () =>
+          loadRedeemed: () =>
             DCMV2.queryInvestInfo(order).pipe(
-              map(({ redeem_state }) => redeem_state === DualOrderRedeemState.REDEEMED),
+              map((latest) => (latest.redeem_state === DualOrderRedeemState.REDEEMED ? latest : undefined)),
             ),
         },
         tools,

@@ -19,6 +19,7 @@ import type { DualOrderRecord, DualRedemption } from '@/earn/dual/terms';
 import { second } from '@/network/clock/spans';
 import { confirmLowerPayout } from './confirmLowerPayout';
 import { getRedeemInfo } from './redeemInfo';
+import { outcomeOf } from './settlementPayouts';
 
 export interface Redeemed {
   /** Whether the payout has arrived. */
@@ -27,8 +28,8 @@ export interface Redeemed {
 
 interface RedemptionTarget {
   send: (request: { redeem_amount: string }, requestId: string) => Observable<RedeemReply>;
-  /** Also used to find out whether a request succeeded if its response was lost. */
-  isRedeemed: () => Observable<boolean>;
+  /** Emits the investment once it is redeemed, and undefined before. Also used to find the result after a lost response. */
+  loadRedeemed: () => Observable<DualOrderRecord | undefined>;
   /** Runs before each request. */
   check?: Check;
   /**
@@ -39,16 +40,25 @@ interface RedemptionTarget {
 }
 
 /** Polls for up to five seconds whether an investment is redeemed. Resolves with false on errors: the payout can still follow. */
-const waitForRedemption = (isRedeemed: RedemptionTarget['isRedeemed']): Promise<boolean> =>
+const waitForRedemption = (loadRedeemed: RedemptionTarget['loadRedeemed']): Promise<boolean> =>
   firstValueFrom(
     timer(second, second).pipe(
-      exhaustMap(isRedeemed),
+      exhaustMap(loadRedeemed),
+      map(Boolean),
       filter(Boolean),
       takeUntil(timer(5 * second)),
       catchError(() => of(false)),
       defaultIfEmpty(false),
     ),
   );
+
+/**
+ * Whether an investment was redeemed for less than a request accepts, so by another device. False if its record omits the payout.
+ */
+const isRedeemedForLess = (redeemed: DualOrderRecord, requested: string): boolean => {
+  const payout = outcomeOf(redeemed);
+  return payout !== undefined && !isPromisedAmountStillAcceptable(payout.amount, requested);
+};
 
 /**
  * Ends an investment early. Each request names the expected payout, and the service rejects it if it would pay less. The next
@@ -58,20 +68,25 @@ const waitForRedemption = (isRedeemed: RedemptionTarget['isRedeemed']): Promise<
 export const redeemSteps = async (
   order: DualOrderRecord,
   confirmedPayout: string,
-  { send, isRedeemed, check, userPayout }: RedemptionTarget,
+  { send, loadRedeemed, check, userPayout }: RedemptionTarget,
   tools: ChangeTools,
 ): Promise<Redeemed> => {
   const sendRequest = async (redeem_amount: string) => {
     if (check) await tools.check(check);
-    return tools.send(
+    const response = await tools.send<RedeemReply | 'redeemedForLess'>(
       (requestId) => send({ redeem_amount }, requestId),
       () =>
-        isRedeemed().pipe(
-          map((hasBeenRedeemed): RedeemReply | undefined =>
-            hasBeenRedeemed ? { status: CommitRedeemStatus.SUCCESS } : undefined,
-          ),
+        loadRedeemed().pipe(
+          map((redeemed) => {
+            if (!redeemed) return undefined;
+            return isRedeemedForLess(redeemed, redeem_amount)
+              ? 'redeemedForLess'
+              : { status: CommitRedeemStatus.SUCCESS };
+          }),
         ),
     );
+    if (response === 'redeemedForLess') throw { message: $st('dual_redeem_too_late') };
+    return response;
   };
   const infoOf = (redemption: DualRedemption) => getRedeemInfo(order, redemption);
   const hasPayout = (redemption: DualRedemption | undefined): redemption is DualRedemption =>
@@ -100,5 +115,5 @@ export const redeemSteps = async (
     requested = payout.finalSettlement;
     response = await sendRequest(requested);
   }
-  return { isPayoutReceived: await waitForRedemption(isRedeemed) };
+  return { isPayoutReceived: await waitForRedemption(loadRedeemed) };
 };

@@ -7,6 +7,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { change } from '@/change/change';
 import { noPrecondition } from '@/change/precondition';
+import { reportOutcome } from '@/change/reportOutcome';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { FormError } from '@/component/form/FormError';
 import { queries } from '@/network/query/queries';
@@ -54,6 +55,10 @@ export const AddressForm = ({ questions, terms, isRejected }: Props) => {
       precondition: noPrecondition('sends an application'),
       steps: (choice, { send }) =>
         send((id) => applyForAch(choice.person, choice.answers, id), findApplication),
+      // The page shows a successful application itself. After a lost response, it can be one that another device has sent.
+      onOutcome: (outcome) => {
+        if (outcome.status !== 'accepted') reportOutcome()(outcome);
+      },
     });
     // Once the application is pending, `AchDetail` replaces this form.
     void queries.refresh(achApplication.key);

@@ -12,7 +12,12 @@ import { PageLoading } from '@/component/loading/PageLoading';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { useQuery } from '@/network/query/useQuery';
-import { type Answers, questionnaireOf, requestRelease } from '@/wallet/unfreeze/frozenRecords';
+import {
+  AlreadyAnsweredError,
+  type Answers,
+  questionnaireOf,
+  requestRelease,
+} from '@/wallet/unfreeze/frozenRecords';
 
 /** Questions that the user has to answer for the release of frozen coins. */
 const ReleaseSheet = ({ id }: { id: string }) => {
@@ -26,7 +31,10 @@ const ReleaseSheet = ({ id }: { id: string }) => {
   const submit = () =>
     void requestRelease(id, answers, (outcome) => {
       reportOutcome($st('unfreeze_submitted'))(outcome);
-      if (outcome.status === 'accepted') appSheet.dismiss();
+      const isAnswered =
+        outcome.status === 'accepted' ||
+        (outcome.status === 'rejected' && outcome.error instanceof AlreadyAnsweredError);
+      if (isAnswered) appSheet.dismiss();
     });
   if (isLoading) return <PageLoading />;
   return (

@@ -1,8 +1,9 @@
-import { screen } from '@testing-library/react';
+import { screen, waitFor } from '@testing-library/react';
 import { of } from 'rxjs';
 import { afterEach, beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
+import * as toasts from '@/component/toast/toasts';
 import { queries } from '@/network/query/queries';
 import { Network } from '@/network/request/Network';
 import { signedIn } from '../../../../sandbox/core/signedIn';
@@ -34,4 +35,21 @@ test.each([
   expect(await screen.findAllByText('0.5 BTC')).toHaveLength(2);
   // The sum of 0.5 and 0.5.
   expect(screen.queryAllByText('1')).toHaveLength(hasTotal ? 1 : 0);
+});
+
+test('after a lost response, only says that answers are being read, as another device can have sent other ones', async () => {
+  await sandbox.simulate('wallet/freeze', { coin: 'USDT', amount: '20', reason_type: 1 });
+  await sandbox.simulate('faults', {
+    path: '/balanceApiHostV2/frozen/questionnaire/submit',
+    kind: 'lostResponse',
+    times: 1,
+  });
+  const showToast = vi.spyOn(toasts, 'showToast');
+  const user = await openPageForTests({ Home: () => 'Home', UnfreezeCenterPage }, 'UnfreezeCenterPage');
+  await user.click(await screen.findByRole('button', { name: 'Ask for a release' }));
+  await user.click(await screen.findByText('My own wallet'));
+  await user.type(screen.getByRole('textbox', { name: 'Your answer' }), 'Savings');
+  await user.click(screen.getByRole('button', { name: 'Send the answers' }));
+  await waitFor(() => expect(screen.queryByRole('textbox')).toBeNull(), { timeout: 5000 });
+  expect(showToast.mock.calls.map(([text]) => text)).toEqual(['Your answers are being read']);
 });

@@ -1,0 +1,43 @@
+import { screen } from '@testing-library/react';
+import { of, throwError } from 'rxjs';
+import { expect, onTestFinished, test, vi } from 'vitest';
+import { signInForTests } from '@/account/state/signInForTests';
+import { openPageForTests } from '@/account/views/openPageForTests';
+import * as searches from '@/change/recovery/search';
+import { pressBlockDuration } from '@/component/button/guardedPress';
+import * as toasts from '@/component/toast/toasts';
+import * as application from '@/wallet/fiat/achApplication';
+import { signedIn } from '../../../../sandbox/core/signedIn';
+import { startSandbox } from '../../../../sandbox/startSandbox';
+import { AddressForm } from './AddressForm';
+import * as forms from './PersonForm';
+
+test('does not report a lost application as successful, as another device can have sent the current one', async () => {
+  const sandbox = await startSandbox();
+  onTestFinished(() => sandbox.close());
+  signInForTests(sandbox.origin, signedIn);
+  // The form is filled in.
+  vi.spyOn(forms, 'usePersonCheck').mockReturnValue({ isComplete: true, problemOf: () => undefined });
+  const apply = vi
+    .spyOn(application, 'applyForAch')
+    .mockReturnValue(throwError(() => new TypeError('The request is lost')));
+  const find = vi
+    .spyOn(application, 'findApplication')
+    .mockReturnValue(of({ status: 'pending', questions: [] }));
+  const showToast = vi.spyOn(toasts, 'showToast');
+  const Page = () => <AddressForm questions={[]} isRejected={false} />;
+  const user = await openPageForTests({ Home: () => 'Home', Page }, 'Page');
+  const send = async () => user.click(await screen.findByRole('button', { name: 'Send the answers' }));
+  vi.spyOn(searches, 'searchUntilFound').mockResolvedValueOnce(undefined);
+  await send();
+  await screen.findByText(/^No answer arrived/);
+  // Until then, presses at the same position are ignored.
+  await new Promise((resolve) => setTimeout(resolve, pressBlockDuration));
+  await send();
+  await vi.waitFor(() => expect(find).toHaveBeenCalled());
+  await vi.waitFor(() =>
+    expect(screen.getByRole('button', { name: 'Send the answers' })).toHaveProperty('disabled', false),
+  );
+  expect(apply).toHaveBeenCalledOnce();
+  expect(showToast).not.toHaveBeenCalled();
+});
