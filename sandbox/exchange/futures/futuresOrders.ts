@@ -56,7 +56,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     return value / BigInt(settings.leverageOf(order.userId, order.pair)) + multiply(value, futuresFee.taker);
   };
   // Reserves the margin of all open orders.
-  positions.keepForOrders((userId, coin) =>
+  positions.setOrderMargin((userId, coin) =>
     openOrdersOf(userId).reduce((sum, order) => sum + (order.pair.quote === coin ? marginOf(order) : 0n), 0n),
   );
   const canPay = (newOrders: [FuturesOrder, ...FuturesOrder[]]) => {

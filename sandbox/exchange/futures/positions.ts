@@ -318,7 +318,7 @@ export const createPositions = (core: ExchangeCore) => {
     trade,
     availableOf,
     /** Sets the function that returns the margin of open orders. */
-    keepForOrders: (newOrderMarginOf: OrderMargin) => {
+    setOrderMargin: (newOrderMarginOf: OrderMargin) => {
       orderMarginOf = newOrderMarginOf;
     },
     accountOf,

@@ -74,7 +74,7 @@ export const copiedGridRisk = (
   if (!grid) return { rows: [], notes: [] };
   const { takeProfit, stopLoss } = stopTexts(grid);
   // Hidden settings can include a stop-loss.
-  const hasNoStop = hasVisibleSettings(bot.order) && !stopLoss;
+  const hasStopLoss = !hasVisibleSettings(bot.order) || Boolean(stopLoss);
   const prices = liquidationOf(grid, risk);
   return {
     rows: [
@@ -91,7 +91,7 @@ export const copiedGridRisk = (
     // Hedged grids can't be liquidated.
     notes: isHedged(grid)
       ? []
-      : riskNotes(prices ? liquidationsFor(grid.trendForUI, prices) : [], !hasNoStop),
+      : riskNotes(prices ? liquidationsFor(grid.trendForUI, prices) : [], hasStopLoss),
     startsAt: grid.isConditionAndNotTriggered ? undefined : price,
   };
 };

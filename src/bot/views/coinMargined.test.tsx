@@ -174,7 +174,7 @@ test.each([
   const order = bot('future_grid_v4', { ...grid, trend: 'no_trend' });
   const operation = { action, time: 0, params };
   expect(nameOfOperation(operation, order)).toBe(name);
-  expect(valuesOfOperation(order, operation).map(({ value }) => value)).toEqual(values);
+  expect(valuesOfOperation(operation, order).map(({ value }) => value)).toEqual(values);
 });
 
 test.each([

@@ -49,7 +49,6 @@ export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, 
       (index / (length - 1)) * width;
   const x = createXScale(values);
   const y = createVerticalScale([...values, ...(compared?.values ?? [])], height, padding);
-  const points = [...values];
   return (
     <View {...(label === undefined ? { 'aria-hidden': true } : { role: 'img', 'aria-label': label })}>
       <LeftToRight>
@@ -64,7 +63,7 @@ export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, 
               </Defs>
               {compared && compared.values.length > 1 && (
                 <Path
-                  d={line<number>(createXScale(compared.values), y)([...compared.values]) ?? ''}
+                  d={line<number>(createXScale(compared.values), y)(compared.values) ?? ''}
                   fill="none"
                   stroke={compared.color}
                   strokeWidth={1.5}
@@ -72,9 +71,9 @@ export const LineChart = ({ values, height, color, strokeWidth = 1.5, endColor, 
                   vectorEffect="non-scaling-stroke"
                 />
               )}
-              <Path d={area<number>(x, height, y).curve(curveMonotoneX)(points) ?? ''} fill={`url(#${id})`} />
+              <Path d={area<number>(x, height, y).curve(curveMonotoneX)(values) ?? ''} fill={`url(#${id})`} />
               <Path
-                d={line<number>(x, y).curve(curveMonotoneX)(points) ?? ''}
+                d={line<number>(x, y).curve(curveMonotoneX)(values) ?? ''}
                 fill="none"
                 stroke={color}
                 strokeWidth={strokeWidth}

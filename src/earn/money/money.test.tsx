@@ -196,9 +196,8 @@ test('a redemption succeeds even if a later step fails', async () => {
 test('reports that the profit wasn’t collected if it can’t be read', async () => {
   await invest({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }], onOutcome });
   const out = { tag: fmFlexible, lines: [{ product: savings, amount: '50' }], onOutcome };
-  const displayedProduct = await fetchProduct(out);
   await exchange.simulate('faults', { path: '/stakingHostV2/profit_unclaimed', kind: 'errorCode', times: 1 });
-  const outcome = await redeemFrom({ ...out, seen: displayedProduct, withProfit: true });
+  const outcome = await redeem({ ...out, withProfit: true });
   expect(outcome).toMatchObject({ status: 'accepted', reply: { optionalStepError: { code: -1 } } });
 });
 

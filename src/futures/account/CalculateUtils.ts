@@ -158,12 +158,11 @@ const getEstNotional = (order: Estimate): [notional: string, room: string] => {
 
   const room = new SafeDecimal(orNaN(order.leverageRow?.maxNotional)).minus(positionSize.times(markPrice));
   const isPriced = Number(markPrice) !== 0 && Number(esMarkPrice) !== 0;
-  // A value, not a quantity.
-  const newSize =
+  const newValue =
     order.investSide === 'base'
       ? positionSize.plus(invest).times(esMarkPrice)
       : positionSize.times(esMarkPrice).plus(invest);
-  const notional = NumberCommonUtils.effectiveDecimal(newSize.abs(), precision, SafeDecimal.ROUND_UP);
+  const notional = NumberCommonUtils.effectiveDecimal(newValue.abs(), precision, SafeDecimal.ROUND_UP);
   if (room.lessThanOrEqualTo(0) || !isPriced) return [notional, '0'];
   if (order.investSide !== 'base') return [notional, NumberCommonUtils.effectiveDecimal(room, precision)];
   const highest = SafeDecimal.max(avgMarkPrice, esMarkPrice);

@@ -19,7 +19,6 @@ import { tooLittleEth } from './warnings';
 
 interface RetryableQuery {
   isError: boolean;
-  isFetching: boolean;
   refetch: () => unknown;
 }
 

@@ -1,9 +1,7 @@
 import Constants from 'expo-constants';
-import { Platform } from 'react-native';
 
 /** Only for `constants.ts`, whose `Constants` contains these values. Use that one everywhere else. */
 export const build = {
   versionName: Constants.expoConfig?.version ?? '',
   bundleID: Constants.expoConfig?.ios?.bundleIdentifier ?? '',
-  os: Platform.OS,
 };

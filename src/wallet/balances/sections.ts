@@ -141,11 +141,10 @@ export const combineDisplayList = (
   prices: Prices = {},
   rows: readonly (CoinRow | InvestmentRow)[] = [],
 ): DisplayRow[] => {
-  const loadedRows = rows.filter(Boolean);
-  if (spotGroups.includes(type)) return combineAccountBalances(prices, loadedRows.filter(isCoinRow));
-  if (investmentGroups.has(type)) return loadedRows.map((row) => withValue(prices, row as InvestmentRow));
+  if (spotGroups.includes(type)) return combineAccountBalances(prices, rows.filter(isCoinRow));
+  if (investmentGroups.has(type)) return rows.map((row) => withValue(prices, row as InvestmentRow));
   // Cards and other groups. Rows without an amount are kept as they are.
-  return loadedRows.flatMap((row): DisplayRow[] =>
+  return rows.flatMap((row): DisplayRow[] =>
     isCoinRow(row) && row.assets !== undefined ? combineAccountBalances(prices, [row]) : [row as DisplayRow],
   );
 };

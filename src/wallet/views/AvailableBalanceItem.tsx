@@ -13,8 +13,8 @@ import { stringEnum } from '@/network/stringEnum';
 import { showSwapSheet } from './showSwapSheet';
 
 /**
- * Form from which a conversion is opened, for analytics: `ai_hedging` for new futures grids, `grid_v4` for all others.
- * `smart_rebalance` is currently unused.
+ * Form from which a conversion is opened, for analytics: `ai_hedging` for new futures grids, `smart_rebalance` for
+ * portfolios that are rebalanced, and `grid_v4` for all others.
  */
 export const SwapFromType = stringEnum('grid_v4', 'ai_hedging', 'smart_rebalance');
 export type SwapFromType = keyof typeof SwapFromType;

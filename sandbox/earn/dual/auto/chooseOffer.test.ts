@@ -80,6 +80,6 @@ test('a bot with a target return chooses the closest one within its limits and m
   expect(rate({ target_return: '0.3', target_min: '0.5' })).toBeGreaterThanOrEqual(0.5);
   // No product yields 400%.
   expect(choose({ target_return: '0.3', target_min: '4' })).toBeUndefined();
-  const { expireTime = 0 } = choose({ target_return: '0.3', longest_period: 1 }) ?? {};
+  const { expireTime = Number.NaN } = choose({ target_return: '0.3', longest_period: 1 }) ?? {};
   expect(expireTime - now).toBeLessThanOrEqual(day);
 });

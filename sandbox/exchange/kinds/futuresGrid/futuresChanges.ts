@@ -135,8 +135,7 @@ export const createFuturesChanges = (
       ...plan,
       // The balance is checked when the price is reached.
       reason: plan.reason === 'INSUFFICIENT_BALANCE' ? undefined : plan.reason,
-      make: () =>
-        atPrices.wait('in', body, () => applyPlan(planAdjustment({ ...body, type: 'adjust_params' }))),
+      make: () => atPrices.wait('in', body, () => applyPlan(planAdjustment(body))),
     };
   };
 

@@ -14,5 +14,5 @@ test.each([
   if (!bot) throw new Error('This is no bot');
   const operation = { action, time: 0, params };
   expect(nameOfOperation(operation, bot)).toBe(name);
-  expect(valuesOfOperation(bot, operation)).toHaveLength(count);
+  expect(valuesOfOperation(operation, bot)).toHaveLength(count);
 });

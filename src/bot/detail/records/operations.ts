@@ -147,8 +147,8 @@ const pricesOf = ({ base, quote, exchangeGridV4FuturesOrder: grid }: OperationBo
 
 /** New values of a change. */
 export const valuesOfOperation = (
-  bot: OperationBot,
   { action, params }: Operation,
+  bot: OperationBot,
 ): { title: string; value: string }[] => {
   const { base, quote } = bot;
   const dual = toDualBot(bot);

@@ -97,7 +97,7 @@ const PairForm = ({ kind, Form, symbol, onPick, params, note }: FormProps) => {
     const pair = { title: $st('word_pair'), value: isBasket ? undefined : displayNameOf(symbol) };
     const botWithPair: typeof bot = {
       ...botWithShare,
-      build: (form) => ({ ...bot.build(form), leadingBot: params.copyBot?.id }),
+      build: (form) => ({ ...botWithShare.build(form), leadingBot: params.copyBot?.id }),
       summary:
         summary &&
         ((request, form) => {

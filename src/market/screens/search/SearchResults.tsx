@@ -113,7 +113,7 @@ export const SearchResults = ({ text, isLive, onSymbol, onStrategy, onExpert, ..
     [SearchTab.Coin]: { results: symbolRows, isLoading: isSymbolLoading },
     [SearchTab.Strategy]: {
       results: strategies.map((strategy): SearchRow => ({ kind: 'strategy', strategy })),
-      isLoading: isLoading || isStrategyFilling,
+      isLoading: isStrategyFilling,
       onEndReached: results.loadMore,
     },
     [SearchTab.Kol]: {

@@ -45,7 +45,7 @@ export const AmountEntry = (props: Props) => {
   useEffectOnce(() => field.current?.focus());
   const isFiat = mode === 'fiat';
   const [unit, otherUnit] = isFiat ? [fiat, coin] : [coin, fiat];
-  const [isFocused, handlers] = useFieldFocus({});
+  const [isFocused, handlers] = useFieldFocus();
   // An unfinished number is only an error after the user has left the field.
   const isUnreadable = typed.isUnclear && !(isFocused && typed.isUnfinished);
   const isWrong =

@@ -75,7 +75,7 @@ const isSmall = (row: DisplayRow) =>
 const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }: ListProps) => {
   const st = useStr();
   const style = useStyle(styles);
-  const { valueText, hide, isHidden } = useAmountFormatters();
+  const { valueText, hide } = useAmountFormatters();
   const { syncCurrency } = useSyncCurrency();
   const locale = useLocale();
   const prices = useBalancesFull(locale, usePageActive())?.prices;
@@ -109,9 +109,7 @@ const BalanceList = ({ content, hasFailed, onRetry, onRefresh, group, children }
           {content && hasFailed && <HorizontalTips text={st('assets_stale')} style={style.notice} />}
           <ShrinkingText style={style.total}>{valueText(content?.total)}</ShrinkingText>
           {syncCurrency !== 'BTC' && (
-            <Text style={style.equal}>
-              {`≈ ${isHidden ? hide('') : formatValue(content?.total, bitcoin, locale)}`}
-            </Text>
+            <Text style={style.equal}>{`≈ ${hide(formatValue(content?.total, bitcoin, locale))}`}</Text>
           )}
           {/* Also shown while loading, so that nothing moves when the rows appear. */}
           {(!content || rows.length > 0) && <AccountMainHeader />}

@@ -11,7 +11,6 @@ import {
   ShowGridFuturesSLTPTradingSheet,
   showHedgeStop,
   showSpotGridStop,
-  showStopPercent,
 } from '@/bot/screens/change/openers';
 import type { StopSide } from '@/bot/screens/components/stops/stopDraft';
 
@@ -72,14 +71,12 @@ export const hedgeStops = (bot: BotOf<'future_hedge_grid'>): ParameterRow[] => {
 /** Formats a percentage with its sign, such as "+5%". Empty if the stop is not set. */
 const levelText = (percent: string) =>
   percent && `${Number(percent) < 0 ? '−' : '+'}${percent.replace('-', '')}%`;
-const showPercent = (bot: ExchangeOrder) => (side: StopSide) =>
-  showStopPercent(bot, { side: side === 'tp' ? 'takeProfit' : 'stopLoss' });
+
 export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
   // `unrealizedStopLoss` refers to the current round only, and is never combined with `stopLoss`.
   const { takeProfit = '', stopLoss = '', unrealizedStopLoss: roundStopLoss } = percentStopsOf(bot) ?? {};
   // Futures martingales can also have a price or an amount as a stop, set by other apps.
   const otherStops = bot.exchangeMTGFuturesOrder && stopTexts(stopFieldsOf(bot));
-  // Without `openSheet`: the actions in the menu open the same sheet as `showPercent`.
   return stopRowsOf(
     levelText(takeProfit) || (otherStops?.takeProfit ?? ''),
     roundStopLoss
@@ -90,5 +87,5 @@ export const martingaleStops = (bot: ExchangeOrder): ParameterRow[] => {
 
 export const basketStops = (bot: ExchangeOrder): ParameterRow[] => {
   const { takeProfit = '', stopLoss = '' } = percentStopsOf(bot) ?? {};
-  return stopRowsOf(levelText(takeProfit), levelText(stopLoss), showPercent(bot));
+  return stopRowsOf(levelText(takeProfit), levelText(stopLoss));
 };

@@ -32,7 +32,7 @@ const OperationRow = recordRow(({ bot, record }: RecordProps<Operation>) => {
         )
       }
     >
-      <ParamsList data={valuesOfOperation(bot, record)} />
+      <ParamsList data={valuesOfOperation(record, bot)} />
     </RecordCard>
   );
 });

@@ -45,7 +45,7 @@ const figuresOf = (bot: ExchangeOrder, side: HedgeGridSide): Figure[] => {
         ]),
     textFigure($st('bot_card_liquidation'), side.isRunning ? compactLiquidationText(side) : undefined),
     amountFigure($st('word_position'), side.position, base),
-    priceFigure($st('bot_card_entry'), Number(side.position_open_price_for_ui), { base, quote }),
+    priceFigure($st('bot_card_entry'), Number(side.position_open_price_for_ui), bot),
     textFigure($st('bot_card_trades'), $num(side.trx_history)),
   ];
 };

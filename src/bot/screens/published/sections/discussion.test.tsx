@@ -83,7 +83,7 @@ test('lets the leader explain the publication once, and shows the text next to i
   await server.simulate('faults', { path: '/kolFApi/order_feed?', kind: 'lostResponse', times: 1 });
   await act(() => postComment(reference, 'It was time', { about: action?.id }));
   await waitFor(() => expect(screen.queryByRole('button', { name: 'Tell others why' })).toBeNull());
-  await screen.findByText((text, element) => text === 'It was time' && element?.tagName !== 'TEXTAREA');
+  await screen.findByText('It was time');
   // It is also shown at the top of the page.
   renderWithSheets(<LeaderPost bot={await read(reference)} />);
   await waitFor(() => expect(screen.getAllByText('It was time')).toHaveLength(2));

@@ -78,8 +78,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
     ...enteredExits[exit.mode],
   });
   const exits: Exits = [withEnteredValues(noExits[0]), withEnteredValues(noExits[1])];
-  /** Replaces whole exits. The returned `change` sets single fields of one exit. */
-  const change = (changedExits: readonly Exit[]) =>
+  const replaceExits = (changedExits: readonly Exit[]) =>
     setEnteredExits((last) => ({
       ...last,
       ...Object.fromEntries(changedExits.map((exit) => [exit.mode, exit])),
@@ -100,7 +99,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   };
   const openMore = useStableCallback(async () => {
     const { openExitsOfForm } = await loadSheet();
-    openExitsOfForm({ order, exits, onEnter: change });
+    openExitsOfForm({ order, exits, onEnter: replaceExits });
   });
   return {
     holding,
