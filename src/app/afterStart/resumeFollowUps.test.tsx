@@ -628,8 +628,11 @@ test.each(
     // Enough time for a needless notice.
     if (hasArrived) await new Promise((resolve) => setTimeout(resolve, 1500));
     const message = { title: `BTC/USDT · ${name}`, content: expect.stringContaining('was taken off') };
-    const findNotice = () =>
-      expect(showNotice.mock.calls.map(([notice]) => notice)).toMatchObject(hasArrived ? [] : [message]);
+    const findNotice = () => {
+      // Plain texts only warn of unanswered changes in earlier tests, whose bots had the same id.
+      const shown = showNotice.mock.calls.flatMap(([notice]) => (typeof notice === 'string' ? [] : notice));
+      expect(shown).toMatchObject(hasArrived ? [] : [message]);
+    };
     await vi.waitFor(findNotice, 10_000);
   },
 );
