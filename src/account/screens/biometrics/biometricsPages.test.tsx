@@ -146,7 +146,6 @@ test('recognises a fingerprint that was added in the system settings when the ap
     { account_type: 'email', account: 'ann@example.com', account_info_tag: 'master' },
   ] as const;
   dispatch(AccountAction.signIn, { userId: '1', accounts: [...accounts], otpState: OtpState.UNBOUND });
-  render(<SheetsForTests />);
   const user = await open('BiometricsAuth');
   const visibilityState = vi.spyOn(document, 'visibilityState', 'get');
   const setVisibility = (state: DocumentVisibilityState) =>
