@@ -365,7 +365,28 @@ test.each<{
   if (testCase.tabText) await screen.findByText(testCase.tabText);
 });
 
-test('a stop-loss of a hedge is only set after the user has seen that one of its grids has ended', async () => {
+test('a second tap does not confirm the stop-loss that a second device has set', async () => {
+  const bot = await futuresGrid('long');
+  open.ShowGridFuturesSLTPTradingSheet(bot, { side: 'sl' });
+  const onDone = vi.fn();
+  await renderSheet(onDone);
+  const findOutdatedToast = watchToasts();
+  const user = userEvent.setup({ pointerEventsCheck: 0 });
+  const button = () => screen.getByRole('button', { name: /^Set stop-loss$/ });
+  await type(user, /^Price/, priceAt(0.7));
+  const otherStop = { stop_type: 'price', price: priceAt(0.6) } as const;
+  await changeStop(bot, 'stop-loss', otherStop, noProblem, withoutReport);
+  await user.click(button());
+  await findOutdatedToast();
+  await screen.findByDisplayValue(priceAt(0.6));
+  expect(button().getAttribute('aria-disabled')).toBe('true');
+  await type(user, /^Price/, priceAt(0.7));
+  await user.click(button());
+  await waitFor(() => expect(onDone).toHaveBeenCalled());
+  expect((await readLatest(bot)).exchangeGridV4FuturesOrder?.stop).toBe(Number(priceAt(0.7)));
+});
+
+const hedge = () => {
   const pair = { base: 'BTC.PERP', quote: 'USDT' };
   const side = {
     ...pair,
@@ -376,12 +397,16 @@ test('a stop-loss of a hedge is only set after the user has seen that one of its
     leverage: '2',
     quote_investment: '300',
   };
-  const bot = await create({
+  return create({
     type: 'future_hedge_grid',
     ...pair,
     long: { ...side, trend: 'long' },
     short: { ...side, trend: 'short' },
   });
+};
+
+test('a stop-loss of a hedge is only set after the user has seen that one of its grids has ended', async () => {
+  const bot = await hedge();
   open.showHedgeStop(bot, { side: 'sl', of: 'all' });
   const onDone = vi.fn();
   await renderSheet(onDone);
@@ -401,6 +426,19 @@ test('a stop-loss of a hedge is only set after the user has seen that one of its
   await setStop();
   await waitFor(() => expect(onDone).toHaveBeenCalled());
   expect(botData(await readLatest(bot)).loss_stop).toBe(priceAt(0.7));
+});
+
+test('rejects a stop-loss of a hedge beyond the liquidation price of its only running grid', async () => {
+  const bot = await hedge();
+  await firstValueFrom(cancelOrderObservable(bot, { long: { convert_into_earn_coin: true } }));
+  open.showHedgeStop(await readLatest(bot), { side: 'sl', of: 'all' });
+  await renderSheet(() => {});
+  const user = userEvent.setup({ pointerEventsCheck: 0 });
+  const problem = /^The bot would be liquidated before its stop-loss/;
+  await type(user, /^Price/, priceAt(1.25));
+  expect(screen.queryByText(problem)).toBeNull();
+  await type(user, /^Price/, priceAt(3));
+  expect(screen.getByText(problem)).toBeTruthy();
 });
 
 const transferInvestment = ({ id, orderType }: ExchangeOrder, direction: 'in' | 'out', amount: string) =>

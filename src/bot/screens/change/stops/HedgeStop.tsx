@@ -51,6 +51,7 @@ const HedgeStop = ({ order, initialOrder, side, of, onDone }: Props) => {
   const initial = currentStopDraft(part, side);
   const hedge = order.exchangeGridV4FuturesHedgeGridOrder;
   const grids = of === 'all' ? [hedge?.long, hedge?.short] : [hedge?.[of]];
+  const [runningGrid, otherRunningGrid] = grids.filter((grid) => grid?.isRunning);
   /** Returns the current state of the hedge, as stops are validated again on each change and before the request. */
   const subject = () => {
     const liveHedge = botWithProfit(order.id).read()?.exchangeGridV4FuturesHedgeGridOrder;
@@ -63,8 +64,8 @@ const HedgeStop = ({ order, initialOrder, side, of, onDone }: Props) => {
       isWaiting: part.isConditionAndNotTriggered,
       // Before the start, stops are compared with the trigger price, which is in `condition`. 0 stands for an unknown price.
       currentPrice: part.isConditionAndNotTriggered ? String(part.condition) : (latestPrice(order) ?? '0'),
-      // The grids share their margin, and each has its own liquidation price.
-      liquidation: of === 'all' ? undefined : currentLiquidation(part),
+      // Two running grids share their margin, and each has its own liquidation price.
+      liquidation: runningGrid && !otherRunningGrid ? currentLiquidation(runningGrid) : undefined,
       // Only neutral grids have stops after a number of trades.
       trades: 0,
       delays: hedgeStopDelays,

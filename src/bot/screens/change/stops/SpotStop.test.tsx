@@ -16,6 +16,24 @@ vi.mock('@/bot/change/stops/spotGridStops', async (load) => ({
 // No server listens at this address.
 beforeEach(() => setDependenciesForTests('http://127.0.0.1:9'));
 
+/** Renders the form for a grid that waits for its trigger price of 60,000, at a current price of 70,000. */
+const renderForm = (type: keyof typeof ChangeTriggerPriceType, stops: object = {}) => {
+  const grid = { top: '90000', bottom: '40000', row: 20, trend: 'long', condition: '60000', ...stops };
+  const record = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'BTC', quote: 'USDT', status: 'open' };
+  const order = convertToExchangeOrder({ ...record, hm_order_data: grid });
+  if (!order) throw new Error('This is no grid');
+  act(() =>
+    getTickerSocket().handleTickerData([
+      // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
+      { e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 70_000, u: 70_000, c: 0, h: 1, l: 1, v: 1, w: 1 },
+    ]),
+  );
+  render(<SpotStop {...formRecordsForTests(order)} type={ChangeTriggerPriceType[type]} onDone={() => {}} />);
+  const [field] = screen.getAllByRole('textbox');
+  if (!field) throw new Error('Nothing can be typed');
+  return { order, field };
+};
+
 test.each([
   // The last value is '1' if the price must rise to the new one, '-1' if it must fall. The grid only starts at its trigger price
   // of 60,000, so its stops are compared with that.
@@ -26,21 +44,7 @@ test.each([
 ] as const)(
   'sends the direction in which the price of a waiting grid reaches its new %s',
   async (name, price, button, direction) => {
-    const grid = { top: '90000', bottom: '40000', row: 20, trend: 'long', condition: '60000' };
-    const record = { hm_order_id: '1', hm_order_type: 'gridV4', base: 'BTC', quote: 'USDT', status: 'open' };
-    const order = convertToExchangeOrder({ ...record, hm_order_data: grid });
-    if (!order) throw new Error('This is no grid');
-    act(() =>
-      getTickerSocket().handleTickerData([
-        // Ticker in the format of the server: `b` and `q` are the pair, `p` is the price.
-        { e: 'velkor.v2', b: 'BTC', q: 'USDT', p: 70_000, u: 70_000, c: 0, h: 1, l: 1, v: 1, w: 1 },
-      ]),
-    );
-    render(
-      <SpotStop {...formRecordsForTests(order)} type={ChangeTriggerPriceType[name]} onDone={() => {}} />,
-    );
-    const [field] = screen.getAllByRole('textbox');
-    if (!field) throw new Error('Nothing can be typed');
+    const { order, field } = renderForm(name);
     await userEvent.clear(field);
     await userEvent.type(field, price);
     await userEvent.click(screen.getByText(button));
@@ -54,3 +58,12 @@ test.each([
     );
   },
 );
+
+test('sends a stop only if it differs from the current one, which can be removed', async () => {
+  const { field } = renderForm('stopLoss', { loss_stop: '55000' });
+  const isDisabled = (name: string) =>
+    screen.getByRole('button', { name }).getAttribute('aria-disabled') === 'true';
+  expect([isDisabled('Set stop-loss'), isDisabled('Remove')]).toEqual([true, false]);
+  await userEvent.type(field, '{Backspace}1');
+  expect(isDisabled('Set stop-loss')).toBe(false);
+});

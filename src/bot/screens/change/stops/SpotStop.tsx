@@ -72,6 +72,9 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
   const [price, setPrice] = useState(currentStop ? new SafeDecimal(currentStop).toFixed() : '');
   // `canWait`: the price can be required to stay beyond the stop for a while. Only the oldest grids support that.
   const { canWait, delaySettings, setDelaySettings } = useSpotDelay(type, order.exchangeGridV3Order);
+  // The initial delay can be the user's last choice, so it isn't compared with that of the bot.
+  const [isDelayEdited, setDelayEdited] = useState(false);
+  const isUnchanged = Number(price) === currentStop && !isDelayEdited;
   const coin = symbol.quoteDisplay;
 
   const problemAt = (marketPrice: string | undefined) => {
@@ -115,7 +118,7 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
     text: st(button),
     onPress: () => void send(price, $st('word_saved')),
     loading: isBusy,
-    disabled: !isPositive(price) || problem !== undefined || !latest,
+    disabled: !isPositive(price) || isUnchanged || problem !== undefined || !latest,
   };
   return (
     <SheetFrame
@@ -133,7 +136,15 @@ const StopForm = ({ order, initialOrder, grid, type, onDone }: Props & { grid: G
           isError={problem !== undefined}
         />
         <Notes notes={[problem !== undefined && { text: problem, isWarning: true }]} />
-        {canWait && <DelayFields {...delaySettings} onChange={setDelaySettings} />}
+        {canWait && (
+          <DelayFields
+            {...delaySettings}
+            onChange={(settings) => {
+              setDelaySettings(settings);
+              setDelayEdited(true);
+            }}
+          />
+        )}
         <ParamsList
           data={[
             currentPriceRow(order, symbol),

@@ -42,6 +42,8 @@ export const StopForm = ({ order, onDone, onChange, ...fields }: Props) => {
       {...fields}
       coin={order.quote}
       isBusy={isBusy || !hasPrice}
+      // After a change on another device, the form opens again with the new stop: a second tap must not confirm that one.
+      requiresChange
       onEnterBack={(stop, problemNow) => void submit(stop, $st('word_saved'), problemNow)}
       onCancel={onDone}
       onReset={

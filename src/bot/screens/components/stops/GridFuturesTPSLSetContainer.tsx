@@ -49,6 +49,8 @@ interface Props {
   /** The bot can pay out dollars instead of its own coin. */
   offersDollars?: boolean;
   isBusy?: boolean;
+  /** Rejects a stop that equals `initial`. */
+  requiresChange?: boolean;
   /** Called with the new stop. `problemNow` validates it again, as the price keeps moving. */
   onEnterBack: (result: StopResult, problemNow: () => string | undefined) => void;
   onCancel: () => void;
@@ -69,6 +71,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     closesAtMarket = false,
     offersDollars = false,
     isBusy,
+    requiresChange = false,
     onEnterBack,
     onCancel,
     onReset,
@@ -95,6 +98,8 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     else updateDraft({});
   };
   const isEmpty = !level.value && !(hasTwoLevels && high.value);
+  const isUnchanged = () =>
+    JSON.stringify(stopResult(draft, subject)) === JSON.stringify(stopResult(initial, subject));
   const fieldOf = (stopKind: StopKind) => {
     if (stopKind !== GridStopType.price) {
       const { label, precision, unit = coin } = profitStops[stopKind].field;
@@ -110,15 +115,15 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
     coin: displayedPair.quoteDisplay,
     hasLimit: !closesAtMarket,
   };
-  const labelOf = (text: string, { value }: StopDraft['level']) => {
-    const label = `${text} (${displayedPair.quoteDisplay})`;
+  const labelOf = (text: string) => `${text} (${displayedPair.quoteDisplay})`;
+  const distanceText = ({ value }: StopDraft['level']) => {
     const distance = relativeDistanceTo(value, subject);
-    if (distance === undefined) return label;
+    if (distance === undefined) return undefined;
     // While the bot waits for its trigger price, stops are compared with that price.
     const comparison = st(
       subject.isWaiting ? 'trade_compare_with_tri_price' : 'trade_compare_with_cur_price',
     );
-    return `${label}: ${comparison}${num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
+    return `${comparison}${num(distance, { style: 'percent', precision: 2, sign: 'always' })}`;
   };
   const title = st(side === 'tp' ? 'word_take_profit' : 'running_stop_sl');
   const note = part?.note ?? st(side === 'tp' ? 'running_stop_tp_note' : 'running_stop_sl_note');
@@ -132,7 +137,7 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
           text: st(side === 'tp' ? 'running_stop_tp_button' : 'running_stop_sl_button'),
           onPress: submit,
           loading: isBusy,
-          disabled: isEmpty || problem !== undefined,
+          disabled: isEmpty || problem !== undefined || (requiresChange && isUnchanged()),
         },
       ]}
     >
@@ -167,14 +172,16 @@ export const GridFuturesTPSLSetContainer = (props: Props) => {
             {hasTwoLevels && (
               <StopPrice
                 {...priceFieldProps}
-                label={labelOf(st('running_stop_upper'), high)}
+                label={labelOf(st('running_stop_upper'))}
+                distance={distanceText(high)}
                 level={high}
                 onChange={(next) => updateDraft({ high: next })}
               />
             )}
             <StopPrice
               {...priceFieldProps}
-              label={labelOf(st(hasTwoLevels ? 'running_stop_lower' : 'word_price'), level)}
+              label={labelOf(st(hasTwoLevels ? 'running_stop_lower' : 'word_price'))}
+              distance={distanceText(level)}
               level={level}
               onChange={(next) => updateDraft({ level: next })}
             />

@@ -1,6 +1,7 @@
 import { View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { Notes } from '@/bot/screens/components/Notes';
 import { GridFuturesTPSLCloseOrderType } from '@/bot/terms';
 import { SimpleDropDownSelector } from '@/component/choice/DropDownSelector';
 import { TradeInputV2 } from '@/component/form/number/TradeInputV2';
@@ -38,6 +39,8 @@ export const StopTypeDropMenu = ({ type, onChangeType, tpslType }: MenuProps) =>
 interface Props {
   side: StopSide;
   label: string;
+  /** Distance to the current or trigger price, shown below the field. */
+  distance?: string;
   level: Level;
   onChange: (level: Level) => void;
   precision: number;
@@ -47,7 +50,7 @@ interface Props {
 }
 
 /** Fields for the price that triggers the stop, the type of the closing order, and the price of a limit order. */
-export const StopPrice = ({ side, label, level, onChange, precision, coin, hasLimit }: Props) => {
+export const StopPrice = ({ side, label, distance, level, onChange, precision, coin, hasLimit }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   return (
@@ -67,6 +70,7 @@ export const StopPrice = ({ side, label, level, onChange, precision, coin, hasLi
           )
         }
       />
+      <Notes notes={[distance !== undefined && { text: distance }]} />
       {level.closesAt === limit && (
         <TradeInputV2
           label={st('bot_card_limit')}
