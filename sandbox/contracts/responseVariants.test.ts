@@ -5,7 +5,8 @@ import { demoAuthHeaders } from './demoAuthHeaders';
 
 let sandbox: Sandbox;
 beforeAll(async () => {
-  sandbox = await startSandbox();
+  // Prices stand still, so that two responses can be compared.
+  sandbox = await startSandbox({ hasManualClock: true });
 });
 afterAll(() => sandbox.close());
 
