@@ -1,6 +1,7 @@
 import CircleHelp from 'lucide-react-native/icons/circle-question-mark';
 import { useState } from 'react';
 import { ScrollView, Text, View } from 'react-native';
+import { catchError, tap } from 'rxjs';
 import { useAccountInfo } from '@/account/state/accountHooks';
 import { displayAccount } from '@/account/state/displayAccount';
 import { SignedInPage } from '@/account/views/SignedInPage';
@@ -22,7 +23,13 @@ import { now } from '@/network/clock/now';
 import { useDateFormatter } from '@/network/date/DateFormatter';
 import { daysBetween, startOfDay } from '@/network/date/days';
 import { queries } from '@/network/query/queries';
-import { applyTransaction, exportRecord, type ExportRecord, useTransactionRecord } from './transactionExport';
+import {
+  applyTransaction,
+  checkFilePending,
+  exportRecord,
+  type ExportRecord,
+  useTransactionRecord,
+} from './transactionExport';
 
 /** The text `transaction_export_too_long` contains the same number. */
 const maxDays = 366;
@@ -87,13 +94,18 @@ const Form = () => {
     setSending(true);
     const times = { start_time: range.start, end_time: startOfDay(range.end, 1) - 1 };
     applyTransaction(times)
-      .subscribe({
-        next: () => {
+      .pipe(
+        tap(() => {
           toast(st('transaction_export_requested'));
           void queries.refresh(exportRecord.key);
-        },
-        error: showErrorToast,
-      })
+        }),
+        // A file can be in preparation despite the error: the response was lost, or another device has requested one. The page then
+        // shows that instead.
+        catchError(async (error: unknown) => {
+          if (!(await checkFilePending())) showErrorToast(error);
+        }),
+      )
+      .subscribe()
       .add(() => setSending(false));
   };
   return (

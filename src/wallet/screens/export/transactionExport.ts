@@ -2,9 +2,11 @@ import { map, type Observable } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
 import { usePageFocused } from '@/base/activity/usePageActive';
 import { defineRecord, text, time } from '@/network/answer/fields';
+import { queries } from '@/network/query/queries';
 import { useQuery } from '@/network/query/useQuery';
 import { hosts, sendChange, sendQuery } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
+import { withTimeout } from '@/network/withTimeout';
 
 /** Latest export that the user has requested. The status is missing if there is none. */
 const readRecord = defineRecord({
@@ -25,6 +27,19 @@ export const exportRecord = {
       name: urlOf('record'),
       maxRetryCount: 3,
     }).pipe(map(readRecord)),
+};
+
+/**
+ * Reloads the latest export, and returns whether its file is being created. False if there is no response in time: the page then
+ * shows the state later.
+ */
+export const checkFilePending = async (): Promise<boolean> => {
+  try {
+    const { status } = await withTimeout(queries.fetch({ ...exportRecord, staleTime: 0 }), 3000);
+    return status === 'pending';
+  } catch {
+    return false;
+  }
 };
 
 /** The latest export. Reloaded each time the page becomes visible, and regularly while the file is being created. */
