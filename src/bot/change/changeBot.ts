@@ -5,6 +5,7 @@ import {
   map,
   type Observable,
   of,
+  shareReplay,
   switchMap,
   takeUntil,
 } from 'rxjs';
@@ -18,6 +19,7 @@ import { CancelledSince, change, type ChangeTools, PossibleResult } from '@/chan
 import type { Check } from '@/change/checks';
 import { noPrecondition, type Precondition } from '@/change/precondition';
 import { findCreatedRecord, type SentRequest } from '@/change/recovery/findCreatedRecord';
+import type { FollowUp } from '@/change/recovery/followUps';
 import { type ChangeOutcome, reportOutcome } from '@/change/reportOutcome';
 import {
   type Data,
@@ -122,6 +124,8 @@ const findChange = (
 ) => {
   const history = getCopyBotOrderOperationList({ orderId: id, orderType }).pipe(
     map((response) => toRecordList(toRecordOrEmpty(response).results)),
+    // Transfers look into it twice.
+    shareReplay(1),
   );
   const changes = history.pipe(
     map((records) => {
@@ -177,6 +181,8 @@ interface SendOptions {
   createsRecord?: boolean;
   /** The change only sets values, so that sending it twice does no harm. Default: true for `settingActions`. */
   isSetting?: boolean;
+  /** The step that follows, see `ChangeRequestOptions`. */
+  followUp?: FollowUp;
 }
 
 export interface BotTools {
@@ -243,14 +249,14 @@ export const changeBot = <Choice, Result>(
         send: async (
           action,
           body = {},
-          { request, createsRecord, isSetting = settingActions.has(action) } = {},
+          { request, createsRecord, isSetting = settingActions.has(action), followUp } = {},
         ) => {
           // Some responses are empty.
           const changeResponse = toRecordOrEmpty(
             await send<unknown>(
               request ?? ((requestId) => postChange(bot, action, body, requestId)),
               (sent) => findChange(bot, { action, body, isSetting }, sent),
-              { name: action, createsRecord },
+              { name: action, createsRecord, followUp },
             ),
           );
           // Despite its id, the text fits all changes.

@@ -1,22 +1,13 @@
-import { defer, firstValueFrom, map, switchMap } from 'rxjs';
+import { firstValueFrom, map } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { botData } from '@/bot/card/botState';
-import { botLockKey, type BotTools, postChange } from '@/bot/change/changeBot';
+import type { BotTools } from '@/bot/change/changeBot';
 import { readBot } from '@/bot/change/readBot';
 import { getCopyBotOrderOperationList } from '@/bot/detail/records/recordRequests';
 import type { StopName } from '@/bot/futuresGrid/stopEntry';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { CancelledSince } from '@/change/change';
-import { createSentRequestNow } from '@/change/recovery/findCreatedRecord';
-import {
-  createFollowUp,
-  defineFollowUp,
-  dropFollowUps,
-  saveFollowUp,
-  watchFollowUp,
-} from '@/change/recovery/followUps';
-import { ownPendingRequestsKey } from '@/change/recovery/pendingRequests';
-import { UnknownOutcomeError } from '@/change/recovery/search';
+import { createFollowUp, defineFollowUp, dropFollowUps } from '@/change/recovery/followUps';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
 import { pairText } from '@/market/pair/coinName';
 import { toRecordList, toRecordOrEmpty, toTimestamp } from '@/network/answer/fields';
@@ -101,21 +92,7 @@ export const sendWithoutStop = async <Reply>(
   if (!stop || isRejected()) return sendNext();
   const { id, orderType } = bot;
   const followUp = createFollowUp(removedStopFollowUp, { bot: { id, orderType }, stop, next });
-  const key = await ownPendingRequestsKey(botLockKey(bot));
-  const body = { list: [clearedStop(bot, stop)] };
-  try {
-    await send('trigger_price', body, {
-      request: (requestId) =>
-        defer(() => saveFollowUp(followUp, key, createSentRequestNow(requestId))).pipe(
-          switchMap(() => postChange(bot, 'trigger_price', body, requestId)),
-        ),
-    });
-  } catch (error) {
-    // The stop may be removed after all.
-    if (error instanceof UnknownOutcomeError) watchFollowUp(followUp);
-    else await dropFollowUps(followUp);
-    throw error;
-  }
+  await send('trigger_price', { list: [clearedStop(bot, stop)] }, { followUp });
   try {
     return await sendNext();
   } finally {
