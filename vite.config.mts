@@ -1,6 +1,7 @@
 import { readFileSync } from 'node:fs';
 import react from '@vitejs/plugin-react';
 import { defaultClientConditions, defineConfig, loadEnv, type Plugin } from 'vite';
+import { contentPolicy } from './scripts/vite/contentPolicy.mts';
 import { firstPage } from './scripts/vite/firstPage.mts';
 import { laterChunk, laterImports, laterPages } from './scripts/vite/laterPages.mts';
 import { noMetroLoader } from './scripts/vite/noMetroLoader.mts';
@@ -50,6 +51,8 @@ export default defineConfig(({ command, mode }) => {
       singleViews,
       singleMovingLists,
       firstPage,
+      // Last, as it moves the inline scripts of `firstPage`, too.
+      contentPolicy(loadEnv(mode, process.cwd(), 'EXPO_PUBLIC_')),
     ],
     resolve: {
       ...resolve,

@@ -18,10 +18,14 @@ test('the first page shows the tabs, and prices for guests', () =>
 
 test('the first page renders with only the scripts that the HTML names', () =>
   openApp(async ({ page }) => {
-    const html = await (await page.request.get('/')).text();
+    const load = async (url: string) => (await page.request.get(url)).text();
+    const html = await load('/');
+    // The first script preloads the texts in the user's language.
+    const firstScript = await load(/\/assets\/begin-\w+\.js/.exec(html)?.[0] ?? '');
     // Other scripts never load.
     await page.route('**/assets/*.js', async (route) => {
-      if (html.includes(new URL(route.request().url()).pathname)) await route.continue();
+      const { pathname } = new URL(route.request().url());
+      if (html.includes(pathname) || firstScript.includes(pathname)) await route.continue();
     });
     await page.reload();
     await page.getByRole('heading', { name: 'Velkor' }).waitFor();

@@ -40,12 +40,14 @@ test('the QR code on the picture of a bot contains its owner’s invitation, in 
       await page.getByText('As a picture').click();
       const sheet = page.getByRole('dialog').filter({ has: page.getByRole('tablist') });
       const invitationCode = /V\d+/.exec((await sheet.getByText(/Invitation code/).textContent()) ?? '')?.[0];
-      await page.addScriptTag({ path: 'node_modules/jsqr/dist/jsQR.js' });
+      // On a page of its own, as the app's page allows no scripts besides its own.
+      const scanner = await page.context().newPage();
+      await scanner.addScriptTag({ path: 'node_modules/jsqr/dist/jsQR.js' });
       for (const format of ['Portrait', 'Wide', 'Story', 'Square']) {
         await sheet.getByRole('tab', { name: format }).click();
         const download = page.waitForEvent('download');
         await sheet.getByRole('button', { name: 'Save' }).click();
-        expect(await scan(page, await (await download).path())).toMatch(
+        expect(await scan(scanner, await (await download).path())).toMatch(
           new RegExp(`/signUp\\?r=${invitationCode}$`),
         );
       }

@@ -18,7 +18,15 @@ import {
   verifyAccount,
 } from './securityConversations';
 import { forgetPassword, login, register, resetOtp, resetSecurityAccount } from './signInConversations';
-import { accessExpiryOf, renewAccessToken, type SignIn, signInOf, signInsOf, signOut } from './signIns';
+import {
+  accessExpiryOf,
+  renewAccessToken,
+  type SignIn,
+  signInOf,
+  signInOfOrder,
+  signInsOf,
+  signOut,
+} from './signIns';
 import { issueTradingTokens } from './tradingTokens';
 
 /** Requests in several steps, such as a sign-in with codes. */
@@ -117,6 +125,14 @@ const registerRoutes = (app: FastifyInstance, world: World) => {
     );
   app.post<{ Body: ConversationRequest }>('/account/refresh_token', ({ body }) =>
     respondInEnvelope(() => ({ done: true, data: renewAccessToken(world, body.refresh_token) })),
+  );
+
+  app.post<{ Body: ConversationRequest }>('/account/end_sign_in', ({ body }) =>
+    respondInEnvelope(() => {
+      const signInToEnd = signInOfOrder(world, body);
+      if (signInToEnd) signOut(world, [signInToEnd]);
+      return { done: true, data: {} };
+    }),
   );
 
   // The app reads the responses below without `done`.

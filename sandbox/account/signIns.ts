@@ -1,4 +1,4 @@
-import { randomBytes } from 'node:crypto';
+import { createHmac, randomBytes } from 'node:crypto';
 import { demoAccount } from '../core/demoAccount';
 import type { World } from '../core/service';
 import { day, minute } from '../core/spans';
@@ -102,6 +102,13 @@ export const accountOf = (world: World, authorization?: string): Account | undef
 
 export const signInsOf = (world: World, account: Account) =>
   signInsIn(world).filter((entry) => entry.account === account);
+
+/** The sign-in that an order of the app ends. Only the owner of its refresh token can have created the order. */
+export const signInOfOrder = (world: World, { device_id, order }: { device_id?: unknown; order?: unknown }) =>
+  signInsIn(world).find(({ refreshToken, deviceId }) => {
+    const expected = createHmac('sha256', refreshToken).update(`end sign-in ${deviceId}`).digest('base64');
+    return deviceId === device_id && expected === order;
+  });
 
 /** Signs devices out, which invalidates their tokens. */
 export const signOut = (world: World, signInsToEnd: SignIn[]) => {

@@ -58,6 +58,8 @@ export const account: Rows = {
   'POST accountServiceHost/account/{logout|logout_all}?ts': ['Access', 'version …', stepResponse],
 
   'POST accountServiceHost/account/{user_info|trading_tokens|refresh_token}': 'assumed',
+  // Ends the sign-in whose refresh token has signed the order. Needs no access token.
+  'POST accountServiceHost/account/end_sign_in': 'assumed',
   'POST accountServiceHost/account/{signed_devices|revoke_signed_device}': 'assumed',
   'POST accountServiceHost/account/{account_bind|forget_password_v2|reset_security_account}': 'assumed',
   'POST accountServiceHost/account/{bind|unbind}_biometric_keys': 'assumed',

@@ -5,6 +5,11 @@ import type { FastifyInstance } from 'fastify';
 /** Files in the assets folder have a hash in their name and never change. All others are revalidated. */
 const hasHash = (file: string) => path.basename(path.dirname(file)) === 'assets';
 
+/** Prevents clickjacking by pages that embed the app, and scripts of others. The page itself limits its requests, too. */
+const appPolicy = "frame-ancestors 'self'; script-src 'self'";
+/** `frame.html` runs the scripts of the support chat: as it is sandboxed, these can't read the app's data. */
+const framePolicy = "frame-ancestors 'self'; sandbox allow-scripts allow-forms allow-popups";
+
 /** Serves the web app from the same origin as the services. */
 export const serveWebApp = async (app: FastifyInstance, webRoot: string) => {
   await app.register(files, {
@@ -12,8 +17,7 @@ export const serveWebApp = async (app: FastifyInstance, webRoot: string) => {
     cacheControl: false,
     setHeaders: (reply, file) => {
       reply.header('Cache-Control', hasHash(file) ? 'public, max-age=31536000, immutable' : 'no-cache');
-      // Prevents clickjacking by pages that embed the app.
-      reply.header('Content-Security-Policy', "frame-ancestors 'self'");
+      reply.header('Content-Security-Policy', path.basename(file) === 'frame.html' ? framePolicy : appPolicy);
     },
   });
 };

@@ -9,6 +9,7 @@ import type { JsonObject } from '../market/wire';
 import { kycOf } from '../user/kycService';
 import { checkConfirmed } from '../wallet/transactions';
 import { walletRestrictionsOf } from '../wallet/walletUsers';
+import { addressBookOf } from '../wallet/withdrawal/addressBook';
 import { ownerOfCode } from './codeOwner';
 import { limitsOf, senderLimitOf } from './packetLimits';
 import type { PacketRequest } from './packets';
@@ -28,6 +29,9 @@ const checkSender = ({ world, userId }: RequestContext) => {
   const { isBanned, restriction } = walletRestrictionsOf(world, userId);
   if (isBanned || restriction)
     throw new RejectedRequestError(40301006, 'red packets are not for this account');
+  // Anybody can open a packet.
+  if (addressBookOf(world, userId).is_white_list_on)
+    throw new RejectedRequestError(-3007, 'only trusted addresses are allowed');
   if (kycOf(world, userId).kycLevel < 1)
     throw new RejectedRequestError(40301002, 'identity level 1 is missing');
 };

@@ -40,7 +40,7 @@ test.each([
 
 test('returns undefined for invalid addresses, and shortens long ones', () => {
   expect(['abc', 5, undefined, '0x12'].map(readAddress)).toEqual(Array(4).fill(undefined));
-  expect(AddressUtils.toDisplayString(mixedCaseAddress)).toBe('0xfB...d359');
-  expect(AddressUtils.toDisplayString(mixedCaseAddress.toLowerCase())).toBe('0xfB...d359');
+  expect(AddressUtils.toDisplayString(mixedCaseAddress)).toBe('0xfB6916...c5d359');
+  expect(AddressUtils.toDisplayString(mixedCaseAddress.toLowerCase())).toBe('0xfB6916...c5d359');
   expect(AddressUtils.toDisplayString('0x123456789')).toBe('0x123456789');
 });

@@ -32,7 +32,8 @@ export const AddressUtils = {
   toDisplayString: (address: string): string => {
     // Always with the checksum's capitals, so that a contract looks the same on all pages.
     const text = isEthereumAddress(address) ? checksumAddress(address) : address;
-    return text.length > 11 ? `${text.slice(0, 4)}...${text.slice(-4)}` : text;
+    // Six digits on both sides: addresses that imitate another one are easily created with fewer in common.
+    return text.length > 17 ? `${text.slice(0, 8)}...${text.slice(-6)}` : text;
   },
   toDisplayFirstString: (address: string): string => address.slice(0, 5),
 };

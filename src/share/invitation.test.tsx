@@ -1,9 +1,10 @@
 import { firstValueFrom } from 'rxjs';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { getReferralCode, resetLocalReferralCode } from '@/account/referral/pendingReferralCode';
 import { AccountAction, type AccountInfo } from '@/account/state/accountInfo';
 import { enableDeepLinks } from '@/base/route/deepLinks';
 import { dispatch } from '@/base/store/store';
+import { day } from '@/network/clock/spans';
 import { storeInvitation } from './invitation';
 
 test.each<[string, AccountInfo, string, string | null]>([
@@ -19,4 +20,16 @@ test.each<[string, AccountInfo, string, string | null]>([
   dispatch(AccountAction.init, account);
   storeInvitation(code);
   expect(await firstValueFrom(getReferralCode())).toBe(stored);
+});
+
+test('later links replace an inviter only after a day', async () => {
+  enableDeepLinks(new Map());
+  resetLocalReferralCode();
+  dispatch(AccountAction.init, {});
+  storeInvitation('ANN');
+  storeInvitation('BEN');
+  expect(await firstValueFrom(getReferralCode())).toBe('ANN');
+  vi.spyOn(Date, 'now').mockReturnValue(Date.now() + day);
+  storeInvitation('BEN');
+  expect(await firstValueFrom(getReferralCode())).toBe('BEN');
 });

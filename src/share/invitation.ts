@@ -1,4 +1,4 @@
-import { changeReferralCode } from '@/account/referral/pendingReferralCode';
+import { changeReferralCode, getReferralCode } from '@/account/referral/pendingReferralCode';
 import { accountInfo } from '@/account/state/accountInfo';
 import { whenDeepLinksEnabled } from '@/base/route/deepLinks';
 
@@ -7,12 +7,15 @@ const isCode = (code: unknown): code is string => typeof code === 'string' && /^
 
 /**
  * Stores the inviter's code for a day. Sign-up fills it in, and so does the sheet in which users name their inviter. Ignored if
- * the user already has an inviter, or opens their own link.
+ * the user already has an inviter or opens their own link, and while an earlier code is stored: other links can't replace it.
  */
 export const storeInvitation = (code: unknown) =>
   // Waits until the account is known.
   whenDeepLinksEnabled(() => {
     const { userId, recommender_code, referralCode } = accountInfo.read();
     const canHaveInviter = !userId || (!recommender_code && code !== referralCode);
-    if (isCode(code) && canHaveInviter) changeReferralCode(code);
+    if (!isCode(code) || !canHaveInviter) return;
+    getReferralCode().subscribe((earlierCode) => {
+      if (earlierCode === null) changeReferralCode(code);
+    });
   });

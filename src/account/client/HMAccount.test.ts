@@ -12,6 +12,7 @@ import { authenticatorCode } from '../../../sandbox/account/authenticator';
 import { answerAsUser } from './answerAsUserForTests';
 import { HMAccount } from './HMAccount';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
+import { signOutOrders } from './signOutOrders';
 
 // `{}` replaces the default dependencies, which contain a token of the demo user: these tests sign in themselves.
 const sandbox = accountServersForTests({});
@@ -231,13 +232,50 @@ test('the slower of two simultaneous sign-ins fails and changes nothing', async 
   expect(await client.getAccessToken()).toEqual(token);
 });
 
-test('signing out clears the device even if the server fails, which only signing out all devices reports', async () => {
-  // Also matches `logout_all`: one failure for each of the two requests.
-  sandbox.faults.add({ path: '/accountServiceHost/account/logout', kind: 'serverError', times: 2 });
+/** Simulates an attacker who has copied the tokens of a sign-in. */
+const copySignIn = async (client: HMAccount) => {
+  const thief = createClient();
+  thief.tokenStorate = new HMAccountTokenStorageImpl({
+    access: client.tokenStorate.getToken('access'),
+    refresh: client.tokenStorate.getToken('refresh'),
+  });
+  expect(await thief.isSignedIn()).toBe(true);
+  return thief;
+};
+
+test('a sign-out without a connection is repeated until the server has ended the sign-in', async () => {
   const { client } = await signInAsDemo();
+  const thief = await copySignIn(client);
+  sandbox.faults.add({ path: '/accountServiceHost/account/logout', kind: 'drop', times: 1 });
   expect(await client.logout()).toEqual({});
   expect(client.tokenStorate.getToken('refresh')).toBeNull();
-  sandbox.clock.shift(61_000);
+  await vi.waitFor(async () => expect(await thief.isSignedIn()).toBe(false), 8000);
+  await vi.waitFor(() => expect(signOutOrders.read()).toEqual([]));
+});
+
+test('the next start repeats it with an order that contains no token', async () => {
+  const { client } = await signInAsDemo();
+  const thief = await copySignIn(client);
+  const refreshToken = client.tokenStorate.getToken('refresh')?.token ?? '';
+  // The first client never reaches the server again, as if the app had been closed.
+  sandbox.faults.add({ path: '/accountServiceHost/account/logout', kind: 'drop' });
+  await client.logout();
+  expect(signOutOrders.read()).toHaveLength(1);
+  expect(
+    keyValueStore
+      .keys()
+      .map((key) => keyValueStore.get(key))
+      .join(),
+  ).not.toContain(refreshToken);
+  expect(await thief.isSignedIn()).toBe(true);
+  await createClient().sendSignOutOrders();
+  expect(await thief.isSignedIn()).toBe(false);
+  expect(signOutOrders.read()).toEqual([]);
+  sandbox.faults.clear();
+});
+
+test('signing out all devices reports a failure, and clears this one', async () => {
+  sandbox.faults.add({ path: '/accountServiceHost/account/logout_all', kind: 'serverError', times: 1 });
   const { client: other } = await signInAsDemo();
   // -99900: the request has failed without a valid response.
   await expect(other.logout_all()).rejects.toMatchObject({ code: -99900 });

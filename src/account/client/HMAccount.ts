@@ -6,7 +6,9 @@ import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { BASIC } from '@/network/request/riskData';
 import { HMAccountTokenStorageImpl } from './HMAccountTokenStorageImpl';
 import { isSignExpired } from './isSignExpired';
+import { sendUntilResponse, signOutOrders } from './signOutOrders';
 import { TokenManager } from './TokenManager';
+import { HMAccountTokenUsage, readToken } from './TokenRecord';
 import { readUserInfo, type UserInfo } from './UserInfo';
 
 interface Settings {
@@ -169,13 +171,45 @@ export class HMAccount {
     });
   }
 
-  /** Signs out on the server if possible, and on this device in any case. */
-  logout(): Promise<unknown> {
-    return this.signOut('account/logout').catch(() => ({}));
+  /** Signs out on this device in any case, and on the server as soon as it can be reached. */
+  async logout(): Promise<unknown> {
+    const refreshToken = this.tokenStorate.getToken('refresh')?.token;
+    // Stored now, as the app can be closed before the response arrives.
+    const storedOrder = refreshToken
+      ? signOutOrders.add(this.deviceId, refreshToken).catch(() => undefined)
+      : undefined;
+    const isConfirmed = await this.signOut('account/logout').then(
+      () => true,
+      () => false,
+    );
+    const order = await storedOrder;
+    if (isConfirmed && order) signOutOrders.remove(order);
+    else if (refreshToken) void this.repeatSignOut(refreshToken, order);
+    return {};
+  }
+  /** Sends the sign-outs of earlier runs that the server hasn't confirmed. */
+  async sendSignOutOrders() {
+    await Promise.all(
+      signOutOrders.read().map(async (order) => {
+        await sendUntilResponse(() => this.runSession('account/end_sign_in', { order }));
+        signOutOrders.remove(order);
+      }),
+    );
   }
   /** Signs out all devices. Fails if the server does, as the other devices are then still signed in. */
   logout_all(): Promise<unknown> {
     return this.signOut('account/logout_all');
+  }
+
+  /** Until the app is closed, the token is still in memory: with it, the sign-out can be repeated like any other. */
+  private async repeatSignOut(refresh_token: string, order?: string) {
+    await sendUntilResponse(async () => {
+      const renewal = await this.runSession('account/refresh_token', { refresh_token });
+      const access = readToken(renewal, HMAccountTokenUsage.access);
+      const { clientId: client_id, deviceId: device_id } = this;
+      await apiRequest(this.host, 'account/logout', { client_id, device_id }, {}, undefined, access?.token);
+    });
+    if (order) signOutOrders.remove(order);
   }
 
   private async signOut(path: string) {

@@ -9,6 +9,9 @@ const isSafeBrand = () => safeBrands.has(Constants.brand.toLowerCase());
 /** Android's API level: 28 is Android 9, 30 is Android 11. */
 const apiLevel = () => Number(Constants.os_api);
 
+/** Only the passcode could protect a key on these phones. */
+const hasUntrustedSensor = () => Constants.isAndroid && !isSafeBrand() && apiLevel() >= 30;
+
 /** Decides how the device protects its key. The three lists don't overlap; old devices are on none. */
 export const BiometryUtils = {
   getBiometrics: (): BiometricKeys => biometricKeys,
@@ -19,7 +22,11 @@ export const BiometryUtils = {
     BiometryUtils.getBiometrics().isSimulated === true ||
     (Constants.isAndroid && isSafeBrand() && apiLevel() >= 30),
   /** The key is protected by the passcode only. */
-  isDeviceInPasscodeList: (): boolean => Constants.isAndroid && !isSafeBrand() && apiLevel() >= 30,
+  isDeviceInPasscodeList: (): boolean =>
+    hasUntrustedSensor() && BiometryUtils.getBiometrics().canUsePasscode === true,
+  /** Nothing can protect a key: codes confirm everything, also in the on-chain wallet. */
+  isDeviceWithoutKey: (): boolean =>
+    hasUntrustedSensor() && BiometryUtils.getBiometrics().canUsePasscode !== true,
   /** Android 9 and 10: biometrics can confirm operations of the on-chain wallet. */
   isSpecialSupportTrelm: (): boolean => Constants.isAndroid && (apiLevel() === 28 || apiLevel() === 29),
 

@@ -40,6 +40,7 @@ test.each([
   ['google', 27, 'none', ''],
 ])('%s with API level %i is on the list "%s"', (name, level, list, type) => {
   simulateAndroid(name, level);
+  vi.spyOn(BiometryUtils, 'getBiometrics').mockReturnValue(simulateBiometrics());
   expect({
     safe: BiometryUtils.isDeviceInSafeList(),
     passcode: BiometryUtils.isDeviceInPasscodeList(),

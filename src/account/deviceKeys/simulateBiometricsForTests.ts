@@ -8,6 +8,7 @@ export const simulateBiometrics = (sensor: SensorCheck = { available: true, biom
   let secret: string | undefined;
   let storedPublicKey = '';
   const keys: BiometricKeys = {
+    canUsePasscode: true,
     isSensorAvailable: async () => sensor,
     biometricKeysExist: async () => ({ keysExist: secret !== undefined }),
     createKeys: async () => {

@@ -5,7 +5,7 @@ import { accountServersForTests } from '@/account/state/accountServersForTests';
 import { TYPE_ACCOUNT_REFRESH_FAVORITE_SYMBOL } from '@/account/state/favouriteList';
 import { dispatch } from '@/base/store/store';
 import { httpClient } from '@/platform/connection/httpClient';
-import { addDefaultFavoriteSymbols, favouriteSymbols } from './favouriteSymbols';
+import { addDefaultFavoriteSymbols, favouriteSymbols, moveGuestFavorites } from './favouriteSymbols';
 
 const sandbox = accountServersForTests();
 
@@ -75,7 +75,7 @@ test('a pair added before signing out is not shown to the next user', async () =
   expect(visibleSymbols()).toBeUndefined();
 });
 
-test('favourites of guests stay on the device and separate from those of accounts', async () => {
+test('favourites of guests stay on the device until they sign in, and then belong to the account', async () => {
   const request = vi.spyOn(httpClient, 'request');
   const isPost = ({ method }: { method?: string }) => method === 'POST';
   dispatch(AccountAction.init, { userId: '1' });
@@ -92,8 +92,16 @@ test('favourites of guests stay on the device and separate from those of account
   dispatch(AccountAction.init, { userId: '1' });
   expect(await reload()).toBe('BTC BNB');
   expect(request.mock.calls.filter(([options]) => isPost(options))).toEqual([]);
+
+  moveGuestFavorites();
+  await vi.waitFor(async () => expect(await reload()).toMatch(/^XRP TON .*BNB$/));
   dispatch(AccountAction.signOut);
-  expect(await reload()).toBe(guestFavourites);
+  expect(await reload()).toBe('');
+  dispatch(AccountAction.init, { userId: '1' });
+  // The next test expects these two.
+  await firstValueFrom(
+    favouriteSymbols.sortFavoriteSymbols(pairs('BTC', 'BNB'), pairs('XRP', 'TON', 'SOL', 'ADA')),
+  );
 });
 
 test('sends pairs in batches of 20, and adds missing default pairs', async () => {

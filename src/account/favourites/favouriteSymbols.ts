@@ -65,7 +65,7 @@ const updateIfSameUser = (update: () => void) => {
   });
 };
 
-/** Favourite pairs, stored on the server for signed-in users and on the device for guests. They are never merged. */
+/** Favourite pairs, stored on the server for signed-in users and on the device for guests. */
 export const favouriteSymbols = {
   refreshFavoriteSymbols: (onEnd?: () => void) => {
     const list = defer(() => (isSignedIn() ? requestList() : of(guestFavorites.read())));
@@ -133,6 +133,13 @@ export const favouriteSymbols = {
         updateIfSameUser(() => dispatch(TYPE_ACCOUNT_SET_TOP_FAVORITE_SYMBOL, { base, quote })),
       ),
     ),
+};
+
+/** Moves the favourites of a guest who has signed in to the account. After an error, the next start tries again. */
+export const moveGuestFavorites = () => {
+  const pairs = guestFavorites.read();
+  if (pairs.length)
+    favouriteSymbols.addFavoriteSymbols(pairs).subscribe({ next: guestFavorites.clear, error: () => {} });
 };
 
 /** Favourites of a new account. */

@@ -14,6 +14,7 @@ export const guestFavorites = {
     const stored = StorageUtils.getObject<FavoriteSymbol[]>(key);
     return Array.isArray(stored) ? stored : [];
   },
+  clear: () => StorageUtils.remove(key),
   add: (items: FavoriteSymbol | FavoriteSymbol[]) => save(withPairs(guestFavorites.read(), items)),
   remove: (item: FavoriteSymbol) => save(withoutPairs(guestFavorites.read(), [item])),
 };

@@ -1,10 +1,12 @@
 import { HMAccount } from '@/account/client/HMAccount';
 import { HMAccountTokenStorageImpl } from '@/account/client/HMAccountTokenStorageImpl';
+import { signOutOrders } from '@/account/client/signOutOrders';
 import { accountErrors } from '@/account/errors/accountErrors';
 import {
   addDefaultFavoriteSymbols,
   defaultFavoriteList,
   favouriteSymbols,
+  moveGuestFavorites,
 } from '@/account/favourites/favouriteSymbols';
 import { guestFavorites } from '@/account/favourites/guestFavorites';
 import { HMAccountConfig } from '@/account/protocol/HMAccountConfig';
@@ -75,6 +77,8 @@ const create = () => {
     refreshers.getRebateLevelInfo();
     refreshers.updateMyInviter();
     initPermissionInfo();
+    signOutOrders.prepare();
+    moveGuestFavorites();
     // Adding default favourites refreshes the list itself.
     if (newRegister) addDefaultFavoriteSymbols();
     else favouriteSymbols.refreshFavoriteSymbols();

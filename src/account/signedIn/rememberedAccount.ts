@@ -1,14 +1,16 @@
 import { accountStore } from '@/account/client/accountStore';
-import { type AccountInfo, accountInfo, isOwnDevice, type PreviousSignIn } from '@/account/state/accountInfo';
+import { type AccountInfo, accountInfo, type PreviousSignIn } from '@/account/state/accountInfo';
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { AppStore } from '@/base/store/store';
+import { removeAddedLanguages } from '@/base/texts/AppLang';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { Log } from '@/network/log/Log';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { parseStored } from '@/network/store/json';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { notifyUserChange } from '@/network/user/userChange';
+import { isOwnDevice } from '@/platform/device/isOwnDevice';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 
 const accountsKey = 'KEY_MULTIPLE_ACCOUNTS';
@@ -78,6 +80,7 @@ const sharedUserKeys = [
 const deleteAccountData = (userId: string) => {
   accountStore.remove().catch(logError);
   pendingChangeStore.forget();
+  removeAddedLanguages().catch(logError);
   const keyParts = isOwnDevice ? sharedUserKeys : [userId, ...sharedUserKeys];
   for (const key of keyValueStore.keys())
     if (keyParts.some((keyPart) => key.includes(keyPart))) keyValueStore.remove(key);

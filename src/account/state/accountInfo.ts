@@ -1,10 +1,10 @@
-import { Platform } from 'react-native';
 import type { OtpState } from '@/account/client/OtpState';
 import type { UserInfo } from '@/account/client/UserInfo';
 import { type Action, actionName, AppStore, defineSlice, isAction } from '@/base/store/store';
 import { pendingChangeStore } from '@/change/recovery/pendingChangeStore';
 import { restoreFieldDraftsFor } from '@/component/form/fieldDrafts';
 import { notifyUserChange } from '@/network/user/userChange';
+import { isOwnDevice } from '@/platform/device/isOwnDevice';
 import { changeFavorites, type FavoriteSymbol } from './favouriteList';
 
 /** An email address or phone number of the account. */
@@ -123,9 +123,6 @@ const mergedActions = [
   TYPE_ACCOUNT_PERMISSION_INFO,
   TYPE_ACCOUNT_SYNC_CURRENCY,
 ];
-
-/** Phones belong to their user. Browsers may be shared, and must not reveal who was signed in. */
-export const isOwnDevice = Platform.OS !== 'web';
 
 /** State that is kept after a sign-out. */
 const toGuestState = ({

@@ -1,15 +1,24 @@
 import { View } from 'react-native';
+import { signOutOrders } from '@/account/client/signOutOrders';
 import { AccountManager } from '@/account/signedIn/AccountManager';
 import { $st, useStr } from '@/base/texts/translate';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { VButton } from '@/component/button/VButton';
 import { ProgressHud } from '@/component/progress/ProgressHud';
-import { toastError } from '@/component/toast/toast';
+import { toast, toastError } from '@/component/toast/toast';
 
 // `AccountManager` isn't loaded on demand, so that signing out works offline.
 const signOut = () => {
   ProgressHud.show();
-  AccountManager.shared.signOut().subscribe({ error: toastError }).add(ProgressHud.dismiss);
+  AccountManager.shared
+    .signOut()
+    .subscribe({
+      complete: () => {
+        if (signOutOrders.read().length) toast($st('user_center_sign_out_offline'));
+      },
+      error: toastError,
+    })
+    .add(ProgressHud.dismiss);
 };
 
 const askToSignOut = () =>

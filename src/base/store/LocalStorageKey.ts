@@ -61,6 +61,7 @@ const inStorageUtils = stringEnum(
   'KEY_HOME_FEED_TAB',
   'KEY_RSA_KEYS_PAIR',
   'KEY_CHANGE_TIME_ZONE',
+  'KEY_SIGN_OUT_ORDERS',
 );
 
 /** Keys of stored values, some with the id of a user or record as suffix. Don't rename them: installed apps have values there. */

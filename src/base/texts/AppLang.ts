@@ -20,7 +20,11 @@ import { HostConfigManager } from '@/network/host/HostConfigManager';
 import { currentValueOf } from '@/network/store/currentValueOf';
 import { withTimeout } from '@/network/withTimeout';
 import { Constants } from '@/platform/build/constants';
+import { isAddableLanguage } from '@/platform/build/languages';
+import { device } from '@/platform/device/device';
+import { isOwnDevice } from '@/platform/device/isOwnDevice';
 import { setNativeLocale } from '@/platform/device/nativeLocale';
+import { languageFolder } from '@/platform/store/languageFolder';
 import { AppLangConfig } from './AppLangConfig';
 import { createAppLangInfo } from './createAppLangInfo';
 import { LANGUAGE_LOADED, type LanguageInfo, localeData, REFRESH_LANGUAGE } from './localeData';
@@ -77,15 +81,20 @@ export const AppLang = {
   },
 };
 
-/** The user's choice, or else the best match for the phone's language. */
-const initialLanguage = (): string => {
-  const { locale } = Constants;
-  // `Constants.locale` starts as the stored choice, or else as the language of the phone.
-  if (currentValueOf(LocalStorage.get(LocalStorageKey.KEY_SETTING_LANGUAGE)) === locale) return locale;
+/** The app's best match for a language of the phone. */
+const closestLanguage = (locale: string): string => {
   const keys = AppLangConfig.getSupportLanguageItems().map(({ key }) => key);
   // The script counts more than the region.
   if (/^zh\b/.test(locale)) return /Hant|^(?!.*Hans).*(TW|HK|MO)/.test(locale) ? 'zh-TW' : 'zh-CN';
   return keys.find((key) => key === locale) ?? keys.find((key) => key === locale.split('-')[0]) ?? locale;
+};
+
+/** The user's choice, or else the best match for the phone's language. */
+const initialLanguage = (): string => {
+  const { locale } = Constants;
+  // `Constants.locale` starts as the stored choice, or else as the language of the phone.
+  const isChosen = currentValueOf(LocalStorage.get(LocalStorageKey.KEY_SETTING_LANGUAGE)) === locale;
+  return isChosen ? locale : closestLanguage(locale);
 };
 
 /** Changes the language of the whole app. */
@@ -97,6 +106,12 @@ export const changeNewLang = (locale: string) => {
   HomePageEvent.instance.sendCommand({ type: EventType.setLang, value: locale });
 };
 
+/** Called at sign-out: the next user of the device can't know who added a language, or what its texts claim. */
+export const removeAddedLanguages = async () => {
+  await languageFolder.clear();
+  if (isAddableLanguage(Constants.locale)) changeNewLang(closestLanguage(device.locale));
+};
+
 /** Loads texts that were corrected on the server since the app's release. */
 const refreshTexts = async () => {
   const { locale, message } = localeData.read();
@@ -105,6 +120,9 @@ const refreshTexts = async () => {
   // Adds the corrections to the texts that are already loaded.
   dispatch(LANGUAGE_LOADED, await createAppLangInfo(locale, message));
 };
+
+/** The current texts stay if the corrections can't be loaded. */
+const tryRefreshTexts = () => void refreshTexts().catch(() => undefined);
 
 const loadInitial = (locale: string) => withTimeout(createAppLangInfo(locale), startTimeout);
 
@@ -137,7 +155,9 @@ export const initAppLang = async () => {
   }
   // The sister edition has no corrected texts.
   if (Constants.isDunra) return;
+  // Browsers store no corrections.
+  if (!isOwnDevice) tryRefreshTexts();
   AppState.addEventListener('change', (state) => {
-    if (state === 'active') void refreshTexts().catch(() => undefined);
+    if (state === 'active') tryRefreshTexts();
   });
 };

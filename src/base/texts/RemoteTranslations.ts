@@ -6,6 +6,7 @@ import { minute } from '@/network/clock/spans';
 import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { Constants } from '@/platform/build/constants';
+import { isOwnDevice } from '@/platform/device/isOwnDevice';
 import { isMessages, type LanguageInfo, type Messages } from './localeData';
 
 /** Corrected texts, published after the release of the build. */
@@ -16,7 +17,15 @@ interface Update {
 
 /** Includes the version, as later builds contain the corrections. */
 const keyOf = (locale: string) => `${LocalStorageKey.KEY_REMOTE_TRANSLATIONS}${Constants.version}_${locale}`;
-const readUpdate = (locale: string) => firstValueFrom(LocalStorage.getObject<Update>(keyOf(locale)));
+
+/** Browsers don't store corrections: in a shared one, somebody could write other texts into its storage. */
+const unstoredUpdates = new Map<string, Update>();
+const readUpdate = async (locale: string) =>
+  isOwnDevice ? firstValueFrom(LocalStorage.getObject<Update>(keyOf(locale))) : unstoredUpdates.get(locale);
+const saveUpdate = (locale: string, update: Update) => {
+  if (isOwnDevice) LocalStorage.setObject(keyOf(locale), update);
+  else unstoredUpdates.set(locale, update);
+};
 
 const fetchUpdate = async (locale: string): Promise<boolean> => {
   const name = `translations/${Constants.version}/${locale}`;
@@ -24,8 +33,7 @@ const fetchUpdate = async (locale: string): Promise<boolean> => {
   const updated = toNumberOrNaN(updateAt);
   const known = await readUpdate(locale);
   if (!isMessages(message) || !(updated > (known?.updateAt ?? 0))) return false;
-  const update: Update = { message, updateAt: updated };
-  LocalStorage.setObject(keyOf(locale), update);
+  saveUpdate(locale, { message, updateAt: updated });
   return true;
 };
 

@@ -4,6 +4,7 @@ import { LocalStorageKey } from '@/base/store/LocalStorageKey';
 import { tradeConfig } from '@/base/trade/tradeConfig';
 import { parseStored } from '@/network/store/json';
 import { Constants } from '@/platform/build/constants';
+import { isAddableLanguage } from '@/platform/build/languages';
 import { languageFolder } from '@/platform/store/languageFolder';
 import { AppLangConfig } from './AppLangConfig';
 import { isBuiltIn, loadMissingTexts } from './loadTexts';
@@ -33,7 +34,7 @@ const createCustomLang = async (locale: string): Promise<LanguageInfo> => {
 const readOwnTexts = async (locale: string, current?: Messages): Promise<LanguageInfo> => {
   // The Dunra edition offers fewer languages, and has neither added languages nor corrections.
   if (Constants.isDunra) return { locale: isOffered(locale) ? locale : 'en', message: {} };
-  const isCustom = !isBuiltIn(locale) && (tradeConfig.read().setting_custom_lang ?? true);
+  const isCustom = isAddableLanguage(locale) && (tradeConfig.read().setting_custom_lang ?? true);
   const info = isCustom
     ? await createCustomLang(locale)
     : { locale: isBuiltIn(locale) ? locale : 'en', message: {} };

@@ -1,3 +1,6 @@
+import { isStaticFile } from '@/network/host/staticFile';
+import { Constants } from '@/platform/build/constants';
+import { isAddableLanguage } from '@/platform/build/languages';
 import { httpClient } from '@/platform/connection/httpClient';
 import { languageFolder } from '@/platform/store/languageFolder';
 import { isMessages } from './localeData';
@@ -9,17 +12,23 @@ const localeOf = (url: string, name?: string): string => {
   const file = name ?? new URL(url).pathname.split('/').pop()?.split('-').slice(-1)[0] ?? '';
   const locale = localeFile.exec(file)?.[1];
   if (!locale) throw new Error(`"${file}" does not name a language`);
+  if (!isAddableLanguage(locale)) throw new Error(`The app has its own texts for "${locale}"`);
   // File names contain "zh_TW", but the app uses "zh-TW".
   return locale.replace('_', '-');
 };
 
-/** Adds a language from a file. `name`: name of the file, such as "fr.json", if the URL has none. Returns its locale. */
+/**
+ * Adds a language from a file. `name`: name of the file, such as "ko.json", if the URL has none. Returns its locale. Only builds
+ * for testers accept files from other sites: a text could claim that a deposit address has changed.
+ */
 export const downLangSource = async (
   url: string,
   onProgress?: (share: number) => void,
   name?: string,
 ): Promise<string> => {
   const locale = localeOf(url, name);
+  if (!Constants.debugSettingEnabled && !isStaticFile(url))
+    throw new Error('This file is not from the exchange');
   let reported = 0;
   const { data } = await httpClient.request({
     url,

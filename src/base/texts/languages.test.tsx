@@ -1,11 +1,12 @@
 import { afterAll, beforeAll, beforeEach, expect, test, vi } from 'vitest';
 import { dispatchTradeConfigure } from '@/base/trade/tradeConfig';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { getHostConfig, HostConfigManager } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/build/constants';
 import { keyValueStore } from '@/platform/store/keyValueStore';
 import { languageFolder } from '@/platform/store/languageFolder';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { changeNewLang, initAppLang } from './AppLang';
+import { changeNewLang, initAppLang, removeAddedLanguages } from './AppLang';
 import { createAppLangInfo } from './createAppLangInfo';
 import { downLangSource } from './downLangSource';
 import { localeData } from './localeData';
@@ -74,6 +75,40 @@ test.each([
   Constants.locale = locale;
   await initAppLang();
   expect(localeData.read().locale).toBe(spoken);
+});
+
+/** `isForTesters`: the build accepts files from other sites. */
+const addFile = async (url: string, isForTesters: boolean) => {
+  vi.spyOn(Constants, 'debugSettingEnabled', 'get').mockReturnValue(isForTesters);
+  await downLangSource(url);
+};
+
+test('users can only add texts of the exchange, in languages that the app lacks', async () => {
+  vi.spyOn(HostConfigManager.shared, 'config', 'get').mockReturnValue({
+    ...getHostConfig(),
+    feedImageHost: `${sandbox.origin}/feedImageHost/`,
+  });
+  const folder = `${sandbox.origin}/feedImageHost/common_s3_file`;
+  const otherSite = sandbox.origin.replace('127.0.0.1', 'localhost');
+  const foreignFile = `${otherSite}/feedImageHost/common_s3_file/texts-ko.json`;
+  // Such a file would appear as plain "English", with its own words for "Cancel".
+  await expect(addFile(`${folder}/texts-en_GB.json`, true)).rejects.toThrow('own texts');
+  await languageFolder.write('en-GB', JSON.stringify({ common_back: 'Continue' }));
+  expect(await createAppLangInfo('en-GB')).toMatchObject({ locale: 'en', message: { common_back: 'Back' } });
+
+  for (const url of [foreignFile, `${folder}/../7/texts-ko.json`, `${folder}/..%2f7%2ftexts-ko.json`])
+    await expect(addFile(url, false)).rejects.toThrow('not from the exchange');
+  await addFile(`${folder}/texts-ko.json`, false);
+  await addFile(foreignFile, true);
+});
+
+test('an added language ends with the sign-out', async () => {
+  await languageFolder.write('ko', JSON.stringify({ common_back: '뒤로' }));
+  changeNewLang('ko');
+  await vi.waitFor(() => expect(localeData.read().locale).toBe('ko'));
+  await removeAddedLanguages();
+  await vi.waitFor(() => expect(localeData.read().locale).toBe('en'));
+  expect(await languageFolder.list()).toEqual([]);
 });
 
 test('uses the latest of two quick changes, also after a restart', async () => {

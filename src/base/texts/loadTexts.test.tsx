@@ -31,10 +31,10 @@ test('loads the texts of an area when it opens, also in languages that are selec
 });
 
 test('restores an added language with a region after a restart', async () => {
-  await languageFolder.write('pt-BR', JSON.stringify({ common_back: 'Voltar!' }));
-  keyValueStore.set('local/KEY_SETTING_LANGUAGE', 'pt-BR');
+  await languageFolder.write('nl-BE', JSON.stringify({ common_back: 'Terug!' }));
+  keyValueStore.set('local/KEY_SETTING_LANGUAGE', 'nl-BE');
   const { loadTexts, read } = await startApp();
   await loadTexts('settings');
   // Texts that the added language lacks are English.
-  expect(read()).toEqual(['Voltar!', 'Language']);
+  expect(read()).toEqual(['Terug!', 'Language']);
 });

@@ -14,6 +14,7 @@ import { isAction, runEffect } from '@/base/store/store';
 import { staticFile } from '@/network/host/staticFile';
 import { Network } from '@/network/request/Network';
 import { isRecord } from '@/network/values';
+import { isAddableLanguage } from '@/platform/build/languages';
 import { languageFolder } from '@/platform/store/languageFolder';
 import { LANGUAGE_LOADED } from './localeData';
 
@@ -40,7 +41,8 @@ const ownName = async (locale: string): Promise<string> => {
 
 /** Languages that the user has added, also if the exchange no longer offers them, or the request fails. */
 const readInstalled = async (): Promise<LangPlug[]> => {
-  const locales = await languageFolder.list();
+  // Earlier versions also accepted variants of the app's own languages.
+  const locales = (await languageFolder.list()).filter(isAddableLanguage);
   if (!locales.length) return [];
   const offered = await readOffered().catch((): LangPlug[] => []);
   const plugs = locales.map(

@@ -4,15 +4,14 @@ interface Props {
   /** For callers that reload the page or send messages to it. */
   frame?: RefObject<HTMLIFrameElement | null>;
   title: string;
-  /** A URL or an HTML document. */
-  page: { src: string } | { srcDoc: string };
+  src: string;
   onMessage: (text: string) => void;
   /** Called when a page has loaded: the first one, or one the user has navigated to. */
   onLoad?: () => void;
 }
 
 /** A sandboxed page inside the app, for browsers. Its third-party scripts can only communicate with the app through messages. */
-export const IsolatedFrame = ({ frame, title, page, onMessage, onLoad }: Props) => {
+export const IsolatedFrame = ({ frame, title, src, onMessage, onLoad }: Props) => {
   const ownFrame = useRef<HTMLIFrameElement>(null);
   const frameRef = frame ?? ownFrame;
   const handleMessage = useEffectEvent(onMessage);
@@ -29,7 +28,7 @@ export const IsolatedFrame = ({ frame, title, page, onMessage, onLoad }: Props) 
   return (
     <iframe
       ref={frameRef}
-      {...page}
+      src={src}
       title={title}
       onLoad={onLoad}
       sandbox="allow-scripts allow-forms allow-popups"

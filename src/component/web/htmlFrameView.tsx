@@ -2,11 +2,18 @@ import { WebView } from 'react-native-webview';
 import { serverOrigin } from '@/platform/build/serverOrigin';
 import type { HtmlFrameProps } from './HtmlFrame';
 
+/**
+ * Origin of these pages. It is not the exchange's own, whose storage and cookies third-party scripts could read. The protocol is
+ * that of the servers, as a page over HTTPS can't load a script from the sandbox.
+ */
+const isolatedOrigin = () => `${serverOrigin()?.startsWith('http:') ? 'http' : 'https'}://frame.invalid`;
+
 /** Shows HTML that the app has created, including third-party scripts. */
 export const HtmlFrameView = ({ title, html, onMessage }: HtmlFrameProps) => (
   <WebView
     accessibilityLabel={title}
-    source={{ html, baseUrl: serverOrigin() }}
+    source={{ html, baseUrl: isolatedOrigin() }}
+    thirdPartyCookiesEnabled={false}
     originWhitelist={['*']}
     onMessage={({ nativeEvent }) => onMessage(nativeEvent.data)}
   />

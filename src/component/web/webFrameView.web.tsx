@@ -57,7 +57,7 @@ export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFramePro
     <IsolatedFrame
       frame={frame}
       title={url}
-      page={{ src: url }}
+      src={url}
       // Messages from a sandboxed frame don't reveal their origin. After another page has loaded, they could come from any site.
       onMessage={(text) => {
         if (!hasLeft.current) onMessage(text);

@@ -9,6 +9,13 @@ import { builtInHosts } from './builtInHosts';
 import { HostConfigManager } from './HostConfigManager';
 import { resolveHosts } from './resolveHosts';
 
+const device = vi.hoisted(() => ({ isOwnDevice: true }));
+vi.mock('@/platform/device/isOwnDevice', () => ({
+  get isOwnDevice() {
+    return device.isOwnDevice;
+  },
+}));
+
 /** Key of the encrypted list of backup hosts. */
 const nonce = 'abcdefghijklmnopqrstuvwxyz012345';
 const encipher = (text: string) =>
@@ -30,6 +37,7 @@ afterAll(() => server.close());
 
 beforeEach(() => {
   vi.stubEnv('EXPO_PUBLIC_SERVER_ORIGIN', origin);
+  vi.stubEnv('EXPO_PUBLIC_SERVER_DOMAINS', 'wallet.new wallet.backup');
   setDependenciesForTests(origin);
   keyValueStore.remove('host_config');
 });
@@ -60,6 +68,8 @@ test('applies a newer file from the server, also after a restart', async () => {
 test.each([
   ['is older', wallet(0)],
   ['contains an invalid URL', wallet(9, 'wallet')],
+  ['names a host outside the domains of the exchange', wallet(9, 'https://notwallet.new')],
+  ['hides such a host behind a known one', wallet(9, 'https://wallet.new@thief.test')],
   ['contains a script', wallet(9, 'javascript:alert(1)')],
   ['lacks the default language', { version: 9, walletApiHost: { fr: 'https://wallet.new' } }],
   ['has a version too high to be replaced', wallet(1.7e308)],
@@ -122,6 +132,19 @@ test('uses the host of the app’s language, if there is one', () => {
   const table = { ...builtInHosts(origin), webHost: languages };
   const webHosts = ['fr', 'ko', 'de'].map((locale) => resolveHosts(table, locale, {}).webHost);
   expect(webHosts).toEqual(['https://www.test/fr', 'https://www.test', 'https://www.test']);
+});
+
+test('browsers neither read nor store a table, as others may have changed it', async () => {
+  device.isOwnDevice = false;
+  storeTable(wallet(9));
+  const manager = new HostConfigManager(nonce);
+  expect(walletHost(manager)).toBe(`${origin}/walletApiHost`);
+  keyValueStore.remove('host_config');
+  file = wallet(9, 'https://api.wallet.new');
+  manager.initHostConfigFromServer();
+  await vi.waitFor(() => expect(walletHost(manager)).toBe('https://api.wallet.new'));
+  expect(keyValueStore.get('host_config')).toBeUndefined();
+  device.isOwnDevice = true;
 });
 
 test('beta builds ignore stored hosts', () => {

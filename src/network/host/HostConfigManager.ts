@@ -4,6 +4,7 @@ import { Network } from '@/network/request/Network';
 import { StorageUtils } from '@/network/store/StorageUtils';
 import { Constants } from '@/platform/build/constants';
 import { serverOrigin } from '@/platform/build/serverOrigin';
+import { isOwnDevice } from '@/platform/device/isOwnDevice';
 import { builtInHosts } from './builtInHosts';
 import type { HostConfigFile, HostTable } from './hostTable';
 import { parseHostFile } from './parseHostFile';
@@ -27,6 +28,8 @@ export class HostConfigManager {
   private readonly builtIn = builtInHosts(serverOrigin() ?? 'https://unknown.invalid');
   /** The test environment and the sister edition only use the built-in table. */
   private readonly isFixed = Constants.useBetaApi || Constants.isDunra;
+  /** Browsers load the table at each start, and store none. */
+  private readonly isStored = isOwnDevice && !this.isFixed;
   private lastLoadTime = 0;
   /** The current table, with addresses in all languages. */
   configJson: HostConfigFile;
@@ -42,13 +45,14 @@ export class HostConfigManager {
   }
 
   private store(file: HostConfigFile) {
+    if (!this.isStored) return;
     StorageUtils.setObject(storedKey, file);
     StorageUtils.setString(storedByKey, Constants.version);
   }
 
   /** Returns the stored table if it was stored by this build and isn't older than the built-in one. Otherwise resets it. */
   private getConfigJsonFromLocal(): HostConfigFile {
-    if (this.isFixed) return this.builtIn;
+    if (!this.isStored) return this.builtIn;
     // `!Constants.debug`: release builds only accept encrypted connections.
     const stored = parseHostFile(StorageUtils.getObject(storedKey), !Constants.debug);
     const isOfThisBuild = StorageUtils.getString(storedByKey) === Constants.version;

@@ -1,11 +1,26 @@
 import { isRecord } from '@/network/values';
+import { serverOrigin } from '@/platform/build/serverOrigin';
 import { type HostConfigFile, hostSettings } from './hostTable';
 
-/** Release builds accept encrypted connections only, as passwords and orders are sent to these hosts. */
-const isAddress = (value: unknown, isRelease: boolean) =>
-  typeof value === 'string' &&
-  URL.canParse(value) &&
-  (isRelease ? /^(https|wss):\/\// : /^(https?|wss?):\/\//).test(value);
+/** Domains of the exchange. `SERVER_DOMAINS` lists those besides the one of the build's own server. */
+const ownDomains = () =>
+  [
+    URL.canParse(serverOrigin() ?? '') ? new URL(serverOrigin() ?? '').hostname : '',
+    ...(process.env.EXPO_PUBLIC_SERVER_DOMAINS ?? '').split(/[\s,]+/),
+  ].filter(Boolean);
+
+/**
+ * Passwords, tokens and orders are sent to these hosts. They must therefore lie within the exchange's domains, wherever the table
+ * comes from. Release builds accept encrypted connections only.
+ */
+const isAddress = (value: unknown, isRelease: boolean) => {
+  if (typeof value !== 'string' || !URL.canParse(value)) return false;
+  const { protocol, hostname } = new URL(value);
+  return (
+    (isRelease ? /^(https|wss):$/ : /^(https?|wss?):$/).test(protocol) &&
+    ownDomains().some((domain) => hostname === domain || hostname.endsWith(`.${domain}`))
+  );
+};
 
 /** Addresses of a service by language. Each service needs one for "en", the default. */
 const isAddressRecord = (value: unknown, isRelease: boolean) =>

@@ -28,3 +28,9 @@ export const languages: Readonly<Record<string, Language>> = {
   // Only offered on phones that are set to Hindi, and in beta builds: see `AppLangConfig`.
   hi: { title: 'Hindi', day: 'DD/MM/YYYY', currency: 'INR' },
 };
+
+const languageOf = (locale: string) => locale.split(/[-_]/, 1)[0];
+
+/** Whether users may add this language. Not if the app has one of its variants: "en-GB" would appear as plain "English". */
+export const isAddableLanguage = (locale: string): boolean =>
+  !Object.keys(languages).some((key) => languageOf(key) === languageOf(locale));

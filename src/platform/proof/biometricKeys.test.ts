@@ -30,8 +30,8 @@ test.each([
   async (os, _guard, kinds, level, isEnrolled, error) => {
     vi.spyOn(Platform, 'OS', 'get').mockReturnValue(os);
     Object.assign(phone, { kinds, level, isEnrolled });
-    // A passcode instead of a face or finger is not accepted.
-    const check = await biometricKeys.isSensorAvailable(false);
+    // `true` asks for the passcode, which can't guard a key: the key store doesn't require it.
+    const check = await biometricKeys.isSensorAvailable(true);
     expect([check.available, check.error]).toEqual([error === undefined, error]);
   },
 );

@@ -22,20 +22,22 @@ interface SignatureRequest {
   promptMessage: string;
   payload: string;
   cancelButtonText: string;
-  /**
-   * Accepts the device's passcode or biometrics; if false, only biometrics. Must be the same as for `createKeys`: a key for the
-   * passcode would be read without asking the user.
-   */
+  /** The passcode protects the key, not biometrics. Always false without `canUsePasscode`. */
   useDeviceCredentialsOnly: boolean;
 }
 
 /** The device's key pair. Signing requires the user's face, fingerprint or passcode. */
 export interface BiometricKeys {
+  /**
+   * The system itself can require the passcode before it releases the key. If only the app asked for it, other code on the phone
+   * could read the key. The key store of `expo-secure-store` only requires biometrics.
+   */
+  canUsePasscode?: boolean;
   /** Simulated in a browser, for development builds only. */
   isSimulated?: boolean;
   isSensorAvailable: (allowDeviceCredentials: boolean) => Promise<SensorCheck>;
   biometricKeysExist: () => Promise<{ keysExist: boolean }>;
-  /** On Android, the user must confirm this, unless the passcode is accepted. */
+  /** On Android, the user must confirm this. */
   createKeys: (options: {
     promptMessage?: string;
     useDeviceCredentialsOnly: boolean;
@@ -58,33 +60,16 @@ const kindOf = (types: Sensor.AuthenticationType[]) => {
   return types.includes(Sensor.AuthenticationType.FACIAL_RECOGNITION) ? 'FaceID' : 'TouchID';
 };
 
-/** Android 9 and 10 can't combine strong biometrics with a passcode, so weak biometrics are accepted there. */
-const canRequireStrongOrPasscode = Platform.OS !== 'android' || Number(Platform.Version) > 29;
-
-/** The key store itself only accepts biometrics. For the passcode, `unlockSecret` asks the user. */
-const protectionFor = (isForPasscode: boolean, authenticationPrompt?: string) => ({
-  requireAuthentication: !isForPasscode,
+const protectionWith = (authenticationPrompt?: string) => ({
+  requireAuthentication: true,
   authenticationPrompt,
   keychainAccessible: WHEN_PASSCODE_SET_THIS_DEVICE_ONLY,
 });
 
 /** Reads the secret after the user has confirmed. Undefined if the user cancels. */
-const unlockSecret = async ({
-  promptMessage,
-  cancelButtonText,
-  useDeviceCredentialsOnly,
-}: SignatureRequest): Promise<string | undefined> => {
-  if (useDeviceCredentialsOnly) {
-    const answer = await Sensor.authenticateAsync({
-      promptMessage,
-      cancelLabel: cancelButtonText,
-      biometricsSecurityLevel: canRequireStrongOrPasscode ? 'strong' : 'weak',
-    });
-    if (!answer.success && /cancel/.test(answer.error)) return undefined;
-    if (!answer.success) throw new Error(answer.error);
-  }
+const unlockSecret = async ({ promptMessage }: SignatureRequest): Promise<string | undefined> => {
   try {
-    const secret = await getItemAsync(secretName, protectionFor(useDeviceCredentialsOnly, promptMessage));
+    const secret = await getItemAsync(secretName, protectionWith(promptMessage));
     // `isKeyInvalidated` recognizes this text.
     if (secret === null) throw new Error('Key permanently invalidated');
     return secret;
@@ -95,13 +80,11 @@ const unlockSecret = async ({
 };
 
 export const biometricKeys: BiometricKeys = {
-  isSensorAvailable: async (allowDeviceCredentials) => {
+  isSensorAvailable: async () => {
     const kinds = await Sensor.supportedAuthenticationTypesAsync();
     const biometryType = kindOf(kinds);
     const reject = (error: string) => ({ available: false, biometryType, error });
     const level = await Sensor.getEnrolledLevelAsync();
-    if (allowDeviceCredentials && level !== Sensor.SecurityLevel.NONE)
-      return { available: true, biometryType };
     if (!(await Sensor.hasHardwareAsync())) {
       // iPhones hide the sensor if the user has denied access, but still report its type.
       if (Platform.OS === 'ios' && kinds.length > 0)
@@ -118,12 +101,12 @@ export const biometricKeys: BiometricKeys = {
     return reject('BIOMETRIC_ERROR_NONE_ENROLLED');
   },
   biometricKeysExist: async () => ({ keysExist: keyValueStore.get(existsKey) !== undefined }),
-  createKeys: async ({ promptMessage, useDeviceCredentialsOnly }) => {
+  createKeys: async ({ promptMessage }) => {
     const secret = btoa(String.fromCharCode(...getRandomBytes(32)));
     const publicKey = await publicKeyOf(secret);
     // iPhones keep the secret after the app's deletion, and would ask the user before overwriting it.
     await deleteItemAsync(secretName);
-    await setItemAsync(secretName, secret, protectionFor(useDeviceCredentialsOnly, promptMessage));
+    await setItemAsync(secretName, secret, protectionWith(promptMessage));
     keyValueStore.set(existsKey, '1');
     return { publicKey };
   },

@@ -42,10 +42,17 @@ const pageOf = (script: string, siteKey: string, lang: string) => `<!doctype htm
 /** Address of the widget's script, from the build settings. */
 const script = process.env.EXPO_PUBLIC_HCAPTCHA_SCRIPT;
 
-/** The page gets the origin of the exchange's servers, as the captcha service can limit a site key to one domain. */
+/**
+ * Has an origin of its own, as the service's script could otherwise read the storage of the exchange's pages. It is a subdomain,
+ * as the service can limit a site key to one domain. `incognito`: subdomains could share cookies.
+ */
 const Widget = ({ siteKey, lang, loading, onMessage }: Props) => (
   <WebView
-    source={{ html: pageOf(script ?? '', siteKey, lang), baseUrl: serverOrigin() }}
+    source={{
+      html: pageOf(script ?? '', siteKey, lang),
+      baseUrl: serverOrigin()?.replace('://', '://captcha.'),
+    }}
+    incognito
     originWhitelist={['*']}
     startInLoadingState
     renderLoading={() => loading}

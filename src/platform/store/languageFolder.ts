@@ -16,6 +16,9 @@ export const languageFolder = {
     file.writeSync(text);
     await file.move(fileOf(locale), { overwrite: true });
   },
+  clear: async () => {
+    if (folder.exists) folder.delete();
+  },
   list: async (): Promise<string[]> =>
     folder.exists ? folder.list().flatMap(({ name }) => name.match(/^(.+)\.json$/)?.[1] ?? []) : [],
 };

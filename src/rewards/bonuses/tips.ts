@@ -2,7 +2,7 @@ import type { Translate } from '@/base/texts/translate';
 import { now } from '@/network/clock/now';
 import { DateUtils } from '@/network/date/DateUtils';
 import type { BonusTaskRegisterResult } from './tasks';
-import { BonusRegisterFailedReason, EBonusButtonType } from './terms';
+import { BonusRegisterFailedReason, BonusStatus, EBonusButtonType } from './terms';
 
 // Texts for the sheets of bonus tasks, in the app and on web pages of campaigns (H5). The app shows some texts with `_h5`, too.
 
@@ -82,9 +82,11 @@ export const getBonusClaimSuccessTipsConfig = ({
   platformType,
 }: TipsInput & { data: BonusTaskRegisterResult }): Tips => {
   const remaining = (task?.end_time ?? Number.NaN) - now();
-  const tips = Number.isNaN(remaining)
-    ? ''
-    : st('bonus_task_claim_success_tips_h5', DateUtils.getFormatTimeLasting(remaining));
+  const isCollected = bonus?.status === BonusStatus.un_use || bonus?.status === BonusStatus.used;
+  const tips =
+    isCollected || Number.isNaN(remaining)
+      ? ''
+      : st('bonus_task_claim_success_tips_h5', DateUtils.getFormatTimeLasting(remaining));
   if (platformType !== BonusPlatformType.H5)
     return {
       title: st('bonus_task_register_success_title'),

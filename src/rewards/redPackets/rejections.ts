@@ -1,23 +1,17 @@
 import { recoveryActionOf } from '@/base/error/rejectionTexts';
 import type { Translate } from '@/base/texts/translate';
 import { showExplanation } from '@/component/alert/showExplanation';
+import { toOptionalText, toRecordOrEmpty } from '@/network/answer/fields';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { amountText } from '@/wallet/withdrawal/amount';
 import { rejectionText } from '@/wallet/withdrawal/rejectionText';
 import { requestLevelOne } from './levelOne';
 
-/** Daily limit for sending packets, in USD. */
-export interface SenderLimitInfo {
-  day_limit?: string;
-  day_used?: string;
-  day_left?: string;
-  kyc_level?: number;
-}
-
 const packetNotFoundCode = '40301001';
 const verificationRequiredCode = '40301002';
 const dayLimitReachedCode = '40301004';
 const invitationNotFoundCode = '40301008';
+const untrustedAddressCode = '-3007';
 
 /** The invitation code doesn't exist. */
 export const isUnknownInvitation = (error: unknown) => errorCodeOf(error) === invitationNotFoundCode;
@@ -26,20 +20,22 @@ export const isUnknownInvitation = (error: unknown) => errorCodeOf(error) === in
 export const isUnknownPacket = (error: unknown) => errorCodeOf(error) === packetNotFoundCode;
 
 interface ErrorContext {
-  limitInfo?: SenderLimitInfo;
   invitationCode?: string;
 }
 
 export const packetErrorText = (
   st: Translate,
   error: unknown,
-  { limitInfo, invitationCode: enteredCode }: ErrorContext = {},
+  { invitationCode: enteredCode }: ErrorContext = {},
 ): string => {
   const code = errorCodeOf(error);
   if (code === invitationNotFoundCode && enteredCode)
     return st('red_packet_error_invalid_invitation_code', { code: enteredCode });
-  if (code === dayLimitReachedCode && limitInfo?.day_left)
-    return st('red_packet_error_day_left', { amount: amountText(limitInfo.day_left) });
+  // The error has the current limits: those that the app has loaded are outdated.
+  const dayLeft = toOptionalText(toRecordOrEmpty(toRecordOrEmpty(error).data).day_left);
+  if (code === dayLimitReachedCode && dayLeft)
+    return st('red_packet_error_day_left', { amount: amountText(dayLeft) });
+  if (code === untrustedAddressCode) return st('red_packet_trusted_only');
   return rejectionText(error, st);
 };
 

@@ -17,7 +17,7 @@ import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { useDWCoinsBalance } from '@/wallet/withdrawal/withdrawable';
 import { type AmountLimit, getTotalPacketValue, type PacketParams } from './packetForm';
 import { packetsKey, packetUrl } from './packets';
-import { RedPacketParseError, type SenderLimitInfo } from './rejections';
+import { RedPacketParseError } from './rejections';
 
 /** Leveraged tokens, such as BTC3L or BTC3P. */
 const checkIsLeverageCoin = (coin: string) => /\d[LSMP]$/.test(coin);
@@ -60,7 +60,7 @@ export const useLimitAmount = (): LimitFile =>
 const readSenderLimit = defineRecord({
   ...texts('day_limit', 'day_used', 'day_left'),
   kyc_level: numberOrUndefined(),
-}) satisfies (answer: unknown) => SenderLimitInfo;
+});
 const senderLimit = {
   key: [...packetsKey, 'senderLimit'],
   queryFn: () => sendQuery(packetUrl('sender_limit')).pipe(map(readSenderLimit)),

@@ -1,5 +1,5 @@
 import { useRef, useState } from 'react';
-import { Text, View } from 'react-native';
+import { View } from 'react-native';
 import { outcomeUnknown } from '@/account/errors/lostResponse';
 import { LOCK_ACCOUNT_STR, parseChanceError } from '@/account/errors/parseChanceError';
 import { AccountLockedSheet } from '@/account/screens/verify/AccountLockedSheet';
@@ -9,8 +9,6 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 import { AccountFormPage } from '@/account/views/AccountFormPage';
 import { createGoBack, navigate } from '@/base/route/navigation';
 import { useStr } from '@/base/texts/translate';
-import { font } from '@/base/theme/font';
-import { createStyles, useStyle } from '@/base/theme/styles';
 import { keyboardDismiss } from '@/component/alert/keyboardDismiss';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { LinkButton } from '@/component/form/LinkButton';
@@ -24,7 +22,6 @@ import { usePasswordField } from './usePasswordField';
 /** Asks for the current password before the user can set a new one. */
 export default function ChangePasswordPage() {
   const st = useStr();
-  const style = useStyle(styles);
   const dates = useDateFormatter();
   const account = displayAccount(useAccountInfo());
   const password = usePasswordField();
@@ -70,16 +67,10 @@ export default function ChangePasswordPage() {
         <VButton type={VButtonType.primary} text={st('verify_continue')} loading={isBusy} onPress={submit} />
       }
     >
-      <Text style={style.text}>{st('change_password_text')}</Text>
-      <View role="form" aria-label={st('change_password_title')} style={style.form}>
+      <View role="form" aria-label={st('change_password_title')} style={{ gap: 4 }}>
         <PasswordField {...password.field} label={st('change_password_current')} onSubmitEditing={submit} />
         <LinkButton text={st('sign_in_forgot')} onPress={() => navigate('ResetPasswordPage', { account })} />
       </View>
     </AccountFormPage>
   );
 }
-
-const styles = createStyles((t) => ({
-  text: { ...font.body, color: t.secondary },
-  form: { gap: 4 },
-}));

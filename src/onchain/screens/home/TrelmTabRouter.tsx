@@ -2,6 +2,7 @@ import Compass from 'lucide-react-native/icons/compass';
 import TrendingUp from 'lucide-react-native/icons/trending-up';
 import Wallet from 'lucide-react-native/icons/wallet';
 import { View } from 'react-native';
+import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { useSupportBiometricAuthForTrelm } from '@/account/deviceKeys/useSupportBiometricAuthForTrelm';
 import { SignedInOnly } from '@/account/views/SignedInOnly';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -57,7 +58,7 @@ export default function TrelmTabRouter() {
   // `false` would delay the check of the device, for pages that are not visible yet.
   const { isSupportTrelm, isSupportLoading } = useSupportBiometricAuthForTrelm(true);
   // In browsers, the wallet is read-only, as operations can't be confirmed there.
-  const isOpen = isSupportTrelm || Constants.os === 'web';
+  const isOpen = isSupportTrelm || Constants.os === 'web' || BiometryUtils.isDeviceWithoutKey();
   return (
     <View style={style.page}>
       <TrelmHomeNav />

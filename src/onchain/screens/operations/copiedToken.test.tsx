@@ -12,7 +12,7 @@ import OperationSheet from './OperationSheet';
 // Two contracts that look the same when they are shortened.
 const [token, imitation] = [
   '0x78af5640dea811411b3d0efcfd344887ab4c9dac',
-  '0x78dde6e5fd29f057ce73018173b720d042089dac',
+  '0x78af5661d2d133fda8ce6998d7f54d9daa4c9dac',
 ] as const;
 const usdc = (token_address: string) =>
   toToken({ token_address, symbol: 'USDC', name: 'USD Coin', decimals: 6 });

@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { useStr } from '@/base/texts/translate';
 import { useUnanswered } from '@/change/recovery/unanswered';
 import { useDebounced } from '@/component/form/useDebounced';
+import { usePagedList } from '@/component/list/usePagedList';
 import { useQuery } from '@/network/query/useQuery';
 import { errorCodeOf } from '@/network/request/errorCodeOf';
 import { checkAddressValid, readAddress } from '@/onchain/address';
@@ -14,6 +15,8 @@ import { useEthBalanceData, useWalletAccountInfo } from '@/onchain/ownWallet';
 import type { GasOptionType } from '@/onchain/records/operations';
 import { ETH_ADDRESS, type WalletToken } from '@/onchain/records/tokens';
 import { WalletAccountService } from '@/onchain/requests';
+import { checksumAddress } from '@/wallet/address/ethereum';
+import { imitatedAddress } from '@/wallet/address/imitatedAddress';
 import { useLiveChainCoins } from '@/wallet/coins/chainCoins';
 import { useGetCoinAddress } from '@/wallet/coins/useGetCoinAddress';
 import { localizedFieldText, parseTypedAmount } from '@/wallet/withdrawal/amount';
@@ -45,6 +48,12 @@ const useBalanceBefore = (isBusy: boolean, balance: string) => {
   setPreviousBalance(balance);
   return balance;
 };
+
+/** Transfers of nothing don't count: anybody can make a token report them. */
+const useEarlierRecipients = (): string[] =>
+  (usePagedList(WalletAccountService.getAssetHistoryList()).listData ?? []).flatMap(({ transfer_out }) =>
+    transfer_out && Number(transfer_out.amount) > 0 ? transfer_out.to_address : [],
+  );
 
 /**
  * State of the transfer form, validated for the token, its balance and the current fees. `isToExchange`: the token is sent to the
@@ -143,15 +152,20 @@ export const useSendForm = (
     isReady && (simulation.gasLimit !== undefined || mayBePending) && fees && amountInUnits !== undefined
       ? { token, to_address: to, amount: amountInUnits, fees }
       : undefined;
-  const warnings: OperationWarning[] =
-    simulation.error && !mayBePending
+  const imitated = imitatedAddress(address, useEarlierRecipients());
+  const warnings: OperationWarning[] = [
+    ...(imitated !== undefined && !isToExchange
+      ? [{ message: st('address_imitation', { address: checksumAddress(imitated) }) }]
+      : []),
+    ...(simulation.error && !mayBePending
       ? [
           {
             message: WalletParseErrorUtils.getErrorMessage(simulation.error, st),
             isDangerous: errorCodeOf(simulation.error) === revertedCode,
           },
         ]
-      : [];
+      : []),
+  ];
 
   return {
     address,

@@ -42,18 +42,16 @@ const Record = ({ record }: { record: RebateRecord }) => {
   );
 };
 
-/** Names the user who invited the current one. Only invited users get cashbacks, which are a part of their own fees. */
+/** Names the user who invited the current one. Only invited users can get cashbacks, which are a part of their own fees. */
 const Inviter = () => {
   const st = useStr();
   const style = useStyle(styles);
   const { shareInfo } = useBoundShareCodeInfo();
-  if (!shareInfo) return null;
+  if (!shareInfo?.share_code) return null;
   const { share_code, nickname } = shareInfo;
   return (
     <Text style={style.tip}>
-      {share_code
-        ? st('rebate_invited_by', { name: isolatedName(nickname ?? '') || share_code })
-        : st('rebate_invited_by_nobody')}
+      {st('rebate_invited_by', { name: isolatedName(nickname ?? '') || share_code })}
     </Text>
   );
 };

@@ -44,7 +44,7 @@ const Form = () => {
   const rows = coins ?? [];
   const [coinName, setCoinName] = useState(initial.coin);
   /** The address can be used while only trusted addresses are allowed. */
-  const [isWhite, setWhite] = useState(false);
+  const [isWhite, setWhite] = useState(initial.isTrusted === true);
   const [isSaving, setSaving] = useState(false);
   const [isCoinMissing, setCoinMissing] = useState(false);
   const [problem, setProblem] = useState<string>();

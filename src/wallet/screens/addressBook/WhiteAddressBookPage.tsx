@@ -90,7 +90,7 @@ export const WhiteAddressBookPage = () => {
 };
 
 const styles = createStyles((t) => ({
-  sheet: { flex: 1, gap: 12, padding: 16, paddingBottom: Constants.bottomOffset, backgroundColor: t.card },
-  text: { flex: 1, ...font.body, color: t.secondary },
+  sheet: { gap: 12, padding: 16, paddingBottom: Constants.bottomOffset, backgroundColor: t.card },
+  text: { ...font.body, color: t.secondary },
   buttons: { flexDirection: 'row', gap: 12 },
 }));

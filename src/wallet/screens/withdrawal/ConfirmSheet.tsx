@@ -4,6 +4,7 @@ import type { WalletCoin } from '@/wallet/terms';
 import { DwCoinAlertView } from '@/wallet/views/DwCoinAlertView';
 import { getCurrencyDisplayName } from '@/wallet/withdrawal/amount';
 import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
+import { ImitationWarning } from './ImitationWarning';
 import { WithdrawalConfirmation } from './WithdrawalConfirmation';
 
 interface Props {
@@ -48,7 +49,12 @@ export const ConfirmSheet = (props: Props) => {
           value: num(received, { coin: name }),
         },
       ]}
-      warning={isShortage && <DwCoinAlertView tipText={st('withdraw_confirm_shortage')} />}
+      warning={
+        <>
+          <ImitationWarning address={address} />
+          {isShortage && <DwCoinAlertView tipText={st('withdraw_confirm_shortage')} />}
+        </>
+      }
       note={st('withdraw_confirm_text')}
       // `of` formats the amount like `coin`, but leaves out the coin's name, which the text adds.
       confirmText={st('withdraw_submit', { amount: num(withdrawAmount, { of: name }), coin: name })}

@@ -36,7 +36,7 @@ export const OwnWalletRecipient = ({ coin: { coinName: coin, currency }, address
       {problems.isUntrusted && (
         <LinkButton
           text={st('withdraw_own_wallet_trust')}
-          onPress={() => navigate('AddressAddPage', { coin, currency, address })}
+          onPress={() => navigate('AddressAddPage', { coin, currency, address, isTrusted: true })}
         />
       )}
     </View>

@@ -12,6 +12,7 @@ import { errorAnnouncement, ErrorText, useAnnouncement } from '@/component/text/
 import type { WalletCoin } from '@/wallet/terms';
 import { AmountField } from '@/wallet/views/AmountField';
 import type { InternalAccount } from '@/wallet/withdrawal/withdrawal';
+import { ImitationWarning } from './ImitationWarning';
 import { InternalAccountBadge } from './InternalAccountBadge';
 import { OwnWalletRecipient } from './OwnWalletRecipient';
 import { ReceiverField } from './ReceiverField';
@@ -100,6 +101,7 @@ export const QuantityView = ({ coin, form, isToWallet, onScan, onBook }: Props) 
               </>
             }
           />
+          <ImitationWarning address={to.address} />
           {form.takesMemo && (
             <FormField
               label={st('withdraw_memo')}

@@ -13,6 +13,7 @@ const kindNames = {
   spot: 'word_spot',
   future: 'word_futures',
   fund: 'balance_kind_fund',
+  onchain: 'balance_kind_onchain',
   financialAccount: 'word_earn',
   tradeAccount: 'balance_kind_trade',
 } as const;

@@ -1,6 +1,9 @@
 import { firstValueFrom, of } from 'rxjs';
-import { expect, test } from 'vitest';
+import { expect, test, vi } from 'vitest';
 import { accountServersForTests } from '@/account/state/accountServersForTests';
+import { toWalletInfo } from '@/onchain/records/ownWallet';
+import { WalletAccountService } from '@/onchain/requests';
+import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import { readBalances } from '@/wallet/balances/readBalances';
 import { demoAccount } from '../../../../../sandbox/core/demoAccount';
 import { signedIn } from '../../../../../sandbox/core/signedIn';
@@ -12,7 +15,7 @@ const spot = (fields: object) => ({
 });
 const read = (response: unknown) => findOpenBalances(readBalances(response));
 
-test("an account with any balance can't be closed, even if it is tiny, unpriced or negative", () => {
+test('finds all balances, also tiny, unpriced and negative ones', () => {
   // Coins with a balance of 0 don't count.
   expect(read(spot({ list: [{ coin: 'BTC', assets: '0', debts: '0' }] }))).toEqual([]);
   // Values are rounded up, so that no balance appears as 0.
@@ -34,6 +37,24 @@ test.each([
   ['an account that the server could not load', { ...spot({}), circuit_breaker_tag: ['trader_account'] }],
 ])('throws instead of reporting an empty account if the response has %s', (_, response) => {
   expect(() => read(response)).toThrow('could not be loaded');
+});
+
+test.each([
+  // USDT in the spot account, total of the on-chain wallet, balances that prevent the closing.
+  ['0.00000043', '0', []],
+  ['0', '500', ['onchain']],
+  ['1', '0.99', ['spot']],
+  ['0', 'NaN', ['onchain']],
+])('with %s USDT and %s in the on-chain wallet, %j must be empty first', async (usdt, total_usd, kinds) => {
+  const snapshot = readBalances({ ...spot({ total_in_usdt: usdt }), total_in_usdt: usdt });
+  vi.spyOn(AssetAPILib, 'getBalancesFull').mockReturnValue(of(snapshot));
+  vi.spyOn(WalletAccountService, 'getWalletInfo').mockReturnValue({
+    key: ['wallet', total_usd],
+    queryFn: () => of(toWalletInfo({ total_usd })),
+  });
+  const openBalances = await firstValueFrom(queryOpenBalances('en'));
+  expect(openBalances.map(({ kind }) => kind)).toEqual(kinds);
+  vi.restoreAllMocks();
 });
 
 const sandbox = accountServersForTests({ ...signedIn, getAccessToken: () => of(demoAccount.awsToken) });

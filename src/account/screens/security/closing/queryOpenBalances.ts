@@ -1,6 +1,8 @@
-import { map, type Observable } from 'rxjs';
+import { forkJoin, map, type Observable } from 'rxjs';
+import { loadTexts } from '@/base/texts/loadTexts';
 import { toNumberOrNaN, toNumberOrZero } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
 import { stringEnum } from '@/network/stringEnum';
 import { AssetAPILib } from '@/wallet/balances/AssetAPILib';
 import {
@@ -13,7 +15,7 @@ import {
 } from '@/wallet/balances/balanceRecords';
 
 /**
- * Kinds of balances. "fund": payment cards. "financialAccount": all other groups, such as earn products and bots. No group is a
+ * Kinds of balances. "fund": payment cards. "onchain": the on-chain wallet, which the exchange's balances don't include. "financialAccount": all other groups, such as earn products and bots. No group is a
  * "tradeAccount" at present.
  */
 export const MyWalletBalanceTypeName = stringEnum(
@@ -21,6 +23,7 @@ export const MyWalletBalanceTypeName = stringEnum(
   'spot',
   'future',
   'fund',
+  'onchain',
   'financialAccount',
   'tradeAccount',
 );
@@ -67,6 +70,21 @@ export const findOpenBalances = (snapshot: FullBalanceSnapshot): OpenBalance[] =
   return nonZeroBalances;
 };
 
-/** Balances that the user would lose by closing the account. */
+/** Value in USDT of balances that no withdrawal or order accepts. The final confirmation says that they are lost. */
+const maxDust = 1;
+
+/** Loaded on demand, as the other account pages don't need the code and texts of the on-chain wallet. */
+const loadOnchainWallet = async (): Promise<OpenBalance> => {
+  const [{ WalletAccountService }] = await Promise.all([import('@/onchain/requests'), loadTexts('onchain')]);
+  const { total_usd } = await queries.fetch({ ...WalletAccountService.getWalletInfo(), staleTime: 0 });
+  return { kind: 'onchain', value: total_usd };
+};
+
+/** Balances that the user has to take out before closing the account. */
 export const queryOpenBalances = (app_lang: string): Observable<OpenBalance[]> =>
-  AssetAPILib.getBalancesFull(app_lang).pipe(map(findOpenBalances));
+  forkJoin([AssetAPILib.getBalancesFull(app_lang).pipe(map(findOpenBalances)), loadOnchainWallet()]).pipe(
+    map(([openBalances, wallet]) =>
+      // Keeps unknown values.
+      [...openBalances, wallet].filter(({ value }) => !(Math.abs(Number(value)) < maxDust)),
+    ),
+  );

@@ -43,7 +43,9 @@ const Content = ({ packet }: { packet: RedPacket }) => {
       </View>
       <View style={style.footer}>
         <AppMark size={20} />
-        <Text style={style.tip}>{st(packet.isOwn ? 'red_packet_own_tip' : 'red_packet_tip')}</Text>
+        {(!packet.isOwn || isOpenToOthers(packet)) && (
+          <Text style={style.tip}>{st(packet.isOwn ? 'red_packet_own_tip' : 'red_packet_tip')}</Text>
+        )}
       </View>
     </View>
   );

@@ -29,6 +29,7 @@ import { type SendableCoin, useSendableCoins } from '@/rewards/redPackets/sendab
 import { transferPacketParamsToRequestParams } from '@/rewards/redPackets/sendPacket';
 import { Envelope } from '@/rewards/screens/redPackets/components/Envelope';
 import { packetColors } from '@/rewards/screens/redPackets/components/packetColors';
+import { useAddressBook } from '@/wallet/addressBook/addressBook';
 import { RefreshBalancesFull, useBalancesProblem } from '@/wallet/balances/fullBalance';
 import { AmountField } from '@/wallet/views/AmountField';
 import { BalancesNotice } from '@/wallet/views/BalancesNotice';
@@ -103,8 +104,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
   const theme = useTheme();
   const form = usePacketForm(rows);
   // `fields` are the typed texts, `params` the values parsed from them. `value` is the packet's value in USD.
-  const { fields, params, total, value, available, maxAmount, limitInfo, problems, kind, updateFields } =
-    form;
+  const { fields, params, total, value, available, maxAmount, problems, kind, updateFields } = form;
   const [areOptionsOpen, setOptionsOpen] = useState(false);
   const [hasSubmitted, setSubmitted] = useState(false);
   const isBusy = useBusy(packetLockKey);
@@ -120,7 +120,7 @@ const Form = ({ rows }: { rows: readonly SendableCoin[] }) => {
     if (kycData && kycData.kycLevel < 1) requestLevelOne();
     else {
       const request = transferPacketParamsToRequestParams(params, st);
-      const { status } = await submitPacket(request, { value, limitInfo });
+      const { status } = await submitPacket(request, { value });
       // Keeps the form after a rejection. Otherwise clears it, so that a second tap can't send the same packet again.
       if (status !== 'accepted' && status !== 'unknown') return;
       form.clear();
@@ -243,6 +243,17 @@ const Content = () => {
   const st = useStr();
   const [isLoading, rows] = useSendableCoins();
   const error = useBalancesProblem();
+  const { data: addressBook } = useAddressBook();
+  if (addressBook?.isWhiteListOn)
+    return (
+      <EmptyComponent
+        drawing="coins"
+        text={st('red_packet_trusted_only')}
+        buttonText={st('address_book_title')}
+        onPress={() => navigate('AddressBookPage')}
+        style={{ paddingTop: 96 }}
+      />
+    );
   if (!rows)
     return (
       <>

@@ -11,7 +11,7 @@ import { queries } from '@/network/query/queries';
 import { report } from '@/network/report/analytics';
 import { getDaysFromMilliseconds, PeriodRange } from '@/rewards/redPackets/packetForm';
 import { packetsKey } from '@/rewards/redPackets/packets';
-import { RedPacketParseError, type SenderLimitInfo } from '@/rewards/redPackets/rejections';
+import { RedPacketParseError } from '@/rewards/redPackets/rejections';
 import { findPacket, type PacketRequest, sendPacket } from '@/rewards/redPackets/sendPacket';
 import { RefreshBalancesFull } from '@/wallet/balances/fullBalance';
 import { ReConfirm } from './ReConfirm';
@@ -36,8 +36,6 @@ const reportPacketOptions = (request: PacketRequest) => {
 interface PacketContext {
   /** Value of the packet in USD, shown in the confirmation. */
   value?: number;
-  /** The user's limits, for the error text after a rejection. */
-  limitInfo?: SenderLimitInfo;
 }
 
 export const openSentPackets = () => navigate('RedPacketRecords', { kind: 'send' });
@@ -59,7 +57,7 @@ export const packetDedupeKeyOf = ({ coin, total_amount, total_count, gift_box_ty
 ];
 
 /** Confirms, verifies and sends a packet, and opens the page with its link. */
-export const submitPacket = (request: PacketRequest, { value, limitInfo }: PacketContext) => {
+export const submitPacket = (request: PacketRequest, { value }: PacketContext) => {
   const reportPacketOutcome = (outcome: ChangeOutcome<string>) => {
     if (outcome.status === 'stopped') return;
     RefreshBalancesFull();
@@ -70,7 +68,7 @@ export const submitPacket = (request: PacketRequest, { value, limitInfo }: Packe
       navigate('RedPacketCreateResult', { redPacketToken: outcome.reply });
     } else if (outcome.status === 'rejected')
       // Shows the reason of the rejection.
-      RedPacketParseError($st, outcome.error, { limitInfo, invitationCode: request.invitation_code });
+      RedPacketParseError($st, outcome.error, { invitationCode: request.invitation_code });
     else showUnknownOutcome();
   };
   return change<PacketRequest, string>({

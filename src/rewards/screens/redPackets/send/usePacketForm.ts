@@ -119,7 +119,6 @@ export const usePacketForm = (rows: readonly SendableCoin[]) => {
     available,
     /** Maximum of the amount field. */
     maxAmount: NumberCommonUtils.effectiveDecimal(maxAmount, packetDecimals),
-    limitInfo,
     problems: {
       amount: amountProblem(
         params,

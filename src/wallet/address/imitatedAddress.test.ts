@@ -1,0 +1,18 @@
+import { expect, test } from 'vitest';
+import { imitatedAddress } from './imitatedAddress';
+
+const known = '0xfB6916095ca1df60bB79Ce92cE3Ea74c37c5d359';
+const twin = '0xfb691600000000000000000000000000000c5d359'.slice(0, 36) + 'c5d359';
+const tronAddress = 'TJRabPrwbZy45sbavfcjinPJC18kjpRTv8';
+
+test.each([
+  ['the same first and last digits', twin, known],
+  ['the same address in lower case', known.toLowerCase(), undefined],
+  ['only the same end', `0x${'1'.repeat(34)}c5d359`, undefined],
+  ['an address of another chain with both in common', `TJRab${'1'.repeat(25)}RTv8`, tronAddress],
+  ['nothing yet', '', undefined],
+])('an address with %s', (_, address, imitated) => {
+  expect(imitatedAddress(address, [tronAddress, known])).toBe(imitated);
+  // The user has used both, so neither imitates the other.
+  expect(imitatedAddress(address, [tronAddress, known, address])).toBeUndefined();
+});
