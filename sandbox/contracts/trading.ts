@@ -59,6 +59,10 @@ const endedPosition =
   '~qty:±Base ~avg_price:±Price ~close_avg_price:Price ~realized_pnl:±Quote isTakeover:flag position_flag?:never ' +
   'updated_time:time closed_time?:never amount_liquidated?:±Quote takeoverPrice?:Price summary?{liquidationFee?:Quote …} …';
 // Exits have the id of the order, trigger or position that they close: trigger_order_id, trigger_trigger_id, trigger_position_id.
+// Assumed: an exit of an order closes what this order has opened so far, never more, and no more than its own amount, if it has
+// one. The first fill moves it to the position, where `amount` is the quantity that it closes now. While the order is open, an
+// equal exit with a new trigger_id waits for the rest. Once it has ended, the exits at the position name it, too. When one of them
+// closes a part, the others close no more than what is left of the order.
 const trigger =
   'symbol type side:BUY|SELL position_side:LONG|SHORT|BOTH trigger_price?:Price|null trigger_price_type:LASTPRICE|MARKPRICE ' +
   'trigger_type:GREATER_EQUAL|LESS_EQUAL|TRAILING_UP_BACK|TRAILING_DOWN_REV price?:Price|null amount?:Base|null ' +
@@ -66,7 +70,7 @@ const trigger =
   'trailing_peak?:Price|null ~timestamp:time ~close_time?:time|0';
 const atTrigger = 'trigger_type:GREATER_EQUAL|LESS_EQUAL trigger_price:Price';
 const trailing = 'trigger_type:TRAILING_UP_BACK|TRAILING_DOWN_REV type:CLOSE|CLOSE activation_price?:Price';
-/** Triggers that close a whole position have no amount. */
+/** Triggers that close a whole position, or all that their order opens, have no amount. */
 const newTrigger = [
   `type:CLOSE|CLOSE ${atTrigger}`,
   `type:LIMIT|LIMIT price:Price amount?:Base ${atTrigger}`,

@@ -22,9 +22,6 @@ export type WithoutUnknowns<Order> = { [Name in keyof Order]: Exclude<Order[Name
 export const hasNoUnknownValues = <Order extends ReceivedSides>(
   order: Order,
 ): order is Order & WithoutUnknowns<Order> => !Object.values(order).includes('unknown');
-/** Whether the direction of an order is known, which a take-profit or stop-loss requires. */
-export const hasKnownSides = <Order extends ReceivedSides>(order: Order): order is Order & KnownSides =>
-  order.side !== 'unknown' && order.position_side !== 'unknown';
 
 /**
  * MARKET has a value, MARKET_QTY a quantity. POST is a limit order that must not trade immediately. ONE_CLICK is a spot order at

@@ -386,8 +386,9 @@ test('a stop waits for its order, triggers at its price and is canceled with its
   step('BTC', 0.975);
   expect(attached.state).toBe('TRIGGERED');
   expect(openPositions()).toMatchObject([{ qty: '0.15' }]);
+  // Closes what its order has opened, so that the stop has nothing left to protect.
   step('BTC', 1.2);
-  expect(openPositions()).toEqual([]);
+  expect(openPositions()).toMatchObject([{ qty: '0.05' }]);
   expect([profit.state, stop.state]).toEqual(['TRIGGERED', 'CANCELED']);
 });
 

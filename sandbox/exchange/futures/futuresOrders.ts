@@ -19,7 +19,9 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   const orders = new Map<string, FuturesOrder>();
   /** Open orders with the function that stops watching the price, or cancels the timer for the next part. */
   const cancelWaiting = new Map<string, () => void>();
-  const listeners = new Set<(order: FuturesOrder) => void>();
+  const endListeners = new Set<(order: FuturesOrder) => void>();
+  /** Called after each fill with the quantity that it has opened. */
+  const fillListeners = new Set<(order: FuturesOrder, opened: Money) => void>();
   const openOrdersOf = (userId: string) =>
     [...cancelWaiting.keys()]
       .flatMap((id) => orders.get(id) ?? [])
@@ -75,7 +77,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
     cancelWaiting.get(order.id)?.();
     cancelWaiting.delete(order.id);
     pushOrder(order);
-    for (const listener of listeners) listener(order);
+    for (const listener of endListeners) listener(order);
   };
 
   /** Reduces the quantity of reduce-only orders to the size of the position, and cancels them without one. */
@@ -105,12 +107,18 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
       isIsolated: settings.isIsolated(userId, pair),
     };
     const size = side === 'BUY' ? part : -part;
+    const opened = part - closingPart(order, part);
     const { fee, position } = positions.trade(positionTerms, positionFor(order), size, price, feeRate);
     order.filled += part;
     order.cost += multiply(price, part);
     order.fee += fee;
     order.lastTradeTime = events.now();
+    // The position that the order opened earlier may have been closed since.
+    order.opened = (order.positionId === position.id ? order.opened : 0n) + opened;
     order.positionId = position.id;
+    const closedOrder = orders.get(order.closesOrderId ?? '');
+    if (closedOrder) closedOrder.opened -= minOf(part, closedOrder.opened);
+    for (const listener of fillListeners) listener(order, opened);
     shrinkClosing(order);
     return part < quantity || order.filled === order.quantity ? endOrder(order) : pushOrder(order);
   };
@@ -197,6 +205,7 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
       price,
       quantity: roundDown(request.quantity || divide(spending, latest), pair.amountDecimals),
       filled: 0n,
+      opened: 0n,
       cost: 0n,
       fee: 0n,
       status: 'open',
@@ -254,7 +263,8 @@ export const createFutures = (core: ExchangeCore, positions: Positions) => {
   const triggers = createTriggers(core, positions, {
     place,
     find: (id) => orders.get(id),
-    onEnd: (listener) => listeners.add(listener),
+    onFill: (listener) => fillListeners.add(listener),
+    onEnd: (listener) => endListeners.add(listener),
   });
 
   positions.onEnd(({ owner, pair }) => {

@@ -18,6 +18,10 @@ export interface FuturesOrder extends Order {
   level?: BookLevel;
   /** The position that the order has opened, changed or closed. */
   positionId?: string;
+  /** Quantity that the order has opened in this position, without what its exits have closed. */
+  opened: Money;
+  /** For orders placed by an exit: the order whose opened quantity they close. */
+  closesOrderId?: string;
 }
 
 type RequestField =
@@ -29,7 +33,8 @@ type RequestField =
   | 'positionSide'
   | 'price'
   | 'quantity'
-  | 'level';
+  | 'level'
+  | 'closesOrderId';
 export interface FuturesRequest extends Pick<FuturesOrder, RequestField> {
   isReduceOnly?: boolean;
   source?: FuturesOrder['source'];

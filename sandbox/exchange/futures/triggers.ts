@@ -2,7 +2,7 @@ import { RejectedRequestError } from '../../account/RejectedRequestError';
 import type { PriceSeries } from '../../market/market';
 import type { Pair } from '../../market/pairs';
 import type { ExchangeCore } from '../core';
-import { absolute, formatMoney, type Money, multiply } from '../money';
+import { absolute, formatMoney, minOf, type Money, multiply } from '../money';
 import { followBestPrice } from './followBestPrice';
 import { type FuturesOrder, type FuturesRequest, typeNames } from './order';
 import type { Positions } from './positions';
@@ -30,7 +30,10 @@ export interface TriggerRequest {
   callback?: { type: 'CALLBACK_RANGE' | 'CALLBACK_RATE'; value: Money };
   /** Price at which a trailing stop starts to follow the market. */
   activation?: Money;
-  /** What the trigger is attached to. It is inactive until its order has been filled, or its parent trigger has fired. */
+  /**
+   * What the trigger is attached to. One of an order waits for its next fill, which moves it to the position: see `protect`. One of
+   * a trigger is inactive until that has fired.
+   */
   orderId?: string;
   triggerId?: string;
   positionId?: string;
@@ -48,6 +51,12 @@ export interface Trigger extends TriggerRequest {
   peak?: Money;
   /** Id of the order that the trigger has placed. */
   placedId?: string;
+  /** For exits that have moved to a position: the order whose opened quantity they close. */
+  openedBy?: string;
+  /** The same order, once it has ended: records name it, so that a changed exit can belong to it again. */
+  endedOrderId?: string;
+  /** For exits of a partly filled order: the one that has moved to the position, to which the next fill is added. */
+  movedId?: string;
   time: number;
   endTime?: number;
 }
@@ -55,6 +64,8 @@ export interface Trigger extends TriggerRequest {
 interface Orders {
   place: (request: FuturesRequest) => FuturesOrder;
   find: (id: string) => FuturesOrder | undefined;
+  /** Calls the listener after each fill with the quantity that it has opened. */
+  onFill: (listener: (order: FuturesOrder, opened: Money) => void) => void;
   onEnd: (listener: (order: FuturesOrder) => void) => void;
 }
 
@@ -106,12 +117,13 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
         quantity: spending ? 0n : quantity,
         spending,
         isReduceOnly: position !== undefined,
+        closesOrderId: trigger.openedBy,
         source: 'TRIGGER',
       });
       trigger.placedId = order.id;
-      for (const attachedTrigger of attached) {
-        Object.assign(attachedTrigger, { triggerId: undefined, orderId: order.id });
-        activate(attachedTrigger);
+      for (const exit of attached) {
+        Object.assign(exit, { triggerId: undefined, orderId: order.id });
+        attach(exit, order);
       }
     } catch (error) {
       if (!(error instanceof RejectedRequestError)) throw error;
@@ -161,17 +173,62 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
   };
 
   /**
-   * For triggers that are attached to an order. Once that has ended, attaches the trigger to the order's position and activates
-   * it, or cancels it if there is no position.
+   * Exits of an order protect what it has opened so far: the first fill moves them to the position, and each further one adds to
+   * their quantity. While the order is open, copies of them wait for the rest.
    */
-  const activate = (trigger: Trigger) => {
-    const order = trigger.orderId ? orders.find(trigger.orderId) : undefined;
-    if (!order || order.status === 'open') return pushTrigger(trigger);
-    Object.assign(trigger, { orderId: undefined, positionId: order.positionId });
-    return positionOf(trigger) ? watchPrice(trigger) : end(trigger, 'canceled', 'CANCELED');
+  const protect = (exit: Trigger, order: FuturesOrder, opened: Money) => {
+    const quantity = exit.quantity ? minOf(exit.quantity, opened) : opened;
+    const moved = triggers.get(exit.movedId ?? '');
+    const isMoved = moved?.status === 'open' && moved.positionId === order.positionId;
+    const remaining = exit.quantity - quantity;
+    const isComplete = exit.quantity > 0n && !remaining;
+    if (isMoved) {
+      moved.quantity += quantity;
+      pushTrigger(moved);
+      exit.quantity = exit.quantity && remaining;
+      return isComplete ? end(exit, 'canceled', 'CANCELED') : pushTrigger(exit);
+    }
+    if (order.status === 'open' && order.filled < order.quantity && !isComplete) {
+      const copy = { ...exit, id: createId(), quantity: exit.quantity && remaining, movedId: exit.id };
+      triggers.set(copy.id, copy);
+      pushTrigger(copy);
+    }
+    Object.assign(exit, {
+      orderId: undefined,
+      positionId: order.positionId,
+      openedBy: order.id,
+      endedOrderId: order.status === 'open' ? undefined : order.id,
+      type: exit.type === 'CLOSE' ? 'MARKET_QTY' : exit.type,
+      quantity,
+    });
+    watchPrice(exit);
   };
+  /** Attaches an exit to an order, which can be filled already. Cancels it if there is nothing to protect. */
+  const attach = (exit: Trigger, order: FuturesOrder) => {
+    const isHeld = positions.of(order.userId).some(({ id }) => id === order.positionId);
+    if (order.opened && isHeld) protect(exit, order, order.opened);
+    else if (order.status === 'open') pushTrigger(exit);
+    else end(exit, 'canceled', 'CANCELED');
+  };
+  orders.onFill((order, opened) => {
+    if (opened)
+      for (const exit of openTriggers().filter(({ orderId }) => orderId === order.id))
+        protect(exit, order, opened);
+    const source = orders.find(order.closesOrderId ?? '');
+    if (!source) return;
+    // An exit has closed a part: the others close no more than the rest.
+    for (const exit of openTriggers().filter(({ openedBy }) => openedBy === source.id)) {
+      exit.quantity = minOf(exit.quantity, source.opened);
+      if (exit.quantity) pushTrigger(exit);
+      else end(exit, 'canceled', 'CANCELED');
+    }
+  });
   orders.onEnd((order) => {
-    for (const trigger of openTriggers().filter(({ orderId }) => orderId === order.id)) activate(trigger);
+    cancelMatching(({ orderId }) => orderId === order.id);
+    for (const exit of openTriggers().filter(({ openedBy }) => openedBy === order.id)) {
+      exit.endedOrderId = order.id;
+      pushTrigger(exit);
+    }
   });
   positions.onEnd((position) => cancelMatching(({ positionId }) => positionId === position.id));
 
@@ -188,12 +245,12 @@ export const createTriggers = (core: ExchangeCore, positions: Positions, orders:
       const trigger: Trigger = { ...request, id, status: 'open', state: 'SUBMITTED', time: events.now() };
       if (positionId && positionOf(trigger)?.pair !== pair)
         throw new RejectedRequestError(-2027, 'unknown position');
-      if (orderId && orders.find(orderId)?.userId !== userId)
-        throw new RejectedRequestError(-2012, 'unknown order');
+      const order = orders.find(orderId ?? '');
+      if (orderId && order?.userId !== userId) throw new RejectedRequestError(-2012, 'unknown order');
       if (triggerId && triggers.get(triggerId)?.userId !== userId)
         throw new RejectedRequestError(-2028, 'unknown trigger order');
       triggers.set(id, trigger);
-      if (orderId) activate(trigger);
+      if (order) attach(trigger, order);
       else if (triggerId) pushTrigger(trigger);
       else watchPrice(trigger);
       return trigger;
@@ -224,7 +281,7 @@ export const triggerToWire = (trigger: Trigger) => ({
   price: amountText(trigger.limit),
   amount: amountText(trigger.quantity),
   spending: amountText(trigger.spending),
-  trigger_order_id: trigger.orderId ?? null,
+  trigger_order_id: trigger.orderId ?? trigger.endedOrderId ?? null,
   trigger_trigger_id: trigger.triggerId ?? null,
   trigger_position_id: trigger.positionId ?? null,
   trigger_function: functionOf(trigger),

@@ -29,13 +29,13 @@ import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForT
 import { customAssets } from '@/futures/account/futuresAccount';
 import { fetchPosition, refetchAccount } from '@/futures/account/livePosition';
 import { closeOneClickPart } from '@/futures/close/closeOneClick';
+import type { Exit } from '@/futures/exits/exit';
 import { exitsFollowUp } from '@/futures/exits/exitsFollowUp';
 import { partExitsFollowUp } from '@/futures/exits/partExitsFollowUp';
 import { replacedExitFollowUp } from '@/futures/exits/replacedExit';
 import { replaceManualExits } from '@/futures/exits/replaceManualExits';
 import { setManualExits } from '@/futures/exits/setManualExits';
 import { removePartExit, setPartExit } from '@/futures/exits/setOneClickExits';
-import type { PricedExit } from '@/futures/exits/setOrderExits';
 import { sendTrailingStop } from '@/futures/exits/useCreatePositionTrack';
 import { openQuantityOf } from '@/futures/oneClick/figures';
 import { fetchOneClickPosition } from '@/futures/oneClick/oneClickChanges';
@@ -115,21 +115,17 @@ const triggers = async () =>
     Number(trigger_price),
   );
 
-const placeWithExits = (exits: readonly PricedExit[], order = distantOrderForTests(symbol)) =>
+const placeWithExits = (exits: readonly Exit[], order = distantOrderForTests(symbol)) =>
   createFutureOrder(order, {
     // Only large orders need a verification.
     verify: () => NEVER,
     confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
     followUp: (form, reportLate) =>
-      createFollowUp(
-        exitsFollowUp,
-        { placed: { as: 'order', form }, exits, isByValue: false },
-        { reportLate },
-      ),
+      createFollowUp(exitsFollowUp, { placed: { as: 'order', form }, exits }, { reportLate }),
     onOutcome: () => {},
   });
 /** Places an order with exits. Its response is lost. */
-const loseOrder = async (exits: readonly PricedExit[]) => {
+const loseOrder = async (exits: readonly Exit[]) => {
   await loseNext(orderPath);
   void placeWithExits(exits);
   await vi.waitFor(async () => expect(await openOrders()).toHaveLength(1));
@@ -137,8 +133,8 @@ const loseOrder = async (exits: readonly PricedExit[]) => {
 
 test('sets the take-profit and stop-loss of a lost order after a restart, once, and for its own user only', async () => {
   await loseOrder([
-    { mode: 'tp', by: 'price', value: '45000', closesAll: true },
-    { mode: 'sl', by: 'price', value: '38000', closesAll: true },
+    { mode: 'tp', by: 'price', value: '45000' },
+    { mode: 'sl', by: 'price', value: '38000' },
   ]);
 
   restart(of('another user'));
@@ -235,7 +231,7 @@ const loseEdit = async (path: string, remaining: readonly object[]) => {
   await vi.waitFor(async () => expect(await openOrders()).toMatchObject(remaining));
 };
 
-const stopLoss = { mode: 'sl', by: 'price', value: '38000', closesAll: true } as const;
+const stopLoss = { mode: 'sl', by: 'price', value: '38000' } as const;
 const missingStop = { content: expect.stringContaining('Your stop-loss was not set') as string };
 /** Each loses the response to an order with a stop-loss, and then sets a different stop-loss on another device. */
 const stopsFromElsewhere = {
@@ -722,9 +718,7 @@ const finishedSteps: Record<string, () => Promise<boolean>> = {
     const order = { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH', type: 'MARKET_QTY' } as const;
     const { id } = await firstValueFrom(postCustomOrder({ ...order, amount: '0.01' }));
     const edited = { price: '41000', amount: '0.01' };
-    // Quantities of the old order, of the new one, and of the new one with the filled part of the old one.
-    const sizes = { was: '0.01', now: '0.01', whole: '0.01' };
-    return runLate(editOrderFollowUp, { old: { ...order, id }, edited, symbol, guards: [], sizes }, true);
+    return runLate(editOrderFollowUp, { old: { ...order, id }, edited, symbol, exits: [] }, true);
   },
 };
 

@@ -62,8 +62,7 @@ test.each<[string | undefined, Partial<Holding>, string | undefined]>([
   ['2', {}, '0.5'],
   ['0.2', {}, '0.2'],
   [undefined, {}, undefined],
-  // Not limited while the order is pending, or the size of the position is unknown.
-  ['2', { isOrdered: true }, '2'],
+  // Not limited while the size of the position is unknown.
   ['2', { held: Number.NaN }, '2'],
 ])('limits a stop-loss for %s coins to the remaining position (%o): %s', (quantity, more, left) => {
   expect(limitToOpenPosition(sl('95', { quantity }), holdingOf(true, more)).quantity).toBe(left);

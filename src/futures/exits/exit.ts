@@ -22,7 +22,7 @@ export interface Exit {
   value: string;
   /** Return in percent from which a trailing exit follows the price. Without it, it starts at once. */
   from?: string;
-  /** Quantity to close. Without it, the whole position. */
+  /** Quantity to close. Without it, the whole position, or all that the order has opened. */
   quantity?: string;
   /** Price that triggers it. The last price by default. */
   watched?: TriggerPriceType;
@@ -34,6 +34,10 @@ export interface Exit {
   isAdvised?: boolean;
   /** Id of the existing exit when editing. */
   id?: string;
+  /** The ended order that has opened what the existing exit closes. */
+  orderId?: string;
+  /** Ids of equal exits that the existing one includes. */
+  equalIds?: readonly string[];
   /** The existing exit has unknown values: it can only be cancelled. */
   isUnclear?: boolean;
   /** A trailing exit that already follows the price: its start can't be changed any more. */
@@ -56,8 +60,6 @@ export interface Holding {
   isLong: boolean;
   /** Open quantity in the displayed coin, without a sign. */
   held: Numeric;
-  /** The position isn't open yet. The pair can have another position, which exits of this order must not close. */
-  isOrdered?: boolean;
   /** Opening price. */
   entryPrice?: Numeric;
   /** Market price, also for pending orders. */
@@ -126,8 +128,6 @@ export const toPriceExit = (exit: Exit, holding: Holding): Exit => ({
   ...exit,
   by: 'price',
   value: exitPriceOf(exit, holding),
-  // Without a quantity, it would also close another position of the pair.
-  ...(holding.isOrdered && { quantity: exit.quantity ?? new SafeDecimal(holding.held).toFixed() }),
 });
 
 /** Converts the amount of a partial exit to a price, for services that read it as the profit of the whole position. */
@@ -141,8 +141,7 @@ export const convertPartAmountToPrice = (exit: Exit, holding: Holding): Exit =>
 export const limitToOpenPosition = (exit: Exit, holding: Holding): Exit => {
   const { by, value, quantity } = exit;
   const openQuantity = new SafeDecimal(holding.held);
-  if (!quantity || holding.isOrdered || !openQuantity.greaterThan(0) || !openQuantity.lessThan(quantity))
-    return exit;
+  if (!quantity || !openQuantity.greaterThan(0) || !openQuantity.lessThan(quantity)) return exit;
   const reducedValue = () =>
     openQuantity
       .times(value)

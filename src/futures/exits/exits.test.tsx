@@ -36,14 +36,12 @@ import * as heldOrders from '@/order/submit/confirmDelayedOrder';
 import { hasNoUnknownValues } from '@/order/terms';
 import { signedIn } from '../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../sandbox/startSandbox';
-import { type Exit, type ExitMode, toPriceExit } from './exit';
+import type { Exit, ExitMode } from './exit';
 import { replaceManualExits } from './replaceManualExits';
 import { priceAtReturn, returnAtPrice } from './returnAtPrice';
-import { setManualExits } from './setManualExits';
-import { pricedExit, setOrderExits } from './setOrderExits';
+import { setManualExits, toExit } from './setManualExits';
 import { toTrailingStopInput, type TrailingStopInput } from './trailingStopInput';
 import { sendTrailingStop } from './useCreatePositionTrack';
-import { useOrderHolding } from './useHolding';
 
 // The sandbox has its own clock. Tests that search for a lost request set the app to its time, as the search compares times.
 let sandbox: Sandbox;
@@ -248,9 +246,7 @@ test('retrying a missing stop-loss adds no second one after another device has s
   await retry('Your stop-loss was not set');
   await waitFor(() => expect(screen.getByRole('dialog').textContent).toContain('Something changed'));
   expect(await exits()).toHaveLength(1);
-  // The notice has asked the user to check the position. Another retry adds the stop-loss.
-  await retry('Something changed');
-  await waitFor(async () => expect(await exits()).toHaveLength(2));
+  expect(screen.queryByRole('button', { name: 'Try again' })).toBeNull();
 });
 
 test('exits move from a filled order to its position, and end with it, without re-rendering other rows', async () => {
@@ -296,44 +292,36 @@ test('exits move from a filled order to its position, and end with it, without r
   expect(renderCount).toBe(2);
 });
 
-test('the stop-loss of an order does not close the existing position of the pair', async () => {
+test('exits at the same price read as one, and are changed and cancelled together', async () => {
   const position = await openPosition('BUY');
-  const price = await latestPrice();
-  const limit = (price * 0.98).toFixed(1);
-  const { id: orderId } = await open('BUY', { type: 'LIMIT', price: limit, ...quantity });
-  const order = { symbol, side: 'BUY', quantity: '0.01', investSide: 'base', leverage: 10 } as const;
-  const { result } = renderHook(() => useOrderHolding({ ...order, price: limit, liquidation: undefined }));
-  const stop = { mode: 'sl', by: 'price', value: (price * 0.95).toFixed(1) } as const;
-  await setManualExits({ symbol, positionSide: 'LONG', orderId }, [toPriceExit(stop, result.current)]);
-  // Fills the order, whose limit is 98% of the initial price.
-  await movePrice(0.97);
-  expect(Number((await positions())[0]?.positionQuantity)).toBeCloseTo(
-    Number(position.positionQuantity) + 0.01,
-    8,
-  );
-  // The price is now 94% of the initial one, below the stop-loss of the order.
-  await movePrice(0.97);
-  expect(await positions()).toMatchObject([{ positionQuantity: position.positionQuantity }]);
-});
+  const target = targetOf(position);
+  const stop = guard(position, 'sl', 2);
+  const parts = ['0.001', '0.0021'].map((part) => ({ ...stop, quantity: part }));
+  await setManualExits(target, [...parts, { ...guard(position, 'sl', 3), quantity: '0.001' }]);
+  const { result } = renderHook(() => useExitsOfPosition(position.position_id));
+  const expectAmounts = (...amounts: string[]) =>
+    waitFor(() => expect(result.current.slOrders.map(({ amount }) => amount).toSorted()).toEqual(amounts));
+  await expectAmounts('0.001', '0.0031');
 
-test('the stop-loss of an order placed by value closes the quantity that was bought', async () => {
-  const position = await openPosition('BUY');
-  const price = await latestPrice();
-  const { id: orderId } = await open('BUY');
-  const order = { symbol, side: 'BUY', quantity: '2000', investSide: 'quote', leverage: 10 } as const;
-  // The form displayed another price.
-  const shown = { ...order, price: (price * 0.9).toFixed(1), liquidation: undefined };
-  const { result: holding } = renderHook(() => useOrderHolding(shown));
-  const stop = { mode: 'sl', by: 'price', value: (price * 0.98).toFixed(1) } as const;
-  const target = { symbol, positionSide: 'LONG', orderId } as const;
-  const guarded = { exits: [pricedExit(stop, holding.current)], isByValue: true };
-  await setOrderExits(target, guarded);
-  await movePrice(0.97);
-  const [remaining] = await positions();
-  expect(Number(remaining?.positionQuantity)).toBeCloseTo(Number(position.positionQuantity), 8);
-  // An order that only closed an opposite position needs no stop-loss, so none is reported as missing. `closing` is in coins: 1
-  // is more than the order has bought.
-  expect(await setOrderExits(target, { ...guarded, closing: 1 })).toEqual([]);
+  const merged = result.current.slOrders.find(({ equal_ids }) => equal_ids);
+  const exit = merged && toExit(merged);
+  if (!exit?.id) throw new Error('There is no stop-loss for both parts');
+  const displayedIds = [exit.id, ...(exit.equalIds ?? [])];
+  await act(() =>
+    replaceManualExits(target, [{ ...exit, value: guard(position, 'sl', 1).value }], {
+      displayedIds: [...displayedIds, ...result.current.slOrders.map(({ trigger_id }) => trigger_id)],
+      held: async () => new SafeDecimal(1),
+    }),
+  );
+  await expectAmounts('0.001', '0.0031');
+  expect(await exits()).toHaveLength(2);
+
+  await act(() => setManualExits(target, [{ ...guard(position, 'sl', 3), quantity: '0.002' }]));
+  await expectAmounts('0.003', '0.0031');
+  const both = result.current.slOrders.find(({ equal_ids }) => equal_ids);
+  if (both) await act(() => cancelTriggerOrder(both, ignoreOutcome));
+  await expectAmounts('0.0031');
+  expect(await exits()).toHaveLength(1);
 });
 
 // The stops close after a reversal by 1%, or by 700 USDT.

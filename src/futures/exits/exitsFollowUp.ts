@@ -5,9 +5,10 @@ import type { SentRequest } from '@/change/recovery/findCreatedRecord';
 import { defineFollowUp } from '@/change/recovery/followUps';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { showPersistentNotice } from '@/component/alert/showPersistentNotice';
+import { isVirtualSymbol } from '@/futures/account/customAsset';
 import { findOrderOfForm } from '@/futures/open/manual/createFutureOrder';
 import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
-import { type CreatedGrid, findGridOfForms, getGridTradeTPSLOrderId } from '@/futures/open/manual/gridOrders';
+import { type CreatedGrid, findGridOfForms } from '@/futures/open/manual/gridOrders';
 import {
   type NewTriggerOrder,
   triggerFormAtPrice,
@@ -18,7 +19,10 @@ import type { CreatedOrder } from '@/futures/orders/manualOrder';
 import { type CreatedTrigger, findCreatedTrigger } from '@/futures/orders/triggerChanges';
 import { triggerRequestOf } from '@/futures/orders/triggerForm';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
-import { type ProtectedOrder, setOrderExits } from './setOrderExits';
+import { toOptionalId } from '@/network/answer/fields';
+import { getTradeDependencyInstance } from '@/network/dependency/holder';
+import type { Exit } from './exit';
+import { type ExitTarget, setManualExits } from './setManualExits';
 
 /** The request that has placed the order, or several orders (`split`). It is stored until the exits are set. */
 type PlacedOrder =
@@ -26,10 +30,10 @@ type PlacedOrder =
   | { as: 'split'; orders: readonly FutureUIOrderParams[] }
   | { as: 'trigger'; order: NewTriggerOrder };
 
-export interface OrderWithExits extends ProtectedOrder {
+export interface OrderWithExits {
   placed: PlacedOrder;
-  /** Quantity that closes an opposite position, and therefore needs no exits. Text, so that it can be stored. */
-  closing?: string;
+  /** With prices. Several orders get the same exits each. */
+  exits: readonly Exit[];
 }
 
 type Reply = CreatedOrder | CreatedTrigger | CreatedGrid;
@@ -51,6 +55,16 @@ const formOf = (placed: PlacedOrder): Pick<FutureUIOrderParams, 'symbol' | 'side
   return placed.as === 'order' ? placed.form : placed.order.form;
 };
 
+/** What the exits belong to: a trigger order, an order, or each order of a split one. */
+const targetsOf = (reply: Reply, base: ExitTarget): readonly ExitTarget[] => {
+  if ('trigger_id' in reply) return [{ ...base, triggerId: reply.trigger_id }];
+  if ('id' in reply) return [{ ...base, orderId: reply.id }];
+  // Without an id, setting the exits fails, and the user reads that they are missing.
+  return reply.orders.length
+    ? reply.orders.map(({ id }) => ({ ...base, orderId: toOptionalId(id) }))
+    : [base];
+};
+
 const pairOf = ({ baseDisplay, quoteDisplay }: ExchangeSymbol) => `${baseDisplay}/${quoteDisplay}`;
 
 /** Sets the take-profit and stop-loss of an order once it is placed. */
@@ -59,19 +73,10 @@ export const exitsFollowUp = defineFollowUp({
   // Doesn't wait until other changes have ended: without its stop-loss, the position would be unprotected.
   isUrgent: true,
   find: ({ placed }: OrderWithExits, sent): Observable<SearchResult<Reply>> => findPlaced(placed, sent),
-  run: async ({ placed, ...order }, { reply, ...step }) => {
+  run: async ({ placed, exits }, { reply, ...step }) => {
     const form = formOf(placed);
     if (!form) return true;
     const { symbol, side } = form;
-    const target = {
-      symbol: symbol.symbol,
-      positionSide: side === 'BUY' ? 'LONG' : 'SHORT',
-      // The response has the id of a trigger order, of an order, or of several orders.
-      ...('trigger_id' in reply && { triggerId: reply.trigger_id }),
-      ...('id' in reply && { orderId: reply.id }),
-      // Of several orders, only the first one to be filled gets the exits.
-      ...('orders' in reply && { orderId: getGridTradeTPSLOrderId(side, reply) }),
-    } as const;
     // `isLate`: the order was found after its change had ended, so the user may have reacted already. `isOld`: it was sent more
     // than ten minutes ago, and prices have moved since.
     if (step.isLate && step.isOld) {
@@ -82,7 +87,12 @@ export const exitsFollowUp = defineFollowUp({
       });
       if (!(await firstValueFrom(confirmation.pipe(defaultIfEmpty(false))))) return true;
     }
-    const outcomes = await setOrderExits(target, order, step);
+    const base = { symbol: symbol.symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT' } as const;
+    // `undefined`: missing exits are reported by default, with a button to try again.
+    const outcomes = await setManualExits(targetsOf(reply, base), exits, undefined, { step });
+    // Virtual symbols use the demo currency, and aren't reported.
+    if (outcomes.some(({ status }) => status === 'accepted') && !isVirtualSymbol(symbol.symbol))
+      getTradeDependencyInstance().report('futures_order_tpsl_place');
     // `true` completes this step, `false` repeats it after a restart.
     return outcomes.every(({ status }) => status !== 'unknown');
   },

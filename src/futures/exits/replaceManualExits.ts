@@ -66,7 +66,9 @@ export const replaceManualExits = (
       await confirm?.(tools);
       if (choice.some(({ quantity }) => quantity === 'NaN')) throw positionSizeUnknownError();
       await tools.checkAgain();
-      const oldOrders = choice.flatMap(({ id }) => (id ? { trigger_id: id, symbol: target.symbol } : []));
+      const oldOrderOf = ({ id, equalIds }: Exit) =>
+        id ? { trigger_id: id, symbol: target.symbol, equal_ids: equalIds ?? [] } : undefined;
+      const oldOrders = choice.map(oldOrderOf).filter((order) => order !== undefined);
       // A triggered exit has closed its part already: a new one would close as much again.
       await requirePendingTriggers(oldOrders);
       /** By the id of an old exit: the step that cancels it later, if the outcome below is lost or the app is closed. */
@@ -82,11 +84,11 @@ export const replaceManualExits = (
             id,
           ),
         {
-          followUpOf: ({ id }, request) => {
-            if (!id) return undefined;
-            const replaced = { request, old: { trigger_id: id, symbol: target.symbol } };
-            const followUp = createFollowUp(replacedExitFollowUp, replaced);
-            followUps.set(id, followUp);
+          followUpOf: (exit, request) => {
+            const old = oldOrderOf(exit);
+            if (!old) return undefined;
+            const followUp = createFollowUp(replacedExitFollowUp, { request, old });
+            followUps.set(old.trigger_id, followUp);
             return followUp;
           },
         },

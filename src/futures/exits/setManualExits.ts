@@ -2,6 +2,7 @@ import { map, type Observable } from 'rxjs';
 import { $stn } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import { change } from '@/change/change';
+import { OutdatedError } from '@/change/checks';
 import { expectUnchanged, noPrecondition } from '@/change/precondition';
 import type { FollowedRequest, FollowUp } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
@@ -10,7 +11,7 @@ import { type CreatedTrigger, sendTriggerOrder, type TriggerRequest } from '@/fu
 import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { now } from '@/network/clock/now';
-import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
+import type { Numeric } from '@/network/number/SafeDecimal';
 import type { TradeError } from '@/order/errors/tradeErrors';
 import { hasNoUnknownValues, type ReceivedSides } from '@/order/terms';
 import { type Exit, wouldTriggerNow } from './exit';
@@ -40,30 +41,14 @@ export const toExit = (order: FutureTriggerOrder): Exit | undefined => {
     limit: order.type === 'LIMIT' ? order.price : undefined,
     quantity: order.type === 'CLOSE' ? undefined : order.amount,
     id: order.trigger_id,
+    ...(order.trigger_position_id && order.trigger_order_id && { orderId: order.trigger_order_id }),
+    ...(order.equal_ids && { equalIds: order.equal_ids }),
     ...(!hasNoUnknownValues(order) && { isUnclear: true }),
   };
 };
 
-/**
- * Exits for an order that replaces another one. Exits of the whole old quantity close the whole new one, and none closes more
- * than that.
- */
-export const exitsForReplacement = (
-  exitOrders: readonly FutureTriggerOrder[],
-  oldQuantity: Numeric,
-  newQuantity: Numeric,
-): Exit[] =>
-  exitOrders.flatMap((exitOrder) => {
-    if (new SafeDecimal(newQuantity).isZero()) return [];
-    const exit = toExit(exitOrder);
-    // Without a quantity, it closes the whole position in any case.
-    if (!exit?.quantity) return exit ?? [];
-    const exitQuantity = new SafeDecimal(exit.quantity);
-    const quantity = exitQuantity.lessThan(oldQuantity)
-      ? SafeDecimal.min(exitQuantity, newQuantity)
-      : new SafeDecimal(newQuantity);
-    return { ...exit, quantity: quantity.toFixed() };
-  });
+export const toExits = (orders: readonly FutureTriggerOrder[]): Exit[] =>
+  orders.map(toExit).filter((exit) => exit !== undefined);
 
 /** Error if an exit would trigger immediately at the new price, or can't be set again because of unknown values. */
 export const exitProblemAt = (
@@ -87,15 +72,19 @@ export const exitProblemAt = (
   );
 };
 
-const requestOf = (target: ExitTarget, { mode, value, watched, limit, quantity }: Exit): TriggerRequest => ({
+const requestOf = (
+  target: ExitTarget,
+  { mode, value, watched, limit, quantity, orderId }: Exit,
+): TriggerRequest => ({
   symbol: target.symbol,
   // At the market price, `CLOSE` closes the whole position, and `MARKET_QTY` a part of it.
   type: limit ? 'LIMIT' : quantity ? 'MARKET_QTY' : 'CLOSE',
   side: target.positionSide === 'LONG' ? 'SELL' : 'BUY',
   position_side: target.positionSide,
-  trigger_order_id: target.orderId,
+  // Its other exits then still close no more than the order has opened.
+  trigger_order_id: orderId ?? target.orderId,
   trigger_trigger_id: target.triggerId,
-  trigger_position_id: target.positionId,
+  trigger_position_id: orderId ? undefined : target.positionId,
   trigger_price: value,
   trigger_price_type: watched ?? 'LASTPRICE',
   trigger_type: TPSLUtils.getTriggerType(mode, target.positionSide),
@@ -106,27 +95,23 @@ const requestOf = (target: ExitTarget, { mode, value, watched, limit, quantity }
 /** A step that can run again after a restart: see `followUps`. */
 export type RepeatableStep = Pick<FollowedRequest<unknown>, 'completed' | 'complete' | 'isLate' | 'since'>;
 
-const stepNameOf = ({ mode, value }: Exit) => `${mode} ${value}`;
-
-/** If the step runs again, the quantity can be another one: it depends on what is filled. */
-const withoutAmount = (request: TriggerRequest) => ({ ...request, amount: undefined, type: undefined });
+const idOf = ({ positionId, orderId, triggerId }: ExitTarget) => positionId ?? orderId ?? triggerId;
 
 /**
  * Loads the pending exits of an order or position, newest first. `since`: returns only exits that were set later, but also those
  * of the position, as exits move there when their order is filled.
  */
-export const queryExitsOf = (
-  { symbol, positionSide, positionId, orderId, triggerId }: ExitTarget,
-  since = 0,
-): Observable<readonly FutureTriggerOrder[]> => {
-  const id = positionId ?? orderId ?? triggerId;
-  const isOfPosition = ({ trigger_position_id, position_side }: FutureTriggerOrder) =>
-    trigger_position_id !== undefined && position_side === positionSide;
-  return queryPendingTriggers(symbol).pipe(
+export const queryExitsOf = (target: ExitTarget, since = 0): Observable<readonly FutureTriggerOrder[]> => {
+  const isOfPosition = ({ trigger_position_id, trigger_order_id, position_side }: FutureTriggerOrder) =>
+    trigger_position_id !== undefined &&
+    position_side === target.positionSide &&
+    // Not those of another order.
+    (trigger_order_id === undefined || trigger_order_id === target.orderId);
+  return queryPendingTriggers(target.symbol).pipe(
     map((triggers) =>
       triggers.filter(
         (trigger) =>
-          (protectedIdOf(trigger) === id || (since > 0 && isOfPosition(trigger))) &&
+          (protectedIdOf(trigger) === idOf(target) || (since > 0 && isOfPosition(trigger))) &&
           // Exits with an unknown time count as new.
           !(trigger.timestamp < since),
       ),
@@ -139,8 +124,11 @@ interface Options {
   step?: RepeatableStep;
   /** Returns what must follow once an exit is set, also after a restart: cancelling the exit that it replaces. */
   followUpOf?: (exit: Exit, request: TriggerRequest) => FollowUp | undefined;
-  /** When the user was told that the exits are missing. By the time of the retry, another device may have set them. */
-  reportedAt?: number;
+  /**
+   * For another attempt: when the first one began, and the ids of the exits that were set since. Another device may have set the
+   * missing ones, too.
+   */
+  earlier?: { since: number; ids: readonly string[] };
 }
 
 /** Runs changes with the same lock key one after the other, such as two take-profits of one order. */
@@ -154,24 +142,31 @@ const changeInOrder = (): typeof change => {
   };
 };
 
-/** Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. */
-export const setManualExits = async (
-  target: ExitTarget,
-  requestedExits: readonly Exit[],
-  report: typeof reportMissingExits = reportMissingExits,
-  options: Options = {},
+/** An exit and what it belongs to. */
+interface AssignedExit {
+  exit: Exit;
+  target: ExitTarget;
+}
+
+const stepNameOf = ({ exit: { mode, value }, target }: AssignedExit) => `${mode} ${value} ${idOf(target)}`;
+
+const setAssignedExits = async (
+  requestedExits: readonly AssignedExit[],
+  report: typeof reportMissingExits,
+  options: Options,
 ): Promise<ChangeOutcome<CreatedTrigger>[]> => {
-  const { step, followUpOf, reportedAt } = options;
-  const exits = requestedExits.filter((exit) => !step?.completed.includes(stepNameOf(exit)));
-  // Before a retry, or a step that runs late (such as after a restart), another device may have set the exits: a second one would
-  // close as much again.
-  const since = reportedAt ?? (step?.isLate ? step.since : undefined);
-  const id = target.orderId ?? target.triggerId ?? target.positionId;
+  const { step, followUpOf, earlier } = options;
+  const startTime = now();
+  const assignedExits = requestedExits.filter((one) => !step?.completed.includes(stepNameOf(one)));
+  // Before another attempt, or a step that runs late (such as after a restart), another device may have set the exits: a second one
+  // would close as much again.
+  const since = earlier?.since ?? (step?.isLate ? step.since : undefined);
   const changeNext = changeInOrder();
   const outcomes = await Promise.all(
-    exits.map((exit) =>
-      changeNext({
-        lockKey: `futures/exit/${id}/${exit.mode}`,
+    assignedExits.map((one) => {
+      const { exit, target } = one;
+      return changeNext({
+        lockKey: `futures/exit/${idOf(target)}/${exit.mode}`,
         kind: 'futures.exits',
         choice: requestOf(target, exit),
         precondition:
@@ -182,28 +177,63 @@ export const setManualExits = async (
                 displayed: false,
                 load: () =>
                   queryExitsOf(target, since).pipe(
-                    map((newExits) => newExits.some((newExit) => exitKindOf(newExit) === exit.mode)),
+                    map((newExits) =>
+                      newExits.some(
+                        (newExit) =>
+                          exitKindOf(newExit) === exit.mode && !earlier?.ids.includes(newExit.trigger_id),
+                      ),
+                    ),
                   ),
               }),
-        dedupeBy: step && withoutAmount,
         steps: (request, tools) => {
           // Without an order, the exit would close whatever position the pair has when it triggers.
-          if (!id) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
+          if (!idOf(target)) throw { code: 'NO_ORDER', message: $st('tpsl_no_order') };
           return sendTriggerOrder(request, tools, {
             followUp: followUpOf?.(exit, request),
-            onAccepted: async () => step?.complete(stepNameOf(exit)),
+            onAccepted: async () => step?.complete(stepNameOf(one)),
           });
         },
         // All exits are reported together below.
         onOutcome: () => {},
-      }),
-    ),
+      });
+    }),
   );
-  const unsetExits = exits.filter(
-    (_, i) => outcomes[i]?.status === 'rejected' || outcomes[i]?.status === 'unknown',
-  );
-  const retryOptions = { ...options, reportedAt: now() };
+  // An exit that was set elsewhere isn't missing any more.
+  const missingExits = assignedExits.filter((_, i) => {
+    const outcome = outcomes[i];
+    return (
+      outcome?.status === 'unknown' ||
+      (outcome?.status === 'rejected' && !(outcome.error instanceof OutdatedError))
+    );
+  });
+  const ids = outcomes.flatMap((outcome) => (outcome.status === 'accepted' ? outcome.reply.trigger_id : []));
+  const retry = () =>
+    void setAssignedExits(missingExits, report, {
+      ...options,
+      earlier: { since: since ?? startTime, ids: [...(earlier?.ids ?? []), ...ids] },
+    });
   // The default `report` shows nothing if all exits are set.
-  report(exits, outcomes, id, () => void setManualExits(target, unsetExits, report, retryOptions));
+  report(
+    assignedExits.map(({ exit }) => exit),
+    outcomes,
+    assignedExits[0] && idOf(assignedExits[0].target),
+    missingExits.length ? retry : undefined,
+  );
   return outcomes;
 };
+
+/**
+ * Sets exits with prices. Each is a request of its own, so that a failure doesn't affect the others. For several orders, such as
+ * the parts of a split one, each gets the same exits.
+ */
+export const setManualExits = (
+  targets: ExitTarget | readonly ExitTarget[],
+  exits: readonly Exit[],
+  report: typeof reportMissingExits = reportMissingExits,
+  options: Options = {},
+): Promise<ChangeOutcome<CreatedTrigger>[]> =>
+  setAssignedExits(
+    [targets].flat().flatMap((target) => exits.map((exit) => ({ exit, target }))),
+    report,
+    options,
+  );

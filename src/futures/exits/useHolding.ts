@@ -88,7 +88,7 @@ export interface PlannedOrder {
   quantity: string;
   investSide: InvestSymbolSide;
   leverage: Numeric;
-  /** Quantity that closes an opposite position. Only the rest opens a new one. */
+  /** Quantity that closes an opposite position, as it is now. */
   closing?: Numeric;
   /** Limit price. */
   price?: string;
@@ -124,7 +124,9 @@ const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearanc
         orderSide: side,
         leverage,
       }).abs();
-  const quantity = SafeDecimal.max(zero, orderQuantity.minus(closing));
+  const openedQuantity = orderQuantity.minus(closing);
+  // An order that only closes a position opens all of its quantity if that position is gone by then.
+  const quantity = openedQuantity.greaterThan(0) ? openedQuantity : orderQuantity;
   return {
     ...holdingOf({
       symbol,
@@ -137,7 +139,6 @@ const orderHolding = (order: PlannedOrder, { symbol, latest, mark, fee, clearanc
     }),
     // Cut to the decimals with which the pair is traded.
     held: quantity.toDecimalPlaces(symbol.amount, SafeDecimal.ROUND_DOWN),
-    isOrdered: true,
   };
 };
 

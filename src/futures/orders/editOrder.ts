@@ -17,12 +17,10 @@ import {
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { customAssets } from '@/futures/account/futuresAccount';
-import { positionSizeUnknownError } from '@/futures/account/livePosition';
-import { exitProblemAt } from '@/futures/exits/setManualExits';
+import type { Exit } from '@/futures/exits/exit';
+import { exitProblemAt, queryExitsOf, setManualExits, toExits } from '@/futures/exits/setManualExits';
 import { checkReplacement } from '@/futures/open/manual/checkReplacement';
 import { findFuturesOrder } from '@/futures/open/manual/createFutureOrder';
-import { openedQuantityOf } from '@/futures/open/manual/orderFigures';
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import type { FutureOrderRequest } from '@/futures/open/manual/verifyFuturesOrder';
 import { queryPrice } from '@/futures/pair/queryPrice';
@@ -40,7 +38,6 @@ import { TradeValidator } from '@/order/submit/TradeValidator';
 import type { WithoutUnknowns } from '@/order/terms';
 import { findEnded, orderLockKey, sendCancelOrder } from './cancelOrder';
 import { type CustomFuturesOrder, refreshCustomOrders } from './customOrders';
-import { type ExitOrders, exitsOfOrder, recreateExits, type Sizes } from './exitOrders';
 import type { CreatedOrder } from './manualOrder';
 import { fetchOpenOrder } from './requireOpenOrders';
 
@@ -103,20 +100,21 @@ interface Replacement {
   request: FutureOrderRequest;
   oldId: string;
   symbol: ExchangeSymbol;
-  /** Exit orders of the old order. */
-  guards: ExitOrders;
-  /** Quantities that open a position, from which those of the exits are calculated: see `Sizes`. */
-  sizes: Record<keyof Sizes, string>;
+  /** Take-profit and stop-loss of the old order, for the new one. */
+  exits: readonly Exit[];
 }
+
+const exitTargetOf = ({ symbol, side }: Pick<FutureOrderRequest, 'symbol' | 'side'>, orderId: string) =>
+  ({ symbol, positionSide: side === 'BUY' ? 'LONG' : 'SHORT', orderId }) as const;
 
 /** Sets the take-profit and stop-loss of the old order for the new one. */
 export const exitsFollowUpOfEdit = defineFollowUp({
   kind: 'futures.guards',
   isUrgent: true,
   find: ({ request }: Replacement, sent) => findFuturesOrder(sent, request),
-  run: async ({ guards, sizes, oldId, symbol }, { reply, ...step }) => {
-    const outcomes = await recreateExits(guards, reply.id, sizes, step);
-    // `recreateExits` reports missing exits itself. Success is only reported if there are none.
+  run: async ({ request, exits, oldId, symbol }, { reply, ...step }) => {
+    const outcomes = await setManualExits(exitTargetOf(request, reply.id), exits, undefined, { step });
+    // `setManualExits` has already reported missing exits, as it does by default (`undefined`).
     if (outcomes.every(({ status }) => status === 'accepted'))
       reportEdited(oldId, symbol)({ status: 'accepted', reply });
     // `false`: runs again after a restart.
@@ -125,12 +123,12 @@ export const exitsFollowUpOfEdit = defineFollowUp({
 });
 
 /** An edit whose old order is being cancelled. */
-interface Edit extends Pick<Replacement, 'symbol' | 'guards' | 'sizes'> {
+interface Edit extends Pick<Replacement, 'symbol' | 'exits'> {
   old: Pick<WithoutUnknowns<CustomFuturesOrder>, 'id' | 'symbol' | 'side' | 'position_side' | 'type'>;
   edited: EditedOrder;
 }
 
-const replacementOf = async ({ old, edited, symbol, guards, sizes }: Edit): Promise<Replacement> => {
+const replacementOf = async ({ old, edited, symbol, exits }: Edit): Promise<Replacement> => {
   const { side, position_side, type } = old;
   const ended = await firstValueFrom(findEnded(old));
   if (!ended) throw orderGoneError();
@@ -139,9 +137,7 @@ const replacementOf = async ({ old, edited, symbol, guards, sizes }: Edit): Prom
     request: { symbol: old.symbol, type, side, position_side, price: edited.price, amount },
     oldId: old.id,
     symbol,
-    guards,
-    // `whole` excludes what closes an opposite position, which the exits don't cover.
-    sizes: { ...sizes, now: SafeDecimal.min(amount, sizes.whole).toFixed() },
+    exits,
   };
 };
 
@@ -221,8 +217,7 @@ export const editOrder = async (
   symbol: ExchangeSymbol,
   { confirm, verify, onCancelled }: EditDialogs,
 ) => {
-  let guards: ExitOrders = [];
-  let sizes: Edit['sizes'] = { was: '0', now: edited.amount, whole: edited.amount };
+  let exits: readonly Exit[] = [];
   const report = reportEdited(displayedOrder.id, symbol);
   let edit: Edit | undefined;
   let cancelFollowUp: FollowUp | undefined;
@@ -241,28 +236,18 @@ export const editOrder = async (
         currentOrder = { ...(await fetchOpenOrder(displayedOrder)), side, position_side, type };
         const newTerms = { price, amount: remainingQuantityOf(currentOrder, choice, symbol) };
         const [latestExits] = await Promise.all([
-          firstValueFrom(exitsOfOrder(currentOrder)),
+          firstValueFrom(queryExitsOf(exitTargetOf(displayedOrder, currentOrder.id))),
           checkReplacement(currentOrder, newTerms, symbol),
         ]);
-        guards = latestExits;
-        const exitProblem = exitProblemAt(guards, price);
+        const exitProblem = exitProblemAt(latestExits, price);
         if (exitProblem) throw exitProblem;
-        const openedQuantity = (quantity: string) =>
-          openedQuantityOf(customAssets.read(), { symbol, side, quantity, filled: currentOrder.filled });
-        const totalQuantity = openedQuantity(choice.amount);
-        if (guards.length && totalQuantity.isNaN()) throw positionSizeUnknownError();
-        sizes = {
-          was: openedQuantity(currentOrder.qty).toFixed(),
-          // Reduced later by what is filled until the old order is cancelled.
-          now: totalQuantity.toFixed(),
-          whole: totalQuantity.toFixed(),
-        };
+        exits = toExits(latestExits);
       });
       await tools.check(() => checkPrice(displayedOrder, price, symbol));
       await tools.askUser(confirm());
       const { id } = currentOrder;
       const old = { id, symbol: currentOrder.symbol, side, position_side, type };
-      edit = { old, edited: choice, symbol, guards, sizes };
+      edit = { old, edited: choice, symbol, exits };
       cancelFollowUp = createFollowUp(editOrderFollowUp, edit);
       const endedOrder = await sendCancelOrder(currentOrder, tools, cancelFollowUp);
       onCancelled?.();

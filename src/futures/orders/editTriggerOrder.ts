@@ -15,17 +15,14 @@ import {
 } from '@/change/recovery/followUps';
 import type { ChangeOutcome } from '@/change/reportOutcome';
 import { requireLivePrice } from '@/change/requireLivePrice';
-import { customAssets } from '@/futures/account/futuresAccount';
-import { positionSizeUnknownError, refetchAccount } from '@/futures/account/livePosition';
 import type { Exit } from '@/futures/exits/exit';
-import { exitsForReplacement, setManualExits } from '@/futures/exits/setManualExits';
-import { openedQuantityOf } from '@/futures/open/manual/orderFigures';
+import { setManualExits, toExits } from '@/futures/exits/setManualExits';
 import { queryPrice } from '@/futures/pair/queryPrice';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { confirmDelayedOrder } from '@/order/submit/confirmDelayedOrder';
 import { reportEdited } from '@/order/submit/editedOrder';
 import { reportOrderOutcome } from '@/order/submit/reportOrderOutcome';
-import { hasKnownSides, type WithoutUnknowns } from '@/order/terms';
+import type { WithoutUnknowns } from '@/order/terms';
 import { requirePendingTriggers } from './requireOpenOrders';
 import {
   type CreatedTrigger,
@@ -46,8 +43,6 @@ interface Replacement {
   terms: Pick<TriggerTerms, 'symbolInfo' | 'order'>;
   /** Take-profit and stop-loss of the old order, for the new one. */
   exits: readonly Exit[];
-  /** Position side of the exits. */
-  positionSide: TriggerRequest['position_side'];
 }
 
 /** `guards`, the take-profit and stop-loss of the old order, only matter for the validation of a form. */
@@ -62,8 +57,10 @@ export const exitsFollowUpOfTriggerEdit = defineFollowUp({
   find: ({ request }: { request: TriggerRequest; replacement: Replacement }, sent) =>
     findCreatedTrigger(request, sent),
   run: async ({ replacement }, { reply, ...step }) => {
-    const { terms, oldId, exits, positionSide } = replacement;
-    const target = { symbol: terms.order.symbol, positionSide, triggerId: reply.trigger_id };
+    const { terms, oldId, exits } = replacement;
+    const { symbol, side } = terms.order;
+    const positionSide = side === 'BUY' ? 'LONG' : 'SHORT';
+    const target = { symbol, positionSide, triggerId: reply.trigger_id } as const;
     const outcomes = await setManualExits(target, exits, undefined, { step });
     // `setManualExits` has already reported missing exits, as it does by default (`undefined`).
     if (outcomes.every(({ status }) => status === 'accepted'))
@@ -186,8 +183,6 @@ export const editTriggerOrder = async (
         oldId: order.trigger_id,
         terms: { symbolInfo, order: { symbol, side, position_side } },
         exits: [],
-        // Replaced below if there are exits.
-        positionSide: 'BOTH',
       };
       await tools.check(() => checkDirection(replacement, request));
       // The order's take-profit and stop-loss, which name it in `trigger_trigger_id`. Another device may have changed them.
@@ -195,19 +190,7 @@ export const editTriggerOrder = async (
         ({ trigger_trigger_id }) => trigger_trigger_id === order.trigger_id,
       );
       checkForm(exitOrders);
-      if (exitOrders.length) {
-        replacement.positionSide = exitOrders.find(hasKnownSides)?.position_side ?? 'BOTH';
-        await refetchAccount();
-        /** Part of the quantity that doesn't close an opposite position. NaN if that position's size is unknown. */
-        const openedQuantity = (quantity = '0') =>
-          openedQuantityOf(customAssets.read(), { symbol: symbolInfo, side, quantity });
-        if (openedQuantity().isNaN()) throw positionSizeUnknownError();
-        replacement.exits = exitsForReplacement(
-          exitOrders,
-          openedQuantity(order.amount),
-          openedQuantity(form.amount),
-        );
-      }
+      replacement.exits = toExits(exitOrders);
       edit = { request, replacement };
       cancelFollowUp = createFollowUp(editTriggerOrderFollowUp, edit);
       const endedOrder = await sendTriggerCancellation(order, tools, cancelFollowUp);

@@ -5,6 +5,7 @@ import { usePartOfUserValue, useUserValue } from '@/base/store/userValue';
 import { exitKindOf } from '@/futures/exits/TPSLUtils';
 import { type Data, toOptionalId } from '@/network/answer/fields';
 import { mergeUpdate } from '@/network/answer/mergeUpdate';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { TriggerModeUI } from '@/order/triggerTerms';
 import { type FutureTriggerOrder, toTriggerOrder } from './triggerOrder';
 import { queryPendingTriggers } from './triggerRequests';
@@ -96,10 +97,39 @@ export const triggeredExits$ = updates.pipe(
   ),
 );
 
+/**
+ * Several exits at the same price of one position, or of orders in one direction, read as one with their total quantity, as a split
+ * order has exits for each part. They are edited and cancelled together.
+ */
+const mergeEqualExits = (triggers: Triggers): Triggers => {
+  const merged = new Map<string, FutureTriggerOrder>();
+  for (const trigger of triggers) {
+    const { trigger_id: id, symbol, position_side, trigger_position_id = 'orders', amount } = trigger;
+    const { type, trigger_type, trigger_price, trigger_price_type, price = 0 } = trigger;
+    const owner = [symbol, position_side, trigger_position_id];
+    const prices = [type, trigger_type, Number(trigger_price), trigger_price_type, Number(price)];
+    const isMergeable = protectedIdOf(trigger) !== undefined && trigger_price !== undefined;
+    const key = isMergeable ? [...owner, ...prices, amount === undefined].join() : id;
+    const same = merged.get(key);
+    merged.set(
+      key,
+      same
+        ? {
+            ...same,
+            amount: amount && new SafeDecimal(amount).plus(same.amount ?? 0).toFixed(),
+            equal_ids: [...(same.equal_ids ?? []), id],
+            trigger_order_id: undefined,
+          }
+        : trigger,
+    );
+  }
+  return [...merged.values()];
+};
+
 const noTriggers: Triggers = [];
 const exitsOf = (id: string) => (live?: LiveTriggers) => live && (live.exitsByOwner[id] ?? noTriggers);
 const exitsOfMode = (triggers: Triggers = noTriggers, mode: 'tp' | 'sl') =>
-  triggers.filter((trigger) => exitKindOf(trigger) === mode);
+  mergeEqualExits(triggers.filter((trigger) => exitKindOf(trigger) === mode));
 /** Whether the kind of an exit is unknown, so that take-profits and stop-losses can't be counted. */
 const hasUnknownKind = (triggers: Triggers = noTriggers) =>
   triggers.some((trigger) => exitKindOf(trigger) === undefined);
@@ -143,9 +173,11 @@ export const useOpenTriggers = (kind: TriggerModeUI, isActive = true): Triggers 
   const live = useUserValue(liveTriggers, isActive);
   return (
     live &&
-    Object.values(live.byId)
-      .filter((trigger) => trigger !== undefined)
-      .filter((trigger) => kindOf(trigger) === kind)
-      .toSorted((a, b) => b.timestamp - a.timestamp)
+    mergeEqualExits(
+      Object.values(live.byId)
+        .filter((trigger) => trigger !== undefined)
+        .filter((trigger) => kindOf(trigger) === kind)
+        .toSorted((a, b) => b.timestamp - a.timestamp),
+    )
   );
 };

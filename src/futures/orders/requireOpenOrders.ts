@@ -1,6 +1,7 @@
 import { firstValueFrom } from 'rxjs';
 import { orderGoneError } from '@/order/submit/orderGoneError';
 import { type CustomFuturesOrder, getActiveOrders } from './customOrders';
+import type { TriggerReference } from './triggerChanges';
 import type { FutureTriggerOrder } from './triggerOrder';
 import { allPages, queryPendingTriggers } from './triggerRequests';
 
@@ -16,14 +17,12 @@ export const fetchOpenOrder = async ({ id, symbol }: Pick<CustomFuturesOrder, 'i
 
 /** Throws if one of a pair's trigger orders has been triggered or cancelled. Returns all pending ones. */
 export const requirePendingTriggers = async (
-  displayedTriggers: readonly Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>[],
+  displayedTriggers: readonly TriggerReference[],
 ): Promise<readonly FutureTriggerOrder[]> => {
   const [first] = displayedTriggers;
   if (!first) return [];
   const rows = await firstValueFrom(queryPendingTriggers(first.symbol));
-  if (
-    displayedTriggers.some((displayed) => !rows.some(({ trigger_id }) => trigger_id === displayed.trigger_id))
-  )
-    throw orderGoneError();
+  const ids = displayedTriggers.flatMap(({ trigger_id, equal_ids = [] }) => [trigger_id, ...equal_ids]);
+  if (ids.some((id) => !rows.some(({ trigger_id }) => trigger_id === id))) throw orderGoneError();
   return rows;
 };

@@ -77,12 +77,17 @@ const limitPriceOf = ({ type, price }: Pick<FutureTriggerOrder, 'type' | 'price'
 
 /** Finds the trigger order of a request whose response was lost. */
 export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, requestAt?: RequestAt) => {
+  /** When an order is filled, its exits are assigned to the position. */
+  const isMoved = ({ trigger_position_id }: FutureTriggerOrder) =>
+    request.trigger_position_id === undefined && trigger_position_id !== undefined;
   const hasRequestedValues = (row: FutureTriggerOrder) => {
     const expected = (row.trigger_price && requestAt?.(row.trigger_price, row.price)) || request;
     return (
       (row.type === 'unknown' || limitPriceOf(row) === limitPriceOf(expected)) &&
       (['trigger_price', 'callback_value', 'amount'] as const).every(
-        (name) => Number(row[name] ?? 0) === Number(expected[name] ?? 0),
+        (name) =>
+          // Once its order is filled, an exit closes what this has opened.
+          (name === 'amount' && isMoved(row)) || Number(row[name] ?? 0) === Number(expected[name] ?? 0),
       )
     );
   };
@@ -93,8 +98,7 @@ export const findCreatedTrigger = (request: TriggerRequest, sent: SentRequest, r
     (requestAt !== undefined || row.trigger_type === request.trigger_type) &&
     hasRequestedValues(row) &&
     row.trigger_trigger_id === request.trigger_trigger_id &&
-    // When an order is filled, its exits are assigned to the position.
-    (row.trigger_order_id === request.trigger_order_id || row.trigger_position_id !== undefined);
+    (row.trigger_order_id === request.trigger_order_id || isMoved(row));
   /**
    * Created after the request was sent, and not by another request. Records of trigger orders don't contain the request id, so
    * `ownId` is the same field as `id`. `{}`: `matchesRequest` has already compared the values.
@@ -140,7 +144,7 @@ export const sendTriggerOrder = async (
   return created;
 };
 
-type TriggerReference = Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>;
+export type TriggerReference = Pick<FutureTriggerOrder, 'trigger_id' | 'symbol' | 'equal_ids'>;
 
 /** Finds a trigger order that was cancelled, and not triggered. */
 export const findCancelledTrigger = ({ trigger_id, symbol }: TriggerReference) =>
@@ -170,15 +174,23 @@ export const sendTriggerCancellation = async (
 /** Lock for changes of an existing trigger order. New ones have no id yet: `sendTriggerOrder` uses a key for their pair. */
 export const triggerLockKey = (id: string) => `futures/trigger/${id}`;
 
-export const cancelTriggerOrder = (
-  { trigger_id, symbol }: TriggerReference,
+/** Also cancels equal exits that the record includes. */
+export const cancelTriggerOrder = async (
+  { trigger_id, symbol, equal_ids = [] }: TriggerReference,
   onOutcome: (outcome: ChangeOutcome) => void = reportOutcome(),
-): Promise<ChangeOutcome> =>
-  change<TriggerReference, unknown>({
-    lockKey: triggerLockKey(trigger_id),
-    kind: 'futures.cancelTrigger',
-    choice: { trigger_id, symbol },
-    precondition: noPrecondition('cancels the order, which never changes'),
-    steps: sendTriggerCancellation,
-    onOutcome,
-  });
+): Promise<ChangeOutcome> => {
+  const cancel = (id: string) =>
+    change<TriggerReference, unknown>({
+      lockKey: triggerLockKey(id),
+      kind: 'futures.cancelTrigger',
+      choice: { trigger_id: id, symbol },
+      precondition: noPrecondition('cancels the order, which never changes'),
+      steps: sendTriggerCancellation,
+      // Reported for all together below.
+      onOutcome: () => {},
+    });
+  const [first, ...others] = await Promise.all([cancel(trigger_id), ...equal_ids.map(cancel)]);
+  const outcome = [first, ...others].find(({ status }) => status !== 'accepted') ?? first;
+  onOutcome(outcome);
+  return outcome;
+};

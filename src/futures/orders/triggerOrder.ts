@@ -35,9 +35,14 @@ export interface FutureTriggerOrder extends ReceivedSides {
   trigger_type?: TriggerType | 'unknown';
   /** Limit price of the order that is placed. */
   price?: string;
-  /** Undefined if it closes the whole position. */
+  /** Undefined if it closes the whole position, or all that its order opens. */
   amount?: string;
-  /** Set for exits: the open order, trigger order or position that they belong to. */
+  /** Ids of equal exits that this record includes: see `mergeEqualExits`. */
+  equal_ids?: readonly string[];
+  /**
+   * Set for exits: the open order, trigger order or position that they belong to. Those of a position can also name the ended order
+   * that has opened what they close.
+   */
   trigger_order_id?: string;
   trigger_trigger_id?: string;
   trigger_position_id?: string;

@@ -10,12 +10,11 @@ import type { FeeType } from '@/futures/pair/feeRates';
 import { GridUtils, type PriceSteps, roundToPriceDecimals } from '@/futures/pair/gridPrices';
 import { changeFutures } from '@/futures/requests';
 import { displayedBestPrices } from '@/market/depth/displayedBestPrices';
-import { type Data, toOptionalText, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
+import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { tradeError } from '@/order/errors/tradeErrors';
 import { type Submission, submitOrder } from '@/order/submit/submitOrder';
 import { TradeValidator } from '@/order/submit/TradeValidator';
-import type { CustomOrderSide } from '@/order/terms';
 import { findPlacedOrder, futuresOrderLockKey, isUntradedOrder, latestOrders } from './createFutureOrder';
 import { fillForm, type FilledForm, type LivePrices, type TypedOrder } from './fillForm';
 import { type FutureUIOrderParams, orderSizeOf, userInputOf } from './futuresOrder';
@@ -290,14 +289,4 @@ export const batchCreateCustomOrders = (
     },
     reload: refetchOrders,
   });
-};
-
-/** The order that gets the take-profit and stop-loss: the first one to be filled. */
-export const getGridTradeTPSLOrderId = (
-  side: CustomOrderSide,
-  { orders }: CreatedGrid,
-): string | undefined => {
-  const byPrice = orders.toSorted((a, b) => Number(a.price) - Number(b.price));
-  const first = side === 'BUY' ? byPrice.at(-1) : byPrice[0];
-  return toOptionalText(first?.id);
 };

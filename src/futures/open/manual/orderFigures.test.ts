@@ -5,7 +5,7 @@ import { GridFuturesMode } from '@/market/pair/GridFuturesMode';
 import type { Data } from '@/network/answer/fields';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import type { FutureMarginType } from '@/order/terms';
-import { openedQuantityOf, orderFigures, type TradeTerms, wouldOnlyReduce } from './orderFigures';
+import { orderFigures, type TradeTerms } from './orderFigures';
 
 const btc = pairForTests('BTC.PERP/USDT');
 const coinMargined = pairForTests('USDT.PERP/BTC', { options: { futuresMode: GridFuturesMode.coin_m } });
@@ -105,44 +105,4 @@ test.each<[FutureMarginType, Data, number[]]>([
 ])('%s: a coin-margined position is liquidated at the same distance', (marginType, account, prices) => {
   const order = { symbol: coinMargined, quantity: '30000', tradePrice: new SafeDecimal('0.00001') };
   expect(liquidationPrices({ marginType, account }, order)).toEqual(prices);
-});
-
-test.each([
-  ['BUYSELL', 'SELL', '0.3', true],
-  ['BUYSELL', 'SELL', '0.31', false],
-  ['BUYSELL', 'BUY', '0.1', false],
-  // In hedge mode, the order opens a short position next to the long one.
-  ['OPENCLOSE', 'SELL', '0.1', false],
-] as const)(
-  '%s: with a long position of 0.3, an order to %s %s only reduces it: %s',
-  (mode, side, quantity, onlyReduces) => {
-    const long = { position_id: '1', symbol: btc.symbol, position_side: 'LONG', qty: '0.3' };
-    const account = toCustomAsset({ ...usdt, position_mode: mode, positions: [long] });
-    expect(wouldOnlyReduce(account, { symbol: btc, side, quantity })).toBe(onlyReduces);
-  },
-);
-
-test.each([
-  ['without a position', [], '0', 0.03],
-  ['against a short position', [['SHORT', '-0.01']], '0', 0.02],
-  // The filled 0.02 has only closed. Of the remaining 0.01, one half closes the rest of the position, and the other half opens.
-  ['against the rest of a short position', [['SHORT', '-0.005']], '0.02', 0.005],
-  // One half of the filled 0.02 has closed the short position, the other half has opened the long one.
-  ['that has reversed a short position', [['LONG', '0.01']], '0.02', 0.02],
-  ['next to a long position', [['LONG', '1']], '0.02', 0.03],
-  ['against a short position of unknown size', [['SHORT', undefined]], '0', Number.NaN],
-] as const)('a buy order of 0.03 %s: %o, filled %s, opens %s', (_name, held, filled, opened) => {
-  const positions = held.map(([position_side, qty]) => ({
-    position_id: '1',
-    symbol: btc.symbol,
-    position_side,
-    qty,
-  }));
-  const order = { symbol: btc, side: 'BUY', quantity: '0.03', filled } as const;
-  expect(openedQuantityOf(toCustomAsset({ position_mode: 'BUYSELL', positions }), order).toNumber()).toBe(
-    opened,
-  );
-  // In hedge mode, an order never closes the opposite position.
-  const hedgeAccount = toCustomAsset({ position_mode: 'OPENCLOSE', positions });
-  expect(openedQuantityOf(hedgeAccount, order).toNumber()).toBe(0.03);
 });

@@ -54,8 +54,7 @@ export const isClosingOnly = ({ closing, margin }: Pick<OrderFigures, 'closing' 
 const sum = (amounts: Numeric[]) =>
   amounts.reduce((total: SafeDecimal, amount) => total.plus(amount), new SafeDecimal(0));
 /** 0 without a position. */
-export const positionSizeOf = (position?: FuturesPosition) =>
-  new SafeDecimal(position?.positionQuantity ?? 0).abs();
+const positionSizeOf = (position?: FuturesPosition) => new SafeDecimal(position?.positionQuantity ?? 0).abs();
 
 /**
  * Positions that an order affects. `own`: the one that it increases. `other`: the opposite one. `closed`: the opposite one, if
@@ -76,36 +75,6 @@ export const closedQuantityOf = (
   asset: CustomAsset,
   { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly' | 'quantity'>,
 ): SafeDecimal => SafeDecimal.min(quantity, positionSizeOf(affectedPositions(asset, order).closed));
-
-/** Whether a pending order would only reduce the current position. */
-export const wouldOnlyReduce = (
-  asset: CustomAsset | undefined,
-  { quantity, ...order }: Pick<PricedOrder, 'symbol' | 'side' | 'reduceOnly' | 'quantity'>,
-): boolean => {
-  const closableQuantity = positionSizeOf(asset && affectedPositions(asset, order).closed);
-  return closableQuantity.greaterThan(0) && closableQuantity.greaterThanOrEqualTo(quantity);
-};
-
-/**
- * Total quantity that a pending order opens, filled or not. In one-way mode it closes an opposite position first. NaN while the
- * account is unknown.
- */
-export const openedQuantityOf = (
-  asset: CustomAsset | undefined,
-  {
-    quantity,
-    filled = 0,
-    ...order
-  }: Pick<PricedOrder, 'symbol' | 'side' | 'quantity'> & { filled?: Numeric },
-): SafeDecimal => {
-  if (!asset) return new SafeDecimal(Number.NaN);
-  if (asset.positionMode === 'OPENCLOSE') return new SafeDecimal(quantity);
-  const { own, closed } = affectedPositions(asset, order);
-  // A filled quantity that isn't part of the position has closed the opposite one.
-  const closedQuantity = new SafeDecimal(filled).minus(positionSizeOf(own));
-  const closing = positionSizeOf(closed).plus(closedQuantity.greaterThan(0) ? closedQuantity : 0);
-  return SafeDecimal.max(0, new SafeDecimal(quantity).minus(closing));
-};
 
 /** Value of one dollar in the quote coin, if it can be derived from the pair's price. */
 const quotePerDollar = (symbol: ExchangeSymbol, price: SafeDecimal): Numeric | undefined => {

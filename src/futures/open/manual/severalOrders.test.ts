@@ -18,13 +18,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { queries } from '@/network/query/queries';
 import { signedIn } from '../../../../sandbox/core/signedIn';
 import { type Sandbox, startSandbox } from '../../../../sandbox/startSandbox';
-import {
-  batchCreateCustomOrders,
-  type EnteredGrid,
-  fillGrid,
-  getGridTradeTPSLOrderId,
-  verifyCanGridTrade,
-} from './gridOrders';
+import { batchCreateCustomOrders, type EnteredGrid, fillGrid, verifyCanGridTrade } from './gridOrders';
 import { postCustomOrder } from './postOrder';
 
 let sandbox: Sandbox;
@@ -156,9 +150,7 @@ test('validates a range of orders as a whole, and places them together', async (
     { price: '40500', qty: '0.01234' },
     { price: '40000', qty: '0.0125' },
   ]);
-  if (outcome.status !== 'accepted') throw new Error(outcome.status);
-  // Take-profit and stop-loss belong to the order that is filled first: for purchases, the one with the highest price.
-  expect(getGridTradeTPSLOrderId('BUY', outcome.reply)).toBe(orders[0]?.id);
+  expect(outcome).toMatchObject({ status: 'accepted' });
 
   // The balance covers each order, but not all of them.
   const tooExpensive = fillGrid({ ...input, amount: '1500' }, live, known);

@@ -21,14 +21,13 @@ import { getActiveOrders } from '@/futures/orders/customOrders';
 import { editOrder } from '@/futures/orders/editOrder';
 import { editTriggerOrder } from '@/futures/orders/editTriggerOrder';
 import * as triggerChanges from '@/futures/orders/triggerChanges';
-import { toTriggerForm, triggerRequestOf } from '@/futures/orders/triggerForm';
+import { triggerRequestOf } from '@/futures/orders/triggerForm';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
 import { queryCashflows } from '@/futures/records/positionRecords';
 import { queryFutures } from '@/futures/requests';
 import { useApplyVirtualCoin } from '@/futures/trialFund/useApplyVirtualCoin';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { VIRTUAL_CURRENCY } from '@/market/pair/virtualCurrency';
-import { querySymbolTicker } from '@/market/ticker/askTickers';
 import type { Data } from '@/network/answer/fields';
 import { syncServerTime } from '@/network/clock/now';
 import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
@@ -310,7 +309,7 @@ test('moves the stop-loss of an order to its replacement if it fits the new pric
   const [order] = (await firstValueFrom(getActiveOrders())).rows;
   if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
   await setManualExits({ symbol: order.symbol, positionSide: 'LONG', orderId: order.id }, [
-    { mode: 'sl', by: 'price', value: '48000', watched: 'MARKPRICE', quantity: '0.01' },
+    { mode: 'sl', by: 'price', value: '48000', watched: 'MARKPRICE' },
   ]);
   const handlers = { confirm: () => of(true), verify: () => NEVER };
   // The new price is below the stop-loss, which would trigger immediately.
@@ -322,14 +321,10 @@ test('moves the stop-loss of an order to its replacement if it fits the new pric
   if (outcome.status !== 'accepted') throw new Error(outcome.status);
   const guards = await firstValueFrom(queryPendingTriggers());
   expect(guards).toMatchObject([
-    {
-      trigger_order_id: outcome.reply.id,
-      trigger_price: '48000',
-      trigger_price_type: 'MARKPRICE',
-      // The full amount of the new order, as the stop-loss covered the full old order.
-      amount: '0.02',
-    },
+    { trigger_order_id: outcome.reply.id, trigger_price: '48000', trigger_price_type: 'MARKPRICE' },
   ]);
+  // Closes all that the new order opens.
+  expect(guards[0]?.amount).toBeUndefined();
 });
 
 test('sets two take-profits of one order', async () => {
@@ -342,52 +337,6 @@ test('sets two take-profits of one order', async () => {
   ]);
   const prices = (await firstValueFrom(queryPendingTriggers())).map(({ trigger_price }) => trigger_price);
   expect(prices.toSorted()).toEqual(['90000', '95000']);
-});
-
-test('the stop-loss of an enlarged order covers what the order opens, not what it closes', async () => {
-  // A short position, which the first 0.01 of a buy order closes. Only the rest opens a long position.
-  await placeOrder({ type: 'MARKET_QTY', side: 'SELL', amount: '0.01' });
-  const stop = { mode: 'sl', by: 'price', value: '40000', quantity: '0.02' } as const;
-  const target = { symbol: symbol.symbol, positionSide: 'LONG' } as const;
-
-  await placeOrder({ type: 'LIMIT', price: '50000', amount: '0.03' });
-  const [order] = (await firstValueFrom(getActiveOrders())).rows;
-  if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
-  await setManualExits({ ...target, orderId: order.id }, [stop]);
-  const handlers = { confirm: () => of(true), verify: () => NEVER };
-  await editOrder(order, { price: '50000', amount: '0.05' }, symbol, handlers);
-  // 0.01 of the new order closes the short position.
-  expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ amount: '0.04' }]);
-
-  // The same for a trigger order.
-  const terms = {
-    order: { symbol: symbol.symbol, side: 'BUY', position_side: 'BOTH' } as const,
-    symbolInfo: symbol,
-    currentPrice: 100_000,
-    // Stop-losses and take-profits of the order.
-    guards: [],
-  };
-  const form = {
-    priceType: 'LASTPRICE',
-    triggerPrice: '50000',
-    orderType: 'MARKET_QTY',
-    price: '',
-    amount: '0.03',
-  } as const;
-  const request = triggerRequestOf(form, terms);
-  // "once" is the id of the request.
-  const { trigger_id: triggerId } = await firstValueFrom(createTriggerOrder(request, 'once'));
-  await setManualExits({ ...target, triggerId }, [stop]);
-  const all = await firstValueFrom(queryPendingTriggers());
-  const waiting = all.find(({ trigger_id }) => trigger_id === triggerId);
-  if (!waiting || !hasNoUnknownValues(waiting)) throw new Error('There is no order');
-  const guards = all.filter(({ trigger_trigger_id }) => trigger_trigger_id === triggerId);
-  const edited = { ...toTriggerForm(waiting), amount: '0.06' };
-  const outcome = await editTriggerOrder(edited, { ...terms, order: waiting, guards });
-  const trigger_trigger_id = outcome.status === 'accepted' ? outcome.reply.trigger_id : '';
-  expect(await firstValueFrom(queryPendingTriggers())).toContainEqual(
-    expect.objectContaining({ trigger_trigger_id, amount: '0.05' }),
-  );
 });
 
 const stopLoss = { mode: 'sl', by: 'price', value: '40000', quantity: '0.01' } as const;
@@ -459,7 +408,7 @@ test.each([
       await vi.advanceTimersByTimeAsync(1000);
       expect(showToast).toHaveBeenCalledWith('Order changed');
     }, 5000);
-    expect(await stops()).toMatchObject([{ amount: '0.02' }]);
+    expect(await stops()).toHaveLength(1);
   },
 );
 
@@ -497,32 +446,6 @@ test.each(['order', 'trigger order'] as const)(
     act(notifyUserChange);
   },
 );
-
-test('keeps the stop-loss of the filled part, and adds another one for the new amount', async () => {
-  const price = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
-  await sandbox.simulate('futures/leverage', { symbol: symbol.symbol, leverage: 20 });
-  // Large enough to be filled only by half at first.
-  await placeOrder({ type: 'LIMIT', price: (price * 0.99).toFixed(0), amount: '0.5' });
-  const findOrder = async () => {
-    const [order] = (await firstValueFrom(getActiveOrders())).rows;
-    if (!order || !hasNoUnknownValues(order)) throw new Error('There is no order');
-    return order;
-  };
-  const placed = await findOrder();
-  const stop = { mode: 'sl', by: 'price', value: (price * 0.9).toFixed(0), quantity: '0.5' } as const;
-  await setManualExits({ symbol: placed.symbol, positionSide: 'LONG', orderId: placed.id }, [stop]);
-  await sandbox.movePrice('BTC', 0.985);
-  const order = await findOrder();
-  expect(order).toMatchObject({ filled: '0.25' });
-  const edited = { price: (price * 0.95).toFixed(0), amount: '0.7' };
-  const outcome = await editOrder(order, edited, symbol, { confirm: () => of(true), verify: () => NEVER });
-  expect(outcome).toMatchObject({ status: 'accepted' });
-  // The old stop-loss for 0.5, and another one for the remaining 0.2 of the new amount.
-  expect((await firstValueFrom(queryPendingTriggers())).map(({ amount }) => amount).toSorted()).toEqual([
-    '0.2',
-    '0.5',
-  ]);
-});
 
 test('does not replace a take-profit that is gone: it may have closed its amount already', async () => {
   const { position_id: positionId } = await openPosition();

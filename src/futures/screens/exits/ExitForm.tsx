@@ -107,6 +107,7 @@ export const ExitForm = (props: Props) => {
             key={exit.id}
             exit={exit}
             holding={holding}
+            isToOpen={isToOpen}
             isLocked={isBusy}
             onEdit={() => setEnteredExits((last) => ({ ...last, [exit.mode]: exit }))}
             onCancel={() => onCancel?.(exit)}

@@ -17,6 +17,8 @@ interface Props {
   exit: Exit;
   /** The position that the exit closes, open or planned. */
   holding: Holding;
+  /** The exit belongs to an order that isn't filled yet. */
+  isToOpen: boolean;
   /** A change of the position is in progress, such as a new exit. */
   isLocked: boolean;
   onEdit: () => void;
@@ -24,7 +26,7 @@ interface Props {
 }
 
 /** An existing take-profit or stop-loss, with buttons to change and cancel it. One with unknown values can only be cancelled. */
-export const ExitRow = ({ exit, holding, isLocked, onEdit, onCancel }: Props) => {
+export const ExitRow = ({ exit, holding, isToOpen, isLocked, onEdit, onCancel }: Props) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
@@ -36,7 +38,9 @@ export const ExitRow = ({ exit, holding, isLocked, onEdit, onCancel }: Props) =>
   const isBusy = isLocked || isExitBusy;
   const { title, takesProfit } = exitModes[exit.mode];
   const name = st(title);
-  const size = exit.quantity ? `${num(exit.quantity)} ${symbol.baseDisplay}` : st('exits_all');
+  const size = exit.quantity
+    ? `${num(exit.quantity)} ${symbol.baseDisplay}`
+    : st(isToOpen ? 'exits_all_ordered' : 'exits_all');
   return (
     <View style={style.row}>
       <View style={style.texts}>

@@ -2,8 +2,7 @@ import { firstValueFrom } from 'rxjs';
 import { $st } from '@/base/texts/translate';
 import { reportOutcome } from '@/change/reportOutcome';
 import { AlertOb } from '@/component/alert/AlertOb';
-import { cancelTriggerOrder } from '@/futures/orders/triggerChanges';
-import type { FutureTriggerOrder } from '@/futures/orders/triggerOrder';
+import { cancelTriggerOrder, type TriggerReference } from '@/futures/orders/triggerChanges';
 import { GetAppPreferences, SetAppPreferences } from '@/order/choices/appPreferences';
 
 /** Cancels an order after the user has confirmed it. */
@@ -39,5 +38,5 @@ export const confirmExitRemoval = async (cancel: () => Promise<unknown>) => {
 };
 
 /** For exits of manual positions and of orders, which are trigger orders. For others, see `confirmExitRemoval`. */
-export const cancelExit = (order: Pick<FutureTriggerOrder, 'trigger_id' | 'symbol'>) =>
+export const cancelExit = (order: TriggerReference) =>
   confirmExitRemoval(() => cancelTriggerOrder(order, reportOutcome($st('cancel_order_by_single_success'))));

@@ -8,9 +8,9 @@ import { AlertOb } from '@/component/alert/AlertOb';
 import { ListLoadingOrError } from '@/component/loading/ListLoadingOrError';
 import { openSheet } from '@/component/sheet/appSheet';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
-import type { CustomAsset, FuturesPosition } from '@/futures/account/customAsset';
+import type { FuturesPosition } from '@/futures/account/customAsset';
 import { customAssets, refreshAccountDetail } from '@/futures/account/futuresAccount';
-import { fetchPosition, positionClosedError, refetchAccount } from '@/futures/account/livePosition';
+import { fetchPosition, positionClosedError } from '@/futures/account/livePosition';
 import { useFuturesSymbolTradeInfo } from '@/futures/account/symbolSettings';
 import {
   type Exit,
@@ -27,7 +27,7 @@ import { exitsLockKey, replaceManualExits } from '@/futures/exits/replaceManualE
 import { type ExitTarget, toExit } from '@/futures/exits/setManualExits';
 import { useFuturesTPSLConfig } from '@/futures/exits/tpslConfig';
 import { useOrderHolding, usePositionHolding } from '@/futures/exits/useHolding';
-import { openedQuantityOf } from '@/futures/open/manual/orderFigures';
+import { closedQuantityOf } from '@/futures/open/manual/orderFigures';
 import { refetchTradeTerms } from '@/futures/open/useFutureTradeParams';
 import { type CustomFuturesOrder, refreshCustomOrders, useCustomOrders } from '@/futures/orders/customOrders';
 import { refreshTriggers, useExitsOfPosition, useTPSLByOrderId } from '@/futures/orders/liveTriggers';
@@ -49,9 +49,7 @@ import { UnknownHolding } from './UnknownHolding';
 
 /** Throws if the price has reached an exit during the confirmation: the exit would close the position at once. */
 const checkUnreached = async (exits: readonly Exit[], holding: Holding) => {
-  const { symbol, isLong, isOrdered } = holding;
-  // The position isn't open yet.
-  if (isOrdered) return;
+  const { symbol, isLong } = holding;
   const isReached = async (exit: Exit) => {
     const price = await firstValueFrom(requireLivePrice(queryPrice(symbol, exit.watched)));
     return wouldTriggerNow(exit.mode, isLong, exitPriceOf(exit, holding), price);
@@ -93,12 +91,17 @@ const ManualExits = ({ target, holding, onRetry, known, fetchQuantity, onDone }:
       </SheetFrame>
     );
   if (!holding) return <UnknownHolding title={st('exits_title')} onRetry={onRetry} onDone={onDone} />;
+  /** With another quantity, an exit no longer belongs to the order that has opened the old one. */
+  const hasSameQuantity = ({ id, quantity }: Exit) =>
+    known.some((exit) => exit?.id === id && exit?.quantity === quantity);
   const send = async (exits: Exit[]): Promise<SendResult> => {
     const outcome = await replaceManualExits(
       target,
-      exits.filter(isExitSet).map((exit) => toPriceExit(exit, holding)),
+      exits
+        .filter(isExitSet)
+        .map((exit) => toPriceExit(hasSameQuantity(exit) ? exit : { ...exit, orderId: undefined }, holding)),
       {
-        displayedIds: known.flatMap((exit) => exit?.id ?? []),
+        displayedIds: known.flatMap((exit) => (exit?.id ? [exit.id, ...(exit.equalIds ?? [])] : [])),
         held: fetchQuantity,
         confirm: exits.some((exit) => isCloseToLiquidation(exit, holding, warningOffset))
           ? async ({ askUser }) => {
@@ -110,7 +113,8 @@ const ManualExits = ({ target, holding, onRetry, known, fetchQuantity, onDone }:
                   okText: st('futures_sl_liquid_price_warning_continue'),
                 }),
               );
-              await checkUnreached(exits, holding);
+              // Exits of an order wait until its position is open.
+              if (target.positionId) await checkUnreached(exits, holding);
             }
           : undefined,
       },
@@ -131,7 +135,9 @@ const ManualExits = ({ target, holding, onRetry, known, fetchQuantity, onDone }:
       known={known.flatMap((exit) => (exit ? limitToOpenPosition(exit, holding) : []))}
       lockKey={lockKey}
       onSend={send}
-      onCancel={({ id = '' }) => void cancelExit({ trigger_id: id, symbol: target.symbol })}
+      onCancel={({ id = '', equalIds }) =>
+        void cancelExit({ trigger_id: id, equal_ids: equalIds, symbol: target.symbol })
+      }
       onDone={onDone}
     />
   );
@@ -158,6 +164,9 @@ const PositionExits = ({ position, onDone }: PositionFormProps) => {
 
 export const openExitSheet = (position: FuturesPosition) => openPositionSheet(position, PositionExits);
 
+/** Exits of the filled part belong to its position. */
+const remainingQuantity = ({ qty, filled }: CustomFuturesOrder) => new SafeDecimal(qty).minus(filled);
+
 interface OrderProps {
   order: WithoutUnknowns<CustomFuturesOrder>;
   onDone: () => void;
@@ -166,16 +175,18 @@ interface OrderProps {
 const OrderExits = ({ order, onDone }: OrderProps) => {
   const { id: orderId, symbol, side, type, price } = order;
   const pair = useSymbolWithDefault(symbol);
-  /** Without the part that closes an opposite position first. */
-  const openedQuantity = ({ qty: quantity, filled }: CustomFuturesOrder, asset?: CustomAsset) =>
-    openedQuantityOf(asset, { symbol: pair, side, quantity, filled });
+  const quantity = remainingQuantity(order).toFixed();
   const hasLimit = type === 'LIMIT' || type === 'POST';
   const { isKnown, tpOrder, slOrder } = useTPSLByOrderId(orderId);
   const leverage = useFuturesSymbolTradeInfo(symbol)?.leverage;
   const holding = useOrderHolding({
     symbol,
     side,
-    quantity: usePartOfUserValue(customAssets, (asset) => openedQuantity(order, asset).toFixed()),
+    quantity,
+    closing: usePartOfUserValue(
+      customAssets,
+      (asset) => asset && closedQuantityOf(asset, { symbol: pair, side, quantity }).toFixed(),
+    ),
     investSide: 'base',
     leverage: leverage ?? Number.NaN,
     price,
@@ -187,10 +198,7 @@ const OrderExits = ({ order, onDone }: OrderProps) => {
       holding={hasLimit && !Number(price) ? undefined : holding}
       onRetry={refreshCustomOrders}
       known={isKnown ? [tpOrder && toExit(tpOrder), slOrder && toExit(slOrder)] : undefined}
-      fetchQuantity={async () => {
-        const [latest] = await Promise.all([fetchOpenOrder(order), refetchAccount()]);
-        return openedQuantity(latest, customAssets.read());
-      }}
+      fetchQuantity={async () => remainingQuantity(await fetchOpenOrder(order))}
       onDone={onDone}
     />
   );

@@ -113,18 +113,30 @@ const TrackFields = ({ position, track, onDone }: Props) => {
   const closePrice = isUnchanged
     ? lastClosePrice
     : CalculateUtils.getTrackClosePrice({ ...form, ...closePriceInputs });
-  // Whether the new stop would close at a worse price. A stop that isn't activated yet can't be compared.
+  /** The existing stop already follows the price. */
+  const isActive = track !== undefined && !last.toggleActivation;
+  // Whether nothing follows the price until the new stop is activated.
+  const isInterrupted = isActive && form.toggleActivation === true;
+  // Whether the new stop would close at a worse price.
   const isFarther =
-    !last.toggleActivation &&
+    isActive &&
+    !isInterrupted &&
     closePrice !== undefined &&
     lastClosePrice !== undefined &&
     closePrice[position_side === 'LONG' ? 'lessThan' : 'greaterThan'](lastClosePrice);
 
-  const confirmFartherStop = () =>
+  const confirmWeakerStop = () =>
     firstValueFrom(
       AlertOb({
-        title: st('track_looser_title'),
-        content: st('track_looser_text', { last: price(lastClosePrice), next: price(closePrice) }),
+        ...(isInterrupted
+          ? {
+              title: st('track_waits_title'),
+              content: st('track_waits_text', { start: price(form.activationPrice) }),
+            }
+          : {
+              title: st('track_looser_title'),
+              content: st('track_looser_text', { last: price(lastClosePrice), next: price(closePrice) }),
+            }),
         cancelText: st('track_looser_keep'),
         okText: st('track_looser_yes'),
       }),
@@ -138,7 +150,7 @@ const TrackFields = ({ position, track, onDone }: Props) => {
       throw new OutdatedError();
   };
   const submit = async () => {
-    if (isFarther && !(await confirmFartherStop())) return;
+    if ((isInterrupted || isFarther) && !(await confirmWeakerStop())) return;
     const outcome = await setTrack(id, form, send, isFarther ? checkPrice : undefined);
     // The reply is the status of the change that has set the stop.
     if (outcome.status === 'accepted' && outcome.reply === 'accepted') onDone();

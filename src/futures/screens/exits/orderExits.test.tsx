@@ -19,7 +19,7 @@ import { openExitSheet, openOrderExitSheet } from './openExits';
 const { movePrice } = shareExchangeForTests();
 afterEach(() => act(discardSheets));
 
-test('the stop-loss of an open order covers only what the order opens, not what it closes', async () => {
+test('sets the stop-loss of an open order for all that it will open', async () => {
   const order = { symbol: 'BTC.PERP/USDT', position_side: 'BOTH' };
   await firstValueFrom(postCustomOrder({ ...order, side: 'SELL', type: 'MARKET_QTY', amount: '0.01' }));
   const purchase = { ...order, side: 'BUY', type: 'LIMIT', price: '50000', amount: '0.03' };
@@ -42,9 +42,8 @@ test('the stop-loss of an open order covers only what the order opens, not what 
   const set = screen.getByRole('button', { name: 'Set' });
   await waitFor(() => expect(set).toHaveProperty('disabled', false));
   await userEvent.click(set);
-  // The purchase of 0.03 first closes the short position of 0.01.
   await waitFor(async () =>
-    expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ amount: '0.02' }]),
+    expect(await firstValueFrom(queryPendingTriggers())).toMatchObject([{ type: 'CLOSE' }]),
   );
 });
 

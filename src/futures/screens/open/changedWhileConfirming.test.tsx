@@ -74,6 +74,12 @@ const replacePrices = (answer: Observable<number>) => async () => {
 const priceMovedText = /^Something changed/;
 const noPricesText = /^No new prices are coming in/;
 
+/** Orders that were sent, without their exits, which follow. */
+const sentOrders = () =>
+  vi
+    .mocked(changeFutures)
+    .mock.calls.filter(([, data]) => !data?.trigger_order_id && !data?.trigger_trigger_id);
+
 /** Events during the confirmation, and the error if the order must not be sent. The parameters are true if it is still sent. */
 const events = (whenHigher: boolean, whenLower: boolean, whenUnknown: boolean) =>
   [
@@ -149,7 +155,7 @@ test.each([...cases, withoutResponse])(
     if (stopLoss) act(() => form.result.current.exits.change('sl', { value: stopLoss }));
     sheet.whileOpen = triggerEvent;
     await act(() => form.result.current.submit());
-    expect(changeFutures).toHaveBeenCalledTimes(rejection ? 0 : 1);
+    expect(sentOrders()).toHaveLength(rejection ? 0 : 1);
     await waitFor(() => expect(toasts.result.current.at(-1)?.text).toMatch(rejection ?? /^Orders? placed/));
   },
 );
@@ -186,14 +192,14 @@ test.each([
     'BUY',
     true,
   ],
-  // The form ignores the stop-loss while the order only closes a position. Without the position, the stop-loss would apply.
+  // The stop-loss protects what the order opens then.
   [
     'with a trigger price and a stop-loss',
     'closes the short position',
     { kind: 'trigger', triggerPrice: '40000', hasExits: true },
     '0.02',
     'BUY',
-    false,
+    true,
   ],
 ] as const)(
   'checks the position again after the confirmation: a purchase %s, while another device %s',
@@ -224,7 +230,7 @@ test.each([
       left += side === 'SELL' ? 0.02 : -0.02;
     };
     await act(() => form.result.current.submit());
-    expect(changeFutures).toHaveBeenCalledTimes(isSent ? 1 : 0);
+    expect(sentOrders()).toHaveLength(isSent ? 1 : 0);
     await waitFor(() =>
       expect(toasts.result.current.at(-1)?.text).toMatch(isSent ? /^Orders? placed/ : priceMovedText),
     );

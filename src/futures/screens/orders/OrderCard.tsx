@@ -1,8 +1,5 @@
-import { usePartOfUserValue } from '@/base/store/userValue';
 import { useBusy } from '@/change/busy';
 import { CalculateUtils } from '@/futures/account/CalculateUtils';
-import { customAssets } from '@/futures/account/futuresAccount';
-import { wouldOnlyReduce } from '@/futures/open/manual/orderFigures';
 import { cancelOrder, orderLockKey } from '@/futures/orders/cancelOrder';
 import type { CustomFuturesOrder } from '@/futures/orders/customOrders';
 import { useTPSLByOrderId } from '@/futures/orders/liveTriggers';
@@ -50,19 +47,8 @@ export const OrderCard = ({ order, isEnded = false }: OrderCardProps<CustomFutur
   // `isCounted`: all exits are loaded and of known kinds, so that the button can show their number.
   const { isCounted, tpOrder, slOrder } = useTPSLByOrderId(order.id, !isEnded);
   const exitCount = [tpOrder, slOrder].filter(Boolean).length;
-  const remaining = new SafeDecimal(order.qty).minus(order.filled);
-  /** In one-way mode, orders in the opposite direction reduce a position without naming it. */
-  const isReducing = usePartOfUserValue(
-    customAssets,
-    (asset) =>
-      knownOrder !== undefined &&
-      wouldOnlyReduce(asset, { symbol, side: knownOrder.side, quantity: remaining }),
-    !isEnded,
-  );
-  // Orders that only reduce a position need no exits. The button stays if there are some, so that they can be cancelled.
-  const showsExitButton = !isClosing && (!isReducing || exitCount > 0);
   const editActions = (editableOrder: WithoutUnknowns<CustomFuturesOrder>): CardAction[] => [
-    ...(!showsExitButton
+    ...(isClosing
       ? []
       : [
           {

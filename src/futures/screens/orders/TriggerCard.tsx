@@ -117,8 +117,11 @@ export const TriggerCard = ({ order, isEnded = false }: OrderCardProps<FutureTri
             ]),
         {
           title: st('orders_amount'),
-          // Exits without an amount close the whole position.
-          value: order.amount === undefined && !isIndependent ? st('exits_all') : quantity(order.amount),
+          // Exits without an amount close the whole position, or all that their order opens.
+          value:
+            order.amount === undefined && !isIndependent
+              ? st(order.trigger_position_id ? 'exits_all' : 'exits_all_ordered')
+              : quantity(order.amount),
         },
         order.origin_order_state === 'TRIGGERED'
           ? { title: st('trend_trigger_time'), value: order.close_time ? timeText(order.close_time) : '--' }

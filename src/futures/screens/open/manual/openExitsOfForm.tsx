@@ -7,15 +7,17 @@ import { ManualExitOptions } from '@/futures/screens/exits/ManualExitOptions';
 interface Props {
   order: PlannedOrder;
   exits: Exits;
+  /** Whether an exit can close a part of the order. */
+  hasQuantity: boolean;
   /** Receives only the changed exits. */
   onEnter: (exits: readonly Exit[]) => void;
 }
 
-const OrderExits = ({ order, exits, onEnter, onDone }: Props & { onDone: () => void }) => (
+const OrderExits = ({ order, exits, hasQuantity, onEnter, onDone }: Props & { onDone: () => void }) => (
   <ExitForm
     holding={useOrderHolding(order)}
     ExitOptions={ManualExitOptions}
-    hasQuantity
+    hasQuantity={hasQuantity}
     isToOpen
     begin={exits}
     // Nothing is sent, so nothing has to be locked.

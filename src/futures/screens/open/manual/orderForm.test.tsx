@@ -1,6 +1,6 @@
 import { screen, waitFor, within } from '@testing-library/react';
-import { firstValueFrom, map, throwError } from 'rxjs';
-import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { firstValueFrom } from 'rxjs';
+import { afterEach, beforeEach, expect, test } from 'vitest';
 import { shareExchangeForTests } from '@/account/state/shareExchangeForTests';
 import { openPageForTests } from '@/account/views/openPageForTests';
 import { discardSheets } from '@/component/sheet/appSheet';
@@ -8,10 +8,8 @@ import { fetchFuturesListForTests } from '@/futures/account/fetchFuturesListForT
 import { postCustomOrder } from '@/futures/open/manual/postOrder';
 import { getHistoryOrders } from '@/futures/orders/customOrders';
 import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
-import * as requests from '@/futures/requests';
 import { pairForTests } from '@/market/catalogue/pairForTests';
 import { requestOrderBook } from '@/market/depth/requestOrderBook';
-import { toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { holdResponse } from '@/network/request/holdResponseForTests';
 import { SetAppPreferences } from '@/order/choices/appPreferences';
 import { OrderForm } from './OrderForm';
@@ -251,29 +249,4 @@ test('an order that reduces a short position sets no stop-loss, and says so', as
   // The sale above and this order.
   await waitFor(async () => expect(await newOrders()).toHaveLength(2));
   expect(await firstValueFrom(queryPendingTriggers())).toEqual([]);
-});
-
-test('does not send an order with a stop-loss while the size of the short position is unknown', async () => {
-  const sale = { symbol: symbol.symbol, side: 'SELL', position_side: 'BOTH', type: 'MARKET_QTY' };
-  await firstValueFrom(postCustomOrder({ ...sale, amount: '0.05' }));
-  earlierIds = (await allOrders()).map(({ id }) => id);
-  const queryFutures = requests.queryFutures;
-  vi.spyOn(requests, 'queryFutures').mockImplementation((path, ...query) => {
-    // Otherwise, the app would calculate the size from the position's orders.
-    if (path.startsWith('/positions/')) return throwError(() => new Error('Not told'));
-    const reply$ = queryFutures(path, ...query);
-    if (path !== '/account') return reply$;
-    const withoutSize = (reply: unknown) =>
-      toRecordList(toRecordOrEmpty(reply).positions).map((position) => ({ ...position, qty: null }));
-    return reply$.pipe(map((reply) => ({ ...toRecordOrEmpty(reply), positions: withoutSize(reply) })));
-  });
-  SetAppPreferences('orderType', 'market');
-  const user = await openForm();
-  await user.click(await screen.findByRole('checkbox', { name: 'Take-profit / stop-loss' }));
-  await user.type(await screen.findByRole('textbox', { name: 'Stop-loss' }), '30000');
-  await user.type(screen.getByRole('textbox', { name: /^Amount/ }), '400');
-  await user.click(await readyButton());
-  await screen.findByText("How much you hold isn't known yet.");
-  expect(await newOrders()).toEqual([]);
-  vi.restoreAllMocks();
 });

@@ -109,7 +109,7 @@ test('an order found after an unknown outcome is reported and gets its exits; re
         createFollowUp(
           // Only records the call. `true` completes the step.
           { ...exitsFollowUp, run: async (_, { reply }) => setExits(reply) ?? true },
-          { placed: { as: 'trigger', order }, exits: [], isByValue: false },
+          { placed: { as: 'trigger', order }, exits: [] },
           { reportLate },
         ),
       onOutcome,

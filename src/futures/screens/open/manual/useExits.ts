@@ -4,7 +4,6 @@ import type { CheckWarning } from '@/change/checks';
 import { createFollowUp, type FollowUp } from '@/change/recovery/followUps';
 import { AlertOb } from '@/component/alert/AlertOb';
 import { useStableCallback } from '@/component/hooks/useStableCallback';
-import { positionSizeUnknownError } from '@/futures/account/livePosition';
 import {
   type Exit,
   type ExitMode,
@@ -18,13 +17,11 @@ import {
   toPriceExit,
 } from '@/futures/exits/exit';
 import { exitsFollowUp, type OrderWithExits } from '@/futures/exits/exitsFollowUp';
-import { pricedExit } from '@/futures/exits/setOrderExits';
 import { useOrderHoldings } from '@/futures/exits/useHolding';
 import type { FilledForm } from '@/futures/open/manual/fillForm';
 import { isClosingOnly } from '@/futures/open/manual/orderFigures';
 import type { fetchCurrentPrices } from '@/futures/open/sharedPrices';
 import { localNumber } from '@/network/number/localNumber';
-import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useAppPreferences } from '@/order/choices/appPreferences';
 import { firstPriceOf, type OrderEntry } from './orderEntry';
 
@@ -38,7 +35,7 @@ const throwFirstProblem = (problems: readonly (ExitProblem | undefined)[]) => {
 
 const noEnteredExits: Partial<Record<ExitMode, Partial<Exit>>> = {};
 
-/** Take-profit and stop-loss of the order in the form. A split order has one of each for all its parts. */
+/** Take-profit and stop-loss of the order in the form. Each part of a split order gets the same ones. */
 export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 'form' | 'figures'>) => {
   const { side, hasExits, isClosing } = entry;
   const st = useStr();
@@ -68,14 +65,16 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       cancelText: st('futures_sl_liquid_price_warning_cancel'),
       okText: st('futures_sl_liquid_price_warning_continue'),
     });
-  const isReducing = figures !== undefined && isClosingOnly(figures);
-  // `isClosing`: the user has selected a reduce-only order. `isReducing`: the order would only close an opposite position.
-  // Neither opens anything that exits could protect.
+  // `isClosing`: the user has selected a reduce-only order. `isReducing`: the order only closes an opposite position. Neither opens
+  // anything that exits could protect. An order that waits does, if that position is gone by then.
+  const isReducing = entry.kind === 'market' && figures !== undefined && isClosingOnly(figures);
   const areExitsActive = hasExits && !isClosing && !isReducing;
   const withEnteredValues = (exit: Exit): Exit => ({
     ...exit,
     watched: watchedPriceTypes[exit.mode],
     ...enteredExits[exit.mode],
+    // Each part of a split order has its own exits, which close all of it.
+    ...(entry.kind === 'grid' && { quantity: undefined }),
   });
   const exits: Exits = [withEnteredValues(noExits[0]), withEnteredValues(noExits[1])];
   const replaceExits = (changedExits: readonly Exit[]) =>
@@ -99,7 +98,7 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
   };
   const openMore = useStableCallback(async () => {
     const { openExitsOfForm } = await loadSheet();
-    openExitsOfForm({ order, exits, onEnter: replaceExits });
+    openExitsOfForm({ order, exits, hasQuantity: entry.kind !== 'grid', onEnter: replaceExits });
   });
   return {
     holding,
@@ -138,8 +137,6 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
       )
         throw { code: 'MISSING', message: st('tpsl_price_missing') };
       if (!areExitsActive || !exits.some(isExitSet)) return undefined;
-      // With an unknown quantity, the server would reject the stop-loss after the order is placed.
-      if (new SafeDecimal(holding.held).isNaN()) throw positionSizeUnknownError();
       const currentProblems = await findCurrentProblems(prices);
       throwFirstProblem(currentProblems);
       return [...problems, ...currentProblems].some(Boolean)
@@ -147,18 +144,10 @@ export const useExits = (entry: OrderEntry, { form, figures }: Pick<FilledForm, 
         : undefined;
     },
     isSet: areExitsActive && exits.some(isExitSet),
-    /** Also true while the order only reduces a position: if that is gone, the order needs the exits. */
-    areEntered: hasExits && !isClosing && exits.some(isExitSet),
     /** Sets the exits after the order is placed. `reportLate` is called if the order is found after the change has ended. */
     followUp: (placed: OrderWithExits['placed'], reportLate: (reply: never) => void): FollowUp => {
-      const data: OrderWithExits = {
-        placed,
-        exits: exits.filter(isExitSet).map((exit) => pricedExit(exit, holding)),
-        // Split orders and trigger orders are always sent with a quantity.
-        isByValue: form.investSide !== 'base' && placed.as === 'order',
-        closing: figures?.closing === undefined ? undefined : new SafeDecimal(figures.closing).toFixed(),
-      };
-      return createFollowUp(exitsFollowUp, data, { reportLate });
+      const pricedExits = exits.filter(isExitSet).map((exit) => toPriceExit(exit, holding));
+      return createFollowUp(exitsFollowUp, { placed, exits: pricedExits }, { reportLate });
     },
     empty: () => setEnteredExits(noEnteredExits),
   };

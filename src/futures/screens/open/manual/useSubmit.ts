@@ -185,9 +185,8 @@ export const useSubmit = ({ symbol, entry, title, change, level }: Options) => {
     if (!form.reduceOnly && SymbolMaintainUtils.showMaintainSheetIfNeed({ symbol, $st, isManualTrade: true }))
       return;
     const outcome = await placeTriggerOrder(
-      // `closing`, the part that closes a position now, must not change before sending if the order has exits. `areEntered` also
-      // counts those of an order that would only reduce the position now, unlike `isSet`.
-      { form: exits.areEntered ? form : { ...form, closing: undefined }, trigger },
+      // `closing`, the part that closes a position now, can change until the trigger price is reached.
+      { form: { ...form, closing: undefined }, trigger },
       {
         verify: createOrderVerify,
         check: exits.check,

@@ -1,0 +1,198 @@
+import { firstValueFrom, NEVER, of, type Subscription } from 'rxjs';
+import { afterEach, beforeEach, expect, test, vi } from 'vitest';
+import { noPrecondition } from '@/change/precondition';
+import { createFollowUp } from '@/change/recovery/followUps';
+import { toCustomAsset } from '@/futures/account/customAsset';
+import { customAssets } from '@/futures/account/futuresAccount';
+import { symbolSettingsOf } from '@/futures/account/symbolSettings';
+import type { Exit } from '@/futures/exits/exit';
+import { exitsFollowUp, type OrderWithExits } from '@/futures/exits/exitsFollowUp';
+import { replaceManualExits } from '@/futures/exits/replaceManualExits';
+import { setManualExits, toExits } from '@/futures/exits/setManualExits';
+import { createFutureOrder } from '@/futures/open/manual/createFutureOrder';
+import { distantOrderForTests } from '@/futures/open/manual/distantOrderForTests';
+import type { FutureUIOrderParams } from '@/futures/open/manual/futuresOrder';
+import { batchCreateCustomOrders, fillGrid } from '@/futures/open/manual/gridOrders';
+import { postCustomOrder } from '@/futures/open/manual/postOrder';
+import { cancelOrder } from '@/futures/orders/cancelOrder';
+import { getActiveOrders } from '@/futures/orders/customOrders';
+import { editOrder } from '@/futures/orders/editOrder';
+import { queryPendingTriggers } from '@/futures/orders/triggerRequests';
+import { DEFAULT_FEE_RATE } from '@/futures/pair/feeRates';
+import { leverageTiersOf } from '@/futures/pair/leverageTiers';
+import { queryFutures } from '@/futures/requests';
+import { pairForTests } from '@/market/catalogue/pairForTests';
+import { querySymbolTicker } from '@/market/ticker/askTickers';
+import { syncServerTime } from '@/network/clock/now';
+import { setDependenciesForTests } from '@/network/dependency/setDependenciesForTests';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
+import { queries } from '@/network/query/queries';
+import { hasNoUnknownValues } from '@/order/terms';
+import { signedIn } from '../../../../../sandbox/core/signedIn';
+import { type Sandbox, startSandbox } from '../../../../../sandbox/startSandbox';
+import { placeTriggerOrder } from './placeTriggerOrder';
+
+// Orders with a stop-loss, from the form to the stop: it closes what the order has opened, and leaves what the user held before.
+
+const symbol = pairForTests('BTC.PERP/USDT', { precision: 1, amount: 5, precisionCost: 4 });
+const ownQuantity = '0.01234';
+let sandbox: Sandbox;
+let account: Subscription;
+let price: number;
+beforeEach(async () => {
+  sandbox = await startSandbox({ startTime: Date.UTC(2026, 5, 1) });
+  setDependenciesForTests(sandbox.origin, signedIn);
+  syncServerTime(sandbox.clock.now());
+  account = customAssets.values$.subscribe();
+  price = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
+});
+afterEach(() => {
+  account.unsubscribe();
+  syncServerTime(Date.now());
+  return sandbox.close();
+});
+
+const at = (part: number) => (price * part).toFixed(1);
+const size = async () => {
+  const { positions } = toCustomAsset(await firstValueFrom(queryFutures('/account')));
+  return new SafeDecimal(positions[0]?.positionQuantity ?? 0).toFixed();
+};
+/** Moves the price to a fraction of the initial one. */
+const moveTo = async (part: number) => {
+  const latest = await firstValueFrom(querySymbolTicker('BTC.PERP', 'USDT'));
+  await sandbox.movePrice('BTC', (price * part) / latest);
+};
+const hold = (side: 'BUY' | 'SELL', amount = ownQuantity) =>
+  firstValueFrom(
+    postCustomOrder({ symbol: symbol.symbol, side, position_side: 'BOTH', type: 'MARKET_QTY', amount }),
+  );
+const openOrders = async () =>
+  (await firstValueFrom(getActiveOrders({ symbol: symbol.symbol }))).rows.filter(hasNoUnknownValues);
+
+const followWith = (placed: OrderWithExits['placed']) => {
+  const stop: Exit = { mode: 'sl', by: 'price', value: at(0.8) };
+  return createFollowUp(exitsFollowUp, { placed, exits: [stop] });
+};
+const formOf = (more: Partial<FutureUIOrderParams>): FutureUIOrderParams => ({
+  ...distantOrderForTests(symbol),
+  price: at(0.95),
+  curPrice: at(1),
+  ...more,
+});
+const handlers = { verify: () => NEVER, onOutcome: () => {} };
+const place = (more: Partial<FutureUIOrderParams> = {}) =>
+  createFutureOrder(formOf(more), {
+    ...handlers,
+    confirmPrice: () => ({ about: 'price', ask: () => of(true) }),
+    followUp: (form) => followWith({ as: 'order', form }),
+  });
+const placeSplit = async () => {
+  const terms = {
+    asset: toCustomAsset(await firstValueFrom(queryFutures('/account'))),
+    settings: await queries.fetch(symbolSettingsOf(symbol.symbol)),
+    tiers: await queries.fetch(leverageTiersOf(symbol.symbol)),
+    fee: DEFAULT_FEE_RATE,
+  };
+  const range = { low: at(0.9), high: at(0.95), count: 4, steps: 'arithmetic' } as const;
+  const grid = { symbol, side: 'BUY', investSide: 'base', amount: '0.00321', ...range } as const;
+  return batchCreateCustomOrders(fillGrid(grid, { curPrice: price, markPrice: price }, terms), {
+    ...handlers,
+    precondition: noPrecondition('There is only one device'),
+    followUp: (orders) => followWith({ as: 'split', orders }),
+  });
+};
+const market = { orderType: 'MARKET', price: undefined } as const;
+const trigger = { priceType: 'LASTPRICE', orderType: 'MARKET_QTY' } as const;
+
+const edit = async (amount: string) => {
+  const [order] = await openOrders();
+  if (!order) throw new Error('There is no order');
+  const dialogs = { confirm: () => of(true), verify: () => NEVER };
+  expect(await editOrder(order, { price: at(0.94), amount }, symbol, dialogs)).toMatchObject({
+    status: 'accepted',
+  });
+};
+const cancelFirst = async () => {
+  const [order] = (await openOrders()).toSorted((a, b) => Number(b.price) - Number(a.price));
+  if (order) await cancelOrder(order, () => {});
+};
+
+/** Each places an order, and returns what it has opened when the price has fallen by 12 %. */
+const cases: Record<
+  string,
+  { place: () => Promise<{ status: string }>; before?: () => Promise<unknown>; opened?: string }
+> = {
+  'a limit order': { place, opened: '0.01' },
+  'a post-only order': { place: () => place({ orderType: 'POST' }), opened: '0.01' },
+  'a market order': { place: () => place({ ...market, orderType: 'MARKET_QTY' }), opened: '0.01' },
+  'an order by value': { place: () => place({ ...market, investSide: 'quote', amount: '777.77' }) },
+  'a trigger order': {
+    place: () =>
+      placeTriggerOrder(
+        { form: formOf({}), trigger: { ...trigger, triggerPrice: at(0.95) } },
+        { ...handlers, check: () => true, followUp: (order) => followWith({ as: 'trigger', order }) },
+      ),
+    opened: '0.01',
+  },
+  'an order that was enlarged': { place, before: () => edit('0.02345'), opened: '0.02345' },
+  'an order that was reduced': { place, before: () => edit('0.00456'), opened: '0.00456' },
+  'a split order': { place: placeSplit, opened: '0.01284' },
+  'a split order without its first part': { place: placeSplit, before: cancelFirst, opened: '0.00963' },
+};
+
+test.each(Object.entries(cases))('the stop-loss of %s closes what it has opened', async (_, given) => {
+  await hold('BUY');
+  expect(await given.place()).toMatchObject({ status: 'accepted' });
+  const hasExits = () =>
+    vi.waitFor(async () => {
+      const exits = (await firstValueFrom(queryPendingTriggers(symbol.symbol))).filter(
+        ({ trigger_type, side }) => trigger_type === 'LESS_EQUAL' && side === 'SELL',
+      );
+      expect(exits).toHaveLength(Math.max(1, (await openOrders()).length));
+    });
+  await hasExits();
+  await given.before?.();
+  await hasExits();
+  await moveTo(0.88);
+  const opened = new SafeDecimal(await size()).minus(ownQuantity);
+  expect(opened.greaterThan(0)).toBe(true);
+  // Undefined for an order by value, whose quantity depends on the price.
+  expect(opened.toFixed()).toBe(given.opened ?? opened.toFixed());
+  await moveTo(0.78);
+  expect(await size()).toBe(ownQuantity);
+});
+
+test('an order that would only close a short position has a stop-loss if that is closed before', async () => {
+  await hold('SELL');
+  await place();
+  await vi.waitFor(async () => expect(await firstValueFrom(queryPendingTriggers())).toHaveLength(1));
+  await hold('BUY');
+  await moveTo(0.88);
+  expect(await size()).toBe('0.01');
+  await moveTo(0.78);
+  expect(await size()).toBe('0');
+});
+
+test('a stop-loss that was moved after the fill still ends the take-profit of its order', async () => {
+  await hold('BUY');
+  await place({ ...market, orderType: 'MARKET_QTY' });
+  const exits = () => firstValueFrom(queryPendingTriggers(symbol.symbol));
+  await vi.waitFor(async () => expect(await exits()).toHaveLength(1));
+  const [stop] = toExits(await exits());
+  const { positions } = toCustomAsset(await firstValueFrom(queryFutures('/account')));
+  const target = {
+    symbol: symbol.symbol,
+    positionSide: 'LONG',
+    positionId: positions[0]?.position_id,
+  } as const;
+  const profit = { mode: 'tp', by: 'price', value: at(1.2) } as const;
+  await setManualExits(target, [{ ...profit, orderId: stop?.orderId }]);
+  if (!stop?.id) throw new Error('There is no stop-loss');
+  await replaceManualExits(target, [{ ...stop, value: at(0.95) }], {
+    displayedIds: [stop.id],
+    held: async () => new SafeDecimal(1),
+  });
+  expect((await exits()).map(({ amount }) => amount)).toEqual(['0.01', '0.01']);
+  await moveTo(0.94);
+  expect([await size(), await exits()]).toEqual([ownQuantity, []]);
+});
