@@ -28,15 +28,18 @@ export const rejectIfLocked = (world: World, subject: string) => {
   if (lockedUntil > world.clock.now()) throw accountLockedError(lockedUntil, world.clock.now());
 };
 
-/** Counts a wrong answer and rejects it with the number of attempts left. */
-export const rejectWrongAnswer = (world: World, subject: string, code: number): never => {
+/** Counts a wrong answer and rejects it with the number of attempts left. `type`: type of the wrong code, such as "sms". */
+export const rejectWrongAnswer = (world: World, subject: string, code: number, type?: string): never => {
   const now = world.clock.now();
   const wrongAnswers = (attemptsIn(world).get(subject)?.wrongAnswers ?? 0) + 1;
   const remaining = maxAttempts - wrongAnswers;
   const lockedUntil = remaining > 0 ? 0 : now + lockSeconds * 1000;
   attemptsIn(world).set(subject, { wrongAnswers: remaining > 0 ? wrongAnswers : 0, lockedUntil });
   if (lockedUntil) throw accountLockedError(lockedUntil, now);
-  throw new RejectedRequestError(code, 'wrong answer', { un_used: remaining, incr_ex: lockSeconds });
+  throw new RejectedRequestError(code, type ? `wrong answer: type=${type}` : 'wrong answer', {
+    un_used: remaining,
+    incr_ex: lockSeconds,
+  });
 };
 
 export const clearAttempts = (world: World, subject: string) => {

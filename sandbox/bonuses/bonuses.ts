@@ -32,6 +32,7 @@ export interface Bonus {
   endTime: number;
   /** Id of the bot or position that the bonus has paid for. */
   usedBy?: string;
+  usedAt?: number;
 }
 
 type BonusTerms = Pick<Task, 'use' | 'amount' | 'description'> & { kycLevel?: number };
@@ -81,7 +82,12 @@ const bonusesIn = oncePerWorld((world): Bonus[] => {
     createDemoBonus(forGrid('35', 'For coming back'), -2 * hour),
     createDemoBonus(forGrid('45', 'For a quiet summer'), -20 * day),
     ...(paidGrid
-      ? [createDemoBonus(forGrid('60', 'For trying a grid'), 10 * day, { usedBy: paidGrid.id })]
+      ? [
+          createDemoBonus(forGrid('60', 'For trying a grid'), 10 * day, {
+            usedBy: paidGrid.id,
+            usedAt: paidGrid.createTime,
+          }),
+        ]
       : []),
   ];
 });
@@ -125,9 +131,15 @@ export const bonusToWire = (context: Pick<RequestContext, 'exchange'>, bonus: Bo
   status: statusOf(context, bonus),
   kyc_level: bonus.kycLevel,
   expire_time: bonus.endTime,
+  use_time: bonus.usedAt,
   hm_order_id: bonus.usedBy ?? '',
   ...(bonus.taskId && { task_id: bonus.taskId }),
 });
+
+export const markBonusUsed = ({ exchange }: Pick<RequestContext, 'exchange'>, bonus: Bonus, id: string) => {
+  bonus.usedBy = id;
+  bonus.usedAt = exchange.events.now();
+};
 
 /** Finds the bonus given in a request, and rejects it if it can't be used. */
 export const bonusFor = (
@@ -160,6 +172,6 @@ export const openPaidBot = (context: RequestContext, open: (request: JsonObject)
   // The exchange takes the bonus back when the grid ends. The user keeps the profit.
   const loan = { coin: 'USDT', amount: bonus.amount, allowed: allowedActions };
   const holding = openWithLoan(exchange, userId, loan, () => open({ ...body, investment_from: paidByBonus }));
-  bonus.usedBy = holding.id;
+  markBonusUsed(context, bonus, holding.id);
   return holding;
 };

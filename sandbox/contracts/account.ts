@@ -219,7 +219,11 @@ export const account: Rows = {
   ],
   // gain is a fraction, probability a percentage.
   'GET CONFIG_HOST/eb_profit_probability.json': 'assumed',
-  [`GET CONFIG_HOST/{${dualFiles}}`]: ['None', '', 'en?{…} zhCN?{…} invest_limit?{…} …'],
+  [`GET CONFIG_HOST/{${dualFiles}}`]: [
+    'None',
+    '',
+    'en?{…} zhCN?{…} ~invest_limit?{USDT?:Coin BTC?:Coin …} …',
+  ],
 
   // Time of the first order by type, in milliseconds; 0 if there is none.
   'GET kolTApi/open_order_time': ['FullToken', 'hm_order_type?', '…'],

@@ -59,8 +59,8 @@ const paymentFilter = `card_id? start_time?:ms end_time?:ms ${page}`;
 
 // A missing status means PENDING.
 const approval =
-  'id ~card_id ~card_number status?:PENDING|PASS|REJECT|TIMEOUT ~merchant_name:blank ~amount:Coin ~currency ~create_at:ms ' +
-  '~expire_at:ms';
+  'id ~card_id ~card_number status?:PENDING|PASS|REJECT|TIMEOUT ~merchant_name:blank ~amount:Coin ~currency ~cost?:Coin ' +
+  '~create_at:ms ~expire_at:ms';
 
 const delivery =
   `card_id logistics_status:INIT|WAIT_RECEIVE|RECEIVED ${address} ` +

@@ -21,7 +21,7 @@ const packetPage = 'limit?:count page_token?:blank';
 const support = 'copy_future_grid|future_grid_competition_s8|open_futures_lite';
 // Without bonus_id, the bonus is not granted yet. After expire_time it is invalid, whatever the status is.
 const bonusTerms = `bonus_amount:Coin ~bonus_coin bonus_copywriting:blank ~support_type:${support} kyc_level:count`;
-const bonus = `bonus_id ${bonusTerms} status:un_collect|un_use|used|expired ~expire_time:ms ~hm_order_id:blank ~task_id?`;
+const bonus = `bonus_id ${bonusTerms} status:un_collect|un_use|used|expired ~expire_time:ms ~use_time?:ms ~hm_order_id:blank ~task_id?`;
 // Timestamps in milliseconds, as number or text.
 const task = '~task_id start_time:time end_time:time';
 const taskState = `task_registered:flag bonus?{bonus_id:blank ${bonusTerms} …} task?{${task}}`;

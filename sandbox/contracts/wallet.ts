@@ -11,7 +11,7 @@ const always = (text: string) => `${text}|${text}`;
 // A toggle is a flag that can also be 0, 1 or a text. A missing precision is unknown, not 0.
 const coinRow =
   'name code display_name?:blank full_name?:blank protocol fee:Coin limits?{…} precision?:figure tx_type:blank ' +
-  'no_reserve?:toggle maintain?:toggle trade_confirmation:count has_tag?:toggle deposit:flag withdraw:toggle contract_address?:blank ' +
+  'no_reserve?:toggle maintain?:toggle trade_confirmation:count has_tag?:toggle deposit:flag withdraw:toggle contract_address?:blank ~tplusn_days?:count ' +
   'wallet_type:id';
 /** A payment by the exchange, such as a prize. */
 const payment =
@@ -57,7 +57,13 @@ export const wallet: Rows = {
   'POST walletApiHost/{add_address|modify_address_status}/': ['Access', 'bzdata …'],
   'POST walletApiHost/{get_coins|get_coins_v2}': ['None', 'exchange', `[${coinRow} …]`],
   // The case of currency can differ from code: usdt for USDT.
-  'GET walletApiHost/deposit_address/': ['Spot', 'code exchange', 'address currency tag?:blank …'],
+  'GET walletApiHost/deposit_address/': [
+    'Spot',
+    'code exchange',
+    'address currency tag?:blank ~is_new?:flag …',
+  ],
+  // Without the deposits that are still held back. The rest can be traded.
+  'GET walletApiHost/withdrawable/': assumedRow('Spot', 'coin exchange', 'amount:Coin'),
   'GET walletApiHost/transactions/': [
     'Spot',
     `exchange code:blank tx_type:DEPOSIT|WITHDRAW start_time:count end_time?:time version:${always('v2')}`,

@@ -2,9 +2,14 @@ import { RejectedRequestError } from '../account/RejectedRequestError';
 import type { Service, World } from '../core/service';
 import { day } from '../core/spans';
 import { totalsOf } from '../exchange/balances/balanceValues';
+import { money } from '../exchange/money';
 import { authenticatedRoute, idempotent, type RequestContext } from '../exchange/services/authenticatedRoute';
+import { beginStage } from '../exchange/services/futures/propTrading';
 import { kycOf } from '../user/kycService';
 import { oncePerWorld } from '../user/oncePerWorld';
+
+/** In USDT. */
+const couponAmount = '50';
 
 /** Current coupon, and the users who have collected it. */
 const couponIn = oncePerWorld(({ clock }) => ({
@@ -23,7 +28,7 @@ const couponInfo = ({ world, userId }: RequestContext) => {
       coupon_id: 'prop-trial',
       coupon_type: 'EXPERIENCE',
       plan_mod: 'NORMAL',
-      amount: '50',
+      amount: couponAmount,
       coin: 'USDT',
       ...coupon,
       is_collected: collectors.has(userId),
@@ -52,6 +57,9 @@ const collect = (context: RequestContext) => {
     const coupon = couponIn(context.world);
     coupon.collectors.add(context.userId);
     coupon.left_count -= 1;
+    // The user can trade with the amount at once, in one-click positions.
+    const stage = { funds: money(couponAmount), isReal: true, time: context.exchange.events.now() };
+    beginStage(context.world, context.userId, stage);
     return {};
   };
   // A request with an id can be repeated, and collects the coupon only once.

@@ -50,10 +50,8 @@ test('the demo wallet has transactions of all types, one of them pending', async
     balances: JsonObject[];
   };
   const { total_usd } = await chain.ask('wallet_info');
-  // The pending transfer of 75 USDT and its fee still count towards the total.
-  const { fee_amount, eth_usd_price } = (history[0] as { gas: JsonObject }).gas;
-  const pendingValue = 75 + Number(fee_amount) * Number(eth_usd_price);
-  const sum = balances.reduce((total, { value }) => total + Number(value ?? 0), pendingValue);
+  // Neither of them contains the pending transfer.
+  const sum = balances.reduce((total, { value }) => total + Number(value ?? 0), 0);
   expect(sum).toBeCloseTo(Number(total_usd), 1);
 
   const pages: JsonObject[] = [];

@@ -19,6 +19,8 @@ export interface ChainCoin {
   canWithdraw: boolean;
   isInMaintenance: boolean;
   contract?: string;
+  /** Days for which new deposits can't be withdrawn. */
+  heldDays: number;
 }
 
 /** Native coins of chains, which have no contract. */
@@ -66,6 +68,7 @@ const onChain = (coin: string, chain: ChainName, fee: string, decimals = 8): Cha
     canWithdraw: !disabledCodes.canWithdraw.has(code),
     isInMaintenance: code === 'AVAX_AVAX',
     contract: contractOf(coin, chain),
+    heldDays: coin === 'ADA' ? 1 : 0,
   };
 };
 
@@ -131,5 +134,6 @@ export const chainCoinToWire = (entry: ChainCoin) => ({
   trade_confirmation: entry.chain.confirmations,
   has_tag: entry.chain.hasMemo ? '1' : '0',
   contract_address: entry.contract,
+  tplusn_days: entry.heldDays,
   wallet_type: 0,
 });

@@ -1,8 +1,9 @@
 import { createHash } from 'node:crypto';
 import { RejectedRequestError } from '../account/RejectedRequestError';
+import { day } from '../core/spans';
 import type { ExchangeCore } from '../exchange/core';
 import { houseAccount } from '../exchange/ledger';
-import { formatMoney, type Money, money } from '../exchange/money';
+import { formatMoney, type Money, money, sumOf } from '../exchange/money';
 import type { Chain } from '../onchain/chain/chain';
 import { tokenOfCoin } from '../onchain/tokens';
 import type { ChainCoin } from './chainCoins';
@@ -196,6 +197,23 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
     tellBalance(userId);
   };
 
+  /** Available amount without the deposits that are still held back. */
+  const withdrawableOf = (userId: string, coin: string): Money => {
+    const held = sumOf(
+      [...movements.values()].filter(
+        ({ type, status, entry, time, ...movement }) =>
+          movement.userId === userId &&
+          entry.coin === coin &&
+          type === 'deposit' &&
+          status === 'CONFIRMED' &&
+          time + entry.heldDays * day > events.now(),
+      ),
+      ({ amount }) => amount,
+    );
+    const released = ledger.balance(`${userId}/spot`, coin) - held;
+    return released > 0n ? released : 0n;
+  };
+
   /** Freezes the coins, then takes the steps to `outcome`. `reason`: why they are returned, if they are. */
   const withdraw = (
     { receiver, isNamed, ...request }: WithdrawalRequest,
@@ -205,7 +223,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
     const isInternal = receiver !== undefined;
     const fee = isNamed ? 0n : money(request.entry.fee);
     const { userId, entry, amount } = request;
-    if (ledger.balance(`${userId}/spot`, entry.coin) < amount)
+    if (withdrawableOf(userId, entry.coin) < amount)
       throw new RejectedRequestError(-2010, 'insufficient balance');
     const movement = addMovement(request, 'withdraw', {
       fee,
@@ -261,6 +279,7 @@ export const createMovements = ({ events, ledger, stream, tellBalance }: Exchang
   return {
     deposit,
     withdraw,
+    withdrawableOf,
     cancel,
     toWire,
     /** Credits deposits that were waiting for the user's name. */

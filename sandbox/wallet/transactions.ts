@@ -180,11 +180,12 @@ export const passStep = (world: World, transaction: Transaction, body: RequestBo
     sentMethods.every(({ kind }) => transaction.passed.includes(kind))
   )
     return;
-  const results = sentMethods.map(({ isValid, errorCode }) => {
+  const results = sentMethods.map(({ kind, isValid, errorCode }) => {
     const result = isValid(world, transaction, body);
     if (result) return result;
     // Wrong codes: after too many of them, `rejectWrongAnswer` locks the account.
-    if (errorCode === -4209 || errorCode === -4212) return rejectWrongAnswer(world, userId, errorCode);
+    if (errorCode === -4209 || errorCode === -4212)
+      return rejectWrongAnswer(world, userId, errorCode, kind === 'google' ? 'otp' : kind);
     throw new RejectedRequestError(errorCode, 'not confirmed yet');
   });
   if (!matchingMethods.length)

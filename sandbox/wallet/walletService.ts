@@ -41,8 +41,12 @@ const readRoutes: Record<string, Handler> = {
     sendFirstDeposit(world, exchange, userId, entry);
     // One coin arrives in lower case, as the app must ignore the case.
     const currency = entry.coin === 'LTC' ? entry.code.toLowerCase() : entry.code;
-    return { ...depositAddressOf(entry, userId), currency };
+    // Users of this coin are warned that their address has changed.
+    return { ...depositAddressOf(entry, userId), currency, is_new: entry.coin === 'DOT' };
   },
+  '/withdrawable/': ({ exchange, userId, query: { coin = '' } }) => ({
+    amount: formatMoney(exchange.movements.withdrawableOf(userId, coin)),
+  }),
   '/user_deposit_address/': ({ world, query: { code, uid } }) => {
     const receiver = accountWithUid(world, uid);
     const entry = chainCoinOf(code);

@@ -10,6 +10,8 @@ const lists = [
   'balances/MASTER',
   'balances/FAMILY',
   'balances/CORPORATE',
+  'verify_pending_count',
+  'master_verify_pending_count',
   // Each contains one card only, whose settings were loaded last.
   'pay_card_visa_quota_setting',
   'auto_transfer',

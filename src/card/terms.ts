@@ -273,6 +273,8 @@ export const toApproval = defineRecord({
   merchant_name: textOrEmpty,
   amount: decimal,
   currency: textOrEmpty,
+  /** What the card will be charged with all fees, in USDT. */
+  cost: optional(decimal),
   create_at: time(),
   expire_at: time(),
 });

@@ -53,10 +53,16 @@ export const walletArea = defineArea({
     MyWalletPage: [],
     SpotCoinOverView: ['coin'],
     // `currency` is the coin on one chain, such as "USDT_TRC20".
-    withdraw: ['coin', 'currency'],
+    withdraw: ['coin', 'currency', 'isToUser'],
     WithdrawFeePage: [],
     Deposit: [],
     DepositInfoDisplayPage: ['currentCoinName'],
     MoveUSPage: [],
+    // After a reload, these show the same coin or form again. None of them moves money.
+    FrozenBalancePage: ['coin'],
+    SpotCoinJournalPage: ['coin', 'initType'],
+    SpotCoinPriceChangePage: ['coin'],
+    BankTransferDetail: ['company'],
+    FiatAddressPage: ['owner'],
   },
 });

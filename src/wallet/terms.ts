@@ -223,6 +223,8 @@ export const resolveDWCoins = (coin: Data) => {
     deposit_enabled: readFlag(coin.deposit),
     withdraw_enabled: readFlag(coin.withdraw),
     contract_address: toOptionalText(coin.contract_address),
+    /** Days for which new deposits can be traded, but not withdrawn. `undefined` or 0 for most coins. */
+    tPlusNDays: toOptionalNumber(coin.tplusn_days),
     wallet_type: coin.wallet_type,
   };
 };

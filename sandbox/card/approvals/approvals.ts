@@ -5,6 +5,7 @@ import type { ExchangeCore } from '../../exchange/core';
 import { formatMoney, type Money } from '../../exchange/money';
 import { oncePerWorld } from '../../user/oncePerWorld';
 import type { Card } from '../cards/cards';
+import { costsOf, totalOf } from '../shops/payments';
 
 export type Decision = 'PASS' | 'REJECT';
 
@@ -87,6 +88,7 @@ export const approvalToWire = (approval: Approval) => ({
   merchant_name: approval.merchant,
   amount: formatMoney(approval.amount),
   currency: approval.currency,
+  cost: formatMoney(totalOf(costsOf(approval))),
   create_at: approval.createTime,
   expire_at: approval.expireTime,
 });

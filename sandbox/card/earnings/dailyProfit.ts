@@ -31,7 +31,8 @@ export const payDailyProfits = (world: World, core: ExchangeCore, cards: Cards) 
   const { events, ledger } = core;
   const pay = (card: Card, id: string) => {
     const balance = ledger.balance(cardAccountOf(card), cardCoin);
-    const rate = rateOf(core, card);
+    // At midnight, a new month can have begun, whose rate doesn't apply yet.
+    const rate = rateOf(core, card, events.now() - 1);
     const profit = roundDown(multiply(balance, rate) / 365n, decimals);
     if (profit <= 0n) return;
     ledger.move(houseAccount, cardAccountOf(card), cardCoin, profit, 'card_profit', card.id);

@@ -10,32 +10,37 @@ const tasks = [
   { target: money(2000), apr: money('0.1') },
 ];
 
-/** Settled payments of a card in the current UTC month. */
-const spentThisMonth = ({ events, ledger }: Pick<ExchangeCore, 'events' | 'ledger'>, card: Card): Money => {
-  const now = new Date(events.now());
-  const monthStart = Date.UTC(now.getUTCFullYear(), now.getUTCMonth());
+/** Payments of a card that were settled by `time`, in the UTC month of this time. */
+const spentInMonth = ({ ledger }: Pick<ExchangeCore, 'ledger'>, card: Card, time: number): Money => {
+  const date = new Date(time);
+  const monthStart = Date.UTC(date.getUTCFullYear(), date.getUTCMonth());
   const heldAccount = heldAccountOf(card);
   let spent = 0n;
   for (let i = ledger.journal.length - 1; i >= 0; i -= 1) {
     const entry = ledger.journal[i];
     if (!entry || entry.time < monthStart) break;
+    if (entry.time > time) continue;
     if (entry.from === heldAccount && entry.to === houseAccount && entry.coin === cardCoin)
       spent += entry.amount;
   }
   return spent;
 };
 
-/** Annual profit rate of a card's balance. Shared cards earn nothing. */
-export const rateOf = (core: Pick<ExchangeCore, 'events' | 'ledger'>, card: Card): Money => {
+/** Annual profit rate of a card's balance at a time. Shared cards earn nothing. */
+export const rateOf = (
+  core: Pick<ExchangeCore, 'events' | 'ledger'>,
+  card: Card,
+  time = core.events.now(),
+): Money => {
   if (card.sharedWith) return 0n;
   if (card.type !== 'VIP') return aprOf(card);
-  const spent = spentThisMonth(core, card);
+  const spent = spentInMonth(core, card, time);
   return tasks.findLast(({ target }) => spent >= target)?.apr ?? aprOf(card);
 };
 
 /** Progress of the monthly tasks, also for users without a VIP card. */
 export const vipTasksOf = (core: Pick<ExchangeCore, 'events' | 'ledger'>, card: Card | undefined) => {
-  const spent = card ? spentThisMonth(core, card) : 0n;
+  const spent = card ? spentInMonth(core, card, core.events.now()) : 0n;
   // -1 if all targets are reached.
   const currentIndex = tasks.findIndex(({ target }) => spent < target);
   const stateOf = (index: number) => {

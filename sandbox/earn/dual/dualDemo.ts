@@ -55,13 +55,15 @@ const bots: Bot[] = [
   },
   {
     from: 20,
-    request: (core) =>
-      dualBotRequest(
+    request: (core) => ({
+      ...dualBotRequest(
         core,
         { base: 'BTC', type: 'DUAL_CURRENCY', amount: '800', distance: 0.025, days: 1 },
         'adv_cycle_buy',
         { buy_bound_min: '0.02', change_bound_min: '0.02', longest_period: 5 },
       ),
+      invest_tag: 'vipDualCoinAuto',
+    }),
   },
   // A copy of the bot that `startDualLeader` has shared before.
   {

@@ -101,7 +101,8 @@ export const createStaking = (core: ExchangeCore, boostOf: BoostOf) => {
    */
   const earnedBy = (userId: string, product: Product, time: number) => {
     const { profit, bonus, rate } = exactProfitOf(userId, product, time);
-    const apr = profit > 0n ? divide(multiply(rate, profit + bonus), profit) : rate;
+    // Without a coupon, the division would only add a rounding difference.
+    const apr = bonus > 0n ? divide(multiply(rate, profit + bonus), profit) : rate;
     return { profit: roundDown(profit, 8), bonus: roundDown(bonus, 8), rate, apr };
   };
 

@@ -75,8 +75,14 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
     stream.push(transaction.userId, 'trelm_transaction', transaction.id, () =>
       transactionToWire(transaction),
     );
-  const recordFlow = (userId: string, token: ChainToken, amount: Money, why: Flow['why']) => {
-    if (amount !== 0n) flowsOf(userId).push({ time: events.now(), token, amount, why });
+  const recordFlow = (
+    userId: string,
+    token: ChainToken,
+    amount: Money,
+    why: Flow['why'],
+    paid?: Flow['paid'],
+  ) => {
+    if (amount !== 0n) flowsOf(userId).push({ time: events.now(), token, amount, why, paid });
     pushBalance(userId, token);
   };
 
@@ -134,7 +140,7 @@ export const createChain = ({ events, ledger, stream, market }: ExchangeCore) =>
           executedAction.type === 'swap' ? 'swapped' : 'moved',
         );
         if (executedAction.type === 'swap')
-          recordFlow(userId, executedAction.bought, executedAction.result ?? 0n, 'swapped');
+          recordFlow(userId, executedAction.bought, executedAction.result ?? 0n, 'swapped', transferred);
       }
     }
     ledger.empty(reservedAccount, walletAccountOf(transaction.wallet), 'given_back', id);

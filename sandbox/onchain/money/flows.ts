@@ -9,6 +9,8 @@ export interface Flow {
   amount: Money;
   /** `moved` is a transfer from or to another wallet. */
   why: 'moved' | 'swapped' | 'fee';
+  /** For purchases: what was paid. */
+  paid?: { token: ChainToken; amount: Money };
 }
 
 /** Price in dollars as an exact amount. Undefined without a price. */
@@ -25,14 +27,14 @@ export const averageCostOf = (market: Market, flows: readonly Flow[], token: Cha
   let [balance, cost] = [0n, 0];
   for (const flow of flows) {
     if (flow.token !== token) continue;
-    if (flow.amount > 0n) cost += worthOf(market, flow, flow.time);
+    if (flow.amount > 0n) cost += worthOf(market, flow.paid ?? flow, flow.time);
     else if (balance > 0n) cost -= (cost * moneyToNumber(absolute(flow.amount))) / moneyToNumber(balance);
     balance += flow.amount;
   }
   return balance > 0n ? cost / moneyToNumber(balance) : 0;
 };
 
-/** Total value of a wallet, and today's profit, excluding transfers. The profit's percentage is relative to `invested`. */
+/** Today's profit of a wallet, excluding transfers. Its percentage is relative to `invested`. */
 export const todayOf = (market: Market, flows: readonly Flow[], now: number, dayStart: number) => {
   const balances = new Map<ChainToken, { before: Money; now: Money }>();
   let transferred = 0;
@@ -49,5 +51,5 @@ export const todayOf = (market: Market, flows: readonly Flow[], now: number, day
     total += worthOf(market, { token, amount: balance.now }, now);
     before += worthOf(market, { token, amount: balance.before }, dayStart);
   }
-  return { total, profit: total - before - transferred, invested: before + Math.max(0, transferred) };
+  return { profit: total - before - transferred, invested: before + Math.max(0, transferred) };
 };

@@ -27,7 +27,13 @@ export const listedFor = ({ onchain }: Exchange, userId: string, choices: Readon
 
 export const walletToWire = ({ onchain, market, events }: Exchange, userId: string) => {
   const now = events.now();
-  const { total, profit, invested } = todayOf(market, onchain.flowsOf(userId), now, utcDayStart(now));
+  const { profit, invested } = todayOf(market, onchain.flowsOf(userId), now, utcDayStart(now));
+  // Like the list of tokens, without the coins that a pending transaction has reserved.
+  const total = chainTokens.reduce(
+    (sum, token) =>
+      sum + moneyToNumber(onchain.balanceOf(userId, token)) * (priceOfToken(market, token, now) ?? 0),
+    0,
+  );
   return {
     address: onchain.walletOf(userId),
     total_usd: dollars(total),

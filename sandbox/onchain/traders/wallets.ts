@@ -12,27 +12,39 @@ const ownActivities = ({ exchange, market }: ChainContext, userId: string): Acti
     .historyOf(userId)
     .toReversed()
     .flatMap(({ id, hash = '', wallet, chainAction, status, time }) => {
-      const createActivity = (type: Activity['type'], token: ChainToken, amount: bigint): Activity => ({
-        id: `${id}-${type}`,
-        hash,
-        wallet,
-        type,
-        token,
-        amount: moneyToNumber(amount),
-        price: priceOfToken(market, token, time),
-        time,
-      });
+      /** `counter`: what was paid or received in exchange. It determines the price, which includes taxes and price impact. */
+      const createActivity = (
+        type: Activity['type'],
+        token: ChainToken,
+        amount: bigint,
+        counter = { token, amount },
+      ): Activity => {
+        const counterPrice = priceOfToken(market, counter.token, time);
+        return {
+          id: `${id}-${type}`,
+          hash,
+          wallet,
+          type,
+          token,
+          amount: moneyToNumber(amount),
+          price:
+            counterPrice === undefined || !amount
+              ? counterPrice
+              : (counterPrice * moneyToNumber(counter.amount)) / moneyToNumber(amount),
+          time,
+        };
+      };
       if (status !== 'success' || chainAction.type === 'approve') return [];
       if (chainAction.type === 'transfer_in')
         return [createActivity('transferIn', chainAction.token, chainAction.amount)];
       if (chainAction.type === 'transfer_out')
         return [createActivity('transferOut', chainAction.token, chainAction.amount)];
       // Swaps from ETH are purchases, swaps to ETH are sales.
+      const sold = { token: chainAction.token, amount: chainAction.amount };
+      const bought = { token: chainAction.bought, amount: chainAction.result ?? 0n };
       return [
-        ...(chainAction.token === eth ? [] : [createActivity('sell', chainAction.token, chainAction.amount)]),
-        ...(chainAction.bought === eth
-          ? []
-          : [createActivity('buy', chainAction.bought, chainAction.result ?? 0n)]),
+        ...(sold.token === eth ? [] : [createActivity('sell', sold.token, sold.amount, bought)]),
+        ...(bought.token === eth ? [] : [createActivity('buy', bought.token, bought.amount, sold)]),
       ];
     });
 

@@ -59,7 +59,7 @@ const purchasePricesOf = (world: World, { ledger, priceOf, market }: Exchange, c
 
 /**
  * Average cost of a coin in USDT, now and after each of its journal entries. Purchases count at the paid price, deposits at the
- * market price of their time. Sales don't change the average. A cost price entered by the user replaces it.
+ * market price of their time, and coins that return from another account of the user at what they have cost before. Sales don't change the average. A cost price entered by the user replaces it.
  */
 const costsOf = (world: World, exchange: Exchange, userId: string, coin: string) => {
   const after = new Map<string, string>();
@@ -75,17 +75,21 @@ const costsOf = (world: World, exchange: Exchange, userId: string, coin: string)
       cost = multiply(heldAmount, money(userChanges.pop()?.cost_price ?? '0'));
   };
   const purchasePrices = purchasePricesOf(world, exchange, coin);
+  /** Average cost of the coins that the user has moved to another account, such as savings or the collateral of a loan. */
+  const costByAccount = new Map<string, Money>();
   const averageCost = () => (heldAmount > 0n ? formatMoney(divide(cost, heldAmount)) : '');
   for (const { id, time, amount } of journalOf(exchange, userId, { coin }).toReversed()) {
     applyChangesUntil(time);
     // Change of the balance, negative for sales.
     const change = money(amount);
     const isSale = change < 0n;
+    const average = heldAmount > 0n ? divide(cost, heldAmount) : 0n;
+    // Ids of journal entries start with 1.
+    const { from = '', to = '' } = exchange.ledger.journal[Number(id) - 1] ?? {};
+    if (isSale && to !== houseAccount) costByAccount.set(to, average);
     const price = isSale
-      ? heldAmount > 0n
-        ? divide(cost, heldAmount)
-        : 0n
-      : (purchasePrices.get(id) ?? exchange.priceOf(pair, time));
+      ? average
+      : (purchasePrices.get(id) ?? costByAccount.get(from) ?? exchange.priceOf(pair, time));
     cost += multiply(change, price);
     heldAmount += change;
     after.set(id, averageCost());

@@ -1,8 +1,8 @@
+// Spare: not used at present. The sign-in forms show errors next to the field, not in a toast.
+
 import { AccountCode, isEmail, isPhoneNumber } from '@/account/errors/inputChecks';
 import type { Translate } from '@/base/texts/translate';
 import { toast } from '@/component/toast/toast';
-
-// Spare: not used at present. The sign-in forms show errors next to the field, not in a toast.
 
 /** Returns the trimmed phone number or e-mail address. If it is invalid, a toast is shown and the result is undefined. */
 export const checkAndGetAccount = (

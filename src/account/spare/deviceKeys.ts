@@ -1,10 +1,10 @@
+// Spare: not used by any view at present.
+
 import { defer, EMPTY, filter, map, switchMap } from 'rxjs';
 import { BiometryUtils } from '@/account/deviceKeys/BiometryUtils';
 import { useDeviceQuery } from '@/account/deviceKeys/useDeviceQuery';
 import { useKeysExist } from '@/account/deviceKeys/useKeysExist';
 import { $st } from '@/base/texts/translate';
-
-// Spare: not used by any view at present.
 
 /** Asks the user to unlock the device key and signs the payload with it. A new payload or prompt asks again. */
 export const useSignature = (

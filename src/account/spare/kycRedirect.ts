@@ -1,3 +1,5 @@
+// Spare: not used by any page at present.
+
 import { useNavigation } from '@react-navigation/native';
 import { checkEnableDWTShowNeedKYCAlert } from '@/account/kyc/kycGates';
 import { useKycData } from '@/account/kyc/kycSlice';
@@ -5,8 +7,6 @@ import { useAccountInfo } from '@/account/state/accountHooks';
 import { GotoSignInOrSignUpPage } from '@/account/state/signNavigation';
 import { navigateTo } from '@/base/route/navigation';
 import { useLocale, useStr } from '@/base/texts/translate';
-
-// Spare: not used by any page at present.
 
 /** Opens a page if the user may deposit, withdraw and trade. Otherwise leads to the sign-in or to the required verification. */
 export const useRedirectAfterKycCheck = () => {

@@ -1,8 +1,8 @@
+// Spare: not used at present. `changePermissionInfo` replaces the stored permissions instead.
+
 import { defaultPermissionInfo } from '@/account/state/permissionInfo';
 import { LocalStorage } from '@/base/store/LocalStorage';
 import { LocalStorageKey } from '@/base/store/LocalStorageKey';
-
-// Spare: not used at present. `changePermissionInfo` replaces the stored permissions instead.
 
 /** Resets the stored permissions. The permissions in memory stay until the app restarts. */
 export const resetLocalPermissionInfo = () =>

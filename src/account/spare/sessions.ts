@@ -1,3 +1,5 @@
+// Spare: supported by the servers, but not used by any page at present.
+
 import { use, useEffect } from 'react';
 import { map, of, switchMap } from 'rxjs';
 import { AccountService, hasAuthenticator } from '@/account/client/AccountService';
@@ -11,8 +13,6 @@ import { VerifyCodeAction } from '@/account/verification/vocabulary/VerifyCodeAc
 import { useLocale } from '@/base/texts/translate';
 import { Network } from '@/network/request/Network';
 import { Constants } from '@/platform/build/constants';
-
-// Spare: supported by the servers, but not used by any page at present.
 
 /** Removes a phone number or e-mail address that the user has lost. Codes are sent to the remaining ones. */
 export class ResetSecurityAccount extends sessionOf({

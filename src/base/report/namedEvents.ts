@@ -30,7 +30,7 @@ export const namedEvents = {
   /** The user has opened the messages of one group, or of all groups if `group` is empty. */
   reportMessageCenterListMVEvent: defineEvent('message_center_list_mv', 'group'),
 
-  /** Reports the loading time of a web page inside the app. Currently unused. */
+  /** Reports the loading time of a web page inside the app. `quite`: the user has left before it was loaded. */
   reportWebViewContentInfo: (
     urlSuffix: string,
     loadStart: number,

@@ -1,9 +1,9 @@
+// Spare: no page formats times in this way currently.
+
 import { ago, type Translate } from '@/base/texts/agoTexts';
 import { now } from '@/network/clock/now';
 import type { DateTexts } from '@/network/date/DateFormatter';
 import { DateUtils } from '@/network/date/DateUtils';
-
-// Spare: no page formats times in this way currently.
 
 /** Age of the data on a card, such as "3 h ago", or its date after one day. */
 export const agoSecondDisplay = (

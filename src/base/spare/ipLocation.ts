@@ -1,8 +1,8 @@
+// Spare: no page links to the account pages of the web site.
+
 import { isInMainlandChina } from '@/base/ip/ipLocation';
 import { getHostConfig } from '@/network/host/HostConfigManager';
 import { Constants } from '@/platform/build/constants';
-
-// Spare: no page links to the account pages of the web site.
 
 /** URL of the account pages. The sister edition has separate ones for mainland China. */
 export const getWebAccountsHost = (): string => {

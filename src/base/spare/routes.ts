@@ -1,11 +1,11 @@
+// Spare: other ways to open a page with parameters. Pages use `navigate` and `routes.ts`.
+
 import { NavigationContext } from '@react-navigation/native';
 import { useContext, useEffect } from 'react';
 import { goBack, navigateTo } from '@/base/route/navigation';
 import { startTiming } from '@/base/route/navigationTiming';
 import { useRouteParams } from '@/base/route/routeHooks';
 import { randomId } from '@/platform/proof/randomId';
-
-// Spare: other ways to open a page with parameters. Pages use `navigate` and `routes.ts`.
 
 const screenOf = (params: object | undefined) =>
   params && 'screen' in params && typeof params.screen === 'string' ? params.screen : undefined;

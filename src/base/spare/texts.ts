@@ -1,9 +1,9 @@
+// Spare: not used at present. Pages use `useStr`, `useNum` and `useLocale` instead.
+
 import { useNum } from '@/base/texts/numbers';
 import { useLocale, useStr } from '@/base/texts/translate';
 import { formatNumber } from '@/network/number/formatNumber';
 import type { Numeric } from '@/network/number/SafeDecimal';
-
-// Spare: not used at present. Pages use `useStr`, `useNum` and `useLocale` instead.
 
 /** Functions for texts and numbers in the current language. */
 export const useTranslators = () => ({ $st: useStr(), $num: useNum(), locale: useLocale() });

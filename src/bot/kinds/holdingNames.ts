@@ -6,6 +6,7 @@ const earnProducts: Partial<Record<string, PlainMessageId>> = {
   staking: 'bot_kind_staking',
   dual: 'bot_kind_dual',
   dual_trial: 'bot_kind_dual',
+  dual_managed: 'bot_kind_dual_managed',
   // The balance is the collateral minus the debt, so "Loan" would be misleading.
   structured_lend: 'wallet_collateral_less_debt',
 };

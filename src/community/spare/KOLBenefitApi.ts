@@ -1,8 +1,8 @@
+// Spare: the servers support these requests, but no page uses them yet.
+
 import { now } from '@/network/clock/now';
 import { AuthType } from '@/network/request/AuthType';
 import { type Fields, hosts, queryWithBody } from '@/network/request/requests';
-
-// Spare: the servers support these requests, but no page uses them yet.
 
 /** `status` of a payment in the response. */
 export enum BenefitStatus {

@@ -28,7 +28,7 @@ interface Props<Item> extends Omit<ComponentProps<typeof RefreshFlatList<Item>>,
 }
 
 const stateOf = (list: LoadedList<unknown>, isSearching: boolean): RefreshState => {
-  const { listData, pageCount = 1, error, refreshing, loading, hasMore } = list;
+  const { listData, pageCount, error, refreshing, loading, hasMore } = list;
   const hasRows = Boolean(listData?.length);
   // Automatic retries are not shown.
   if (isSearching || (refreshing && !error)) return RefreshState.HeaderRefreshing;
@@ -36,8 +36,8 @@ const stateOf = (list: LoadedList<unknown>, isSearching: boolean): RefreshState 
   if (error) return RefreshState.Failure;
   if (!listData) return RefreshState.HeaderRefreshing;
   if (!hasRows) return RefreshState.EmptyData;
-  // The end of a single page needs no message.
-  return hasMore || pageCount < 2 ? RefreshState.Idle : RefreshState.NoMoreData;
+  // Lists without paging are complete, so their end needs no message.
+  return hasMore || pageCount === undefined ? RefreshState.Idle : RefreshState.NoMoreData;
 };
 
 /** A list that fills a page, with skeleton, error and empty states, and paging. */

@@ -1,7 +1,7 @@
+// Spare: not used by any page at present.
+
 import { Text, type TextProps } from 'react-native';
 import { getFitFontSize } from '@/component/text/getFitFontSize';
-
-// Spare: not used by any page at present.
 
 interface Props extends Omit<TextProps, 'children'> {
   textWidth: number;

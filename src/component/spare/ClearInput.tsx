@@ -1,3 +1,5 @@
+// Spare: not used by any page at present.
+
 import CircleX from 'lucide-react-native/icons/circle-x';
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
@@ -5,8 +7,6 @@ import { useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { LabelInput2 } from './LabelInput2';
-
-// Spare: not used by any page at present.
 
 interface Props {
   label: string;

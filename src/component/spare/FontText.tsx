@@ -1,9 +1,9 @@
+// Spare: not used by any page at present.
+
 import type { ReactNode } from 'react';
 import { Platform, type StyleProp, StyleSheet, Text, type TextStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-
-// Spare: not used by any page at present.
 
 type ColorKey = { [Key in keyof Theme]: Theme[Key] extends string ? Key : never }[keyof Theme];
 

@@ -1,3 +1,5 @@
+// Spare: not used by any page at present.
+
 import Minus from 'lucide-react-native/icons/minus';
 import Plus from 'lucide-react-native/icons/plus';
 import type { ReactNode } from 'react';
@@ -11,8 +13,6 @@ import { NumberInput, type NumberInputProps } from '@/component/form/number/Numb
 import { TipButton } from '@/component/form/TipButton';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-
-// Spare: not used by any page at present.
 
 const sizes = {
   small: { containerHeight: 30, labelTop: 6, raisedSize: 11, restingSize: 12 },

@@ -1,3 +1,5 @@
+// Spare: not used by any page at present.
+
 import type { ReactNode } from 'react';
 import { type StyleProp, type TextInputProps, type TextStyle, View, type ViewStyle } from 'react-native';
 import { corner } from '@/base/theme/corner';
@@ -5,8 +7,6 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { NumberInput } from '@/component/form/number/NumberInput';
 import { useFieldFocus } from '@/component/form/useFieldFocus';
 import type { Numeric } from '@/network/number/SafeDecimal';
-
-// Spare: not used by any page at present.
 
 interface Props {
   value?: string;

@@ -1,7 +1,7 @@
+// Spare: not used by any page at present.
+
 import type { ReactNode } from 'react';
 import { type StyleProp, StyleSheet, View, type ViewStyle } from 'react-native';
-
-// Spare: not used by any page at present.
 
 interface Props {
   children?: ReactNode;

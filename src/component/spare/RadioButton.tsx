@@ -1,9 +1,9 @@
+// Spare: not used by any page at present.
+
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import type { Theme } from '@/base/theme/theme';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { VText } from '@/component/text/VText';
-
-// Spare: not used by any page at present.
 
 interface Props {
   text: string;

@@ -1,3 +1,5 @@
+// Spare: not used by any page at present.
+
 import ChevronDown from 'lucide-react-native/icons/chevron-down';
 import { Text, View } from 'react-native';
 import { corner } from '@/base/theme/corner';
@@ -6,8 +8,6 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { type SnapPoint, appSheet } from '@/component/sheet/appSheet';
 import { SingleChooseSheet } from '@/component/sheet/SingleChooseSheet';
-
-// Spare: not used by any page at present.
 
 interface Option {
   key: string;

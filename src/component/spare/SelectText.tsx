@@ -1,9 +1,9 @@
+// Spare: not used by any page at present.
+
 import { useState } from 'react';
 import { type StyleProp, StyleSheet, Text, type TextStyle, type ViewStyle } from 'react-native';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-
-// Spare: not used by any page at present.
 
 interface Props {
   text: string;

@@ -1,9 +1,9 @@
+// Spare: not used by any page at present.
+
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
-
-// Spare: not used by any page at present.
 
 interface Props<Key extends string | number> {
   items: { key: Key; name: string }[];

@@ -1,8 +1,8 @@
+// Spare: not used by any page at present.
+
 import type { StyleProp, ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import { VButton, VButtonType } from '@/component/button/VButton';
-
-// Spare: not used by any page at present.
 
 interface Props {
   text: string;

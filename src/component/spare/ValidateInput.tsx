@@ -1,8 +1,8 @@
+// Spare: not used by any page at present.
+
 import { memo, useState } from 'react';
 import { $st, useStr } from '@/base/texts/translate';
 import { CustomInput, type CustomInputProps } from '@/component/form/CustomInput';
-
-// Spare: not used by any page at present.
 
 export interface ValidationResult {
   isError: boolean;

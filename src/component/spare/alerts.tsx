@@ -1,3 +1,5 @@
+// Spare: not used by any page at present. Pages ask with `showQuestion` and `AlertOb`, and explain with `showExplanation`.
+
 import { type ComponentType, useEffect, useState } from 'react';
 import {
   AsyncSubject,
@@ -20,8 +22,6 @@ import { useStr } from '@/base/texts/translate';
 import { presentInDialog } from '@/component/alert/presenters';
 import { type AlertFrame, alertWithChoices, showDialog, showQuestion } from '@/component/alert/showQuestion';
 import { UncontrolledCheckbox } from '@/component/choice/UncontrolledCheckbox';
-
-// Spare: not used by any page at present. Pages ask with `showQuestion` and `AlertOb`, and explain with `showExplanation`.
 
 interface AlertOptions extends AlertFrame {
   okText: string;

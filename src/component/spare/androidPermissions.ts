@@ -1,3 +1,5 @@
+// Spare: belongs to the interface of this area, but no page uses it at present.
+
 import { PermissionsAndroid } from 'react-native';
 
 /** The status of a system permission. Android never returns the last two. */

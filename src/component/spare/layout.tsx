@@ -1,3 +1,5 @@
+// Spare: not used by any page at present.
+
 import X from 'lucide-react-native/icons/x';
 import { memo, type ReactNode, useState } from 'react';
 import { type LayoutChangeEvent, type StyleProp, View, type ViewProps, type ViewStyle } from 'react-native';
@@ -8,8 +10,6 @@ import { NavigationRight, type RightProps } from '@/component/header/navigationP
 import { pxToDp } from '@/component/layout/UiUtils';
 import { toNumberOrZero } from '@/network/answer/fields';
 import { device } from '@/platform/device/device';
-
-// Spare: not used by any page at present.
 
 /** A gap in a row or column. */
 export const Space = ({ width = 0, height = 0 }: { width?: number; height?: number }) => (

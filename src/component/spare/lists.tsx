@@ -1,3 +1,5 @@
+// Spare: not used by any page at present.
+
 import type { FlashListProps } from '@shopify/flash-list';
 import { useState } from 'react';
 import type { StyleProp, TextStyle } from 'react-native';
@@ -5,8 +7,6 @@ import { RadioButton, RadioGroup } from '@/component/choice/RadioGroup';
 import { RefreshFlatList } from '@/component/list/RefreshFlatList';
 import { RefreshState } from '@/component/list/RefreshState';
 import { SettingItemRight, SettingValue } from '@/component/row/SettingItem';
-
-// Spare: not used by any page at present.
 
 export const SettingItemRightText = (props: { text?: string; textStyle?: StyleProp<TextStyle> }) => (
   <SettingItemRight>

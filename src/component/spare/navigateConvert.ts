@@ -1,8 +1,8 @@
+// Spare: no link uses this format at present.
+
 import { navigate, navigateTo } from '@/base/route/navigation';
 import { getPageFromMap, readDottedRoute } from '@/base/spare/routes';
 import { Commons } from '@/component/link/Commons';
-
-// Spare: no link uses this format at present.
 
 const urlOf = (params: object | undefined) =>
   params && 'url' in params && typeof params.url === 'string' ? params.url : undefined;

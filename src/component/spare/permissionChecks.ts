@@ -1,8 +1,8 @@
+// Spare: not used by any page at present.
+
 import { defer, type Observable, of } from 'rxjs';
 import { Constants } from '@/platform/build/constants';
 import { androidPermissions, type PermissionResult } from './androidPermissions';
-
-// Spare: not used by any page at present.
 
 /** The first Android version on which apps need permission for notifications. */
 const firstAskingApiLevel = 33;

@@ -1,3 +1,5 @@
+// Spare: not used by any page at present. Pages open a `SheetFrame` with `openSheet`.
+
 import type { ComponentType, ReactNode } from 'react';
 import { Image, type ImageSourcePropType, Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
@@ -13,8 +15,6 @@ import { appSheet, openSheet, type SheetOptions, type SnapPoint } from '@/compon
 import type { SheetAction } from '@/component/sheet/SheetFooter';
 import { SheetFrame } from '@/component/sheet/SheetFrame';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
-
-// Spare: not used by any page at present. Pages open a `SheetFrame` with `openSheet`.
 
 interface Notice {
   /** A text or a custom header. */

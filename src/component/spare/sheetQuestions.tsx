@@ -1,3 +1,6 @@
+// Spare: not used by any page at present. Pages use `showQuestion` with a sheet.
+// Parameters such as `_theme` are ignored, as sheets always use the current theme and language. Only the first snap point counts.
+
 import { type ReactNode, useState } from 'react';
 import { defaultIfEmpty, EMPTY, type Observable, Subscription } from 'rxjs';
 import { type Translate, useStr } from '@/base/texts/translate';
@@ -9,9 +12,6 @@ import { useStableCallback } from '@/component/hooks/useStableCallback';
 import { type appSheet, openSheet, type SnapPoint } from '@/component/sheet/appSheet';
 import { SheetContentWrap, type SheetContentWrapProps } from '@/component/sheet/SheetContentWrap';
 import { SingleAlertView } from './sheetAlerts';
-
-// Spare: not used by any page at present. Pages use `showQuestion` with a sheet.
-// Parameters such as `_theme` are ignored, as sheets always use the current theme and language. Only the first snap point counts.
 
 interface CommonAlert {
   title?: string;

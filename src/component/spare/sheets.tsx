@@ -1,10 +1,10 @@
+// Spare: not used by any page at present.
+
 import type { StyleProp, TextStyle, ViewStyle } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { VButton, VButtonType } from '@/component/button/VButton';
 import { SheetFooter } from '@/component/sheet/SheetFooter';
 import { SheetTitle } from '@/component/sheet/SheetTitle';
-
-// Spare: not used by any page at present.
 
 /** A title with a close button. */
 export const SingleSheetHeader = ({ title, onClose }: { title: string; onClose?: () => void }) => (

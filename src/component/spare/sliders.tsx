@@ -1,3 +1,5 @@
+// Spare: not used by any page at present.
+
 import { memo } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
@@ -9,8 +11,6 @@ import { labelAlignment, rows, SliderMarkItem } from '@/component/slider/sliderM
 import type { SliderV2Props } from '@/component/slider/sliders';
 import { type Props, texts, TradeSlider, TradeSliderType } from '@/component/slider/TradeSlider';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
-
-// Spare: not used by any page at present.
 
 const LightThumb = () => {
   const { isDark, bg, secondarySub } = useTheme();

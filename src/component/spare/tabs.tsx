@@ -1,10 +1,10 @@
+// Spare: not used by any page at present.
+
 import type { ComponentProps, ReactNode } from 'react';
 import { type StyleProp, View, type ViewStyle } from 'react-native';
 import { type Route, TabBar } from 'react-native-tab-view';
 import { useRightToLeft } from '@/base/texts/useRightToLeft';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-
-// Spare: not used by any page at present.
 
 /** The container for the pages of tabs. */
 export const TabViewPager = ({ style, children }: { style?: StyleProp<ViewStyle>; children?: ReactNode }) => (

@@ -1,8 +1,8 @@
+// Spare: not used by any page at present.
+
 import { Text, type TextProps, type TextStyle } from 'react-native';
 import { useTheme } from '@/base/theme/styles';
 import type { Theme } from '@/base/theme/theme';
-
-// Spare: not used by any page at present.
 
 interface Props extends TextProps {
   textAlign?: TextStyle['textAlign'];

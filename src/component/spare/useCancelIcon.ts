@@ -1,3 +1,5 @@
+// Spare: not used by any page at present.
+
 import type { ImageProps } from 'expo-image';
 import { useLocale } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
@@ -14,8 +16,6 @@ import sisterEnglishBlack from '@/component/icon/cancelIcon/pictures/sister/grid
 import sisterTaiwanBlack from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_black.png';
 import sisterTaiwanWhite from '@/component/icon/cancelIcon/pictures/sister/grid_pro_cancel_tw_white.png';
 import { Constants } from '@/platform/build/constants';
-
-// Spare: not used by any page at present.
 
 type ImageSource = ImageProps['source'];
 /** Pictures for the light theme ("white" in the file name) and for the dark one ("black"). */

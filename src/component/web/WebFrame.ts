@@ -25,6 +25,8 @@ export interface WebFrameProps {
   isIncognito?: boolean;
   /** Called when the user has navigated. Browsers don't reveal the address, so it is empty there. */
   onMove: (place: { url: string; canGoBack: boolean; canGoForward: boolean }) => void;
+  /** Called when a page has loaded. */
+  onLoad?: () => void;
   /** Called with messages from the page at `url` or from another page of the same origin. */
   onMessage: (text: string) => void;
 }

@@ -5,6 +5,7 @@ import { createStyles, useStyle } from '@/base/theme/styles';
 import { usePreventSheetDrag } from '@/component/sheet/usePreventSheetDrag';
 import { isRecord } from '@/network/values';
 import { onBackButton } from '@/platform/page/backButton';
+import { useLoadReport } from './useLoadReport';
 import type { WebFrameHandle, WebFrameProps } from './WebFrame';
 import { WebFrameView } from './webFrameView';
 import { WebViewHeader } from './WebViewHeader';
@@ -41,6 +42,7 @@ const readMessage = (text: string) => {
 export const WebViewPage = ({ onMessageCallback, onAddress, onClose, ...frameProps }: Props) => {
   const style = useStyle(styles);
   usePreventSheetDrag();
+  const reportLoaded = useLoadReport(frameProps.url, frameProps.isOwn);
   const frame = useRef<WebFrameHandle>(null);
   const [history, setHistory] = useState({ canGoBack: false, canGoForward: false });
   const isFocused = usePageFocused();
@@ -57,6 +59,7 @@ export const WebViewPage = ({ onMessageCallback, onAddress, onClose, ...framePro
       <WebFrameView
         ref={frame}
         {...frameProps}
+        onLoad={reportLoaded}
         onMove={({ url: address, canGoBack, canGoForward }) => {
           setHistory({ canGoBack, canGoForward });
           onAddress?.(address);

@@ -22,7 +22,16 @@ const clearStorageOnce = `try {
 } catch {}`;
 
 /** A website inside the app. Developers can inspect it if debugging is turned on. */
-export const WebFrameView = ({ ref, url, landing, isOwn, isIncognito, onMove, onMessage }: WebFrameProps) => {
+export const WebFrameView = ({
+  ref,
+  url,
+  landing,
+  isOwn,
+  isIncognito,
+  onMove,
+  onLoad,
+  onMessage,
+}: WebFrameProps) => {
   const view = useRef<WebView<object>>(null);
   const { cover } = useStyle(styles);
   const renderCover = (isLoading: boolean) => () => (
@@ -61,6 +70,7 @@ export const WebFrameView = ({ ref, url, landing, isOwn, isIncognito, onMove, on
         return false;
       }}
       onNavigationStateChange={onMove}
+      onLoad={onLoad}
       onMessage={({ nativeEvent }) => {
         if (originOf(nativeEvent.url) === originOf(url)) onMessage(nativeEvent.data);
       }}

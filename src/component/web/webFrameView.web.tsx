@@ -22,7 +22,7 @@ history.go = (steps = 0) => {
 };
 
 /** A website inside the app. It is sandboxed and doesn't reveal its current address. */
-export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFrameProps) => {
+export const WebFrameView = ({ ref, url, isOwn, onMove, onLoad, onMessage }: WebFrameProps) => {
   const st = useStr();
   // External address that one of our pages has tried to open in the frame. The user can open it in the browser instead.
   const [rejectedSite, setRejectedSite] = useState<string>();
@@ -66,6 +66,7 @@ export const WebFrameView = ({ ref, url, isOwn, onMove, onMessage }: WebFramePro
         hasLeft.current = loadedUrl.current === url;
         loadedUrl.current = url;
         onMove({ url: hasLeft.current ? '' : url, canGoBack: false, canGoForward: false });
+        onLoad?.();
       }}
     />
   );

@@ -125,7 +125,8 @@ test('the daily rate of a part is read from its average rates', () => {
 test('unclaimed profit doesn’t change the weights of the parts of a portfolio', () => {
   const [first, second] = ['10', '20'].map((rate, i) =>
     part(String(i + 3), '0', {
-      invested_amount: ['300', '100'][i],
+      // Contains the unclaimed profit of the first part.
+      invested_amount: ['400', '100'][i],
       public_lending_apr: { one_day_avg_apr: rate },
     }),
   );

@@ -1,8 +1,9 @@
 import { compareNumbers } from '@/earn/products/compareNumbers';
 import { earnKinds } from '@/earn/products/earnKinds';
+import { principalOf } from '@/earn/products/holdingOf';
 import { nextRateOf, rateOfPart, withBonus } from '@/earn/products/yearlyRates';
 import type { BonusCoupon, EarnPart, EarnProduct, StakingModuleTag } from '@/earn/terms';
-import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { SafeDecimal } from '@/network/number/SafeDecimal';
 
 /** Active coupons by product id. */
 type CouponsByProduct = ReadonlyMap<string, BonusCoupon>;
@@ -14,7 +15,7 @@ type RateOf = (product: EarnProduct) => SafeDecimal;
  */
 const averageRateOf = (parts: readonly EarnPart[], rateOf: RateOf): SafeDecimal | undefined => {
   const weighted = parts.map((part) => ({
-    amount: new SafeDecimal(orNaN(part.invested_amount)),
+    amount: principalOf(part),
     rate: rateOf(part),
   }));
   const total = SafeDecimal.sum(0, ...weighted.map(({ amount }) => amount));

@@ -4,6 +4,7 @@ import { $st } from '@/base/texts/translate';
 import type { SuccessMessage } from '@/component/banner/showSuccessBanner';
 import { activeCoupons } from '@/earn/coupons/couponList';
 import { earnKinds } from '@/earn/products/earnKinds';
+import { rateOfPart } from '@/earn/products/yearlyRates';
 import { profitTimes } from '@/earn/records/profitTimes';
 import type { EarnProduct, StakingModuleTag } from '@/earn/terms';
 import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
@@ -22,6 +23,26 @@ const totalOf = (orders: readonly Order[]) =>
 export const totalAmountText = (product: EarnProduct, orders: readonly Order[]) =>
   formatAmount(totalOf(orders), product);
 
+/** Interest of a year at the current rates, coupons included. Each part of a composite product has a rate of its own. */
+const yearlyInterestOf = (tag: StakingModuleTag, product: EarnProduct, orders: readonly Order[]) => {
+  const coupons = queries.read(activeCoupons(tag));
+  return SafeDecimal.sum(
+    0,
+    ...orders.map(({ product_id, amount }) => {
+      const part = product.composite_products?.find((candidate) => candidate.product_id === product_id);
+      const coupon = coupons?.get(product_id);
+      const rateWith = (active?: typeof coupon) =>
+        orNaN(part ? rateOfPart(part, active) : earnKinds[tag].yearlyRate(product, active));
+      // A coupon only raises the rate up to its maximum amount.
+      const boosted = coupon ? SafeDecimal.min(amount, coupon.max_amount ?? Infinity) : new SafeDecimal(0);
+      return new SafeDecimal(amount)
+        .minus(boosted)
+        .times(rateWith())
+        .plus(boosted.times(rateWith(coupon)));
+    }),
+  );
+};
+
 /** Success message of an investment: its amount, when interest starts, and the interest per day. */
 export const investmentSuccess = (
   tag: StakingModuleTag,
@@ -29,14 +50,14 @@ export const investmentSuccess = (
   orders: readonly Order[],
 ): SuccessMessage => {
   const amount = totalOf(orders);
+  const daily = yearlyInterestOf(tag, product, orders).div(365);
   const start = profitTimes(product, now())?.start;
-  // The rate on the sheet included the coupon, too.
-  const coupon = queries.read(activeCoupons(tag))?.get(product.product_id);
-  const daily = amount.times(orNaN(earnKinds[tag].yearlyRate(product, coupon))).div(365);
   const facts = [
     start !== undefined && $st('earn_invested_from', { time: DateUtils.dateFormatter(start, 'YEAR_MINUTE') }),
     daily.greaterThan(0) &&
-      $st('earn_invested_daily', { amount: formatAmount(daily.toSignificantDigits(2), product) }),
+      $st('earn_invested_daily', {
+        amount: formatAmount(daily.toSignificantDigits(3, SafeDecimal.ROUND_HALF_UP), product),
+      }),
   ];
   return {
     title: $st('earn_invested_done', { amount: formatAmount(amount, product) }),

@@ -76,7 +76,7 @@ test('the expected interest of an investment includes its coupon', async () => {
   const product = await fetchProduct({ tag: fmFlexible, lines: [{ product: savings, amount: '100' }] });
   // Interest for one day: 5.2% a year × 1.15, by the coupon that the demo account uses. Without it, this would be 0.014.
   expect(investmentSuccess(fmFlexible, product, [{ ...savings, amount: '100' }]).content).toContain(
-    '0.016 USDT',
+    '0.0164 USDT',
   );
 });
 

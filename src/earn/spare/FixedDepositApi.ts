@@ -1,8 +1,8 @@
+// Spare: the servers support these requests, but no page sends them.
+
 import { earnService } from '@/earn/requests/olderService';
 import type { Fields } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
-
-// Unused code that must stay: the servers support these requests, but no page sends them.
 
 /** External exchange that holds the deposit. */
 export const FixedCoinProductSource = { BITFINEX: '1' } as const;

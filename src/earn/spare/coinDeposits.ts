@@ -1,3 +1,5 @@
+// Spare: the servers support these requests, but no page sends them.
+
 import { map, type Observable } from 'rxjs';
 import { type Data, toRecordList, toRecordOrEmpty } from '@/network/answer/fields';
 import { AuthType } from '@/network/request/AuthType';
@@ -9,8 +11,6 @@ import {
   sendChange,
   sendQuery,
 } from '@/network/request/requests';
-
-// Unused code that must stay: the servers support these requests, but no page sends them.
 
 // Deposits with daily interest. Investing, redeeming and collecting return an id with which their outcome can be queried.
 

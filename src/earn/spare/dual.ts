@@ -1,3 +1,5 @@
+// Spare: calculations for dual investments that no page shows.
+
 import { summarizeCycleBot, summarizeOneTimeBot } from '@/earn/dual/bot/autoCards';
 import { redeemProfitOfCycleBot, redeemProfitOfOneTimeBot } from '@/earn/dual/bot/autoFigures';
 import { BCBotApi } from '@/earn/dual/bot/autoRequests';
@@ -13,8 +15,6 @@ import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
 import { orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { stringEnum } from '@/network/stringEnum';
-
-// Unused code that must stay: calculations for dual investments that no page shows.
 
 /** `actual_type` of a single investment. */
 export const DualStructureOrderType = stringEnum('dual_manual');

@@ -1,6 +1,6 @@
-import { stringEnum } from '@/network/stringEnum';
+// Spare: record types of the older service for flexible products.
 
-// Unused code that must stay: record types of the older service for flexible products.
+import { stringEnum } from '@/network/stringEnum';
 
 /** Types of profit records. */
 export const FMOpType = {

@@ -1,3 +1,6 @@
+// Spare: the servers support lotteries, but no page offers them. A lottery is a call or put option with a
+// strike price and an expiry. Users need a permission for the external exchange to buy one.
+
 import { useState } from 'react';
 import { map } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
@@ -7,9 +10,6 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import type { Fields } from '@/network/request/requests';
 import { stringEnum } from '@/network/stringEnum';
-
-// Unused code that must stay: the servers support lotteries, but no page offers them. A lottery is a call or put option with a
-// strike price and an expiry. Users need a permission for the external exchange to buy one.
 
 export const LotteryInvestStatus = stringEnum('SUBMITTED', 'CONFIRMED', 'FILLED', 'CANCELLED', 'REJECTED');
 export const LotterySettleStatus = stringEnum('UNSETTLED', 'SETTLING', 'SETTLED', 'PAID');

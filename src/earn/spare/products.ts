@@ -1,3 +1,5 @@
+// Spare: data of earn products that no page shows.
+
 import { useEffect, useState } from 'react';
 import { switchMap, timer } from 'rxjs';
 import { useIsLogin } from '@/account/state/accountHooks';
@@ -12,8 +14,6 @@ import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { poll } from '@/network/request/requests';
 import { getFsaActivityInfo } from './requests';
-
-// Unused code that must stay: data of earn products that no page shows.
 
 type Translate = (id: string, values?: Record<string, string | number>) => string;
 

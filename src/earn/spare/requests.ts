@@ -1,3 +1,5 @@
+// Spare: the servers support these requests, but no page sends them.
+
 import { catchError, combineLatest, defer, map, of, switchMap, throwError } from 'rxjs';
 import { getUserStakingBalance } from '@/earn/requests/holdings';
 import { getProductDetail } from '@/earn/requests/products';
@@ -22,8 +24,6 @@ import { defineRecord, time, toRecordOrEmpty } from '@/network/answer/fields';
 import { omitEmptyFields } from '@/network/request/requests';
 import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { isFinalDeposit, queryFMCoinInvest, queryFMCoinRedeem } from './coinDeposits';
-
-// Unused code that must stay: the servers support these requests, but no page sends them.
 
 const { staking, fsArbitrageV2, fixedDeposit } = StakingModuleTag;
 

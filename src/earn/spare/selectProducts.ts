@@ -1,8 +1,8 @@
+// Spare: the ranges of values in a list of dual products.
+
 import type { Candidate } from '@/earn/dual/products/selectProducts';
 import { now } from '@/network/clock/now';
 import { day } from '@/network/clock/spans';
-
-// Unused code that must stay: the ranges of values in a list of dual products.
 
 const rangeOf = (values: readonly number[]) =>
   values.length ? [Math.min(...values), Math.max(...values)] : [undefined, undefined];

@@ -15,17 +15,20 @@ export const expectedInterest = (
   amount: Numeric,
   currentTime: number,
 ): SafeDecimal | undefined => {
-  const { apr, lock_days } = product;
+  const { apr, lock_days, extra_apr: extraRate = 0, promoted_duration: promotion } = product;
   if (apr === undefined) return undefined;
-  const extra = extraRateOf(product, currentTime);
   const start = profitTimes(product, currentTime)?.start ?? currentTime;
   const end = currentTime + lock_days * day;
-  // Interest starts with a delay, which doesn't extend the term. The extra rate applies until its own end.
-  const daysUntil = (time: number) => Math.max(0, (Math.min(time, end) - start) / day);
-  return new SafeDecimal(apr)
-    .times(daysUntil(end))
-    .plus(extra ? new SafeDecimal(extra.rate).times(daysUntil(extra.until)) : 0)
-    .times(amount)
-    .div(365)
-    .toDecimalPlaces(8, SafeDecimal.ROUND_DOWN);
+  // Interest starts with a delay, which doesn't extend the term.
+  const daysBetween = (from: number, to: number) =>
+    Math.max(0, (Math.min(to, end) - Math.max(from, start)) / day);
+  return (
+    new SafeDecimal(apr)
+      .times(daysBetween(start, end))
+      // The extra rate can also start during the term.
+      .plus(promotion ? new SafeDecimal(extraRate).times(daysBetween(promotion.from_ts, promotion.to_ts)) : 0)
+      .times(amount)
+      .div(365)
+      .toDecimalPlaces(8, SafeDecimal.ROUND_DOWN)
+  );
 };

@@ -1,3 +1,5 @@
+// Spare: a separate list of favourite meme coins ("Snarlow"). The app's pages store them with all other favourites.
+
 import {
   catchError,
   defer,
@@ -16,8 +18,6 @@ import { requestWithRetry } from '@/network/request/requestWithRetry';
 import { addMemeCollect, allCollectList, type Collect, removeMemeCollect } from './collectRequests';
 import { favouritesRefresh$, guestFavourites, memeFavourites } from './memeFavourites';
 import { refreshMemeCollectList, useMemeCollectList } from './useMemeCollectList';
-
-// Currently unused: a separate list of favourite meme coins ("Snarlow"). The app's pages store them with all other favourites.
 
 type List = readonly Collect[];
 

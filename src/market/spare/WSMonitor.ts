@@ -1,3 +1,5 @@
+// Spare: measures how regularly a stream delivers data in browsers.
+
 import { Subscription } from 'rxjs';
 import { isWebPlatform } from '@/market/quotation/isWebPlatform';
 import { QuotationSocketManagerTAG } from '@/market/quotation/jsonDeserializer';
@@ -17,8 +19,6 @@ import {
   testAwake,
   visibilitySubject,
 } from './monitor';
-
-// Currently unused. Measures how regularly a stream delivers data in browsers.
 
 export enum MonitorState {
   UNKNOWN,

@@ -1,3 +1,5 @@
+// Spare: belongs to the interface of this area, but no page uses it at present.
+
 import type { CustomIndicator } from '@/market/chart/indicators/IndicatorConfig';
 import { Interval } from '@/market/chart/Interval';
 

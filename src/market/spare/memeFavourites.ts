@@ -1,3 +1,5 @@
+// Spare: belongs to the interface of this area, but no page uses it at present.
+
 import { Subject } from 'rxjs';
 import { createLiveValue } from '@/base/store/liveValue';
 import { LocalStorageKey } from '@/base/store/LocalStorageKey';

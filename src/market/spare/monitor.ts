@@ -1,10 +1,10 @@
+// Spare, like `WSMonitor`, which calls these helpers.
+
 import { map, type Observable, Subject } from 'rxjs';
 import { isWebPlatform } from '@/market/quotation/isWebPlatform';
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { AppState, getTradeDependencyInstance } from '@/network/dependency/holder';
-
-// Currently unused, like `WSMonitor`, which calls these helpers.
 
 /** Emits when the page is shown or hidden. */
 export const visibilitySubject: Observable<{ isVisible: boolean }> =

@@ -1,3 +1,6 @@
+// Spare: functions for other exchanges, which no page supports.
+// Each exchange is a "market" here; the app's own has the id `VIZEDIR2`.
+
 import { catchError, map, type Observable, of, throwError } from 'rxjs';
 import { ExchangeOrderType } from '@/base/trade/orderTypes';
 import { cacheForSession, rawAccess } from '@/bot/create/checks/marketQueries';
@@ -15,9 +18,6 @@ import { AuthType } from '@/network/request/AuthType';
 import { acquireKeyResolver } from '@/network/request/keyResolver';
 import { hosts, queryWithBody, rawToken, sendQuery } from '@/network/request/requests';
 import { isRecord } from '@/network/values';
-
-// Currently unused: functions for other exchanges, which no page supports.
-// Each exchange is a "market" here; the app's own has the id `VIZEDIR2`.
 
 const withoutAuth = { authType: AuthType.None };
 

@@ -1,10 +1,10 @@
+// Spare: pages define queries with a key and use `useQuery`.
+
 import { startTransition, useEffect, useId, useState } from 'react';
 import type { Observable } from 'rxjs';
 import { useFetched } from '@/market/listing/useFetch';
 import { getGlobalQuotationSocketManager } from '@/market/quotation/version3/getGlobalQuotationSocketManager';
 import type { ConnectionRecordMap } from '@/market/quotation/version3/QuotationSocketManager';
-
-// Currently unused: pages define queries with a key and use `useQuery`.
 
 /** Runs a request without a query key. Use `useQuery` in new code. */
 export const useFetch = <T>(request: () => Observable<T>, enabled?: boolean, refreshKey?: unknown) =>

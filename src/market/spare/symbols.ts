@@ -1,3 +1,5 @@
+// Spare: pages use `SymbolDataProvider` and `useSymbolWithDefault` instead.
+
 import { useSyncExternalStore } from 'react';
 import type { ExchangeSymbol, SymbolMap } from '@/market/catalogue/ExchangeSymbol';
 import { data$, follow } from '@/market/catalogue/useSymbols';
@@ -6,8 +8,6 @@ import { SymbolUtils } from '@/market/pair/SymbolUtils';
 import { selectFuturesPair } from '@/market/selection/changeFutureSymbolInfo';
 import { MarketContextHolder } from '@/market/selection/MarketContextHolder';
 import { futureCoinSymbolInfo, futureUsdtSymbolInfo } from '@/market/selection/selectedSymbols';
-
-// Currently unused: pages use `SymbolDataProvider` and `useSymbolWithDefault` instead.
 
 /** Pairs of the spot market by key. Renders again when any of them changes. */
 export const useSpotSymbolData = (): { symbolMap: SymbolMap } => {

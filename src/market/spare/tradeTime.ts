@@ -1,10 +1,10 @@
+// Spare: helpers for the trading hours of US stocks.
+
 import { useMemo } from 'react';
 import { useCloseMarketList } from '@/market/catalogue/maintenance/useMaintenance';
 import { type TradeWeek, weekdays } from '@/market/tags/tradeTimeRule';
 import { now } from '@/network/clock/now';
 import { hour } from '@/network/clock/spans';
-
-// Currently unused: helpers for the trading hours of US stocks.
 
 /** UTC−5 all year, without daylight saving time. */
 const offset = -5 * hour;

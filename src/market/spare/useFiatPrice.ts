@@ -1,3 +1,5 @@
+// Spare: pages use balances and tickers for the value of coins.
+
 import { startTransition, useEffect, useState } from 'react';
 import type { SymbolMap } from '@/market/catalogue/ExchangeSymbol';
 import { getDefaultExchange } from '@/market/quotation/exchanges';
@@ -5,8 +7,6 @@ import { StableCoin } from '@/market/ticker/StableCoin';
 import { subscribeToTickers } from '@/market/ticker/subscribeToTickers';
 import { getSymbolKey } from '@/market/ticker/symbolKey';
 import { getTickerSocket } from '@/market/ticker/tickerSocket';
-
-// Currently unused: pages use balances and tickers for the value of coins.
 
 /** Price of a coin in US dollars. `null` if no pair contains the coin, `undefined` while loading. */
 type FiatPrice = number | null | undefined;

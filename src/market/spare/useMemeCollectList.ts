@@ -1,11 +1,11 @@
+// Spare: see `SnarlowManager`.
+
 import { useEffect, useState } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolAll } from '@/market/catalogue/useSymbols';
 import { SnarlowUtils } from '@/market/meme/SnarlowUtils';
 import { USStocksTokenUtils } from '@/market/tags/tagPredicates';
 import { favouritesRefresh$, memeFavourites } from './memeFavourites';
-
-// Currently unused: see `SnarlowManager`.
 
 const useMemeFavourites = memeFavourites.use;
 

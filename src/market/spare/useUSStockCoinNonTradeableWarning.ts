@@ -1,3 +1,5 @@
+// Spare: belongs to the interface of this area, but no page uses it at present.
+
 import { useSyncExternalStore } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useUSStockTokenInfoByLang } from '@/market/tags/useUSStockTokenInfo';
@@ -5,8 +7,6 @@ import { type TradeInfo, USStocksTokenTradeMode } from '@/market/tags/usStockTok
 import { now } from '@/network/clock/now';
 import { minute } from '@/network/clock/spans';
 import { TimeConverter } from './tradeTime';
-
-// Currently unused.
 
 /** Rounded, so that the view renders only once a minute. */
 const thisMinute = () => Math.floor(now() / minute) * minute;

@@ -1,8 +1,8 @@
+// Spare: older names of requests. New code uses `Network`.
+
 import { AuthType } from '@/network/request/AuthType';
 import { Network } from '@/network/request/Network';
 import { ObservableUtils } from './ObservableUtils';
-
-// Spare: older names of requests. New code uses `Network`.
 
 interface SimpleRequest {
   url: string;

@@ -1,3 +1,5 @@
+// Spare: older names of requests. New code uses `Network`.
+
 import { map, type Observable, of, switchMap } from 'rxjs';
 import { getTradeDependencyInstance } from '@/network/dependency/holder';
 import { AuthType, tokenTextOf } from '@/network/request/AuthType';
@@ -9,8 +11,6 @@ import { send } from '@/network/request/send';
 import { requireAccessToken, requireTradingToken } from '@/network/request/tokens';
 import { isRecord } from '@/network/values';
 import { httpClient } from '@/platform/connection/httpClient';
-
-// Spare: older names of requests. New code uses `Network`.
 
 type Headers = Record<string, string>;
 type Params = Record<string, unknown>;

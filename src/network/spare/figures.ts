@@ -1,6 +1,6 @@
-import type { Numeric } from '@/network/number/SafeDecimal';
-
 // Spare: no page formats numbers in this way currently.
+
+import type { Numeric } from '@/network/number/SafeDecimal';
 
 /** `precision` is the maximum number of decimals. */
 interface PrecisionQty<Options> {

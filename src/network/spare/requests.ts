@@ -1,3 +1,5 @@
+// Spare: belongs to the interface of this area, but no page uses it at present.
+
 import { useEffect, useEffectEvent, useId, useRef, useState } from 'react';
 import { defer, type Observable, tap } from 'rxjs';
 import { useQuery } from '@/network/query/useQuery';

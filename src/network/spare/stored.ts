@@ -1,7 +1,7 @@
+// Spare: no page reads stored values in this way currently.
+
 import { useEffect, useRef, useState } from 'react';
 import { observableStore } from '@/network/store/observableStore';
-
-// Spare: no page reads stored values in this way currently.
 
 interface ConfigOptions<T> {
   /** Returned if the key was never written. */

@@ -67,9 +67,29 @@ export const withPrice = (token: WalletToken, prices: readonly WalletToken[] = [
     : token;
 };
 
-/** Expected and minimum received amount of a quote, in whole tokens. Takes the decimals of the received token. */
-export const quotedAmountsOf = (quote: RouteQuote | undefined, { decimals }: WalletToken) => ({
-  amount: convertWeiToEth(quote?.out_amount ?? 'NaN', decimals),
+/** Tax of the token's contract on this trade, in percent. */
+export const taxOf = ({
+  in_token,
+  out_token,
+  security,
+}: Pick<SwapFacts, 'in_token' | 'out_token' | 'security'>): string =>
+  (tokenToCheck({ in_token, out_token }) === in_token
+    ? security?.sell_tax_percent
+    : security?.buy_tax_percent) ?? 'NaN';
+
+/**
+ * Expected and minimum received amount of a quote, in whole tokens. Takes the decimals of the received token. Quotes don't contain
+ * the `tax` that a token's contract takes, in percent.
+ */
+export const quotedAmountsOf = (
+  quote: RouteQuote | undefined,
+  { decimals }: WalletToken,
+  tax: string = '0',
+) => ({
+  amount: new SafeDecimal(convertWeiToEth(quote?.out_amount ?? 'NaN', decimals))
+    .times(new SafeDecimal(100).minus(isKnownNumber(tax) ? tax : 0))
+    .div(100)
+    .toFixed(),
   minAmount: convertWeiToEth(quote?.min_out_amount ?? 'NaN', decimals),
 });
 

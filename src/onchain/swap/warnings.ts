@@ -11,6 +11,7 @@ import {
   isApproved,
   isEth,
   quotedAmountsOf,
+  taxOf,
   type SwapFacts,
   tokenToCheck,
   valueInUsd,
@@ -30,12 +31,6 @@ export const tooLittleEth = '40011200';
 const lowSlippage = 0.1;
 
 const percentText = (percent: string) => `${$stn(percent)}%`;
-
-/** Tax of the token's contract on this trade, in percent. */
-const taxOf = ({ in_token, out_token, security }: SwapFacts): string =>
-  (tokenToCheck({ in_token, out_token }) === in_token
-    ? security?.sell_tax_percent
-    : security?.buy_tax_percent) ?? 'NaN';
 
 /** False if one of the values is unknown. */
 const isGreater = (value: string | undefined, limit: string | number | undefined): boolean =>

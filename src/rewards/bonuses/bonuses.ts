@@ -49,6 +49,8 @@ export const toBonus = defineRecord({
   kyc_level: numberOrZero(),
   /** `NaN` until the bonus is granted. */
   expire_time: timeField(),
+  /** `NaN` until it is used, and if the server omits it. */
+  use_time: timeField(),
   /** Id of the order that it was used for. */
   hm_order_id: text(),
   /** Id of the task that it was granted for. */

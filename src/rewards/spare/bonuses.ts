@@ -1,6 +1,6 @@
-import { registerAndCollect } from '@/rewards/bonuses/taskResults';
-
 // Spare: not used by any page at present.
+
+import { registerAndCollect } from '@/rewards/bonuses/taskResults';
 
 /** Takes part in a daily check-in task and collects its bonus. For other tasks, use `bonusTaskRegisterAndCollect`. */
 export const bonusCheckInTaskRegisterAndCollect = (taskId: string) => registerAndCollect(taskId, 'checkIn');

@@ -1,3 +1,6 @@
+// Spare: the servers support these requests, but no page uses them at present. `ExchangeID.VIZEDIR2` is the app's own market.
+// "mbq" in requests stands for market, base and quote.
+
 import {
   auditTime,
   catchError,
@@ -34,9 +37,6 @@ import {
   spotUrl,
 } from '@/order/spot/orderRequests';
 import type { SpotOrder } from '@/order/spot/SpotOrder';
-
-// Spare: the servers support these requests, but no page uses them at present. `ExchangeID.VIZEDIR2` is the app's own market.
-// "mbq" in requests stands for market, base and quote.
 
 /** Open orders of a pair, or of all pairs on the app's own market. Empty if the request fails. */
 export const fetchOpenOrders = (

@@ -115,11 +115,17 @@ export const getMoneyConfig = () =>
 export const getCardAddressStatus = () =>
   get('address').pipe(map(defineRecord({ status: flag(), ...texts('firstname', 'lastname') })));
 export const cardHolder = { key: ['card', 'holder'], queryFn: getCardAddressStatus };
-/** Card fee of a payment of `amount`, both in the currency `fiat`. */
-export const getCardOrderFee = (amount: string, fiat: string, platform: CardBindPlatform, card_id: string) =>
+/** Card fee of a payment of `amount`, both in the currency `fiat`. `rate` is the exact share of any payment. */
+export const getCardFeeTerms = (amount: string, fiat: string, platform: CardBindPlatform, card_id: string) =>
   get('fee', { amount, fiat, platform, card_id }).pipe(
-    map((response) => toOptionalText(toRecordOrEmpty(response).fee)),
+    map((response) => {
+      const { fee, fee_rate } = toRecordOrEmpty(response);
+      return { fee: toOptionalText(fee), rate: toOptionalText(fee_rate) };
+    }),
   );
+/** The fee alone, rounded like the payment. */
+export const getCardOrderFee = (...payment: Parameters<typeof getCardFeeTerms>) =>
+  getCardFeeTerms(...payment).pipe(map(({ fee }) => fee));
 /** Asks the exchange whether it accepts a payment. */
 export const cardOrderCheck = (amount: string, fiat: string, coin: string) =>
   post('order_check', { amount, fiat, coin }).pipe(map(defineRecord({ success: flag() })));

@@ -3,7 +3,7 @@ import { usePageActive } from '@/base/activity/usePageActive';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { debounceQuery } from '@/network/query/debounceQuery';
 import { useQuery } from '@/network/query/useQuery';
-import { getCardOrderFee, ownPlatform } from './cardService';
+import { getCardFeeTerms, ownPlatform } from './cardService';
 
 const feeShareOf = (fee: string | undefined, amount: string) =>
   fee === undefined ? undefined : new SafeDecimal(fee).div(amount).toFixed();
@@ -22,8 +22,9 @@ export const useCardFee = (
 ) => {
   const isActive = usePageActive();
   const loadFee = () =>
-    getCardOrderFee(amount ?? '', fiat, ownPlatform, cardId ?? '').pipe(
-      map((fee) => ({ fee, share: feeShareOf(fee, amount ?? '') })),
+    getCardFeeTerms(amount ?? '', fiat, ownPlatform, cardId ?? '').pipe(
+      // Calculated from a rounded fee, the share could be too low for another payment, which would then buy less than typed.
+      map(({ fee, rate }) => ({ fee, share: rate ?? feeShareOf(fee, amount ?? '') })),
     );
   return useQuery({
     key: ['card', 'fee', amount, fiat, cardId],

@@ -4,9 +4,11 @@ import { SymbolDataProvider } from '@/market/catalogue/SymbolDataProvider';
 import {
   decimalTextField,
   defineRecord,
+  flag,
   id,
   numberOrNaN,
   numbersOrNaN,
+  optional,
   text,
   texts,
   time,
@@ -63,7 +65,12 @@ const readAmounts = defineRecord({
   frozen: numberOrNaN('used'),
   balance: numberOrNaN('total'),
 });
-const readAddress = defineRecord(texts('address', 'currency', 'tag'));
+const readAddress = defineRecord({
+  ...texts('address', 'currency', 'tag'),
+  /** The coin has a new address, and older ones no longer work. */
+  isNew: flag('is_new'),
+});
+const readReleased = defineRecord({ amount: optional(decimalTextField()) });
 
 /** The older service lists this entry among the coins. */
 const placeholderCoin = 'Cointype_NA';
@@ -155,6 +162,12 @@ export class AssetAPIImpl {
   requestCoinAddress = (code: string) =>
     sendQuery(`${hosts().walletApiHost}/deposit_address/`, { code, exchange: this.exchange }, spotToken).pipe(
       map(readAddress),
+    );
+
+  /** Amount that can be withdrawn, of a coin whose new deposits are held back. The rest can only be traded. */
+  requestReleasedAmount = (coin: string) =>
+    sendQuery(`${hosts().walletApiHost}/withdrawable/`, { coin, exchange: this.exchange }, spotToken).pipe(
+      map((response) => readReleased(response).amount),
     );
 
   /** Withdraws through the older service. */

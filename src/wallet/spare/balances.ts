@@ -1,3 +1,5 @@
+// Spare: balances from the older service. Pages use `useBalancesFull`.
+
 import {
   distinctUntilChanged,
   filter,
@@ -33,8 +35,6 @@ import { balanceRefreshes$, fullBalanceOf } from '@/wallet/balances/fullBalance'
 import { spotRowsOf, toTradeRow } from '@/wallet/balances/spotRows';
 import { strategyBalances } from '@/wallet/balances/strategyBalances';
 import { useAccountRate } from '@/wallet/worth/accountCurrency';
-
-// Spare: balances from the older service. Pages use `useBalancesFull`.
 
 /** All balances of the user by account. */
 const snapshots = createUserValue<BalanceSnapshotV2>(() =>

@@ -1,3 +1,5 @@
+// Spare: a conversion as part of an investment. No form uses it at present.
+
 import { useEffect, useRef, useState } from 'react';
 import { $st, type Translate } from '@/base/texts/translate';
 import { isBusy } from '@/change/busy';
@@ -7,8 +9,6 @@ import { toast } from '@/component/toast/toast';
 import { conversionLockKey, convertCoin } from '@/wallet/swap/conversion';
 import { type SwapRange, swapRangeProblem } from '@/wallet/swap/swapLimits';
 import { parseTypedAmount } from '@/wallet/withdrawal/amount';
-
-// Spare: a conversion as part of an investment. No form uses it at present.
 
 interface Options {
   /** Coin to buy. */

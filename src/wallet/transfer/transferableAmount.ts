@@ -1,7 +1,10 @@
+import { accountInfo } from '@/account/state/accountInfo';
+import { useSlice } from '@/base/store/useSlice';
 import { useLocale } from '@/base/texts/translate';
 import { availableBalanceIn } from '@/futures/account/customAsset';
 import { useCustomAssets } from '@/futures/account/futuresAccount';
 import { NumberCommonUtils } from '@/network/number/NumberCommonUtils';
+import type { CoinRow } from '@/wallet/balances/balanceRecords';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { findCoin } from '@/wallet/balances/sections';
 import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
@@ -16,12 +19,21 @@ export const transferableCoins = ['USDT', 'BTC', 'ETH', 'SOL', 'PAXG'];
  */
 export const useTransferableAmount = (account: TransferAccountType, coin: string): string | undefined => {
   const isFromFutures = account === 'TRADER_ACCOUNT';
+  // Coins can arrive in the futures account before it is opened. It has no details then, and no margin that would be in use.
+  const isUnopened = useSlice(accountInfo).isEnableManualAccount === false;
+  const hasDetails = isFromFutures && !isUnopened;
   // The last argument of both hooks turns them on: only the selected account is loaded.
-  const snapshot = useBalancesFull(useLocale(), !isFromFutures);
-  const futures = useCustomAssets(isFromFutures);
+  const snapshot = useBalancesFull(useLocale(), !hasDetails);
+  const futures = useCustomAssets(hasDetails);
   const spot = spotRowsOf(snapshot);
   const freeInSpot = () =>
     spot ? (findCoin(spot, coin)?.free ?? amountIfUnlisted(snapshot)) : snapshot && Number.NaN;
-  const free = isFromFutures ? futures && availableBalanceIn(futures, coin) : freeInSpot();
+  const inUnopenedAccount = () => {
+    const rows = snapshot?.trader_account?.detail?.flatMap(({ list = [] }) => list as CoinRow[]);
+    return snapshot && (rows ? (findCoin(rows, coin)?.assets ?? 0) : Number.NaN);
+  };
+  const freeInFutures = () =>
+    hasDetails ? futures && availableBalanceIn(futures, coin) : inUnopenedAccount();
+  const free = isFromFutures ? freeInFutures() : freeInSpot();
   return free === undefined ? undefined : NumberCommonUtils.effectiveDecimal(free, 8);
 };

@@ -1,8 +1,11 @@
 import { useLocale } from '@/base/texts/translate';
 import { type Numeric, orNaN, SafeDecimal } from '@/network/number/SafeDecimal';
+import { useQuery } from '@/network/query/useQuery';
 import { useBalancesFull } from '@/wallet/balances/fullBalance';
 import { leverageConvert } from '@/wallet/balances/sections';
 import { amountIfUnlisted, spotRowsOf } from '@/wallet/balances/spotRows';
+import { AssetAPIImpl } from '@/wallet/coins/assetApi';
+import type { WalletCoin } from '@/wallet/terms';
 
 /** A coin in the spot account. */
 interface WithdrawableRow {
@@ -38,6 +41,16 @@ export const splitAvailable = (available: string, tPlusNAmount?: number | string
     tPlusNLimit: new SafeDecimal(available).minus(tPlusNAmount).toFixed(),
   };
 };
+
+/** The `tPlusNAmount` of a coin; `undefined` while loading, and for coins whose deposits aren't held back. */
+export const useTPlusNAmount = ({ coinName, tPlusNDays }: Pick<WalletCoin, 'coinName' | 'tPlusNDays'>) =>
+  useQuery({
+    key: ['wallet', 'released amount', coinName],
+    queryFn: () => new AssetAPIImpl().requestReleasedAmount(coinName),
+    enabled: Boolean(tPlusNDays),
+    staleTime: 0,
+    refetchInterval: 30_000,
+  }).data;
 
 /**
  * Available and held back amount of a coin; `undefined` while loading. The available amount is "NaN" if the server omits it. The

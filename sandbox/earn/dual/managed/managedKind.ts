@@ -10,6 +10,9 @@ import { managedProductOf } from './managedProducts';
 
 const amountOf = ({ amount }: JsonObject): Money => parseMoney(amount) ?? 0n;
 
+/** Term of investments that a third party manages. */
+const entrustedTerm = 30 * day;
+
 /** Investment in a managed product. Interest is added each day. */
 export const dualManaged: Kind = {
   type: 'dual_managed',
@@ -26,7 +29,7 @@ export const dualManaged: Kind = {
     return { funds: [[coin, amount]], minInvestment: minAmount };
   },
   start: (desk, request) => {
-    const { product_id, coin, apr, minAmount, maxAmount } = managedProductOf(request.product_id);
+    const { product_id, coin, apr, minAmount, maxAmount, isEntrusted } = managedProductOf(request.product_id);
     const purchases: { create_time: number; coin: string; amount: string }[] = [];
     const recordPurchase = (amount: Money) =>
       purchases.unshift({ create_time: desk.now(), coin, amount: formatMoney(amount) });
@@ -38,6 +41,8 @@ export const dualManaged: Kind = {
       desk.at(offerDayStart(desk.now()) + day, payInterest);
     };
     desk.at(offerDayStart(desk.now()) + day, payInterest);
+    // Users can't redeem these.
+    if (isEntrusted) desk.at(desk.now() + entrustedTerm, () => desk.end());
     return {
       record: () => ({ product_id, coin, amount: formatMoney(balance()) }),
       // The balance is in the invested coin, so nothing has to be sold.

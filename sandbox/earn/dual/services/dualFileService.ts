@@ -12,11 +12,14 @@ const strategies = {
   dual_buy_sell_bb_config: 'Exchanges one coin for the other at your prices, and earns interest in between.',
 };
 
+/** The maximum investment in a bot, by coin. */
+const invest_limit = { USDT: '50000', BTC: '1', ETH: '20' };
+
 /** Descriptions of bot types by language, for their forms. */
 export const dualFileService: Service = {
   hosts: ['CONFIG_HOST'],
   register: (app) => {
     for (const [name, note] of Object.entries(strategies))
-      app.get(`/${name}.json`, () => ({ en: { notes: [note] } }));
+      app.get(`/${name}.json`, () => ({ en: { notes: [note] }, invest_limit }));
   },
 };

@@ -1,5 +1,5 @@
 import type { FastifyInstance } from 'fastify';
-import { bonusFor } from '../../../bonuses/bonuses';
+import { bonusFor, markBonusUsed } from '../../../bonuses/bonuses';
 import type { World } from '../../../core/service';
 import { isJsonObject, type JsonObject, jsonObjectsIn } from '../../../market/wire';
 import type { Holding } from '../../bots/bot';
@@ -37,7 +37,7 @@ const open = (context: RequestContext) =>
     const loan = bonus ? { coin: 'USDT', amount: bonus.amount } : stageLoanFor(context, request);
     const start = () => exchange.holdings.create(userId, type, { ...request, is_bonus: bonus !== undefined });
     const { id, status } = loan ? openWithLoan(exchange, userId, loan, start) : start();
-    if (bonus) bonus.usedBy = id;
+    if (bonus) markBonusUsed(context, bonus, id);
     return { status, hm_order_id: id };
   });
 

@@ -56,14 +56,14 @@ const TimeLeft = ({ text, share, isShort }: Omit<ReturnType<typeof useApprovalCo
 };
 
 /** Text of the limit that a payment exceeds. Undefined if there is none, or if the limits or the exchange rate are unknown. */
-const useExceededLimit = (card: Card, { amount, currency }: Approval, enabled: boolean) => {
+const useExceededLimit = (card: Card, { amount, currency, cost }: Approval, enabled: boolean) => {
   const st = useStr();
   const { amount: formatAmount } = useCardFigures();
   const { rates } = useExchangeRate();
   const limits = useQuery({ ...payCardApi.getSpendingLimits(card), enabled }).data;
-  // `rates`: amount of each currency per US dollar.
+  // `rates`: amount of each currency per US dollar. Only `cost` includes the fees, which count towards the limits.
   const usdAmount = Number(amount) / ({ USDT: 1, ...rates }[currency] ?? Number.NaN);
-  const period = limits && findExceededLimit(usdAmount, limits);
+  const period = limits && findExceededLimit(cost === undefined ? usdAmount : Number(cost), limits);
   return period && `${st(limitNames[period])}: ${formatAmount(limits[period].amount_limit, limitCoin)}`;
 };
 
@@ -79,7 +79,7 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
   const st = useStr();
   const style = useStyle(styles);
   const theme = useTheme();
-  const { amount } = useCardFigures();
+  const { amount, owed } = useCardFigures();
   const { id, status, merchant_name, create_at } = approval;
   // Users can't approve a payment without seeing its details.
   const isComplete = merchant_name !== '' && approval.amount !== 'NaN' && approval.currency !== '';
@@ -138,6 +138,10 @@ const ApprovalRequest = ({ card, approval, isFresh, onDecided }: Props) => {
             omitEmpty
             data={[
               { title: st('card_approval_shop'), value: merchant_name || '--' },
+              {
+                title: st('card_approval_cost'),
+                value: approval.cost && owed(approval.cost, limitCoin),
+              },
               { title: st('card_approval_card'), value: `•••• ${approval.card_number || '--'}` },
               { title: st('card_approval_time'), value: timeText(create_at) },
               { title: st('card_approval_until'), value: isOpen ? timeText(approval.expire_at) : undefined },

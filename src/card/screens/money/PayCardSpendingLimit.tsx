@@ -32,14 +32,15 @@ import { CardForm } from './CardForm';
 import { OwnerPage } from './OwnerPage';
 import { WholeAmountField } from './WholeAmountField';
 
-/** Amount spent this month compared with the limit. */
+/** Amount spent this month, compared with the limit if there is one. */
 const MonthlySpending = ({ card, used, limit }: { card: Card; used: number; limit: number }) => {
   const st = useStr();
   const num = useNum();
   const style = useStyle(styles);
   const { colorWarning } = useTheme();
   const { amount } = useCardFigures();
-  const isReached = used >= limit;
+  const hasLimit = limit > 0;
+  const isReached = hasLimit && used >= limit;
   return (
     <View style={style.spent}>
       <ContentBesideCard card={card}>
@@ -49,20 +50,24 @@ const MonthlySpending = ({ card, used, limit }: { card: Card; used: number; limi
           <Text style={style.coin}>{limitCoin}</Text>
         </View>
       </ContentBesideCard>
-      <FractionBar
-        share={used / limit}
-        color={isReached ? colorWarning : undefined}
-        height={8}
-        style={style.share}
-      />
-      <View style={style.line}>
-        <Text style={style.label}>{st('card_limit_of', { limit: amount(limit, limitCoin) })}</Text>
-        {!isReached && (
-          <Text style={style.label}>
-            {st('card_limit_left', { amount: amount(limit - used, limitCoin) })}
-          </Text>
-        )}
-      </View>
+      {hasLimit && (
+        <>
+          <FractionBar
+            share={used / limit}
+            color={isReached ? colorWarning : undefined}
+            height={8}
+            style={style.share}
+          />
+          <View style={style.line}>
+            <Text style={style.label}>{st('card_limit_of', { limit: amount(limit, limitCoin) })}</Text>
+            {!isReached && (
+              <Text style={style.label}>
+                {st('card_limit_left', { amount: amount(limit - used, limitCoin) })}
+              </Text>
+            )}
+          </View>
+        </>
+      )}
       {isReached && (
         <View role="status" style={style.notice}>
           <Text style={style.warning}>{st('card_limit_reached')}</Text>
@@ -127,13 +132,7 @@ const Limits = ({ card, limits, isRead, onRetry }: Props) => {
         />
       }
     >
-      {limits.MONTH.amount_limit > 0 && (
-        <MonthlySpending
-          card={card}
-          used={limits.MONTH.used_amount_limit}
-          limit={limits.MONTH.amount_limit}
-        />
-      )}
+      <MonthlySpending card={card} used={limits.MONTH.used_amount_limit} limit={limits.MONTH.amount_limit} />
       {periods.map((period) => {
         const { max_amount_limit: maxLimit, used_amount_limit: used } = limits[period];
         const most = maxLimit ? st('card_limit_most', { most: amount(maxLimit, limitCoin) }) : undefined;

@@ -7,7 +7,7 @@ import { useStr } from '@/base/texts/translate';
 import { useTheme } from '@/base/theme/styles';
 import { cardDisplayName } from '@/card/cardDisplayName';
 import { changeCard } from '@/card/changeCard';
-import { canManageCard } from '@/card/kinds';
+import { canReceiveMoney } from '@/card/kinds';
 import type { BoardBalance, BoardTransfer } from '@/card/money/transferBoard';
 import { arbitrageProduct, spotSourceId, useGetAutoTransferConfigList } from '@/card/money/transferSources';
 import { StatusNotice } from '@/card/screens/overview/StatusNotice';
@@ -42,8 +42,7 @@ const Transfer = ({ card, direction }: Props) => {
   const { balance } = useCardBalance(card);
   // Loaded only if the service omits the balance of a source.
   const spot = useCoinBalance('USDT', list?.some(({ free }) => free === 'NaN') ?? false);
-  // From a cancelled card, its owner can still withdraw the rest.
-  const isOutOnly = !canManageCard(card);
+  const isOutOnly = !canReceiveMoney(card);
   if (!list && !loading && !isOutOnly)
     return <PageLoadingOrError isLoading={false} error={error} onRetry={refresh} />;
 

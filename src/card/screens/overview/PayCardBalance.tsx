@@ -9,7 +9,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-import { canManageCard, canMoveMoney } from '@/card/kinds';
+import { canMoveMoney, canReceiveMoney } from '@/card/kinds';
 import { useCardDebt } from '@/card/money/useCardDebt';
 import type { Card } from '@/card/terms';
 import { useCardFigures } from '@/card/useCardFigures';
@@ -48,8 +48,7 @@ export const PayCardBalance = ({ card }: { card: Card }) => {
   const isEmpty = Number(free) === 0;
   // The debt of all cards from this issuer: if there are several, this one may owe nothing.
   const debt = useCardDebt(card.issuer, usePageActive() && card.is_owner && isEmpty);
-  const canReceive = canManageCard(card);
-  // The remaining balance of a cancelled card can only be transferred out.
+  const canReceive = canReceiveMoney(card);
   const canMove = canMoveMoney(card) && (canReceive || !isEmpty);
   return (
     <View style={style.panel}>

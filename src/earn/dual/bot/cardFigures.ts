@@ -2,7 +2,7 @@ import { $num } from '@/base/texts/numbers';
 import { $st } from '@/base/texts/translate';
 import type { Figure } from '@/bot/card/BotPresentation';
 import { amountFigure, profitFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
-import { type Figure as Sum, isNumber, sideOf } from '@/earn/dual/figures';
+import { type Figure as Sum, isNumber, isPositive, sideOf } from '@/earn/dual/figures';
 import { DualCoinType, type DualRedemption, DualSettlementStatus } from '@/earn/dual/terms';
 import { coinName } from '@/market/pair/coinName';
 import { now } from '@/network/clock/now';
@@ -12,6 +12,7 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { summarizeCycleBot, summarizeOneTimeBot } from './autoCards';
 import {
   getBTDTotalReceived,
+  getCurrentArbitrage,
   getTotalReceived,
   redeemProfitOfCycleBot,
   redeemProfitOfOneTimeBot,
@@ -110,14 +111,47 @@ export const leaderShareAfterRedemption = (
   return coin === bot.currency ? leaderShare / Number(price) : leaderShare * Number(price);
 };
 
-/** Investment, yearly return, rounds, and the components of the profit. */
+/** Base coins of a bot, and their average cost. Empty without any. */
+const holdingFigures = (
+  { base }: DualAutoBotOrder,
+  { amount, avgCost, unit }: ReturnType<typeof summarizeCycleBot>['baseHolding'],
+): Figure[] =>
+  isPositive(amount) && isNumber(avgCost)
+    ? [
+        amountFigure($st('dual_bot_holds'), Number(amount), base),
+        { title: $st('spot_coin_average_price'), value: $num(avgCost), unit: coinName(unit) },
+      ]
+    : [];
+
+/** Interest that the current round pays at its end. Empty between two rounds. */
+const roundInterest = (
+  bot: DualAutoBotOrder,
+  interest: ReturnType<typeof summarizeCycleBot>['currentArbitrage'],
+): Figure[] =>
+  isProfitPending(bot)
+    ? [{ ...toProfitFigure($st('dual_bot_current_interest'), interest, interest.ratio.value), tone: 'plain' }]
+    : [];
+
+/** Investment, yearly return, rounds, coins, and the components of the profit. */
 export const detailFiguresOfBot = (bot: DualAutoBotOrder, price: string | undefined): Figure[] => {
   const rounds = textFigure($st('bot_card_rounds'), bot.round === undefined ? undefined : $num(bot.round));
   if (!isCycling(bot)) {
-    const { profitAPR } = summarizeOneTimeBot(bot, price);
-    return [investmentOfBot(bot), yearly(bot, profitAPR), rounds];
+    const { profitAPR, baseHolding } = summarizeOneTimeBot(bot, price);
+    return [
+      investmentOfBot(bot),
+      yearly(bot, profitAPR),
+      rounds,
+      ...roundInterest(bot, getCurrentArbitrage(bot)),
+      ...holdingFigures(bot, baseHolding),
+    ];
   }
-  const { totalProfitApy, arbitrageInterest: interest, baseVolatile } = summarizeCycleBot(bot, price);
+  const {
+    totalProfitApy,
+    arbitrageInterest: interest,
+    baseVolatile,
+    baseHolding,
+    currentArbitrage,
+  } = summarizeCycleBot(bot, price);
   return [
     investmentOfBot(bot),
     yearly(bot, totalProfitApy),
@@ -130,6 +164,8 @@ export const detailFiguresOfBot = (bot: DualAutoBotOrder, price: string | undefi
           toProfitFigure($st('dual_bot_price_gain'), baseVolatile, baseVolatile.ratio.value),
         ]
       : []),
+    ...roundInterest(bot, currentArbitrage),
+    ...holdingFigures(bot, baseHolding),
   ];
 };
 

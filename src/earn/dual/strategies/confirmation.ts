@@ -1,7 +1,27 @@
 import { useLocale, useStr } from '@/base/texts/translate';
-import { type ConfigFile, LocalConfigData, readStrategyConfig } from '@/earn/dual/bot/strategyConfig';
+import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
+import {
+  type ConfigFile,
+  ConfigPath,
+  LocalConfigData,
+  readStrategyConfig,
+} from '@/earn/dual/bot/strategyConfig';
+import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
+import { toOptionalNumber } from '@/network/answer/fields';
 import { useQuery } from '@/network/query/useQuery';
 import { isRecord } from '@/network/values';
+import { strategies } from './strategies';
+
+/** File with the notes that the user must see before confirming, and the maximum investment. */
+export const confirmFileOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: DualProduct) => {
+  // "bb" stands for pairs of two coins. For all other pairs, `quote` is only the currency of the index price.
+  if (strategies[kind].isCycle)
+    return quote === currency ? ConfigPath.dual_buy_sell_bb_config : ConfigPath.dual_buy_sell_config;
+  const isTargetPrice = kind === 'price_limit';
+  if (dual_type === DualCoinType.base)
+    return isTargetPrice ? ConfigPath.covered_gain : ConfigPath.covered_gain_pro;
+  return isTargetPrice ? ConfigPath.buythedip_config : ConfigPath.buy_the_dip_pro;
+};
 
 /** Texts for the confirmation of a strategy in the user's language, and whether they are still loading. */
 export const useGetConfirmConfigData = (name: ConfigFile): [Record<string, unknown>, boolean] => {
@@ -9,11 +29,18 @@ export const useGetConfirmConfigData = (name: ConfigFile): [Record<string, unkno
   const st = useStr();
   const { data } = useQuery({ key: ['strategyConfig', name], queryFn: () => readStrategyConfig(name) });
   if (!data) return [{}, true];
-  // Texts are stored by language, and `invest_limit` beside them. It is returned with the texts, but no page shows it at present.
+  // Texts are stored by language, and `invest_limit` beside them.
   const { [locale]: localized, invest_limit } = data;
   const texts = isRecord(localized) ? localized : {};
   // The user must see the risks before confirming, so missing notes are replaced by the app's own.
   const hasNotes = Array.isArray(texts.notes) && texts.notes.length > 0;
   const section = hasNotes ? texts : { ...texts, notes: LocalConfigData[name].map((id) => st(id)) };
   return [invest_limit === undefined ? section : { ...section, invest_limit }, false];
+};
+
+/** The maximum investment in a strategy, which applies in addition to that of the product. Infinite without one. */
+export const useInvestLimit = (kind: DCAutoSubOrderType, product: DualProduct, coin: string): number => {
+  const [{ invest_limit: limits }] = useGetConfirmConfigData(confirmFileOf(kind, product));
+  // By coin.
+  return (isRecord(limits) ? toOptionalNumber(limits[coin]) : undefined) ?? Infinity;
 };

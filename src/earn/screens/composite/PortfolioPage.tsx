@@ -35,7 +35,8 @@ const LoadedPortfolio = ({ product, isAboutProfits = false, children }: LoadedPo
 /** Loads a composite product with the user's holdings before it renders its content. */
 export const PortfolioSheet = ({ productId, ...contentProps }: SheetProps) => {
   const productQuery = earnProduct(StakingModuleTag.fsArbitrageV2, productId);
-  const query = useQuery(productQuery);
+  // Polls, as payouts and rebalancing change the amounts of the parts while the page is open.
+  const query = useQuery({ ...productQuery, refetchInterval: 30_000 });
   const { data: product } = query;
   return product ? (
     <LoadedPortfolio {...contentProps} product={product} />

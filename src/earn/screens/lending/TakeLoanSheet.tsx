@@ -79,12 +79,18 @@ const Form = ({ coins, onDone }: FormProps) => {
     isValid && price && loanRatio
       ? new SafeDecimal(amount).times(price).times(loanRatio).toFixed()
       : undefined;
-  const interest =
-    loan && apr && days ? new SafeDecimal(loan).times(apr).times(days).div(365).toFixed() : undefined;
+  /** Interest of a day as a share of the loan. That of the first day is owed at once. */
+  const dailyShare = apr ? new SafeDecimal(apr).div(365) : undefined;
+  const interest = loan && days ? dailyShare?.times(loan).times(days).toFixed() : undefined;
   // The collateral is liquidated when the debt reaches `closeoutRatio` of its value.
   const closeoutPrice =
-    price && loanRatio && closeoutRatio
-      ? new SafeDecimal(price).times(loanRatio).div(closeoutRatio).toSignificantDigits(6).toFixed()
+    price && loanRatio && closeoutRatio && dailyShare
+      ? new SafeDecimal(price)
+          .times(loanRatio)
+          .times(dailyShare.plus(1))
+          .div(closeoutRatio)
+          .toSignificantDigits(6)
+          .toFixed()
       : undefined;
   const send = async () => {
     if (!isValid || !product || !rule?.mode) return;

@@ -44,7 +44,7 @@ export const ArbitrageBots = ({ property, totals, query }: Props) => {
         createButtonText={st('earn_overview_begin')}
         query={query}
       />
-      {rows.map(({ info, pureProfitTotal, investShare }) => {
+      {rows.map(({ info, curProfitTotal, pureProfitTotal, investShare }) => {
         const { hm_order_id: orderId = '', hm_order_type: orderType = '', base = '', quote = '' } = info;
         return (
           <TouchableOpacity
@@ -55,13 +55,18 @@ export const ArbitrageBots = ({ property, totals, query }: Props) => {
             onPress={() => isOrderKind(orderType) && navigate('gridProDetail', { orderId, orderType })}
             style={style.row}
           >
-            <View>
+            <View style={style.start}>
               <Text style={style.name}>
                 {`${SymbolDataProvider.getCoinDisplay(base)}/${SymbolDataProvider.getCoinDisplay(quote)}`}
               </Text>
               <Text style={style.quiet}>
                 {st('earn_overview_share', { share: num(investShare, shareFormat) })}
               </Text>
+              {Number(curProfitTotal) > 0 && (
+                <Text style={style.quiet}>
+                  {st('earn_overview_funding', { amount: valueText(curProfitTotal) })}
+                </Text>
+              )}
             </View>
             <View style={style.end}>
               <Text style={style.name}>{valueText(info.investment)}</Text>
@@ -81,12 +86,15 @@ export const ArbitrageBots = ({ property, totals, query }: Props) => {
 const styles = createStyles((t) => ({
   row: {
     minHeight: 56,
+    paddingVertical: 4,
     flexDirection: 'row',
+    gap: 16,
     alignItems: 'center',
     justifyContent: 'space-between',
     borderBottomWidth: 1,
     borderColor: t.divider,
   },
+  start: { flexShrink: 1 },
   end: { alignItems: 'flex-end' },
   name: { ...font.body, fontWeight: '600', color: t.accent, fontVariant: ['tabular-nums'] },
   quiet: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },

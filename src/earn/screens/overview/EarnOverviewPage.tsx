@@ -32,10 +32,13 @@ interface KindRowProps {
   /** Both in USD, `undefined` while unknown. */
   invested?: Numeric;
   profit?: Numeric;
+  /** Part of `profit` that the user hasn't collected. */
+  unclaimed?: Numeric;
 }
 
 /** A kind of earn product, with its balance and profit. */
-const KindRow = ({ title, note, invested, profit }: KindRowProps) => {
+const KindRow = ({ title, note, invested, profit, unclaimed }: KindRowProps) => {
+  const st = useStr();
   const style = useStyle(styles);
   const { isHidden, HIDDEN_TEXT } = useHideBalance();
   const valueText = useValueText();
@@ -44,6 +47,9 @@ const KindRow = ({ title, note, invested, profit }: KindRowProps) => {
       <View style={style.words}>
         <Text style={style.text}>{title}</Text>
         {note !== undefined && profit !== undefined && <Text style={style.note}>{note}</Text>}
+        {!isHidden && Number(unclaimed) > 0 && (
+          <Text style={style.note}>{st('earn_overview_unclaimed', { amount: valueText(unclaimed) })}</Text>
+        )}
       </View>
       <View style={style.end}>
         {isHidden ? (
@@ -102,11 +108,12 @@ const Overview = () => {
    */
   const areRowsLoading = !useBalancesStale() && earnValue.isLoading;
   /** Profits by title of the product kind, as in `earnValue.kinds`. Kinds without an entry show no profit. */
-  const profitByKind: Partial<Record<PlainMessageId, Pick<KindRowProps, 'note' | 'profit'>>> = {
+  const profitByKind: Partial<Record<PlainMessageId, Pick<KindRowProps, 'note' | 'profit' | 'unclaimed'>>> = {
     bot_kind_deposit: {
       // Field names call flexible savings "lending". The note reads "Interest so far", a text that dual investments use, too.
       note: noteOf(totals?.lendingAccrueProfit ?? [], st('earn_overview_dual')),
       profit: totals?.lendingAccrueProfitSum,
+      unclaimed: totals?.lendingCurProfitSum,
     },
     bot_kind_dual: useDualProfit(),
     bot_kind_staking: { note: st('earn_overview_staking'), profit: totals?.stakingProfitSum },

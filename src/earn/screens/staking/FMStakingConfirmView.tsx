@@ -6,6 +6,7 @@ import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { useBusy } from '@/change/busy';
 import { mayHaveSucceeded } from '@/change/reportOutcome';
+import { CheckBoxItem } from '@/component/choice/CheckBoxItem';
 import { VelkorSwitch } from '@/component/choice/VelkorSwitch';
 import { HorizontalTips } from '@/component/layout/HorizontalTips';
 import { ParamsList } from '@/component/row/ParamsList';
@@ -76,8 +77,8 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
         {
           text: st(investLabel),
           loading: isBusy,
-          // The user must accept that the money is lent, and know the length of the term.
-          disabled: (isLent && !isAgreed) || Number.isNaN(days),
+          // The user must accept that the money is locked or lent, and know the length of the term.
+          disabled: !isAgreed || Number.isNaN(days),
           onPress: () => void send(),
         },
       ]}
@@ -111,7 +112,16 @@ export default function FMStakingConfirmView({ tag, amount, onConfirmed, onDone,
           <Text style={style.label}>{st(texts.repeat)}</Text>
           <VelkorSwitch aria-label={st(texts.repeat)} value={repeat} onValueChange={setRepeat} />
         </View>
-        {isLent && <FixedTerms isAgreed={isAgreed} onAgree={setAgreed} />}
+        {isLent ? (
+          <FixedTerms isAgreed={isAgreed} onAgree={setAgreed} />
+        ) : (
+          <CheckBoxItem
+            title={st('earn_lock_agree', { coin })}
+            checkState={isAgreed}
+            onCheck={setAgreed}
+            style={{ marginTop: 8 }}
+          />
+        )}
       </View>
     </SheetFrame>
   );

@@ -46,7 +46,9 @@ test('stakes for a single term by default, and charges a fee for early redemptio
   await screen.findByText(/^Your ETH is locked until 2026\/06\/05.* Leaving earlier costs 0.005 ETH\./);
   // Automatic re-staking is off.
   screen.getByRole('switch', { checked: false });
-  await user.click((await sheetWith('Cancel')).getByRole('button', { name: 'Stake' }));
+  const confirmation = await sheetWith('Cancel');
+  await user.click(confirmation.getByRole('checkbox'));
+  await user.click(confirmation.getByRole('button', { name: 'Stake' }));
   await screen.findByText('0.9 ETH');
   await screen.findByText(/^Locked until 2026\/06\/05 \d\d:\d\d$/);
 

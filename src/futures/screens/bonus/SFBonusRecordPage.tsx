@@ -21,8 +21,7 @@ const BonusRecord = ({ data }: { data: Bonus }) => {
   return (
     <RecordCard
       title={state ? st(state) : data.bonus_copywriting}
-      // Bonus records have no other time.
-      time={data.expire_time}
+      time={data.status === BonusRecordStatus.used ? data.use_time : data.expire_time}
       value={
         <CurrencyText
           text={num(data.bonus_amount, { precision: 2, of: data.bonus_coin })}

@@ -1,3 +1,5 @@
+// Spare: belongs to the interface of this area, but no page uses it at present.
+
 import Construction from 'lucide-react-native/icons/construction';
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, View, type ViewStyle } from 'react-native';
@@ -7,8 +9,6 @@ import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import type { BotOnSymbol } from '@/market/catalogue/maintenance/closedMarketPreset';
 import { useMaintainDetail } from '@/market/catalogue/maintenance/useMaintenance';
-
-// Currently unused.
 
 interface Props extends Pick<BotOnSymbol, 'trend'> {
   symbolInfo?: ExchangeSymbol;

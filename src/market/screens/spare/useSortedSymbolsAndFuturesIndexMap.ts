@@ -1,11 +1,11 @@
+// Spare: the lists of pairs sort themselves.
+
 import { useEffect, useEffectEvent } from 'react';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSortedPairs } from '@/market/screens/list/useSortedPairs';
 import { type PageOptions, type PickerMarket, usePagePairs } from '@/market/screens/picker/list/usePagePairs';
 import type { Sorting, SymbolSortKey } from '@/market/selection/sorting';
 import type { Ticker } from '@/market/ticker/Ticker';
-
-// Currently unused: the lists of pairs sort themselves.
 
 /** Sorted pairs of a page, and their funding rates as `futuresIndexMap`. Calls `onChange` when the order changes. */
 export const useSortedSymbolsAndFuturesIndexMap = (

@@ -30,6 +30,7 @@ import { MarketTabBar } from './MarketTabBar';
 import { QuotePopover } from './QuotePopover';
 import { SearchView } from './SearchView';
 import { newListings, spotLists } from './spotLists';
+import { readSortings, storeSortings } from './storedSortings';
 import type { ListLocation } from './switchable/listShownEvent';
 import { SwitchableTickerPage } from './switchable/SwitchableTickerPage';
 import { useListShownReport } from './switchable/useListShownReport';
@@ -104,7 +105,7 @@ export default function DynamicTabPage() {
   const menus = useMarketMenu();
   const { tokenInfoMap } = useUSStockTokenInfoByLang({ locale: useLocale(), isActive });
   const [index, selectTab] = useSelectedTab();
-  const [sortings, setSortings] = useState(firstSortings);
+  const [sortings, setSortings] = useState(() => readSortings(firstSortings));
   const [selectedIds, setSelectedIds] = useState<Partial<Record<MarketTab, string>>>({});
   const [quote, setQuote] = useState('USDT');
   const [stockFilter, setStockFilter] = useState<PlainMessageId>(FilterConstants.ALL);
@@ -154,8 +155,11 @@ export default function DynamicTabPage() {
           const list = {
             focused: isActive && tab === selectedTab,
             sorting: sortings[tab],
-            onSortingChanged: (sorting: (typeof sortings)[MarketTab]) =>
-              setSortings({ ...sortings, [tab]: sorting }),
+            onSortingChanged: (sorting: ListSorting) => {
+              const nextSortings = { ...sortings, [tab]: sorting };
+              setSortings(nextSortings);
+              storeSortings(nextSortings, sorting);
+            },
           };
           if (tab === 'PICKS') return <FavouritesTab {...list} />;
           const chosen = selectedListOf(tab);

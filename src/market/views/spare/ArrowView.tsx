@@ -1,9 +1,9 @@
+// Spare: belongs to the interface of this area, but no page uses it at present.
+
 import { useEffect, useState } from 'react';
 import { Animated, type StyleProp, Text, View, type ViewStyle } from 'react-native';
 import { createStyles, useStyle } from '@/base/theme/styles';
 import { Constants } from '@/platform/build/constants';
-
-// Currently unused.
 
 interface Props {
   text: string;

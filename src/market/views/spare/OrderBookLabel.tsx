@@ -1,3 +1,5 @@
+// Spare: belongs to the interface of this area, but no page uses it at present.
+
 import type { ReactNode } from 'react';
 import { type StyleProp, Text, type TextProps, type TextStyle } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
@@ -5,8 +7,6 @@ import { toFullWidthDigits } from '@/component/spare/texts';
 import type { FormatNumber } from '@/market/views/orderBook/shortFormatValue';
 import type { Numeric } from '@/network/number/SafeDecimal';
 import { getPrecisionQty } from '@/network/spare/figures';
-
-// Currently unused.
 
 interface Props {
   children: Numeric;

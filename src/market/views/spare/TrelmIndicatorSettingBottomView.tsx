@@ -1,9 +1,9 @@
+// Spare: belongs to the interface of this area, but no page uses it at present.
+
 import { Pressable, Switch, Text, useWindowDimensions, View } from 'react-native';
 import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
-
-// Currently unused.
 
 /** How the user has closed the sheet. */
 export enum Action {

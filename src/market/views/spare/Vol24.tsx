@@ -1,11 +1,11 @@
+// Spare: belongs to the interface of this area, but no page uses it at present.
+
 import { type StyleProp, Text, type TextStyle } from 'react-native';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
 import type { ExchangeSymbol } from '@/market/catalogue/ExchangeSymbol';
 import { useSymbolForFuturesMode } from '@/market/coinMargined/useSymbolForFuturesMode';
 import { useDisplayedTicker } from '@/market/ticker/useDisplayedTicker';
-
-// Currently unused.
 
 interface Props {
   symbolInfo: ExchangeSymbol;

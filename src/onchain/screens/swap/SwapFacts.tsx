@@ -10,7 +10,13 @@ import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { isKnownNumber, useWalletFormatters } from '@/onchain/amounts';
 import { shortFee } from '@/onchain/operations/chosenFees';
 import { GAS_COIN } from '@/onchain/records/operations';
-import { quotedAmountsOf, type SwapFacts as Facts, tokenToCheck, valueInUsd } from '@/onchain/swap/swapFacts';
+import {
+  quotedAmountsOf,
+  type SwapFacts as Facts,
+  taxOf,
+  tokenToCheck,
+  valueInUsd,
+} from '@/onchain/swap/swapFacts';
 import { countFindings, isPartlyUnknown } from '@/onchain/swap/tokenRisks';
 
 interface RowProps {
@@ -61,7 +67,7 @@ export const SwapFacts = ({ facts, isAuto, onSettings }: Props) => {
   const { error, colorWarning } = useTheme();
   const format = useWalletFormatters();
   const { in_token, out_token, amount, quote, fees, ethPrice, slippage, security } = facts;
-  const bought = quotedAmountsOf(quote, out_token);
+  const bought = quotedAmountsOf(quote, out_token, taxOf(facts));
   const rate = new SafeDecimal(bought.amount).div(amount || 'NaN');
   const feeValue = valueInUsd(fees?.fee ?? 'NaN', ethPrice);
   const impact = quote?.price_impact_percent ?? 'NaN';

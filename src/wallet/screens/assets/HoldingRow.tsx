@@ -185,6 +185,7 @@ const earnPages: Partial<Record<string, object>> = {
 };
 const openEarning = ({ hm_order_type: type, hm_order_id }: InvestmentDisplayRow) => {
   if (type === 'structured_lend') navigate('StructuredLendOrderPage');
+  else if (type === 'dual_managed') navigate('ManagedDualProducts');
   else if (type === ExchangeOrderType.dual_auto && typeof hm_order_id === 'string')
     navigate('DualCoinFMDetails', { hm_order_id });
   else navigateTo('ARBITRAGE', earnPages[String(type)]);

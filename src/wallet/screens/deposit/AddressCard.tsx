@@ -100,8 +100,13 @@ const Address = ({ coin }: { coin: WalletCoin }) => {
   const copy = (text: string) => copyText(text, st('copy_Tips'));
   return (
     <View style={style.card}>
+      {depositAddress?.isNew && (
+        <View style={style.warning}>
+          <DwCoinAlertView type="error" tipText={st('wallet_switch_tip_text')} />
+        </View>
+      )}
       {tag && (
-        <View style={style.memoNeeded}>
+        <View style={style.warning}>
           <DwCoinAlertView type="error" tipText={st('deposit_memo_needed')} />
         </View>
       )}
@@ -146,7 +151,7 @@ const styles = createStyles((t) => ({
   address: { ...font.body, fontWeight: '600', color: t.accent, wordBreak: 'break-all' },
   button: { marginTop: 8 },
   // Removes the alert's own margin at the top.
-  memoNeeded: { marginTop: -12, marginBottom: 16 },
+  warning: { marginTop: -12, marginBottom: 16 },
   frozen: { marginTop: 12 },
   tip: { marginTop: 16, ...font.label, color: t.secondary },
   secondaryButton: { backgroundColor: t.raised },

@@ -6,6 +6,7 @@ import { useStr } from '@/base/texts/translate';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle, useTheme } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { TouchableOpacity } from '@/component/button/TouchableOpacity';
 import { appSheet } from '@/component/sheet/appSheet';
 import { SheetContentWrap } from '@/component/sheet/SheetContentWrap';
@@ -86,10 +87,23 @@ const MinDepositInfoView = ({ coin }: { coin: WalletCoin }) => {
   );
 };
 
+/** Days after which a deposit can be withdrawn. An explanation says that it can be traded before. */
+const TPlusNRow = ({ days }: { days: number }) => {
+  const st = useStr();
+  const title = st('deposit_withdrawable_after');
+  return (
+    <InfoRow
+      label={title}
+      value={st('deposit_held_days', { days })}
+      onExplain={() => showExplanation({ title, content: st('tplusn_limit_amount_tips', { days }) })}
+    />
+  );
+};
+
 /** Minimum, confirmations and contract address of a coin on its chain. */
 export const DepositInfoRows = ({ coin }: { coin: WalletCoin }) => {
   const st = useStr();
-  const { tradeConfirmation, contract_address } = coin;
+  const { tradeConfirmation, contract_address, tPlusNDays } = coin;
   const showContract = (address: string) =>
     appSheet.push({
       content: (
@@ -108,6 +122,7 @@ export const DepositInfoRows = ({ coin }: { coin: WalletCoin }) => {
         label={st('deposit_arrives_after')}
         value={tradeConfirmation ? st('deposit_blocks', { count: tradeConfirmation }) : '--'}
       />
+      {Boolean(tPlusNDays) && <TPlusNRow days={tPlusNDays ?? 0} />}
       {contract_address && (
         <InfoRow
           label={st('trade_wallet_coin_contract_address')}

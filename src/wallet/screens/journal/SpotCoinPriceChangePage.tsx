@@ -2,6 +2,7 @@ import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { map } from 'rxjs';
 import { SignedInPage } from '@/account/views/SignedInPage';
+import { priceDecimals } from '@/base/currency/shownValue';
 import { useParams } from '@/base/route/useParams';
 import { useNum } from '@/base/texts/numbers';
 import { useStr } from '@/base/texts/translate';
@@ -51,7 +52,8 @@ const Changes = ({ coin }: { coin: string }) => {
   const { year_minute } = useDateFormatter();
   const [filter, setFilter] = useState<DateChoice>({});
   const { days, startTime } = filter;
-  const priceText = (price?: string) => (price ? num(price, { coin: 'USDT' }) : '--');
+  const priceText = (price?: string) =>
+    price ? num(price, { precision: priceDecimals(Number(price), 'USD'), coin: 'USDT' }) : '--';
   return (
     <PagedList
       list={useCoinPriceChangeList(coin, startTime)}

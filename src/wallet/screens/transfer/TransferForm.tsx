@@ -100,7 +100,8 @@ export const TransferForm = ({ isInSheet = false, ...props }: Props) => {
   const isBusy = useBusy(transferLockKey);
   // `undefined` while loading, "NaN" if the server omits it.
   const available = useTransferableAmount(from, coin);
-  const maxText = available === undefined || available === 'NaN' ? '' : localizedFieldText(available);
+  // Empty for a balance of 0, which the account can have after a transfer, or after the user has selected another coin.
+  const maxText = Number(available) > 0 ? localizedFieldText(available ?? '') : '';
   // During a transfer, the balance is already lower than the amount.
   const text = isAll && !isBusy ? maxText : typedAmount;
   const amount = parseTypedAmount(text);

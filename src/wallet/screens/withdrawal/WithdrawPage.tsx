@@ -157,6 +157,15 @@ const Form = ({ rows, coin, initialDestination, isToWallet, onChooseCoin, onChoo
               title: st('word_available'),
               value: balanceText(available, coin.coinName, name),
             },
+            ...(form.heldBack === undefined
+              ? []
+              : [
+                  {
+                    title: st('deposit_held'),
+                    value: balanceText(form.heldBack, coin.coinName, name),
+                    explanation: st('tplusn_limit_amount_tips', { days: coin.tPlusNDays ?? 0 }),
+                  },
+                ]),
             {
               title: st('withdraw_fee'),
               value: form.fee === undefined ? '--' : num(form.fee, { coin: name }),

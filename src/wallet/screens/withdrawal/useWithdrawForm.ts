@@ -9,7 +9,7 @@ import { useWithdrawAddressValidCheck } from '@/wallet/withdrawal/address';
 import { checkQuantityValid, maxWithdrawalOf, parseTypedAmount } from '@/wallet/withdrawal/amount';
 import { feeOf, receivedOf } from '@/wallet/withdrawal/fee';
 import { useQuotaProblem } from '@/wallet/withdrawal/quotas';
-import { useDWCoinBalance } from '@/wallet/withdrawal/withdrawable';
+import { useDWCoinBalance, useTPlusNAmount } from '@/wallet/withdrawal/withdrawable';
 import type { Withdrawal } from '@/wallet/withdrawal/withdrawal';
 import { useCoinValue } from '@/wallet/worth/coinWorth';
 import { normalizeDepositAccount } from './InternalAccountBadge';
@@ -46,7 +46,8 @@ export const useWithdrawForm = (
   const { isLoading: isChecking, problemOf } = useWithdrawAddressValidCheck();
   const { data: account, isLoading: isLookingUp, error } = useQuery(receiverQuery(coin, to.uid));
   const { data: addressBook } = useAddressBook();
-  const available = useDWCoinBalance(coin.coinName)?.available;
+  const tPlusNAmount = useTPlusNAmount(coin);
+  const { available, tPlusNLimit } = useDWCoinBalance(coin.coinName, { tPlusNAmount }) ?? {};
 
   const isInternal = to.uid !== undefined;
   const receiver =
@@ -113,6 +114,8 @@ export const useWithdrawForm = (
     to,
     amount,
     available,
+    /** Part of the balance that is held back since its deposit. */
+    heldBack: Number(tPlusNLimit) > 0 ? tPlusNLimit : undefined,
     receiver,
     problems,
     isInternal,

@@ -34,10 +34,20 @@ export interface CodeRejection {
   isTimeOut: boolean;
 }
 
+/** Fields by the type of the rejected code, which the server's message can contain, as in "type=sms". */
+const fieldsByType: Partial<Record<string, CodeField>> = {
+  otp: 'verify_otp',
+  sms: 'sms_code',
+  voice: 'sms_code',
+  email: 'email_code',
+};
+
 const findSuspectFields = (failure: unknown, fields: CodeField[]): CodeField[] => {
   // The codes may be correct if the request was lost.
   if (isLostRequest(failure)) return [];
-  const { code } = readFailure(failure);
+  const { code, message } = readFailure(failure);
+  const namedField = fieldsByType[/type=(\w+)/.exec(message)?.[1] ?? ''];
+  if (namedField && fields.includes(namedField)) return [namedField];
   const matchingFields = fields.filter((field) => {
     if (code === wrongAuthenticatorCode) return field === 'verify_otp';
     return code === wrongSentCode && field !== 'verify_otp';
@@ -58,7 +68,7 @@ export const readCodeRejection = (
   if (!failure) return undefined;
   const suspectFields = findSuspectFields(failure, fields);
   const rejectionText = codeRejectionText(failure, action, isKeptOpen);
-  // The server doesn't report which of several codes is wrong.
+  // The server didn't report which of several codes is wrong.
   const text =
     suspectFields.length > 1
       ? rejectionText.replace($st(`account_error_${wrongSentCode}`), () => $st('verify_one_code_wrong'))

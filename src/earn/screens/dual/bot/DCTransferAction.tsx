@@ -15,11 +15,11 @@ import { botTransferDedupeKeyOf, transferDualBot, transferLimits } from '@/earn/
 import { sideOf } from '@/earn/dual/figures';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { hasNoCapacity } from '@/earn/products/earnKinds';
+import { AmountWithSlider } from '@/earn/screens/dual/AmountWithSlider';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useQuery } from '@/network/query/useQuery';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
-import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 
@@ -104,7 +104,8 @@ export default function DCTransferAction({ way: direction, bot, onDone }: Props)
       ]}
     >
       <View style={style.matter}>
-        <AmountField
+        <AmountWithSlider
+          decimals={decimals}
           label={st('dual_bot_amount')}
           value={text}
           onChange={setText}

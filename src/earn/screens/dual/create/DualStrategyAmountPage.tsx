@@ -12,15 +12,16 @@ import { sideOf, toDecimalPlaces } from '@/earn/dual/figures';
 import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { investmentLimits } from '@/earn/dual/products/productRules';
+import { useInvestLimit } from '@/earn/dual/strategies/confirmation';
 import type { DualBotChoice } from '@/earn/dual/strategies/createOrder';
 import { dualBotDedupeKeyOf } from '@/earn/dual/strategies/startDualBot';
 import { DualCoinType } from '@/earn/dual/terms';
 import { amountProblem } from '@/earn/money/amountProblem';
 import { earnLockKey } from '@/earn/money/changeEarn';
+import { AmountWithSlider } from '@/earn/screens/dual/AmountWithSlider';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { useTransferableAmount } from '@/wallet/transfer/transferableAmount';
-import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { parseTypedAmount, unclearNumberText } from '@/wallet/withdrawal/amount';
 import { BotPayoutComparison } from './BotPayoutComparison';
@@ -43,7 +44,8 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
   // The spot account, despite the name.
   const available = useTransferableAmount('BOT_ACCOUNT', coin);
   const amount = parseTypedAmount(text);
-  const { min, max } = investmentLimits(product);
+  const { min, max: productMax } = investmentLimits(product);
+  const max = SafeDecimal.min(productMax, useInvestLimit(kind, product, coin));
 
   const choiceOf = (enteredAmount: string) => ({
     kind,
@@ -95,7 +97,8 @@ const AmountStep = ({ kind, inputs, ...initialChoice }: Omit<DualBotChoice, 'amo
         </Text>
         <Text style={style.note}>{st('dual_rate_yearly', { rate: rate(annualizedValue) })}</Text>
       </View>
-      <AmountField
+      <AmountWithSlider
+        decimals={decimals}
         label={st('trade_investment')}
         value={text}
         onChange={setText}

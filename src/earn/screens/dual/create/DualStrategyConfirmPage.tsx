@@ -17,19 +17,16 @@ import { alertWithChoices, showDialog as show } from '@/component/alert/showQues
 import { lazyView } from '@/component/loading/lazyView';
 import { ParamsList } from '@/component/row/ParamsList';
 import { showErrorToast } from '@/component/toast/toast';
-import type { DCAutoSubOrderType } from '@/earn/dual/bot/autoTerms';
-import { ConfigPath } from '@/earn/dual/bot/strategyConfig';
 import { sideOf } from '@/earn/dual/figures';
 import { DCFMTradingFormatterInvestError, isProductUnavailable } from '@/earn/dual/orders/investErrors';
 import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
-import { useGetConfirmConfigData } from '@/earn/dual/strategies/confirmation';
+import { confirmFileOf, useGetConfirmConfigData } from '@/earn/dual/strategies/confirmation';
 import { type DualBotChoice, inputsFor } from '@/earn/dual/strategies/createOrder';
 import { titleOf } from '@/earn/dual/strategies/fields';
 import { fieldText } from '@/earn/dual/strategies/fieldText';
 import { isSingleSale, startDualBot } from '@/earn/dual/strategies/startDualBot';
 import { fieldsOf, strategies } from '@/earn/dual/strategies/strategies';
-import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 import { earnLockKey } from '@/earn/money/changeEarn';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { BotPayoutComparison } from './BotPayoutComparison';
@@ -52,17 +49,6 @@ const checkLeaderShare = (copyFrom: string, leaderShare: number) =>
   defer(() => import('@/bot/copy/agreedShare')).pipe(
     switchMap(({ isLeaderShareUnchanged }) => isLeaderShareUnchanged(dualBot(copyFrom), leaderShare)),
   );
-
-/** File with the notes that the user must see before confirming. */
-const notesFileOf = (kind: DCAutoSubOrderType, { dual_type, quote, currency }: DualProduct) => {
-  // "bb" stands for pairs of two coins. For all other pairs, `quote` is only the currency of the index price.
-  if (strategies[kind].isCycle)
-    return quote === currency ? ConfigPath.dual_buy_sell_bb_config : ConfigPath.dual_buy_sell_config;
-  const isTargetPrice = kind === 'price_limit';
-  if (dual_type === DualCoinType.base)
-    return isTargetPrice ? ConfigPath.covered_gain : ConfigPath.covered_gain_pro;
-  return isTargetPrice ? ConfigPath.buythedip_config : ConfigPath.buy_the_dip_pro;
-};
 
 /** Parameters of the bot, as they will be sent. Empty for a single investment, which sells the base coin once. */
 const useParameterRows = (choice: DualBotChoice) => {
@@ -93,7 +79,7 @@ const ConfirmStep = (choice: DualBotChoice) => {
   const { coin } = sideOf(product, dual_type);
   const price = useDualIndexPrice(base, quote)?.index;
   const isBusy = useBusy(earnLockKey(product.product_id));
-  const [{ notes }, areNotesLoading] = useGetConfirmConfigData(notesFileOf(kind, product));
+  const [{ notes }, areNotesLoading] = useGetConfirmConfigData(confirmFileOf(kind, product));
   const parameters = useParameterRows(choice);
   // Only single investments have no parameters.
   const isSingleInvestment = !parameters.length;

@@ -13,6 +13,7 @@ import { hotProducts } from '@/earn/dual/dualQueries';
 import { runningEntries } from '@/earn/dual/orders/runningEntries';
 import { trialOffer } from '@/earn/dual/trial/trialFund';
 import { StrategyEntry } from '@/earn/screens/dual/create/StrategyEntry';
+import { ManagedEntry } from '@/earn/screens/dual/managed/ManagedEntry';
 import { HotProductList } from '@/earn/screens/dual/products/HotProductList';
 import { openDualProducts, openLinkedProduct } from '@/earn/screens/dual/products/openers';
 import { TrialEntry } from '@/earn/screens/dual/trial/TrialEntry';
@@ -22,7 +23,12 @@ import { isRecord } from '@/network/values';
 import { DaulOrderListPage } from './DaulOrderListPage';
 import { DualUnpaidInfoCard } from './DualUnpaidInfoCard';
 
-const Running = () => <DaulOrderListPage isOver={false} />;
+const Running = () => (
+  <>
+    <ManagedEntry />
+    <DaulOrderListPage isOver={false} />
+  </>
+);
 const Past = () => <DaulOrderListPage isOver />;
 
 const tabs = {

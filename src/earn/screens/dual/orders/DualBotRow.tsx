@@ -12,6 +12,7 @@ import { TransferNotice } from '@/earn/screens/dual/bot/TransferNotice';
 import { DualCard } from '@/earn/screens/dual/DualCard';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { useHideBalance } from '@/earn/views/useHideBalance';
+import { VipTag } from './VipTag';
 
 interface Props {
   bot: DualAutoBotOrder;
@@ -57,7 +58,7 @@ export const DualBotRow = ({ bot, price }: Props) => {
         isOver && close_time ? st('dual_ended_about', { date: shortDate(close_time) }) : undefined,
       )}
       onPress={() => navigate('DualCoinFMDetails', { hm_order_id: bot.hm_order_id })}
-      tag={isEnding && <TagView>{st('dual_bot_ends')}</TagView>}
+      tag={isEnding ? <TagView>{st('dual_bot_ends')}</TagView> : <VipTag tag={bot.invest_tag} />}
       action={reinvests ? { text: st('dual_bot_end'), isBusy, onPress: closeBot } : undefined}
     >
       <FigureGrid

@@ -18,6 +18,7 @@ import { useOrderAction } from './actions/useOrderAction';
 import { openDualOrder } from './openDualOrder';
 import { orderTags } from './orderTags';
 import { useInterestText } from './useInterestText';
+import { VipTag } from './VipTag';
 
 interface Props {
   order: DualOrder;
@@ -92,7 +93,7 @@ export const DualOrderRow = ({ order, price }: Props) => {
       coin={order.base}
       currency={order.currency}
       {...orderHeader(order, datesText())}
-      tag={tag && <TagView>{st(tag)}</TagView>}
+      tag={tag ? <TagView>{st(tag)}</TagView> : <VipTag tag={order.invest_tag} />}
       figures={[
         {
           title: st(isTrial ? 'dual_lent' : 'dual_order_invested'),

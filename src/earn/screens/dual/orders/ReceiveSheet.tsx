@@ -1,3 +1,4 @@
+import { useState } from 'react';
 import { Text, View } from 'react-native';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
@@ -24,11 +25,14 @@ export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
   const style = useStyle(styles);
   const isBusy = useBusy(collectLockKey);
   const list = useQuery(runningEntries);
-  const collectable = collectableOrders(list.data);
+  const [collectedOrders, setCollectedOrders] = useState<ReturnType<typeof collectableOrders>>();
+  // Orders leave the list one after the other while they are collected, but stay in the sheet until it closes.
+  const collectable = isBusy && collectedOrders ? collectedOrders : collectableOrders(list.data);
   const groups = receiveKinds
     .map((kind) => ({ kind, orders: collectable?.filter((order) => receiveKindOf(order) === kind) ?? [] }))
     .filter(({ orders }) => orders.length);
   const collect = async () => {
+    setCollectedOrders(collectable);
     const { status } = await collectDual(collectable ?? []);
     if (status !== 'rejected') onDone();
   };
@@ -45,7 +49,7 @@ export default function ReceiveSheet({ onDone }: { onDone: () => void }) {
         },
       ]}
     >
-      <PagedRows rows={collectable && groups} list={list} emptyState={st('dual_running_none')}>
+      <PagedRows rows={collectable && groups} list={list} emptyState={st('dual_receive_none')}>
         {({ kind, orders }) => (
           <View key={kind} style={style.group}>
             <Text role="heading" style={style.title}>

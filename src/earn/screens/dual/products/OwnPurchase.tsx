@@ -10,10 +10,10 @@ import { toDecimalPlaces } from '@/earn/dual/figures';
 import { calculateDCFMReturn } from '@/earn/dual/orders/settlementPayouts';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import type { DualInvestTag, DualProduct } from '@/earn/dual/terms';
+import { AmountWithSlider } from '@/earn/screens/dual/AmountWithSlider';
 import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
-import { AmountField } from '@/wallet/views/AmountField';
 import { BalanceUnknown } from '@/wallet/views/BalanceUnknown';
 import { showSwapSheet } from '@/wallet/views/showSwapSheet';
 import { useFundingAction } from '@/wallet/views/useFundingAction';
@@ -125,7 +125,8 @@ export const OwnPurchase = ({ product, investTag, isBusy, onNext, onInvest, onDo
       <View style={style.matter}>
         <Text style={style.text}>{description(product)}</Text>
         <BoostNote product={product} />
-        <AmountField
+        <AmountWithSlider
+          decimals={investment.decimals}
           label={st('trade_investment')}
           value={investment.text}
           onChange={investment.setText}

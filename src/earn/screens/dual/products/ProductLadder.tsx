@@ -37,6 +37,7 @@ export const ProductLadder = ({ products, price, emptyState, header, footer }: P
           <Text style={style.date}>{shortDate(row.end)}</Text>
         </View>
       );
+    if (row.kind === 'risk') return <Text style={style.risk}>{st('dual_list_risk')}</Text>;
     return (
       <View style={style.price}>
         <View style={style.dot} />
@@ -78,6 +79,7 @@ const styles = createStyles((t) => ({
   },
   title: { ...font.body, fontWeight: '600', color: t.accent },
   date: { ...font.label, color: t.secondary, fontVariant: ['tabular-nums'] },
+  risk: { paddingHorizontal: 16, paddingTop: 12, paddingBottom: 4, ...font.label, color: t.secondary },
   price: { minHeight: 32, flexDirection: 'row', alignItems: 'center', gap: 8, paddingHorizontal: 16 },
   dot: { width: 8, height: 8, borderRadius: 4, backgroundColor: t.accent },
   now: { ...font.label, color: t.accent, fontVariant: ['tabular-nums'] },

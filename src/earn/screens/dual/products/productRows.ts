@@ -1,7 +1,11 @@
 import { DualCoinType, type DualProduct } from '@/earn/dual/terms';
 
-/** Row of the list: a title for each end date, then its products with the current price between them. */
+/**
+ * Row of the list: a title for each end date, then its products with the current price between them. `risk` is the title of the
+ * products that the exchange marks as riskier, usually as their strike price is close to the market price.
+ */
 export type ProductRow =
+  | { kind: 'risk'; end: number }
   | { kind: 'title'; end: number }
   | { kind: 'price'; end: number }
   | { kind: 'product'; product: DualProduct };
@@ -19,12 +23,15 @@ export const productRows = (products: readonly DualProduct[], price: string | un
   const sorted = products.toSorted((a, b) => Number(b.strike) - Number(a.strike));
   const ends = [...new Set(products.map(({ expire_time }) => expire_time))].toSorted((a, b) => a - b);
   return ends.flatMap((end): ProductRow[] => {
-    const productsOfDate = sorted.filter(({ expire_time }) => expire_time === end);
+    const ofDate = sorted.filter(({ expire_time }) => expire_time === end);
+    const productsOfDate = ofDate.filter(({ is_risk }) => !is_risk);
+    const riskyProducts = ofDate.filter(({ is_risk }) => is_risk);
     return [
       { kind: 'title', end },
       ...productsOfDate.filter(isAbove).map(rowOf),
       { kind: 'price', end },
       ...productsOfDate.filter((product) => !isAbove(product)).map(rowOf),
+      ...(riskyProducts.length ? [{ kind: 'risk', end } as const, ...riskyProducts.map(rowOf)] : []),
     ];
   });
 };

@@ -7,11 +7,13 @@ import { SignedInPage } from '@/account/views/SignedInPage';
 import { corner } from '@/base/theme/corner';
 import { font } from '@/base/theme/font';
 import { createStyles, useStyle } from '@/base/theme/styles';
+import { showExplanation } from '@/component/alert/showExplanation';
 import { PagedRows } from '@/component/list/PagedRows';
 import { usePagedList } from '@/component/list/usePagedList';
 import { EmptyComponent } from '@/component/loading/EmptyComponent';
 import { PageLoadingOrError } from '@/component/loading/PageLoadingOrError';
 import { IconRow } from '@/component/row/IconRow';
+import { LinkRow } from '@/component/row/LinkRow';
 import { isDCAutoOrder } from '@/earn/dual/bot/autoState';
 import { DCMV2 } from '@/earn/dual/DCMV2';
 import { dualOrderKey } from '@/earn/dual/dualQueries';
@@ -47,6 +49,13 @@ const Offer = ({ activity }: { activity: TrialActivity }) => {
           </View>
         ))}
       </View>
+      <LinkRow
+        role="button"
+        text={st('dual_trial_rules')}
+        onPress={() =>
+          showExplanation({ title: st('dual_trial_rules'), content: st('dual_trial_rules_text') })
+        }
+      />
       <View>
         <Text role="heading" style={style.title}>
           {st('dual_trial_products')}

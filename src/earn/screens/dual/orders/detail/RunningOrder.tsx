@@ -6,12 +6,14 @@ import { ParamsList } from '@/component/row/ParamsList';
 import { yearlyOf } from '@/earn/dual/figures';
 import { isOrderEarlyRedeemable } from '@/earn/dual/orders/earlyRedemption';
 import { getDualOrderInvestInfo } from '@/earn/dual/orders/orderInfo';
+import { orderLockKey } from '@/earn/dual/orders/orderLockKey';
 import { type DualPhase, phaseOf } from '@/earn/dual/orders/orderPhase';
 import { calculateDCFMReturnForOrder } from '@/earn/dual/orders/settlementPayouts';
 import { hasTrialMoney } from '@/earn/dual/products/annualized';
 import { useDualIndexPrice } from '@/earn/dual/products/indexPrices';
 import { DualCoinType, type DualOrder } from '@/earn/dual/terms';
 import { MainFigure } from '@/earn/screens/dual/MainFigure';
+import { GainFromLeaving } from '@/earn/screens/dual/orders/GainFromLeaving';
 import { useInterestText } from '@/earn/screens/dual/orders/useInterestText';
 import { PayoutComparison } from '@/earn/screens/dual/PayoutComparison';
 import { useDualTexts } from '@/earn/screens/dual/useDualTexts';
@@ -80,6 +82,7 @@ export const RunningOrder = ({ order }: { order: DualOrder }) => {
         />
       )}
       {note && <Text style={style.note}>{st(note)}</Text>}
+      <GainFromLeaving order={order} lockKey={orderLockKey(order.client_dual_id)} />
       <ParamsList
         omitEmpty
         data={[

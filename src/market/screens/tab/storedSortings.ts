@@ -1,0 +1,39 @@
+import { LocalStorageKey } from '@/base/store/LocalStorageKey';
+import { lastColumns } from '@/market/screens/list/columns';
+import { type ListSorting, sortByVolume } from '@/market/screens/list/listSorting';
+import { SortMethod, SymbolSortKey } from '@/market/selection/sorting';
+import { toEnumValue } from '@/network/answer/fields';
+import { StorageUtils } from '@/network/store/StorageUtils';
+import { isRecord } from '@/network/values';
+
+const storageKey = LocalStorageKey.MARKET_LIST_SORT_OBJECT;
+
+/** Returns `undefined` for a value of another version. */
+const readSorting = (stored: unknown): ListSorting | undefined => {
+  if (!isRecord(stored)) return undefined;
+  const key = toEnumValue(SymbolSortKey, stored.key);
+  const method = toEnumValue(SortMethod, stored.method);
+  const dynamicSortKey = toEnumValue(
+    Object.keys(lastColumns) as (keyof typeof lastColumns)[],
+    stored.dynamicSortKey,
+  );
+  if (key === 'unknown') return undefined;
+  return {
+    key,
+    method,
+    dynamicSortKey: dynamicSortKey === 'unknown' ? sortByVolume.dynamicSortKey : dynamicSortKey,
+  };
+};
+
+/** The sorting that the user has selected on each tab of the market page. `defaults` has those of the other tabs. */
+export const readSortings = <Tab extends string>(defaults: Record<Tab, ListSorting>) => {
+  const { tabs } = StorageUtils.getObject<{ tabs?: unknown }>(storageKey) ?? {};
+  const stored = isRecord(tabs) ? tabs : {};
+  return Object.fromEntries(
+    Object.entries<ListSorting>(defaults).map(([tab, sorting]) => [tab, readSorting(stored[tab]) ?? sorting]),
+  ) as Record<Tab, ListSorting>;
+};
+
+/** `last`: the sorting that the user has just selected. Earlier versions stored only this one. */
+export const storeSortings = (tabs: Record<string, ListSorting>, last: ListSorting) =>
+  StorageUtils.setObject(storageKey, { key: last.key, method: last.method, tabs });
