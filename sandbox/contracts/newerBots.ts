@@ -208,6 +208,7 @@ export const newerBots: Rows = {
   'POST tradingBotApiHost/grid_v5/{id}/profit_auto_reinvest/': ['Access', '…'],
   // An empty body disables it.
   'POST tradingBotApiHost/grid_v5/{id}/moving_grid_option/': ['Access', `${moving} / `, `${moving} …`],
+  // Assumed: a stop that is set during the pause applies to it, also if stops are disabled.
   // All five fields are required, with empty prices for unset ones. As prices are those of the traded pair, the upper price that
   // a coin-margined grid displays is trigger_pause_price_down.
   'POST tradingBotApiHost/future_grid_v4/{id}/pause/': [
@@ -229,6 +230,7 @@ export const newerBots: Rows = {
     'Access',
     `list[trend:long|short|all type:stop-profit|stop-loss ${stopKind} value:Stop| direction:direction stop_delay:number]`,
   ],
+  // Assumed: a grid whose reached stop waits for its limit price opens nothing any more.
   // stop_high_price is the upper stop-loss price of neutral grids. An empty value removes a stop. If its limit price is null, the
   // grid closes at market price. "condition" is the start price of a waiting grid; an empty one starts it immediately.
   'POST tradingBotApiHost/future_grid_v4/{id}/trigger_price/': [
@@ -351,10 +353,11 @@ export const newerBots: Rows = {
   'GET tradingBotApiHost/{type}/{id}/history_chart/': ['Access', 'period?:blank'],
   'GET tradingBotApiHost/{type}/{id}/overview/': ['Access', 'period:blank'],
   'GET tradingBotApiHost/future_hedge_grid/{id}/adjust_record_list/': ['Access', 'limit?:count page_token?'],
+  // Investment and margin are what the change has added. Negative for reductions, and for reinvested losses.
   'GET tradingBotApiHost/{future_grid_v4|futures_martingale}/{id}/adjust_record_list/': [
     'Access',
     'limit?:count page_token?',
-    'results?[type status create_time:ms quote_investment:Quote extra_margin?:Quote base_amount:±Base ' +
+    'results?[type status create_time:ms quote_investment:±Quote extra_margin?:±Quote base_amount:±Base ' +
       'avg_price:±Price ~top?:Price ~bottom?:Price ~row?:figure ~reason?:blank …] next_page_token?:cursor …',
   ],
   'GET tradingBotApiHost/{type}/{id}/adjust_record_list/': [

@@ -9,7 +9,7 @@ import { type ExchangeCore, usdPriceOf } from '../core';
 import { demoCoin, futuresLedgerAccount } from '../futures/position';
 import type { Positions } from '../futures/positions';
 import { costInBase, earnsBase } from '../kinds/spotGrid/gridFunds';
-import { divide, formatMoney, type Money, multiply, parseMoney, sumOf } from '../money';
+import { divide, formatMoney, minOf, type Money, multiply, parseMoney, sumOf } from '../money';
 import { botBalancesOf, type CoinBalance, coinBalancesOf } from './coinBalances';
 import { isSpot } from './spotRows';
 
@@ -69,13 +69,25 @@ const amountAtAgreedPrice = (sources: BalanceSources, { bot, pair }: Holding, am
     ? divide(multiply(amount, agreedPrice), price)
     : amount;
 };
-/** Balances of a bot, valued at its agreed price. */
-const balancesOf = (sources: BalanceSources, holding: Holding): CoinBalance[] =>
+/** Balances of a bot, valued at its agreed price. Includes money that the exchange has lent. */
+const allBalancesOf = (sources: BalanceSources, holding: Holding): CoinBalance[] =>
   botBalancesOf(sources, holding).map((balance) =>
     balance.coin === holding.pair.base
       ? { ...balance, amount: amountAtAgreedPrice(sources, holding, balance.amount) }
       : balance,
   );
+
+/** The user's part of a bot's balances. */
+const balancesOf = (sources: BalanceSources, holding: Holding): CoinBalance[] => {
+  const [balances, { loan }] = [allBalancesOf(sources, holding), holding];
+  if (!loan) return balances;
+  if (loan.isAllBack) return [];
+  return balances.map((balance) =>
+    balance.coin === loan.coin
+      ? { ...balance, amount: balance.amount - minOf(loan.amount, balance.amount + balance.gain) }
+      : balance,
+  );
+};
 
 /**
  * Investment and profit of a bot, in the coin that the app shows them in: usually the quote coin. `held` are its balances, worth
@@ -137,7 +149,13 @@ const investmentOf = (
     pair.quote,
     sumOf(history.paidOut, ({ amount }) => amount),
   );
-  const profit = hasNoProfit(holding) ? 0n : value + paidOut - invested;
+  // `invested` includes a loan, `value` doesn't.
+  const totalValue = holding.loan
+    ? sumOf(allBalancesOf(sources, holding), ({ coin: heldCoin, amount, gain }) =>
+        toInvestmentCoin(heldCoin, amount + gain),
+      )
+    : value;
+  const profit = hasNoProfit(holding) ? 0n : totalValue + paidOut - invested;
   // Investment and profit add up to the bot's value, so profit that was paid out reduces the investment.
   return {
     investment_token: coin,

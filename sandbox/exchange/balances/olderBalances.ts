@@ -100,10 +100,9 @@ const incomingToSpot: ReadonlySet<string> = new Set([
   'purchase',
   'packet_receive',
   'packet_return',
-  'loan',
 ]);
-/** Types of entries by which coins leave the spot account for good: sent red packets and repaid loans. */
-const outgoingFromSpot: ReadonlySet<string> = new Set(['packet_send', 'loan']);
+/** Types of entries by which coins leave the spot account for good. */
+const outgoingFromSpot: ReadonlySet<string> = new Set(['packet_send']);
 /** Types of entries by which coins of a withdrawal leave for good: to a chain, or as a deposit of another user. */
 const outgoingFromWithdrawal: ReadonlySet<string> = new Set(['withdrawal', 'withdrawal_fee', 'deposit']);
 

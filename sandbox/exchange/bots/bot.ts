@@ -79,6 +79,9 @@ export interface TradingDesk {
   adjustInvested: (amount: Money) => void;
   /** Records an amount that has left the bot as paid-out profit; a negative one as a loss. Moves no coins. */
   payOut: (amount: Money) => void;
+  /** The leader's share of a profit that a copy reinvests, in the quote coin. 0 for other bots. */
+  leaderPart: (profit: Money) => Money;
+  payLeader: (amount: Money) => void;
   /** Buys the bot's quote coin with another coin of the user's account. Returns the bought amount. */
   buyQuote: (spending: Money, coin: string) => Money;
   /** Moves coins between the user's account and the bot. */
@@ -186,6 +189,16 @@ export interface Kind {
   maxPerPart?: (request: JsonObject, pair: Pair, core: ExchangeCore) => Money;
 }
 
+/** Money of the exchange with which a bot runs: see `openWithLoan`. */
+export interface Loan {
+  coin: string;
+  amount: Money;
+  /** Profit goes back to the exchange, too. The user can't add own money to such a bot. */
+  isAllBack?: boolean;
+  /** Actions that the user may take. Set if other actions could withdraw the loan. */
+  allowed?: readonly string[];
+}
+
 /** Something that holds a user's money for some time, also after its end: mostly a bot, but also an order or a loan. */
 export interface Holding {
   id: string;
@@ -217,6 +230,8 @@ export interface Holding {
   /** The bot that this one is a part of. */
   whole?: ParentHolding;
   parts: Holding[];
+  /** Money of the exchange with which the bot runs, such as a bonus. The user only owns what is left after it. */
+  loan?: Loan;
   /** Coins that were returned to the user when the bot ended. */
   returned?: [coin: string, amount: Money][];
 }

@@ -19,7 +19,10 @@ interface Owner {
 }
 
 /** Functions that `createHoldings` provides. */
-interface DeskCallbacks extends Pick<TradingDesk, 'changed' | 'end' | 'openPart' | 'endPart'> {
+interface DeskCallbacks extends Pick<
+  TradingDesk,
+  'changed' | 'end' | 'openPart' | 'endPart' | 'leaderPart' | 'payLeader'
+> {
   /**
    * Pays the part of a withdrawal that isn't the user's, such as the leader's share, and returns it. Deposits have a negative
    * `leaving`: they only count as investment, and return 0.

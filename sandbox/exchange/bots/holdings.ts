@@ -146,6 +146,8 @@ export const createHoldings = (core: ExchangeCore, kinds: readonly Kind[], posit
         openPart: (partType, partRequest) => create(userId, partType, partRequest, details),
         endPart: (part, options) => endFunctions.get(part.id)?.('canceled', 'user_cancel', options),
         shareOut: (...transferDetails) => leaderShares.takeFrom(details, ...transferDetails),
+        leaderPart: (profit) => leaderShares.leaderPartOf(details, profit),
+        payLeader: (amount) => leaderShares.payReinvested(details, amount),
         above: whole && { history: whole.history, restartWatches: () => watchRestarters.get(whole.id)?.() },
       },
     );

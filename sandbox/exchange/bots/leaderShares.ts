@@ -14,7 +14,10 @@ const lockedGridShareOf = ({ request }: ParentHolding, profit: Money): Money =>
 const profitCoinOf = ({ kind, request, pair }: ParentHolding): string =>
   earnsBase(kind.type, request, pair) ? pair.base : pair.quote;
 
-/** Pays leaders their share of their copies' total profit. The same profit is never shared twice. */
+/**
+ * Pays leaders their share of their copies' total profit: when profit is withdrawn or reinvested, and at the end. The same profit
+ * is never shared twice.
+ */
 export const createLeaderShares = (core: ExchangeCore, positions: Positions) => {
   const { events, ledger } = core;
   const toProfitCoin = (copy: ParentHolding, coin: string, amount: Money): Money =>
@@ -43,8 +46,8 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
     return zeroIfNegative(multiply(knownProfit ?? profitOf(copy, deposited), share) - given);
   };
 
-  /** The leader's share of a withdrawn profit. 0 as long as other losses of the copy exceed it. Ignores locked grids. */
-  const partOf = (copy: ParentHolding, profit: Money): Money =>
+  /** The leader's share of a withdrawn or reinvested profit. 0 as long as other losses of the copy exceed it. */
+  const leaderPartOf = (copy: ParentHolding, profit: Money): Money =>
     copy.following && profit > 0n ? minOf(multiply(profit, copy.following.share), dueOf(copy)) : 0n;
 
   return {
@@ -54,7 +57,16 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
     },
     /** The part of a profit that the user does not receive: half for locked grids, the leader's share for copies. */
     partOf: (copy: ParentHolding, profit: Money): Money =>
-      lockedGridShareOf(copy, profit) || partOf(copy, profit),
+      lockedGridShareOf(copy, profit) || leaderPartOf(copy, profit),
+    leaderPartOf,
+    /** Pays the leader's share of a profit that stays in the copy as investment. */
+    payReinvested: (copy: ParentHolding, amount: Money) => {
+      if (!copy.following || amount <= 0n) return;
+      copy.following.netDeposits -= toProfitCoin(copy, copy.pair.quote, amount);
+      pay(copy, copy.pair.quote, amount);
+      // Still counts as profit of the copy, like the leader's part of a withdrawal.
+      copy.history.paidOut.push({ time: events.now(), amount });
+    },
     /**
      * Called for each transfer of any bot. Pays out the part of a withdrawal that isn't the user's, and returns it. Deposits
      * have a negative `withdrawnAmount`, and only count as investment.
@@ -71,7 +83,7 @@ export const createLeaderShares = (core: ExchangeCore, positions: Positions) => 
       if (!following) return 0n;
       const value = toProfitCoin(copy, coin, withdrawnAmount);
       // A withdrawal that exceeds the investment is profit.
-      const leaderPart = partOf(
+      const leaderPart = leaderPartOf(
         copy,
         type === 'profit' ? value : value - zeroIfNegative(following.netDeposits),
       );

@@ -1,16 +1,7 @@
-import type { Holding } from '../bots/bot';
+import type { Holding, Loan } from '../bots/bot';
 import type { ExchangeCore } from '../core';
 import { houseAccount } from '../ledger';
-import { minOf, type Money, zeroIfNegative } from '../money';
-
-export interface Loan {
-  coin: string;
-  amount: Money;
-  /** Profit goes back to the exchange, too. The user can't add own money to such a bot. */
-  isAllBack?: boolean;
-  /** Actions that the user may take. Set if other actions could withdraw the loan. */
-  allowed?: readonly string[];
-}
+import { minOf, zeroIfNegative } from '../money';
 
 const actionsAddingMoney = new Set(['add_position', 'transfer']);
 
@@ -18,14 +9,16 @@ const actionsAddingMoney = new Set(['add_position', 'transfer']);
 export const openWithLoan = (
   { ledger }: Pick<ExchangeCore, 'ledger'>,
   userId: string,
-  { coin, amount, isAllBack, allowed }: Loan,
+  loan: Loan,
   open: () => Holding,
 ): Holding => {
+  const { coin, amount, isAllBack, allowed } = loan;
   const spot = `${userId}/spot`;
   ledger.move(houseAccount, spot, coin, amount, 'loan');
   try {
     const holding = open();
     const { bot, ledgerAccount, id } = holding;
+    holding.loan = loan;
     const actions = Object.entries(bot.actions ?? {});
     const isAllowed = (name: string) =>
       allowed?.includes(name) ?? !(isAllBack && actionsAddingMoney.has(name));

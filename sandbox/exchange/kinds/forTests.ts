@@ -7,7 +7,7 @@ import { usdPriceOf } from '../core';
 import { createExchange, type Exchange } from '../exchange';
 import { profitAt } from '../futures/position';
 import { houseAccount } from '../ledger';
-import { formatMoney, money, multiply, sumOf } from '../money';
+import { formatMoney, minOf, money, multiply, sumOf } from '../money';
 
 export const start = Date.UTC(2026, 5, 1);
 export const user = '1';
@@ -49,9 +49,20 @@ export const checkBooks = (exchange: Exchange) => {
     ),
     ...positions.of(user).map((position) => [position, positions.openGainOf(position)] as const),
   ];
+  // Loans of the exchange are in USDT, like their bots.
+  const lentValue = sumOf(holdings.of(user), ({ loan, ledgerAccount, status }) => {
+    if (!loan || status !== 'open') return 0n;
+    const botValue =
+      ledger.balance(ledgerAccount, loan.coin) +
+      sumOf(positions.heldBy(ledgerAccount), (position) =>
+        profitAt(position, exchange.priceOf(position.pair)),
+      );
+    return loan.isAllBack ? botValue : minOf(botValue, loan.amount);
+  });
   const totalValue =
     coinValue +
-    sumOf(unrealizedProfits, ([{ pair }, gain]) => multiply(usdPriceOf(exchange, pair.quote), gain));
+    sumOf(unrealizedProfits, ([{ pair }, gain]) => multiply(usdPriceOf(exchange, pair.quote), gain)) -
+    lentValue;
   expect(Number(fullBalancesOf(exchange, user).total_in_usdt)).toBeCloseTo(
     Number(formatMoney(totalValue)),
     9,

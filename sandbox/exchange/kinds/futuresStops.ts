@@ -1,11 +1,13 @@
 import type { JsonObject } from '../../market/wire';
 import type { TradingDesk } from '../bots/bot';
-import { type Money, multiply, parseMoney } from '../money';
+import { type Money, multiply, parseMoney, sumOf } from '../money';
 import { type PositionBook, totalResultOf } from './positionBook';
 import { stopTypeOf, watchCondition } from './stops';
 
 type StopType = NonNullable<ReturnType<typeof stopTypeOf>>;
 type Side = 'below' | 'above';
+/** Neutral grids have a second limit price, for their upper stop-loss. */
+type LimitField = 'limit_price' | 'limit_high_price';
 export const bothStops: readonly StopType[] = ['profit_stop', 'loss_stop'];
 
 interface StopOptions {
@@ -13,6 +15,18 @@ interface StopOptions {
   invested: () => Money;
   /** Called when a stop is reached. Ends the bot by default. */
   finish?: (reason: StopType) => void;
+  /**
+   * Called when a reached stop waits for its limit price. From then on, the bot must not open anything. Without this function, all
+   * stops close at the market price.
+   */
+  halt?: () => void;
+}
+
+/** `isBeyond`: the condition holds now. `begin` starts a watch that calls `reach`, and returns the function to cancel it. */
+interface Stop {
+  isBeyond: () => boolean;
+  begin: (reach: () => void) => () => void;
+  act: () => void;
 }
 
 /**
@@ -27,6 +41,7 @@ export const createFuturesStops = (
   {
     invested,
     finish = (reason) => desk.end(reason, { close_sell_model: settings[`${reason}_sell_model`] }),
+    halt,
   }: StopOptions,
 ) => {
   const totalProfit = totalResultOf(desk, books);
@@ -36,85 +51,112 @@ export const createFuturesStops = (
     watches = [];
   };
 
-  /**
-   * `begin` starts a watch that calls `reach` at the stop, and returns the function to cancel it. If the stop has a delay,
-   * `isBeyond` decides whether it still applies afterwards.
-   */
-  const addWatch = (
-    name: StopType,
-    isBeyond: () => boolean,
-    begin: (reach: () => void) => () => void,
-    act = () => finish(name),
-  ) => watches.push(watchCondition(desk, settings[`${name}_delay`], isBeyond, begin, act));
   /** Closes at the stop's limit price, if it has one. That can happen later than the stop, or never. */
-  const finishAtLimit = (name: StopType, limitPrice: Money | undefined) => () => {
-    const isSelling = books.reduce((sum, book) => sum + book.size(), 0n) > 0n;
-    if (!limitPrice || (isSelling ? desk.price() >= limitPrice : desk.price() <= limitPrice))
+  const finishAtLimit = (name: StopType, limitField: LimitField) => () => {
+    const isLimited = settings[`${name}_type`] === 'price_limit';
+    const limitPrice = isLimited ? parseMoney(settings[`${name}_${limitField}`]) : undefined;
+    const size = sumOf(books, (book) => book.size());
+    const isSelling = size > 0n;
+    if (
+      !halt ||
+      !limitPrice ||
+      !size ||
+      (isSelling ? desk.price() >= limitPrice : desk.price() <= limitPrice)
+    )
       return finish(name);
     stopWatching();
-    settings.tpsl_close_pending = true;
+    const close_order_type = limitField === 'limit_price' ? 'limit' : 'limitHigh';
+    Object.assign(settings, { tpsl_close_pending: true, reason_by: name, close_order_type });
+    halt();
     watches.push(desk.atPrice(isSelling ? 'above' : 'below', limitPrice, () => finish(name)));
     desk.changed();
   };
-  const watchPrice = (name: StopType, side: Side, level: Money, limitPrice: unknown) => {
-    const isBeyond = () => (side === 'above' ? desk.price() >= level : desk.price() <= level);
-    const isLimited = settings[`${name}_type`] === 'price_limit';
-    const act = finishAtLimit(name, isLimited ? parseMoney(limitPrice) : undefined);
-    addWatch(name, isBeyond, (reach) => desk.atPrice(side, level, reach), act);
-  };
-  const watchProfit = (name: StopType, levelNow: () => Money) => {
+  const priceStop = (name: StopType, side: Side, level: Money, limitField: LimitField): Stop => ({
+    isBeyond: () => (side === 'above' ? desk.price() >= level : desk.price() <= level),
+    begin: (reach) => desk.atPrice(side, level, reach),
+    act: finishAtLimit(name, limitField),
+  });
+  const profitStop = (name: StopType, levelNow: () => Money): Stop => {
     const side = name === 'profit_stop' ? 'above' : 'below';
-    const isBeyond = () =>
-      side === 'above' ? totalProfit.total() >= levelNow() : totalProfit.total() <= levelNow();
-    addWatch(name, isBeyond, (reach) => totalProfit.when(side, levelNow, reach));
+    return {
+      isBeyond: () =>
+        side === 'above' ? totalProfit.total() >= levelNow() : totalProfit.total() <= levelNow(),
+      begin: (reach) => totalProfit.when(side, levelNow, reach),
+      act: () => finish(name),
+    };
   };
-
   /** The take-profit of a neutral grid is a number of trades. */
-  const watchTradeCount = (count: number) =>
-    watches.push(
-      desk.watchHoldings(() =>
-        // Trades of the grid itself have no tag.
-        desk.trades.filter(({ tag }) => !tag).length >= count
-          ? // Ends the bot through an event, as `watchHoldings` expects a function that cancels it.
-            desk.at(desk.now(), () => finish('profit_stop'))
-          : undefined,
-      ),
-    );
+  const tradeCountStop = (count: number): Stop => {
+    // Trades of the grid itself have no tag.
+    const isBeyond = () => desk.trades.filter(({ tag }) => !tag).length >= count;
+    return {
+      isBeyond,
+      begin: (reach) =>
+        // Reached through an event, as `watchHoldings` expects a function that cancels it.
+        desk.watchHoldings(() => (isBeyond() ? desk.at(desk.now(), reach) : undefined)),
+      act: () => finish('profit_stop'),
+    };
+  };
 
   const sideOf = (level: Money): Side => (level > desk.price() ? 'above' : 'below');
-  const watchStop = (name: StopType) => {
+  const stopsOf = (name: StopType): Stop[] => {
     const value = parseMoney(settings[name]) ?? 0n;
-    // Neutral grids have an upper stop-loss besides the lower one.
-    const highPrice = parseMoney(settings[`${name}_high`]) ?? 0n;
     const type = String(settings[`${name}_type`] || 'price');
     // Types that don't start with "price" refer to the profit: as a ratio of the investment, or as an amount.
-    if (!type.startsWith('price')) {
+    if (!type.startsWith('price'))
       // The value of a loss stop is negative: with a positive one, the bot would end immediately.
-      if (value) watchProfit(name, () => (type === 'profit_ratio' ? multiply(invested(), value) : value));
-      return;
-    }
+      return value
+        ? [profitStop(name, () => (type === 'profit_ratio' ? multiply(invested(), value) : value))]
+        : [];
     const isNeutral = settings.trend === 'no_trend';
-    if (isNeutral && name === 'profit_stop') return value && watchTradeCount(Number(settings[name]));
+    if (isNeutral && name === 'profit_stop') return value ? [tradeCountStop(Number(settings[name]))] : [];
     const isShort = settings.trend === 'short';
     const defaultSide = (name === 'profit_stop') === isShort ? 'below' : 'above';
     const sideByDirection = { '1': 'above', '-1': 'below' } as const;
     // The two grids of a hedge have trends, but the stops of the whole hedge have none.
     const isHedge = settings.trend === undefined;
     const direction = isHedge && String(settings[`${name}_direction`]);
-    const unspecifiedSide = isNeutral || isHedge ? sideOf(value) : defaultSide;
+    // Neutral grids have an upper stop-loss besides the lower one. Both names refer to displayed prices, which coin-margined pairs
+    // invert.
+    const [lowSide, highSide]: [Side, Side] =
+      desk.pair.kind === 'coinMargined' ? ['above', 'below'] : ['below', 'above'];
+    const unspecifiedSide = isNeutral ? lowSide : isHedge ? sideOf(value) : defaultSide;
     const side = direction === '1' || direction === '-1' ? sideByDirection[direction] : unspecifiedSide;
-    if (value) watchPrice(name, side, value, settings[`${name}_limit_price`]);
-    if (highPrice) watchPrice(name, sideOf(highPrice), highPrice, settings[`${name}_limit_high_price`]);
+    const highPrice = parseMoney(settings[`${name}_high`]) ?? 0n;
+    return [
+      ...(value ? [priceStop(name, side, value, 'limit_price')] : []),
+      ...(highPrice ? [priceStop(name, highSide, highPrice, 'limit_high_price')] : []),
+    ];
   };
 
   return {
-    /** Watches the given stops with the current settings, and cancels all earlier watches. */
-    watch: (stopTypes: readonly StopType[] = bothStops) => {
+    /**
+     * Watches the given stops with the current settings, and cancels all earlier watches. Returns true if one of them is reached
+     * already, so that the caller opens nothing before it acts.
+     */
+    watch: (stopTypes: readonly StopType[] = bothStops): boolean => {
       stopWatching();
       settings.tpsl_close_pending = false;
-      for (const name of stopTypes) watchStop(name);
+      delete settings.reason_by;
+      let isReached = false;
+      for (const name of stopTypes)
+        for (const { isBeyond, begin, act } of stopsOf(name)) {
+          const delay = settings[`${name}_delay`];
+          const isReachedNow = !Number(delay || 0) && isBeyond();
+          isReached ||= isReachedNow;
+          watches.push(
+            isReachedNow ? desk.at(desk.now(), act) : watchCondition(desk, delay, isBeyond, begin, act),
+          );
+        }
+      return isReached;
     },
-    stopWatching,
+    /** A reached stop waits for its limit price. */
+    isClosing: () => settings.tpsl_close_pending === true,
+    /** Call this when the bot ends. */
+    stopWatching: () => {
+      stopWatching();
+      settings.tpsl_close_pending = false;
+    },
     /**
      * Applies a changed stop to the settings. If the bot has started, call `watch` afterwards. Returns false if the entry is not
      * about a stop.

@@ -4,7 +4,7 @@ import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
 import { amountFigure, profitFigure, unknownText } from '@/bot/card/figureTexts';
 import { coinsProfitOf } from '@/bot/card/presentations/singleTrades';
-import { gridOf } from '@/bot/card/presentations/spotGrids';
+import { gridCoinOf, gridOf } from '@/bot/card/presentations/spotGrids';
 import { totalProfitOf } from '@/bot/detail/profits';
 import { leaderShareFractionOf } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
@@ -36,13 +36,15 @@ const withdrawnProfitOf = (bot: ExchangeOrder): number => {
   return record?.profitWithdrawn ?? toNumberOrZero(botData(bot).profit_withdrawn);
 };
 
-/** Amount that the leader has received. If the record omits it, it is calculated from the withdrawn profit. */
+/** Profit of which the leader has received a share: it was withdrawn, or reinvested in a futures grid. */
+const settledProfitOf = (bot: ExchangeOrder): number =>
+  withdrawnProfitOf(bot) + Math.max(0, bot.exchangeGridV4FuturesOrder?.profitReinvest ?? 0);
+
+/** Amount that the leader has received. If the record omits it, it is calculated from the settled profit. */
 const paidToLeader = (bot: ExchangeOrder): number => {
   const paidShare = toNumberOrNaN(botData(bot).given_share_profit);
   if (!Number.isNaN(paidShare)) return paidShare;
-  return bot.exchangeGridV4FuturesOrder?.locked_order
-    ? 0
-    : withdrawnProfitOf(bot) * leaderShareFractionOf(bot);
+  return bot.exchangeGridV4FuturesOrder?.locked_order ? 0 : settledProfitOf(bot) * leaderShareFractionOf(bot);
 };
 
 /**
@@ -59,7 +61,7 @@ export const amountDueToLeader = (bot: ExchangeOrder, closingFee = 0): number | 
 };
 
 /**
- * The leader's share if `profit` is withdrawn now, at most the amount that is due to the leader. 0 for bots that aren't copies,
+ * The leader's share if `profit` is withdrawn or reinvested now, at most the amount that is due to the leader. 0 for bots that aren't copies,
  * `NaN` while unknown.
  */
 export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
@@ -70,49 +72,52 @@ export const leaderProfitShare = (bot: ExchangeOrder, profit: Numeric): SafeDeci
   );
 };
 
-/** Amount paid out beyond the investment, without the leader's share. Negative after a reduction at a loss. */
-export const paidToUser = (bot: ExchangeOrder, paidOut: Numeric): SafeDecimal =>
-  new SafeDecimal(paidOut).minus(isFollow(bot) ? paidToLeader(bot) : 0);
-
-/** Withdrawn profit that the user has received, without the leader's share. Unlike `paidToUser`, never negative. */
-export const receivedProfit = (bot: ExchangeOrder, withdrawnProfit: Numeric): SafeDecimal => {
-  const received = paidToUser(bot, withdrawnProfit);
-  return received.isNegative() ? new SafeDecimal(0) : received;
-};
+/** The user's part of all profit that was paid out or reinvested. Negative after a reduction at a loss. */
+export const paidToUser = (bot: ExchangeOrder, settledProfit: Numeric): SafeDecimal =>
+  new SafeDecimal(settledProfit).minus(isFollow(bot) ? paidToLeader(bot) : 0);
 
 /** Tolerance for rounding errors. */
 const tolerance = 1e-6;
 
 /**
- * The leader's share of a past withdrawal. Lower than the agreed share if losses had reduced the copy's total profit. `NaN` if it
- * can't be determined.
+ * The leader's share of profit that was withdrawn or reinvested earlier. Lower than the agreed share if losses had reduced the
+ * copy's total profit. `NaN` if it can't be determined.
  */
 export const leaderShareOfWithdrawal = (bot: ExchangeOrder, profit: Numeric): SafeDecimal => {
   if (!isFollow(bot)) return new SafeDecimal(0);
-  const [leaderShare, paidShare, withdrawnProfit] = [
+  const [leaderShare, paidShare, settledProfit] = [
     leaderShareFractionOf(bot),
     paidToLeader(bot),
-    withdrawnProfitOf(bot),
+    settledProfitOf(bot),
   ];
-  // The leader has received the full share of every withdrawal.
-  if (paidShare > withdrawnProfit * leaderShare - tolerance)
-    return new SafeDecimal(profit).times(leaderShare);
-  // A reduced share is only known in total, which can't be divided among several withdrawals.
-  const coversAllWithdrawals = Number(profit) > withdrawnProfit - tolerance;
-  return new SafeDecimal(coversAllWithdrawals || paidShare === 0 ? paidShare : Number.NaN);
+  // The leader has received the full share each time.
+  if (paidShare > settledProfit * leaderShare - tolerance) return new SafeDecimal(profit).times(leaderShare);
+  // A reduced share is only known in total, which can't be divided.
+  const isTotal = Number(profit) > settledProfit - tolerance;
+  return new SafeDecimal(isTotal || paidShare === 0 ? paidShare : Number.NaN);
 };
 
-/** Explains the leader's share to the user of a running copy. Undefined if there is none. */
+/** The user's part of earlier profit, after the leader's share. `NaN` if it can't be determined. */
+export const receivedProfit = (bot: ExchangeOrder, settledProfit: Numeric): SafeDecimal =>
+  new SafeDecimal(settledProfit).minus(leaderShareOfWithdrawal(bot, settledProfit));
+
+/** Explains the leader's share to the user of a copy: what is due, or what the total profit of an ended copy lacks. */
 export const leaderShareText = (bot: ExchangeOrder): string | undefined => {
   const leaderShare = leaderShareFractionOf(bot);
-  if (!bot.isRunning || !isFollow(bot) || !(leaderShare > 0)) return undefined;
-  const amountDue = amountDueToLeader(bot);
-  const { value, unit } = amountFigure('', amountDue ?? 0, bot.quote);
-  return $st('copy_owed', {
+  if (!isFollow(bot) || !(leaderShare > 0)) return undefined;
+  const spotGrid = gridOf(bot);
+  const coin = spotGrid ? gridCoinOf(bot, spotGrid) : bot.quote;
+  const amount = bot.isRunning ? amountDueToLeader(bot) : toNumberOrNaN(botData(bot).given_share_profit);
+  // An ended copy with a loss has paid nothing.
+  if (!bot.isRunning && !amount) return undefined;
+  const { value, unit } = amountFigure('', amount ?? 0, coin);
+  const values = {
     name: isolatedName(toOptionalText(botData(bot).kol_nickname) ?? '') || $st('bot_card_leader'),
-    percent: $num(leaderShare, { style: 'percent' }),
-    amount: amountDue === undefined ? unknownText : `${value} ${unit}`,
-  });
+    amount: amount === undefined ? unknownText : `${value} ${unit}`,
+  };
+  return bot.isRunning
+    ? $st('copy_owed', { ...values, percent: $num(leaderShare, { style: 'percent' }) })
+    : $st('copy_paid', values);
 };
 
 /** Profit of a copy after closing fees and the leader's share. Empty if the leader gets no share. */

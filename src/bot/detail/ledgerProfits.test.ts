@@ -254,7 +254,7 @@ test('an arbitrage pays out the promised amount, including added margin', () => 
   }
 });
 
-test('a futures grid that has reinvested its profit shows since when the profit counts', () => {
+test('reinvesting does not change the profit of a futures grid', () => {
   const { holdings } = exchange;
   clock.shift(20 * day);
   exchange.catchUp();
@@ -266,9 +266,12 @@ test('a futures grid that has reinvested its profit shows since when the profit 
   );
   expect(gaining.length).toBeGreaterThan(0);
   for (const bot of gaining) {
-    const total = () => presentationOf(botWithProfit(bot))?.total?.(botWithProfit(bot));
-    expect(total()?.since).toBeUndefined();
+    const total = () => totalProfitOf(botWithProfit(bot))?.profit;
+    const [before, tradeCount] = [total(), bot.history.trades.length];
     holdings.act(demoUserId, bot.id, 'adjust_params', change);
-    expect(total()).toMatchObject({ title: 'bot_card_total_since', since: 'bot_card_since' });
+    // The larger grid can buy more, for which it pays fees.
+    const fees = bot.history.trades.slice(tradeCount).reduce((sum, { fee }) => sum + number(fee), 0);
+    expect(total()).toBeCloseTo((before ?? Number.NaN) - fees, 6);
   }
+  expect(mismatches(bots())).toEqual([]);
 });

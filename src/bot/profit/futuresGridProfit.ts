@@ -3,7 +3,7 @@ import type { FuturesGridOrder, HedgeGridOrder, HedgeGridSide } from '@/bot/read
 import { GridFuturesInvestmentFrom } from '@/bot/terms';
 import { type Numeric, SafeDecimal } from '@/network/number/SafeDecimal';
 import { valueAtPrice } from '@/network/number/sums';
-import { profitPercents } from './figures';
+import { percentOf, profitPercents } from './figures';
 import { splitLockedProfit } from './lockedProfit';
 
 /** State and price for which the profit is calculated. */
@@ -28,13 +28,19 @@ type GridFunds = Pick<
   | 'quote_amount_sell'
   | 'profitWithdrawn'
   | 'profit_reduce'
+  | 'profitReinvest'
 >;
+type SettledFunds = Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce' | 'profitReinvest'>;
+
+// All profits of futures grids count since the start, before a leader's share: also profit that the grid has paid out, and profit
+// that became part of its investment. Only `profitSinceReinvesting` counts from the last reinvestment.
 
 /** Amount paid out by a grid: withdrawn profit, and results of reduced positions. */
-export const paidOutOf = ({
-  profitWithdrawn,
-  profit_reduce,
-}: Pick<GridFunds, 'profitWithdrawn' | 'profit_reduce'>) => SafeDecimal.sum(profitWithdrawn, profit_reduce);
+export const paidOutOf = ({ profitWithdrawn, profit_reduce }: Omit<SettledFunds, 'profitReinvest'>) =>
+  SafeDecimal.sum(profitWithdrawn, profit_reduce);
+
+/** Profit that was paid out or reinvested. The rest of the total profit is still open. */
+export const settledProfitOf = (grid: SettledFunds) => paidOutOf(grid).plus(grid.profitReinvest);
 
 /**
  * Like `paidOutOf`, but only what the user received. In a locked grid, the user locks coins for a term, and half of the profit
@@ -46,15 +52,26 @@ export const userPayoutOf = (
   grid.locked_order ? splitLockedProfit(grid.profitWithdrawn).user.plus(grid.profit_reduce) : paidOutOf(grid);
 
 /** Profit that is still in the grid and can be reinvested. */
-export const reinvestableProfitOf = (
-  grid: Pick<GridFunds, 'totalProfit' | 'profitWithdrawn' | 'profit_reduce'>,
-) => new SafeDecimal(grid.totalProfit).minus(paidOutOf(grid));
+export const reinvestableProfitOf = (grid: SettledFunds & Pick<GridFunds, 'totalProfit'>) =>
+  new SafeDecimal(grid.totalProfit).minus(settledProfitOf(grid));
+
+/**
+ * The profit to which the server compares stops by profit: it counts from 0 again after a reinvestment. The record doesn't say
+ * when profit was withdrawn, so withdrawals only count for grids that haven't reinvested.
+ */
+export const profitSinceReinvesting = (
+  grid: SettledFunds & Pick<FuturesGridOrder, 'totalProfit' | 'totalProfitPercent' | 'totalCost'>,
+) => {
+  if (!grid.profitReinvest) return grid;
+  const totalProfit = reinvestableProfitOf(grid).toNumber();
+  return { totalProfit, totalProfitPercent: percentOf(totalProfit, grid.totalCost) };
+};
 
 /** Total profit: at the current price while running, or from the released funds after closing. */
 const totalOf = (grid: GridFunds, investment: Numeric, released: SafeDecimal, moment: Moment) => {
   const { price, isRunning, innerStatus, msg } = moment;
-  // Payouts count as profit, so they are deducted from the investment.
-  const invested = new SafeDecimal(investment).minus(paidOutOf(grid));
+  // The investment includes reinvested profit, and payouts count as profit, too.
+  const invested = new SafeDecimal(investment).minus(settledProfitOf(grid));
   if (!isRunning) return msg === notEnoughBalance ? new SafeDecimal(0) : released.minus(invested);
   const isTrading = innerStatus !== OrderInnerStatus.lockCurrency && innerStatus !== OrderInnerStatus.prepare;
   if (!isTrading) return new SafeDecimal(grid.totalProfit);
@@ -95,9 +112,7 @@ export const _calcGridV4FuturesProfit = (grid: FuturesGridOrder, moment: Moment)
       ? new SafeDecimal(grid.quote_amount_before_sell)
       : releasedFundsOf(grid);
   const total = totalOf(grid, invested, released, moment).toNumber();
-  // Reinvested profit is part of the investment.
-  const tradeProfit = grid.gridProfitOriginal + grid.profit_reduce - grid.profitReinvest;
-  return withProfits(grid, moment.price, total, tradeProfit);
+  return withProfits(grid, moment.price, total, grid.gridProfitOriginal + grid.profit_reduce);
 };
 
 /**
@@ -117,7 +132,6 @@ export const _calcGridV4FuturesHedgeGridTrendProfit = (
 ): HedgeGridSide => {
   const released = releasedFundsOfSide(side, canLoseMore);
   const total = totalOf(side, side.quote_investment, released, moment).toNumber();
-  // Unlike in a single grid, reinvestments don't reduce the profit of a side.
   return withProfits(side, moment.price, total, side.gridProfitOriginal + side.profit_reduce);
 };
 

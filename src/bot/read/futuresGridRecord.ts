@@ -100,6 +100,7 @@ const convertFields = defineRecord({
     'moving_bottom',
     'close_slippage',
   ),
+  /** Total profit that was reinvested, before a leader's share. Negative if losses have reduced the investment. */
   profitReinvest: totalSinceStart(),
   /** Profit that was paid out when the position was reduced. Negative for losses. */
   profit_reduce: totalSinceStart(),

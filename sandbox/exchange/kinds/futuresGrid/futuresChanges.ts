@@ -70,6 +70,7 @@ export const createFuturesChanges = (
     const isOnlyReinvesting = isReinvesting && !range && !addedInvestment && !margin;
     // The first true condition becomes the reason.
     const reason = reasonIn({
+      INVALID_STATUS: leg.isClosing(),
       V_TRADING_BOT_FUTURE_GRID_MOVE_ENABLE: range && Number(stateAfter.rules.moving_trailing_up_param) > 0,
       PROFIT_LESS_THAN_ZERO: isOnlyReinvesting && leg.gained() <= 0n,
       PROFIT_TOO_SMALL_FOR_REINVEST:
@@ -114,7 +115,8 @@ export const createFuturesChanges = (
       const totalAmount = investment + margin;
       const transferResult = totalAmount ? moveMoney(positions, desk, 'investment', totalAmount) : {};
       const details = {
-        quote_investment: formatMoney(investment),
+        // Includes reinvested profit, and is negative for a loss.
+        quote_investment: formatMoney(leg.after(change).invested - leg.investment()),
         extra_margin: formatMoney(margin),
         ...change.range,
       };
@@ -159,7 +161,7 @@ export const createFuturesChanges = (
     const returnedAmount = zeroIfNegative(closedInvestment + closingProfit);
     const stateAfter = leg.after({ ...change, profit: returnedAmount - closedInvestment });
     const reason = reasonIn({
-      INVALID_STATUS: leg.isPaused(),
+      INVALID_STATUS: leg.isPaused() || leg.isClosing(),
       POSITION_TOO_SMALL: !maxAmount,
       REDUCE_TOOM_SMALL: closedAmount < smallestStep(pair.amountDecimals),
       REDUCE_TOO_MUCH: closedAmount > maxAmount,
@@ -219,6 +221,7 @@ export const createFuturesChanges = (
     const change = { leverage: newLeverage, investment: addedInvestment };
     const stateAfter = leg.after(change);
     const reason = reasonIn({
+      INVALID_STATUS: leg.isClosing(),
       INVALID_LEVERAGE: total > maxPositionValueAt(pair, newLeverage),
       INSUFFICIENT_BALANCE: addedInvestment > desk.userAvailable(pair.quote),
       DELTA_QUOTE_INVETMENT_TOO_SMALL: addedInvestment < 0n && stateAfter.worth < stateAfter.needed,
@@ -295,7 +298,8 @@ export const createFuturesChanges = (
   const checkPause = ({ type }: JsonObject) => {
     const isPausing = type !== 'resume';
     return planToWire({
-      reason: leg.isPaused() === isPausing || !leg.hasStarted() ? 'INVALID_STATUS' : undefined,
+      reason:
+        leg.isPaused() === isPausing || !leg.hasStarted() || leg.isClosing() ? 'INVALID_STATUS' : undefined,
       answer: estimatesOf(leg.after({ isPaused: isPausing })),
     });
   };

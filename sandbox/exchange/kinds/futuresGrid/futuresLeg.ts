@@ -11,6 +11,7 @@ import { bothStops, createFuturesStops } from '../futuresStops';
 import { createFuturesGrid, simulatedGridOf } from '../futuresTerms';
 import { leverageOf, openPositionBook } from '../positionBook';
 import { moveWithPrice } from '../spotGrid/ladders';
+import { stopTypeOf } from '../stops';
 import { createGridOrders } from './gridOrders';
 import { createLegMoney, type MoneyChange } from './legMoney';
 import { liquidationPricesOf } from './liquidationPrices';
@@ -47,7 +48,16 @@ export const openLeg = (
   let leverage = leverageOf(settings, pair);
   const book = openPositionBook(positions, desk, leverage, pair, trend);
   const legMoney = createLegMoney(desk, book, settings);
-  const stops = createFuturesStops(desk, [book], settings, { invested: legMoney.investment, finish });
+  const stops = createFuturesStops(desk, [book], settings, {
+    invested: legMoney.investment,
+    finish,
+    // A reached stop waits for its limit price. Until then, the grid keeps its position without orders.
+    halt: () => {
+      isHalted = true;
+      orders.stopWatching();
+      pauseWatches.stopWatching();
+    },
+  });
   const orders = createGridOrders(desk, book, {
     earn: legMoney.earn,
     // With a trailing range, the grid is placed again when the price rises above it.
@@ -58,12 +68,13 @@ export const openLeg = (
 
   const gridFor = (rules: JsonObject, invested = legMoney.investment()) =>
     createFuturesGrid(rules, pair, desk.price(), invested * BigInt(leverage), openPrices.price);
-  /** Places the grid around the current price. */
+  /** Places the grid around the current price, unless one of its stops is reached there. */
   const placeGrid = () => {
+    // Watched before the orders, so that a stop at the same price is executed first.
+    if (watchStops()) return;
+    isHalted = false;
     // Trades the difference to the new grid's initial position. Its orders follow with `wait`.
     orders.lay(gridFor(settings));
-    // Watched before the orders, so that a stop at the same price is executed first.
-    watchStops();
     orders.wait();
   };
 
@@ -98,6 +109,7 @@ export const openLeg = (
 
   // Pause: the position stays open without orders. The user chooses which stops remain active.
   let isPaused = false;
+  let isHalted = false;
   let stopsInPause = bothStops;
   const pauseWatches = createWatches();
   const watchStops = () => stops.watch(isPaused ? stopsInPause : bothStops);
@@ -110,8 +122,8 @@ export const openLeg = (
     desk.changed();
   };
 
-  /** Position and open orders of the grid; no orders while it is paused. */
-  const simulatedGrid = (willBePaused = isPaused) => {
+  /** Position and open orders of the grid; no orders while it is paused, or about to close. */
+  const simulatedGrid = (willBePaused = isPaused || isHalted) => {
     const position = { size: book.size(), entry: book.entry() };
     const grid = orders.grid();
     return grid && !willBePaused
@@ -122,7 +134,7 @@ export const openLeg = (
   /** State of the grid after a change at the latest price. */
   const after = (change: Change & { isPaused?: boolean } = {}) => {
     const { investment: addedInvestment = 0n, margin = 0n, profit = 0n, isReinvesting, range } = change;
-    const { isPaused: willBePaused = isPaused, leverage: newLeverage } = change;
+    const { isPaused: willBePaused = isPaused || isHalted, leverage: newLeverage } = change;
     const rules: JsonObject = { ...settings, ...range };
     const newMoney = legMoney.after(change);
     const changesPosition =
@@ -131,7 +143,9 @@ export const openLeg = (
     const isGridReplaced = orders.grid() !== undefined && !willBePaused && !newLeverage && changesPosition;
     const newGrid = isGridReplaced ? gridFor(rules, newMoney.investment) : undefined;
     const position = book.after(newGrid?.size ?? book.size());
-    const cash = desk.botBalance(pair.quote) + addedInvestment + margin - profit + position.result;
+    const leaderPart = isReinvesting ? desk.leaderPart(legMoney.gained()) : 0n;
+    const cash =
+      desk.botBalance(pair.quote) + addedInvestment + margin - profit - leaderPart + position.result;
     const price = desk.price();
     return {
       rules,
@@ -174,11 +188,15 @@ export const openLeg = (
     trades: orders.trades,
     hasStarted: () => orders.grid() !== undefined,
     isPaused: () => isPaused,
+    /** A stop was reached and waits for its limit price. The grid can't open anything until it is moved or removed. */
+    isClosing: stops.isClosing,
     leverage: () => leverage,
     /** Applies a change to the running grid. The caller moves the money. */
     make: (change: Change) => {
       const { isGridReplaced } = after(change);
       legMoney.change(change);
+      // The leader's share has reduced the margin.
+      if (change.isReinvesting) positions.changed(desk.ledgerAccount);
       Object.assign(settings, change.range);
       if (change.leverage) {
         leverage = change.leverage;
@@ -186,12 +204,17 @@ export const openLeg = (
       }
       if (isGridReplaced) placeGrid();
       // Stops can be a ratio of the investment, which may have changed.
-      else if (orders.grid()) watchStops();
+      else if (orders.grid() && !stops.isClosing()) watchStops();
     },
     /** Changes a stop, or the start price of a waiting grid. After the start, the caller must reject start prices. */
     trigger: (entry: JsonObject) => {
-      if (stops.change(entry)) {
-        if (orders.grid()) watchStops();
+      const stopType = stopTypeOf(entry.type);
+      if (stopType) {
+        stops.change(entry);
+        // A stop that is set during a pause also applies to it.
+        stopsInPause = bothStops.filter((name) => name === stopType || stopsInPause.includes(name));
+        if (isHalted && !isPaused) placeGrid();
+        else if (orders.grid()) watchStops();
         return;
       }
       settings.condition = entry.value ?? entry.price ?? '';
@@ -200,7 +223,8 @@ export const openLeg = (
     },
     /** Pauses immediately, or when the price reaches one of two levels. */
     pause: ({ is_pause_immediate, ...body }: JsonObject) => {
-      if (!orders.grid() || isPaused) throw new RejectedRequestError(-3004, 'the grid is not running');
+      if (!orders.grid() || isPaused || stops.isClosing())
+        throw new RejectedRequestError(-3004, 'the grid is not running');
       // Missing fields keep their value.
       const { trigger_pause_price_up: up, trigger_pause_price_down: down } = { ...settings, ...body };
       Object.assign(settings, { trigger_pause_price_up: up, trigger_pause_price_down: down });
@@ -217,7 +241,7 @@ export const openLeg = (
       if (!upperPrice && !lowerPrice && is_pause_immediate !== false) pause();
     },
     resume: () => {
-      if (!isPaused) throw new RejectedRequestError(-3004, 'the grid is not paused');
+      if (!isPaused || stops.isClosing()) throw new RejectedRequestError(-3004, 'the grid is not paused');
       isPaused = false;
       placeGrid();
     },

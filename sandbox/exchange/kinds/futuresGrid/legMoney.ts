@@ -23,20 +23,25 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: J
   /** What was paid for the grid, in dollars at that time. The profit of grids that lock coins until a date is based on it. */
   let paidInDollars = inDollars(investment + extraMargin);
   /** Profit of closed grid trades, and how much of it was withdrawn or reinvested. */
-  let [gridProfit, withdrawn, reinvested] = [0n, 0n, 0n];
+  let [gridProfit, withdrawn, reinvestedGridProfit] = [0n, 0n, 0n];
+  /** Total profit that was reinvested, before the leader's share. Negative for losses that reduced the investment. */
+  let reinvested = 0n;
+  /** Withdrawals since the last reinvestment, which are still part of the book's profit. */
+  let withdrawnSince = 0n;
   /** Profit that was paid out when parts of the grid were closed. */
   let paidOut = 0n;
 
   /** Balance of the grid without unrealized profit. */
-  const balance = () => investment + extraMargin + book.settled() - withdrawn;
+  const balance = () => investment + extraMargin + book.settled() - withdrawnSince;
   /** The part of the balance that the position doesn't need as margin. */
   const spare = () => book.spareOf(balance());
   /** Total profit including unrealized profit, without what was withdrawn or reinvested. */
-  const gained = () => book.gainedAt(desk.price()) - withdrawn;
-  const availableProfit = () => gridProfit - withdrawn - reinvested;
+  const gained = () => book.gainedAt(desk.price()) - withdrawnSince;
+  const availableProfit = () => gridProfit - withdrawn - reinvestedGridProfit;
   /** Investment and margin after a change. Doesn't apply it. */
   const after = ({ investment: addedInvestment = 0n, margin = 0n, isReinvesting }: MoneyChange) => ({
-    investment: investment + addedInvestment + (isReinvesting ? gained() : 0n),
+    // The leader of a copy receives a share of the reinvested profit.
+    investment: investment + addedInvestment + (isReinvesting ? gained() - desk.leaderPart(gained()) : 0n),
     extraMargin: extraMargin + margin,
   });
 
@@ -59,13 +64,16 @@ export const createLegMoney = (desk: TradingDesk, book: PositionBook, request: J
       if (change.isReinvesting) {
         // From now on, the reinvested profit counts as investment, so `carry` deducts it from the profit of the book.
         const totalProfit = gained();
-        desk.adjustInvested(totalProfit);
-        book.carry(totalProfit);
-        reinvested += availableProfit();
+        desk.payLeader(desk.leaderPart(totalProfit));
+        book.carry(totalProfit + withdrawnSince);
+        withdrawnSince = 0n;
+        reinvested += totalProfit;
+        reinvestedGridProfit += availableProfit();
       }
       ({ investment, extraMargin } = newAmounts);
       paidInDollars += inDollars((change.investment ?? 0n) + (change.margin ?? 0n));
       withdrawn += change.profit ?? 0n;
+      withdrawnSince += change.profit ?? 0n;
     },
     /** Counts the profit of a closed part, which was paid out with its investment. Negative for a loss. */
     payOut: (amount: Money) => {

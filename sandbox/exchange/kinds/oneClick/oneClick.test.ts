@@ -1,6 +1,7 @@
 import { expect, test } from 'vitest';
 import { second } from '../../../core/spans';
 import type { JsonObject } from '../../../market/wire';
+import { fullBalancesOf } from '../../balances/balances';
 import { balancesStatOf } from '../../balances/olderBalances';
 import { readBot } from '../../bots/botRecords';
 import { openWithLoan } from '../../futures/loan';
@@ -170,13 +171,16 @@ test.each([
 ])('%s', (_name, isAllBack, factor, minProfit) => {
   const { exchange, open, free, step } = openPositions();
   const depositsToday = () => Number(balancesStatOf(exchange, user).today_deposit_withdraw.deposit_in_usd);
-  const [before, depositsBefore] = [free(), depositsToday()];
+  const totalValue = () => Number(fullBalancesOf(exchange, user).total_in_usdt);
+  const [before, depositsBefore, totalBefore] = [free(), depositsToday(), totalValue()];
   // `isAllBack`: the profit goes back to the exchange, too.
   const loan = { coin: 'USDT', amount: money(20), isAllBack };
   const holding = openWithLoan(exchange, user, loan, () => open({ quote_invest: '20' }).position);
   expect(free()).toBe(before);
-  // The loan is counted as a deposit of the day.
-  expect(depositsToday() - depositsBefore).toBe(20);
+  // The loan isn't the user's money.
+  expect(depositsToday()).toBe(depositsBefore);
+  expect(totalValue()).toBeCloseTo(totalBefore, 6);
+  checkBooks(exchange);
   step(factor);
   exchange.holdings.act(user, holding.id, 'cancel', {});
   checkBooks(exchange);

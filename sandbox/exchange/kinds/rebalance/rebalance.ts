@@ -361,7 +361,11 @@ export const rebalance: Kind = {
           const minInvestment = minInvestmentOf(newPortfolio);
           if (desk.totalValue() < minInvestment)
             throw new RejectedRequestError(-60006, `at least ${formatMoney(minInvestment)}`);
-          const newCoins = newPortfolio.map(createCoin);
+          const newCoins = newPortfolio.map((entry) => {
+            // Coins that stay keep their slippage limits, which the request omits.
+            const { slippage, close_slippage } = coins.find(({ base }) => base === entry.base)?.given ?? {};
+            return createCoin({ slippage, close_slippage, ...entry });
+          });
           const removedCoins = coins.filter(({ base }) => !newCoins.some((coin) => coin.base === base));
           coins = [...newCoins, ...removedCoins.map((coin) => ({ ...coin, isDeleted: true }))];
           if (triggerTime) {

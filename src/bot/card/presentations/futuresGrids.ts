@@ -162,6 +162,10 @@ const rangeFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => {
   ];
 };
 
+/** Empty if nothing was reinvested. */
+export const reinvestedFigure = ({ quote }: ExchangeOrder, profit: number): Figure[] =>
+  profit ? [amountFigure($st('bot_card_reinvested'), profit, quote)] : [];
+
 /** Shown on every card, in addition to the chosen fields. */
 const mainFigures = (bot: ExchangeOrder, grid: FuturesGridOrder): Figure[] => [
   // All percentages refer to this amount, which excludes margin that was added later.
@@ -191,12 +195,6 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
       const inDollars = lockedProfitOf(bot, grid);
       return profitFigure($st('bot_card_total'), inDollars?.profit, lockedCoin, inDollars?.percent);
     }
-    // Reinvested profit became part of the investment, so the total only counts the profit since then.
-    if (grid.profitReinvest)
-      return {
-        ...profitFigure($st('bot_card_total_since'), grid.totalProfit, bot.quote, grid.totalProfitPercent),
-        since: $st('bot_card_since'),
-      };
     return profitFigure($st('bot_card_total'), grid.totalProfit, bot.quote, grid.totalProfitPercent);
   },
   figures: (bot) => {
@@ -205,6 +203,8 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
     return [
       ...mainFigures(bot, grid),
       { ...floating, explanation: 'positionProfit' },
+      // Part of the total profit and of the investment.
+      ...reinvestedFigure(bot, grid.profitReinvest),
       latestPriceFigure({ ...bot, ...grid.symbolForUI }, displayedLatestPrice(grid)),
       ...figuresOfFields(bot, grid),
     ];
@@ -216,7 +216,7 @@ export const futuresGrid: PresentationOf<'future_grid_v4'> = {
   tips: (bot) => {
     const grid = bot.exchangeGridV4FuturesOrder;
     if (isAwaitingTrigger(bot)) return [waitingTip(Number(grid.conditionForUI), grid.symbolForUI ?? bot)];
-    if (grid.tpsl_close_pending) return [closingTip(bot, grid)];
+    if (bot.isRunning && grid.tpsl_close_pending) return [closingTip(bot, grid)];
     if (isPaused(bot)) return [pausedTip(), ...triggerTips(grid)];
     if (!isTrading(bot)) return [];
     return [...(isFullyHedgingByOrder(bot) ? [] : rangeTip(grid)), ...triggerTips(grid)];

@@ -1,9 +1,9 @@
 import { firstValueFrom } from 'rxjs';
 import { checkInfoReasonWhenAdjusting } from '@/bot/change/reasons';
 import { requireLatestPrice } from '@/bot/change/requestPrices';
+import { leaderProfitShare } from '@/bot/copy/amountDueToLeader';
 import { AdjustParamsActionType, AdjustParamsCheckReason, AdjustParamsType } from '@/bot/futuresGrid/terms';
 import { reinvestableProfitOf } from '@/bot/profit/futuresGridProfit';
-import { leaderShareFractionOf } from '@/bot/profit/leaderShare';
 import type { ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { SafeDecimal } from '@/network/number/SafeDecimal';
 import { type AdjustCheckInfo, type AdjustParams, checkAdjustParams } from './adjustRequest';
@@ -102,7 +102,7 @@ export const getAdjustParamsOptions = (
       investment: isMargin ? '0' : missing.toFixed(),
       extraMargin: isMargin ? missing.toFixed() : '0',
       totalProfit: profit.toFixed(),
-      leaderProfitShare: hasProfit ? profit.times(leaderShareFractionOf(bot)).toFixed() : '0',
+      leaderProfitShare: hasProfit ? leaderProfitShare(bot, profit).toFixed() : '0',
       // The preview was for a change that reinvests the profit, so its rejection applies to that option only.
       errorMsg: actionType === AdjustParamsActionType.ProfitWithInvestment ? rejectionText : errorMsg,
     };

@@ -440,6 +440,70 @@ test.each([
   },
 );
 
+// Price factors and actions. The leader's share is due when profit is withdrawn or reinvested, and at the end.
+test.each([
+  ['withdrawn and reinvested', [1.05, 0.96, 1.15, 'take', 'reinvest', 1.02]],
+  ['reinvested, then lost', [1.15, 'reinvest', 0.9]],
+  [
+    'reinvested twice and withdrawn later',
+    [1.1, 'reinvest', 1.05, 0.97, 1.08, 'take', 1.03, 'reinvest', 1.02],
+  ],
+  ['reinvested after a reduction', [1.1, 'reduce', 1.05, 'reinvest', 1.04]],
+] as const)('all figures of a grid count since its start after profit was %s', (_, acts) => {
+  const { exchange, priceOf, step, shown } = open();
+  const { holdings, ledger } = exchange;
+  const leaderBot = holdings.create('2', 'future_grid_v4', { ...leg, trend: 'long' });
+  leaderBot.share = { id: 'shared', settings: { nickname: 'Leader', share_ratio: '0.1' } };
+  const follow = { copy_from: leaderBot.id, copy_type: 'copy_trade' };
+  const copy = holdings.create('1', 'future_grid_v4', { ...leg, trend: 'long', ...follow });
+  const actions = {
+    take: { name: 'take_profit', body: {} },
+    reinvest: { name: 'adjust_params', body: { is_reinvest: true } },
+    reduce: { name: 'reduce', body: { amount: '0.003' } },
+  };
+  for (const act of acts) {
+    if (typeof act === 'number') step(act);
+    else
+      for (const { id, userId } of [copy, leaderBot])
+        holdings.act(userId, id, actions[act].name, actions[act].body);
+  }
+  for (const holding of [copy, leaderBot]) {
+    const { id, userId, ledgerAccount } = holding;
+    /** Sum of all transfers out of the bot's account to `to`, minus those back. */
+    const movedTo = (to: string) =>
+      ledger.journal.reduce((sum, move) => {
+        const amount = Number(formatMoney(move.amount));
+        if (move.from === ledgerAccount && move.to === to) return sum + amount;
+        return move.to === ledgerAccount && move.from === to ? sum - amount : sum;
+      }, 0);
+    const running = shown(holdings.toWire(holding));
+    const runningProfit = totalProfitOf(running)?.profit;
+    const { rows } = closeTermsOf(running, ratesFor(priceOf, perpetual));
+    const [promised] = amountsIn(rows.find(({ about }) => about === 'returned')?.value ?? '');
+    const fee = Number(rows.find(({ title }) => title === 'Fees (about)')?.value.replace(/[^\d.]/g, ''));
+    const paidBefore = movedTo(`${userId}/spot`);
+    holdings.act(userId, id, 'cancel', { close_sell_model: TO_QUOTE });
+    const payout = movedTo(`${userId}/spot`) - paidBefore;
+    const ended = shown(holdings.toWire(holding));
+    expect({
+      promised: promised?.amount,
+      result: closedResult(ended, running),
+      endedProfit: totalProfitOf(ended)?.profit,
+      runningProfit,
+    }).toEqual({
+      promised: expect.closeTo(payout, 1),
+      result: expect.closeTo(payout, 6),
+      endedProfit: expect.closeTo(movedTo(`${userId}/spot`), 6),
+      // Before the leader's share and the closing fee.
+      runningProfit: expect.closeTo(
+        movedTo(`${userId}/spot`) + (userId === '1' ? movedTo('2/spot') : 0) + fee,
+        1,
+      ),
+    });
+  }
+  expect(ledger.check()).toEqual([]);
+});
+
 test('a group pays out the sum of its bots in its own coin', () => {
   const { exchange, priceOf, step, shown } = open();
   const { holdings, ledger } = exchange;

@@ -133,14 +133,15 @@ const readOrder = defineRecord({
   ...texts('side', 'type'),
   smart_type: text(),
   ...numbersOrZero('limit', 'amount', 'quantity', 'buy', 'buy_amount', 'trailing_percentage'),
+  ...numbersOrZero('filled_amount', 'filled_value'),
 });
-/** Pending orders return their reserved funds. */
+/** Pending orders return the funds that are reserved for their open part. */
 const pendingOrder = calculation((bot, { spotFee }) => {
-  const { side, type, limit, amount, quantity } = readOrder(botData(bot));
-  const orderSize = quantity || amount;
+  const { side, type, limit, amount, quantity, filled_amount, filled_value } = readOrder(botData(bot));
+  const orderSize = (quantity || amount) - filled_amount;
   if (side === 'sell') return { base: orderSize, quote: 0 };
   // Market purchases have no limit price. Their quantity is the amount to spend.
-  if (type === 'market' && quantity) return { quote: quantity };
+  if (type === 'market' && quantity) return { quote: quantity - filled_value };
   return { quote: limit ? limit * orderSize * (1 + spotFee) : Number.NaN };
 }, true);
 const plannedTrade = calculation((bot, { spotFee }) => {

@@ -6,9 +6,10 @@ import type { Figure } from '@/bot/card/BotPresentation';
 import { botData } from '@/bot/card/botState';
 import { amountFigure, priceText, profitFigure, textFigure, unknownText } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
+import { reinvestedFigure } from '@/bot/card/presentations/futuresGrids';
 import { loanOf } from '@/bot/card/presentations/loanGrids';
 import { gridCoinOf, gridOf, type SpotGridBot } from '@/bot/card/presentations/spotGrids';
-import { profitAfterShareRow, receivedProfit } from '@/bot/copy/amountDueToLeader';
+import { amountDueToLeader, profitAfterShareRow, receivedProfit } from '@/bot/copy/amountDueToLeader';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
 import { kindOf } from '@/bot/kinds/kinds';
@@ -64,6 +65,12 @@ const sumsText = (sums: readonly PayoutAmount[]) =>
 const titleOfResult = (bot: ExchangeOrder) =>
   $st(isPaidByBonus(bot) ? 'bot_close_after_bonus' : 'word_you_get_about');
 
+/** What the leader takes from a copy that keeps several coins, whose payout is only known to the server. */
+const leaderRow = (bot: ExchangeOrder, fee: number): Figure[] => {
+  const amountDue = amountDueToLeader(bot, fee);
+  return amountDue === 0 ? [] : [amountFigure($st('copy_leaders_share'), amountDue ?? Number.NaN, bot.quote)];
+};
+
 /** Fees, the leader's share, and the payout. */
 const resultRows = (bot: ExchangeOrder, { sums, fee }: ClosePayout, side?: HedgeSide): Figure[] => [
   // Bots with a term have no closing fee. Their `fee` is negative: the interest that they earn until the end of the term.
@@ -74,7 +81,9 @@ const resultRows = (bot: ExchangeOrder, { sums, fee }: ClosePayout, side?: Hedge
       : []),
   // With a `side`, only one grid of a hedge closes. The leader's share is due when the whole bot closes.
   ...(side ? [] : profitAfterShareRow(bot, fee)),
-  ...(sums.length ? [{ ...textFigure(titleOfResult(bot), sumsText(sums)), about: 'returned' as const }] : []),
+  ...(sums.length
+    ? [{ ...textFigure(titleOfResult(bot), sumsText(sums)), about: 'returned' as const }]
+    : leaderRow(bot, fee)),
 ];
 
 const optionOf = (
@@ -239,11 +248,13 @@ const sheetContents = byKind<SheetContent>({
         extra_margin,
         profitWithdrawn,
         profit_reduce: reductionProfit,
+        profitReinvest,
       } = bot.exchangeGridV4FuturesOrder;
       return [
         ...summaryRows(bot),
         ...extraMarginRow(bot, extra_margin),
         ...withdrawnRow(bot, profitWithdrawn),
+        ...reinvestedFigure(bot, receivedProfit(bot, profitReinvest).toNumber()),
         ...(reductionProfit ? [profitFigure($st('bot_close_settled'), reductionProfit, bot.quote)] : []),
         ...slippageRow(bot),
       ];

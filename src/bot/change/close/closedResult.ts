@@ -5,7 +5,7 @@ import { paidToUser } from '@/bot/copy/amountDueToLeader';
 import { totalProfitOf } from '@/bot/detail/profits';
 import type { HedgeSide } from '@/bot/futuresGrid/hedge/sides';
 import { isPaidByBonus } from '@/bot/futuresGrid/orderMode';
-import { paidOutOf, payoutOfClosedSides } from '@/bot/profit/futuresGridProfit';
+import { paidOutOf, payoutOfClosedSides, settledProfitOf } from '@/bot/profit/futuresGridProfit';
 import type { BotOf, ExchangeOrder } from '@/bot/read/ExchangeOrder';
 import { sumOf } from '@/network/number/sums';
 
@@ -16,7 +16,7 @@ const sidesOf = ({ exchangeGridV4FuturesHedgeGridOrder: { long, short } }: BotOf
 interface Funds {
   /** Total investment. Undefined if the record lacks it, or if the bot is counted in another coin. */
   investment: ((bot: ExchangeOrder, addedMargin: number) => number | undefined) | undefined;
-  /** Paid out before the closing: withdrawn profit, reduced positions, and closed grids of a hedge. */
+  /** Profit paid out or reinvested before the closing, and the payout of closed grids of a hedge. */
   paidOut?: (bot: ExchangeOrder) => number;
 }
 
@@ -58,7 +58,7 @@ const fundsByType = byKind<Funds>({
       // The calculation below would be wrong: a bonus is returned, and a locked grid gives away a part of its profit.
       return locked_order || isPaidByBonus(bot) ? undefined : totalCost + extra_margin;
     },
-    paidOut: (bot) => paidOutOf(bot.exchangeGridV4FuturesOrder).toNumber(),
+    paidOut: (bot) => settledProfitOf(bot.exchangeGridV4FuturesOrder).toNumber(),
   },
   future_hedge_grid: {
     investment: ({ exchangeGridV4FuturesHedgeGridOrder: hedge }) => hedge.totalCost + hedge.extra_margin,

@@ -31,16 +31,12 @@ export const gridTotals = (bot: ExchangeOrder, trend?: 'long' | 'short'): GridTo
       grid ? sum(grid.gridProfitOriginal, grid.profit_reduce) : [],
     );
     const sidesTotal = { title: $st('bot_records_both_sides'), amount: sum(...sides) };
-    // Reinvestments reduce the profit on the bot's card, but not that of a hedge's sides.
-    const others = [
-      { title: $st('bot_records_reinvestments'), amount: hedge ? 0 : futures.profitReinvest },
-      { title: $st('bot_records_reduced'), amount: futures.profit_reduce },
-    ].filter(({ amount }) => amount !== 0);
+    const reduced = { title: $st('bot_records_reduced'), amount: futures.profit_reduce };
     return {
       ...count,
       coin: quote,
       total: sum(futures.gridProfitOriginal, futures.profit_reduce),
-      differences: [...(sides.length > 1 ? [sidesTotal] : []), ...others],
+      differences: [...(sides.length > 1 ? [sidesTotal] : []), ...(reduced.amount ? [reduced] : [])],
     };
   }
   if (!spot) return { ...count, coin: quote, differences: [] };

@@ -3,6 +3,7 @@ import { firstValueFrom, of } from 'rxjs';
 import { beforeEach, expect, test, vi } from 'vitest';
 import { signInForTests } from '@/account/state/signInForTests';
 import { useFetchTransferRecord } from '@/bot/futuresGrid/records/transfers';
+import { convertToExchangeOrder } from '@/bot/read/convertToExchangeOrder';
 import { Network } from '@/network/request/Network';
 import { listedRounds } from './rounds';
 
@@ -21,10 +22,36 @@ test.each([
   'lists the rounds of a %s as %j if the second one has no orders yet',
   async (orderType, expected) => {
     responseWith([{ round: 2 }, { round: 1, exchange_orders: [{ side: 'buy', filled: '1', cost: '9' }] }]);
-    const { records } = await firstValueFrom(listedRounds({ id: '5', orderType }));
+    const { records } = await firstValueFrom(
+      listedRounds({ id: '5', orderType, isRunning: true, closeTimestamp: 0 }),
+    );
     expect(records.map(({ round }) => round)).toEqual(expected);
   },
 );
+
+test('a martingale that was closed with its coins has no running round', async () => {
+  responseWith([
+    {
+      round: 1,
+      base: 'BTC',
+      quote: 'USDT',
+      status: 'running',
+      exchange_orders: [{ base: 'BTC', quote: 'USDT', side: 'buy', filled: '1', cost: '100', fee: 0 }],
+    },
+  ]);
+  const bot = convertToExchangeOrder({
+    hm_order_id: '5',
+    hm_order_type: 'martingale',
+    base: 'BTC',
+    quote: 'USDT',
+    status: 'canceled',
+    close_time: 1_780_000_000_000,
+    hm_order_data: { coins: [{ base: 'BTC', close_price: '109' }] },
+  });
+  const page = bot && (await firstValueFrom(listedRounds(bot)));
+  // The coins count at their price when the bot closed.
+  expect(page?.records).toMatchObject([{ isFinished: true, profit: '9', time: 1_780_000_000_000 }]);
+});
 
 // Failed withdrawals of profit are hidden, except for hedges, whose records explain the failure.
 test.each([

@@ -120,17 +120,27 @@ export const rounds = (
     map(({ pairedOrderList: records, nextPageToken: next }) => ({ records, next })),
   );
 
+type RoundsBot = Pick<
+  ExchangeOrder,
+  'id' | 'orderType' | 'isRunning' | 'closeTimestamp' | 'exchangeMTGOrder'
+>;
+
+/** An ended bot has no running rounds. If the user has kept its coins, the last one counts them at the closing price. */
+const endedWithBot = (round: Round, { isRunning, closeTimestamp, exchangeMTGOrder }: RoundsBot): Round => {
+  if (round.isFinished || isRunning) return round;
+  const price = exchangeMTGOrder?.coins.find(({ base }) => base === round.base)?.closePrice;
+  const profit = currentRoundProfit(round, price).toFixed();
+  return { ...round, isFinished: true, time: closeTimestamp || round.time, profit };
+};
+
 /** Like `rounds`, for display: without rounds of futures martingales that have no orders. */
-export const listedRounds = (
-  bot: Pick<ExchangeOrder, 'id' | 'orderType'>,
-  ...params: [pageToken?: string, base?: string]
-) =>
+export const listedRounds = (bot: RoundsBot, ...params: [pageToken?: string, base?: string]) =>
   rounds(bot, ...params).pipe(
     map(({ records, next }) => ({
       next,
-      records: records.filter(
-        ({ trades }) => trades.length > 0 || bot.orderType !== ExchangeOrderType.futures_martingale,
-      ),
+      records: records
+        .filter(({ trades }) => trades.length > 0 || bot.orderType !== ExchangeOrderType.futures_martingale)
+        .map((round) => endedWithBot(round, bot)),
     })),
   );
 

@@ -34,7 +34,7 @@ const withData = ({ originOrderData }: ExchangeOrder, data: object) =>
   }) as ExchangeOrder;
 
 test.each([
-  [{ status: 'canceled', reason_by: 'loss_stop' }, /has ended\. .* at the loss that you had set/],
+  [{ status: 'canceled', reason_by: 'loss_stop' }, /has ended\. .*stop-loss was reached/],
   [{ status: 'canceled', reason_by: 'NEW_REASON' }, /has ended\. /],
   [{ status: 'openPosition' }, /: Making its first trades/],
   [{ status: 'running', order_status: 'pre-cancel' }, /: Closing/],
@@ -50,7 +50,7 @@ test.each([
   [undefined, /^Long grid has ended, and so has the whole bot: Stop-loss reached$/],
   // This side may have made a profit: the stop-loss applies to both sides together.
   ['loss_stop', /^Long grid has ended, and so has the whole bot: Stop-loss reached$/],
-  ['profit_stop', /^Long grid has ended\. .* at the gain that you had set/],
+  ['profit_stop', /^Long grid has ended\. .*take-profit was reached/],
 ])('explains a side that ended by %s in a hedge that reached its stop-loss', async (reason_by, text) => {
   const hedge = withData(await firstBotOf('future_hedge_grid'), {
     reason_by: 'loss_stop',

@@ -83,10 +83,12 @@ export const futuresGridActions = (bot: FuturesGridBot): Actions => {
       ...stopActions,
     ];
   // The bonus funds the whole grid, so no money can be added or withdrawn.
-  if (isPaidByBonus(bot))
+  if (isPaidByBonus(bot)) {
+    if (grid.tpsl_close_pending) return stopActions;
     return isPaused(bot)
       ? [resume(ShowGridFuturesResumePosition), ...stopActions]
       : [pause(showFuturesPause), ...cancelPauseActions(bot), ...stopActions];
+  }
   const withdrawAction = payOut(ShowGridFuturesProfitRelease);
   // The stop was reached, and its limit order is pending. The grid is about to close.
   if (grid.tpsl_close_pending) return [withdrawAction, ...stopActions];

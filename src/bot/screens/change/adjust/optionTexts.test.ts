@@ -10,7 +10,7 @@ test("excludes the leader's share from a reinvested profit", () => {
   const bot = botOf({ share_ratio: '0.1' });
   const grid = { ...bot.exchangeGridV4FuturesOrder, totalProfit: 50 };
   const { optionInfos } = getAdjustParamsOptions({
-    bot: { ...bot, exchangeGridV4FuturesOrder: grid },
+    bot: { ...bot, copyFrom: '2', copyType: 'copy_trade', exchangeGridV4FuturesOrder: grid },
     checkInfo: { check_result: true },
     balance: '0',
   });

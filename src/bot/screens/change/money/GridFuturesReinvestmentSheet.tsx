@@ -115,8 +115,6 @@ const GridFuturesReinvestmentSheet = ({
               text: st('running_reinvest_liquidation_risk'),
               isWarning: true,
             },
-            // The warning about the stop-loss already says that the invested profit no longer counts as profit.
-            risk !== ReinvestFailReason.STOP_LOSS_RISK && { text: st('running_reinvest_counted') },
             // An addition to the investment that waits for its price.
             grid.invest_in_triggers.length > 0 && { text: st('running_cancels_addition') },
             { text: st('running_reinvest_note') },

@@ -125,8 +125,10 @@ const MoneyForm = ({
   const enteredText = type === profit ? readableAmount(num, amount, coin) : num(amount, { coin });
   // The leader's share depends on the price.
   const liveBot = useBotWithProfit(order.id) ?? order;
-  const hasLeaderShare = type === profit && !isAdding && isFollow(order);
-  const leaderAmount = hasLeaderShare ? leaderProfitShare(liveBot, amount) : new SafeDecimal(0);
+  // A withdrawal that exceeds the investment is profit, too.
+  const profitPart = type === profit ? enteredAmount : enteredAmount.minus(invested ?? Number.NaN);
+  const hasLeaderShare = !isAdding && isFollow(order) && (type === profit || profitPart.greaterThan(0));
+  const leaderAmount = hasLeaderShare ? leaderProfitShare(liveBot, profitPart) : new SafeDecimal(0);
   // Additions to copies of lock-fund grids, which are long-term investments, need a confirmation.
   const isLockedCopy = isAdding && type === investment && isFollow(order) && isLockFund(order);
   const shareNotes = isAdding ? sharedAdditionNotes(order) : [];

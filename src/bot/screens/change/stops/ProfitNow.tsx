@@ -6,6 +6,7 @@ import { profitFigure } from '@/bot/card/figureTexts';
 import { presentationOf } from '@/bot/card/presentations';
 import type { HedgePart } from '@/bot/change/stops/hedgeStops';
 import { useBotWithProfit } from '@/bot/live/botsWithProfit';
+import { profitSinceReinvesting } from '@/bot/profit/futuresGridProfit';
 
 interface Props {
   id: string;
@@ -20,18 +21,22 @@ export const ProfitNow = ({ id, of = 'all' }: Props) => {
   const style = useStyle(styles);
   const bot = useBotWithProfit(id);
   if (!bot) return null;
-  const side = of === 'all' ? undefined : bot.exchangeGridV4FuturesHedgeGridOrder?.[of];
+  const { exchangeGridV4FuturesOrder: futuresGrid, exchangeGridV4FuturesHedgeGridOrder: hedge } = bot;
+  const side = of === 'all' ? undefined : hedge?.[of];
+  // Stops only count the profit since the last reinvestment.
+  const reinvestedGrid = futuresGrid?.profitReinvest ? futuresGrid : undefined;
   // The bot's presentation defines the coin of the total.
-  const botTotal = of === 'all' ? presentationOf(bot)?.total?.(bot) : undefined;
+  const botTotal = of === 'all' && !reinvestedGrid ? presentationOf(bot)?.total?.(bot) : undefined;
+  const grid = side ?? reinvestedGrid;
   // Without a price, the profit of a grid is unknown.
-  const sideWithPrice = side?.latestPrice ? side : undefined;
+  const profit = grid?.latestPrice ? profitSinceReinvesting(grid) : undefined;
   // The figure has an empty title, as only its value is shown.
   const {
     value,
     unit,
     percent,
     tone = 'plain',
-  } = botTotal ?? profitFigure('', sideWithPrice?.totalProfit, bot.quote, sideWithPrice?.totalProfitPercent);
+  } = botTotal ?? profitFigure('', profit?.totalProfit, bot.quote, profit?.totalProfitPercent);
   return (
     <Text style={[style.figure, style[tone]]}>
       {[value, unit, percent && `(${percent})`].filter(Boolean).join(' ')}

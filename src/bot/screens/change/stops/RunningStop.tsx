@@ -5,6 +5,7 @@ import { changeStop } from '@/bot/change/stops/futuresGridStops';
 import { currentLiquidation } from '@/bot/futuresGrid/displayedLiquidation';
 import { useFeeRate } from '@/bot/grid/gridQueries';
 import { botWithProfit } from '@/bot/live/botsWithProfit';
+import { profitSinceReinvesting } from '@/bot/profit/futuresGridProfit';
 import type { FuturesGridFormProps } from '@/bot/screens/change/openBotSheet';
 import { currentPriceRow } from '@/bot/screens/components/currentPriceRow';
 import { botRangeText } from '@/bot/screens/components/rangeText';
@@ -58,7 +59,7 @@ const subjectOf = ({ order, grid, displayedPair, side, fee }: StopContext): Stop
       profit: liveGrid?.gridProfit ?? Number.NaN,
       trx: grid.trx_history,
     },
-    profit: toStopProfit(liveGrid),
+    profit: toStopProfit(liveGrid && profitSinceReinvesting(liveGrid)),
   };
 };
 
@@ -89,7 +90,10 @@ const RunningStop = ({
           value: botRangeText(order, num, displayedPair, grid.lowForUI, grid.highForUI),
         },
         currentPriceRow(order, displayedPair, grid.mode),
-        { title: st('bot_stop_earned'), value: <ProfitNow id={order.id} /> },
+        {
+          title: st(grid.profitReinvest ? 'bot_card_total_since' : 'bot_stop_earned'),
+          value: <ProfitNow id={order.id} />,
+        },
         ...liquidation,
       ]}
       onDone={onDone}

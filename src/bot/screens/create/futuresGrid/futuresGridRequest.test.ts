@@ -165,6 +165,29 @@ test.each([
   },
 );
 
+// The range is 40,000 to 80,000. A stop-loss at 20,000 is half of its lower end, so that of a short grid is twice the upper end.
+test.each([
+  ['long', usdtPair, '20000', '100000', ['160000', '32000']],
+  ['short', usdtPair, '100000', '20000', ['32000', '160000']],
+  ['long', coinMarginedPair, '20000', '100000', ['160000', '32000']],
+] as const)(
+  'a %s grid in %o takes its stops to the other side when it is reversed',
+  (tab, pair, loss, profit, levels) => {
+    const order = orderFrom(request({ tab, stopLoss: stopAt(loss), takeProfit: stopAt(profit) }, pair), pair);
+    const { stopLoss, takeProfit, trigger } = draftFrom(reversedGrid(order), pair);
+    expect([stopLoss?.price, takeProfit?.price, trigger]).toEqual([...levels, '']);
+  },
+);
+
+test('stops by profit stay the same when a grid is reversed', () => {
+  const stopLoss = stopAt('-0.2', GridStopType.profit_ratio);
+  const order = orderFrom(request({ stopLoss }), usdtPair);
+  expect(draftFrom(reversedGrid(order), usdtPair).stopLoss).toMatchObject({
+    stop_type: GridStopType.profit_ratio,
+    price: '-0.2',
+  });
+});
+
 // Copies of other futures grids start without an investment.
 test.each([
   // Rounded down to the two decimals of investments in USDT.
